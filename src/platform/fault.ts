@@ -1,0 +1,30 @@
+/** What happens to a fault that the program can go on after: thrown in tests and development, logged once in release. */
+export const faults = { strict: false, log: (text: string, error?: unknown) => console.error(text, error ?? '') };
+
+const seen = new Set<string>();
+
+export function fault(text: string, error?: unknown): void {
+  if (faults.strict) throw error instanceof Error ? error : new Error(text);
+  if (seen.has(text)) return;
+  if (seen.size > 500) seen.clear();
+  seen.add(text);
+  faults.log(text, error);
+}
+
+/** Runs one callback of many: a failing one is reported and never stops the others. */
+export function guarded(where: string, fn: (...args: any[]) => unknown, owner: unknown, args: readonly unknown[]): void {
+  try {
+    fn.apply(owner, args as unknown[]);
+  } catch (error) {
+    reportLater(where, error);
+  }
+}
+
+/** In strict mode the error surfaces outside the running loop, so that the loop still ends properly. */
+function reportLater(where: string, error: unknown): void {
+  const text = `${where}: ${error instanceof Error ? error.message : String(error)}`;
+  if (!faults.strict) return fault(text, error);
+  queueMicrotask(() => {
+    throw error;
+  });
+}

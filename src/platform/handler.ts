@@ -1,0 +1,29 @@
+/** A callback with its owner and first arguments, for answers that come later. A `once` handler runs at most once. */
+export class Handler {
+  private done = false;
+
+  constructor(
+    readonly owner: unknown,
+    readonly method: ((...args: any[]) => unknown) | null,
+    readonly args: readonly unknown[] = [],
+    readonly once = true,
+  ) {}
+
+  static create(owner: unknown, method: ((...args: any[]) => unknown) | null, args: readonly unknown[] = [], once = true): Handler {
+    return new Handler(owner, method, args, once);
+  }
+
+  run(): unknown {
+    return this.runWith();
+  }
+
+  runWith(...more: unknown[]): unknown {
+    if (!this.method || (this.once && this.done)) return undefined;
+    this.done = true;
+    return this.method.apply(this.owner, [...this.args, ...more]);
+  }
+
+  clear(): void {
+    this.done = true;
+  }
+}

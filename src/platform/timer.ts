@@ -1,0 +1,186 @@
+import { guarded } from './fault.ts';
+
+export type Callback = (...args: any[]) => void;
+
+interface Entry {
+  owner: object;
+  fn: Callback;
+  args: readonly unknown[];
+  /** Milliseconds or frames between runs. */
+  every: number;
+  /** Clock time (or frame number) of the next run. */
+  due: number;
+  byFrame: boolean;
+  repeats: boolean;
+  /** Runs once for each missed interval, not once for all of them. */
+  fixed: boolean;
+  dead: boolean;
+}
+
+const NO_OWNER = {};
+/** A page that comes back after a long pause makes up for at most this much in fixed-step loops. */
+const MOST_CATCH_UP = 1000;
+
+/**
+ * One clock with its callbacks. The same owner and handler registered again replaces the earlier registration;
+ * an owner drops all of its callbacks at once.
+ */
+export class Timer {
+  /** Milliseconds since the clock began, scaled. */
+  now = 0;
+  /** Length of the last frame in milliseconds, scaled. */
+  delta = 0;
+  frame = 0;
+  scale = 1;
+  private entries: Entry[] = [];
+  private later: Entry[] = [];
+  private owners = new Map<object, Map<Callback, Entry>>();
+
+  constructor(readonly name: string) {}
+
+  /** Every n-th frame. */
+  frameLoop(n: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+    this.add(owner, fn, args, n, true, true, false);
+  }
+  /** Once, n frames from now. */
+  frameOnce(n: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+    this.add(owner, fn, args, n, true, false, false);
+  }
+  /** Every `ms`; missed intervals are skipped. */
+  loop(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+    this.add(owner, fn, args, ms, false, true, false);
+  }
+  /** Every `ms`, run once for each missed interval, at most for one second's worth. */
+  fixedLoop(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+    this.add(owner, fn, args, ms, false, true, true);
+  }
+  once(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+    this.add(owner, fn, args, ms, false, false, false);
+  }
+  /** At the end of this frame, once, however often it is asked for. */
+  callLater(owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+    const waiting = this.later.find((e) => e.owner === (owner ?? NO_OWNER) && e.fn === fn && !e.dead);
+    if (waiting) waiting.args = args;
+    else this.later.push(entry(owner, fn, args, 0, 0, false, false, false));
+  }
+
+  clear(owner: object | null, fn: Callback): void {
+    const key = owner ?? NO_OWNER;
+    const mine = this.owners.get(key);
+    const e = mine?.get(fn);
+    if (e) {
+      e.dead = true;
+      mine!.delete(fn);
+      if (mine!.size === 0) this.owners.delete(key);
+    }
+    for (const l of this.later) if (l.owner === key && l.fn === fn) l.dead = true;
+  }
+
+  clearAll(owner: object): void {
+    const mine = this.owners.get(owner);
+    if (mine) {
+      for (const e of mine.values()) e.dead = true;
+      this.owners.delete(owner);
+    }
+    for (const l of this.later) if (l.owner === owner) l.dead = true;
+  }
+
+  /** Callbacks registered now; for leak checks. */
+  get count(): number {
+    let n = 0;
+    for (const mine of this.owners.values()) n += mine.size;
+    return n;
+  }
+
+  tick(realMs: number): void {
+    this.delta = realMs * this.scale;
+    this.now += this.delta;
+    this.frame++;
+    const list = this.entries;
+    const end = list.length;
+    let kept = 0;
+    for (let i = 0; i < end; i++) {
+      const e = list[i]!;
+      if (!e.dead) this.runIfDue(e);
+      if (!e.dead) list[kept++] = e;
+    }
+    // What was added during the run stands behind `end` and has its first chance at the next frame.
+    for (let i = end; i < list.length; i++) list[kept++] = list[i]!;
+    list.length = kept;
+  }
+
+  /** Runs what `callLater` has gathered, also what those callbacks add. */
+  flushLater(): void {
+    for (let round = 0; this.later.length && round < 100; round++) {
+      const batch = this.later;
+      this.later = [];
+      for (const e of batch) if (!e.dead) guarded(`${this.name} timer`, e.fn, ownerOf(e), e.args);
+    }
+  }
+
+  private runIfDue(e: Entry): void {
+    const clock = e.byFrame ? this.frame : this.now;
+    if (clock < e.due) return;
+    if (!e.repeats) {
+      this.clear(ownerOf(e), e.fn);
+      guarded(`${this.name} timer`, e.fn, ownerOf(e), e.args);
+      return;
+    }
+    if (!e.fixed) {
+      e.due += e.every;
+      if (e.due <= clock) e.due = clock + e.every;
+      guarded(`${this.name} timer`, e.fn, ownerOf(e), e.args);
+      return;
+    }
+    if (clock - e.due > MOST_CATCH_UP) e.due = clock - MOST_CATCH_UP;
+    while (!e.dead && e.due <= clock) {
+      e.due += e.every;
+      guarded(`${this.name} timer`, e.fn, ownerOf(e), e.args);
+    }
+  }
+
+  private add(owner: object | null, fn: Callback, args: readonly unknown[], every: number, byFrame: boolean, repeats: boolean, fixed: boolean): void {
+    this.clear(owner, fn);
+    const step = byFrame ? Math.max(1, every) : Math.max(fixed ? 1 : 0, every);
+    const e = entry(owner, fn, args, step, (byFrame ? this.frame : this.now) + step, byFrame, repeats, fixed);
+    this.entries.push(e);
+    let mine = this.owners.get(e.owner);
+    if (!mine) this.owners.set(e.owner, (mine = new Map()));
+    mine.set(fn, e);
+  }
+}
+
+function entry(owner: object | null, fn: Callback, args: readonly unknown[], every: number, due: number, byFrame: boolean, repeats: boolean, fixed: boolean): Entry {
+  return { owner: owner ?? NO_OWNER, fn, args, every, due, byFrame, repeats, fixed, dead: false };
+}
+
+function ownerOf(e: Entry): object | null {
+  return e.owner === NO_OWNER ? null : e.owner;
+}
+
+/** Scaled by the battle speed. */
+export const gameTimer = new Timer('game');
+/** Never scaled: clock, heartbeat, time-outs. */
+export const systemTimer = new Timer('system');
+/** Every drawn frame. */
+export const updateTimer = new Timer('update');
+
+const timers = [updateTimer, systemTimer, gameTimer];
+
+/** Drops every callback of an owner on all three clocks. */
+export function clearTimers(owner: object): void {
+  for (const t of timers) t.clearAll(owner);
+}
+
+export function timerCount(): number {
+  return timers.reduce((n, t) => n + t.count, 0);
+}
+
+/** One frame of all clocks; the stage calls it, tests call it to let time pass. */
+export function tickTimers(realMs: number): void {
+  for (const t of timers) t.tick(realMs);
+}
+
+export function flushLater(): void {
+  for (const t of timers) t.flushLater();
+}

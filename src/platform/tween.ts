@@ -1,0 +1,162 @@
+import { guarded } from './fault.ts';
+import type { Timer } from './timer.ts';
+
+const back = 1.70158;
+
+export const eases = {
+  linear: (t: number) => t,
+  quadIn: (t: number) => t * t,
+  quadOut: (t: number) => t * (2 - t),
+  quadInOut: (t: number) => (t < 0.5 ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t)),
+  cubicOut: (t: number) => 1 - (1 - t) ** 3,
+  quintIn: (t: number) => t ** 5,
+  sineIn: (t: number) => 1 - Math.cos((t * Math.PI) / 2),
+  sineOut: (t: number) => Math.sin((t * Math.PI) / 2),
+  sineInOut: (t: number) => (1 - Math.cos(t * Math.PI)) / 2,
+  backIn: (t: number) => t * t * ((back + 1) * t - back),
+  backOut: (t: number) => (t - 1) * (t - 1) * ((back + 1) * (t - 1) + back) + 1,
+  bounceOut: (t: number) => {
+    const n = 7.5625;
+    if (t < 1 / 2.75) return n * t * t;
+    if (t < 2 / 2.75) return n * (t -= 1.5 / 2.75) * t + 0.75;
+    if (t < 2.5 / 2.75) return n * (t -= 2.25 / 2.75) * t + 0.9375;
+    return n * (t -= 2.625 / 2.75) * t + 0.984375;
+  },
+} satisfies Record<string, (t: number) => number>;
+
+export type Ease = keyof typeof eases;
+
+type Apply = (values: readonly number[], progress: number) => void;
+
+const running: Tween[] = [];
+
+/** One running change of one or more numbers. Made by `tween`, `tweenValues` and `shake`. */
+export class Tween {
+  private passed = 0;
+  private wait = 0;
+  private rounds = 1;
+  private yoyo = false;
+  private easing = eases.quadOut;
+  private clock: Timer | null = null;
+  private updated: Apply | null = null;
+  private ended: (() => void) | null = null;
+  private from: readonly number[] | null;
+  private now: number[];
+  dead = false;
+
+  constructor(
+    readonly target: object | null,
+    readonly fields: readonly string[] | null,
+    from: readonly number[] | (() => readonly number[]),
+    private readonly to: readonly number[],
+    private readonly seconds: number,
+    private readonly apply: Apply,
+  ) {
+    this.from = typeof from === 'function' ? null : from;
+    this.start = typeof from === 'function' ? from : null;
+    this.now = to.slice();
+    running.push(this);
+  }
+  private start: (() => readonly number[]) | null;
+
+  ease(name: Ease): this {
+    this.easing = eases[name];
+    return this;
+  }
+  delay(seconds: number): this {
+    this.wait = seconds;
+    return this;
+  }
+  /** `rounds` of -1 never ends; `yoyo` turns every second round round. */
+  repeat(rounds: number, yoyo = false): this {
+    this.rounds = rounds < 0 ? Infinity : rounds;
+    this.yoyo = yoyo;
+    return this;
+  }
+  /** Follows a game clock, with its speed and its pauses, in place of real time. */
+  on(clock: Timer): this {
+    this.clock = clock;
+    return this;
+  }
+  onUpdate(fn: Apply): this {
+    this.updated = fn;
+    return this;
+  }
+  onEnd(fn: () => void): this {
+    this.ended = fn;
+    return this;
+  }
+  kill(): void {
+    this.dead = true;
+  }
+
+  step(realSeconds: number): void {
+    this.passed += this.clock ? this.clock.delta / 1000 : realSeconds;
+    const t = this.passed - this.wait;
+    if (t < 0) return;
+    this.from ??= this.start!();
+    const round = this.seconds > 0 ? t / this.seconds : Infinity;
+    const over = round >= this.rounds;
+    const whole = over ? this.rounds - 1 : Math.floor(round);
+    const part = over ? 1 : round - whole;
+    const value = this.easing(this.yoyo && whole % 2 === 1 ? 1 - part : part);
+    for (let i = 0; i < this.to.length; i++) {
+      const a = this.from[i]!;
+      this.now[i] = a + (this.to[i]! - a) * value;
+    }
+    guarded('tween', this.apply, null, [this.now, value]);
+    if (!this.dead && this.updated) guarded('tween', this.updated, null, [this.now, value]);
+    if (over && !this.dead) {
+      this.dead = true;
+      if (this.ended) guarded('tween end', this.ended, null, []);
+    }
+  }
+}
+
+/** Moves fields of an object (numbers) to the values given: `tween(view, { x: 40, alpha: 0 }, 0.3)`. */
+export function tween<T extends object>(target: T, to: { [K in keyof T]?: number }, seconds: number): Tween {
+  const fields = Object.keys(to);
+  const object = target as Record<string, number>;
+  const set: Apply = (v) => {
+    for (let i = 0; i < fields.length; i++) object[fields[i]!] = v[i]!;
+  };
+  return new Tween(target, fields, () => fields.map((f) => object[f]!), fields.map((f) => (to as Record<string, number>)[f]!), seconds, set);
+}
+
+/** Runs numbers from one list to the other; `apply` sees them every frame. The target serves `killTweens`. */
+export function tweenValues(target: object | null, from: number | readonly number[], to: number | readonly number[], seconds: number, apply: Apply = () => {}): Tween {
+  const list = (v: number | readonly number[]) => (typeof v === 'number' ? [v] : v);
+  return new Tween(target, null, list(from), list(to), seconds, apply);
+}
+
+/** Shakes x and y about where they are and puts them back at the end. */
+export function shake(target: { x: number; y: number }, amplitude: number, seconds: number): Tween {
+  const { x, y } = target;
+  const set: Apply = (_, progress) => {
+    const a = progress < 1 ? amplitude : 0;
+    target.x = x + (Math.random() * 2 - 1) * a;
+    target.y = y + (Math.random() * 2 - 1) * a;
+  };
+  return new Tween(target, ['x', 'y'], [0], [1], seconds, set).ease('linear');
+}
+
+/** Ends the tweens of a target where they are; their end callbacks never run. With fields: only those that move one of them. */
+export function killTweens(target: object, ...fields: string[]): void {
+  for (const t of running) if (t.target === target && (!fields.length || t.fields?.some((f) => fields.includes(f)))) t.dead = true;
+}
+
+export function isTweening(target: object): boolean {
+  return running.some((t) => t.target === target && !t.dead);
+}
+
+export function tweenCount(): number {
+  return running.reduce((n, t) => n + (t.dead ? 0 : 1), 0);
+}
+
+export function stepTweens(realMs: number): void {
+  const end = running.length;
+  for (let i = 0; i < end; i++) if (!running[i]!.dead) running[i]!.step(realMs / 1000);
+  let kept = 0;
+  for (const t of running) if (!t.dead) running[kept++] = t;
+  running.length = kept;
+}

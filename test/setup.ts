@@ -1,0 +1,3 @@
+import { faults } from '../src/platform/fault.ts';
+
+faults.strict = true;

@@ -1,0 +1,53 @@
+import { readFileSync } from 'node:fs';
+import { dirname, join, relative, resolve } from 'node:path';
+import { filesBelow, ROOT } from './content/step.ts';
+
+/** Folders of `src/` from lowest to highest. A folder imports its own and lower ones; folders on one line never import each other. */
+const LEVELS: string[][] = [
+  ['platform'],
+  ['framework'],
+  ['net'],
+  ['config'],
+  ['data'],
+  ['systems'],
+  ['ui'],
+  ['login', 'sdk', 'home', 'catch', 'battle', 'pet', 'mainline', 'gym', 'arena', 'social', 'shop', 'side', 'guide'],
+  ['startup'],
+];
+/** Typed names written by the content build, and the message schema: everybody may read them. */
+const FREE = ['gen'];
+/** Pages of their own, beside the game. */
+const PAGES = ['viewer', 'gallery'];
+
+const IMPORT = /(?:import|export)\s[^'"]*?from\s*['"]([^'"]+)['"]|import\(\s*['"]([^'"]+)['"]\s*\)|^import\s*['"]([^'"]+)['"]/gm;
+
+/** Every import that breaks the levels, one line each. */
+export function levelBreaches(): string[] {
+  const src = join(ROOT, 'src');
+  const levelOf = (folder: string) => LEVELS.findIndex((l) => l.includes(folder));
+  const found: string[] = [];
+  for (const file of filesBelow(src).filter((f) => /\.tsx?$/.test(f) && !f.includes('.test.'))) {
+    const from = relative(src, file).split('/')[0]!;
+    if (FREE.includes(from) || PAGES.includes(from) || from.endsWith('.ts')) continue;
+    if (levelOf(from) < 0) {
+      found.push(`${relative(ROOT, file)}: folder ${from} has no level in tools/levels.ts`);
+      continue;
+    }
+    for (const match of readFileSync(file, 'utf8').matchAll(IMPORT)) {
+      const name = match[1] ?? match[2] ?? match[3]!;
+      const target = name.startsWith('@/') ? join(src, name.slice(2)) : name.startsWith('.') ? resolve(dirname(file), name) : null;
+      if (!target?.startsWith(src)) continue;
+      const to = relative(src, target).split('/')[0]!;
+      if (to === from || FREE.includes(to)) continue;
+      if (levelOf(to) < 0 || levelOf(to) >= levelOf(from)) found.push(`${relative(ROOT, file)}: ${from} must not import ${to} (${name})`);
+    }
+  }
+  return found;
+}
+
+if (process.argv[1] === import.meta.filename) {
+  const found = levelBreaches();
+  for (const line of found) console.error(line);
+  console.log(found.length ? `levels: ${found.length} breaches` : 'levels: clean');
+  process.exitCode = found.length ? 1 : 0;
+}

@@ -1,0 +1,10 @@
+import { fileURLToPath } from 'node:url';
+import { defineConfig } from 'vite';
+
+const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+
+export default defineConfig({
+  base: './',
+  resolve: { alias: [{ find: '@proto', replacement: at('./proto/index.ts') }, { find: '@', replacement: at('./src') }] },
+  build: { target: 'es2022', chunkSizeWarningLimit: 4000, rolldownOptions: { input: ['index.html', 'viewer.html', 'gallery.html'].map(at) } },
+});

@@ -1,0 +1,6 @@
+import { mergeConfig, defineConfig } from 'vitest/config';
+import base from './vite.config.ts';
+
+export default mergeConfig(base, defineConfig({
+  test: { include: ['{src,server,tools,proto}/**/*.test.ts'], environment: 'node', testTimeout: 20_000, setupFiles: ['./test/setup.ts'] },
+}));
