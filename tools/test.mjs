@@ -1,0 +1,66 @@
+import { spawnSync } from 'node:child_process';
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { installPackages, root, run } from './setup.mjs';
+
+/** `npm test -- --only unit,types` runs some of the stages. */
+const at = process.argv.indexOf('--only');
+const only = at > 0 ? process.argv[at + 1].split(',') : null;
+const reports = join(root, 'build/reports');
+const failed = [];
+
+installPackages();
+rmSync(reports, { recursive: true, force: true });
+mkdirSync(reports, { recursive: true });
+
+// The types of the windows' children come from the content build, so it goes first.
+await stage('content', () => run('tsx', ['tools/content/build.ts']), true);
+await Promise.all([
+  stage('types', () => run('tsc', ['--noEmit'])),
+  stage('lint', () => run('oxlint', ['--quiet'])),
+  stage('levels', () => run('tsx', ['tools/levels.ts'])),
+]);
+await stage('unit', () => vitest('unit', 'vitest.config.ts'));
+await stage('scenarios', () => (findOrInstallBrowser() ? vitest('scenarios', 'vitest.scenarios.ts') : 1));
+
+let passed = 0;
+let broken = failed.length;
+for (const name of ['unit', 'scenarios']) {
+  const file = join(reports, `${name}.json`);
+  if (!existsSync(file)) continue;
+  const report = JSON.parse(readFileSync(file, 'utf8'));
+  passed += report.numPassedTests;
+  broken += report.numFailedTests;
+}
+console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nAll stages passed.');
+console.log(`${passed} passed, ${broken} failed`);
+process.exitCode = failed.length ? 1 : 0;
+
+async function stage(name, work, always = false) {
+  if (only && !always && !only.includes(name)) return;
+  const began = Date.now();
+  const code = await work();
+  console.log(`[${name}] ${code === 0 ? 'passed' : 'FAILED'} in ${((Date.now() - began) / 1000).toFixed(1)} s`);
+  if (code !== 0) failed.push(name);
+}
+
+function vitest(name, config) {
+  return run('vitest', ['run', '--config', config, '--reporter=default', '--reporter=json', `--outputFile.json=build/reports/${name}.json`]);
+}
+
+/** The scenarios play in a real Chromium: one that is there, else Debian's package, else the browser tool's own download. */
+function findOrInstallBrowser() {
+  const found = () => spawnSync(process.execPath, ['--import', 'tsx', '-e', "import('./tools/browser.ts').then((m) => process.exit(m.findChromium() ? 0 : 1))"], { cwd: root }).status === 0;
+  if (found()) return true;
+  const quiet = { cwd: root, stdio: ['ignore', 'ignore', 'inherit'] };
+  if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version'], { stdio: 'ignore' }).status === 0) {
+    console.log('Installing Chromium …');
+    spawnSync('apt-get', ['update', '-qq'], quiet);
+    spawnSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium'], { ...quiet, env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } });
+    if (found()) return true;
+  }
+  spawnSync('npx', ['playwright-core', 'install', 'chromium'], { ...quiet, shell: process.platform === 'win32' });
+  if (found()) return true;
+  console.error('The scenarios need Chromium: install the package "chromium", or name a browser in PELLORIN_CHROMIUM.');
+  return false;
+}
