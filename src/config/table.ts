@@ -1,0 +1,124 @@
+import { fault, faults } from '@/platform/fault.ts';
+
+/** A value to look up by: 12 and "12" find the same. */
+export type Key = number | string | null | undefined;
+export type List = readonly number[];
+export type Texts = readonly string[];
+/** Rows of an index, shared by every caller: sort a copy. */
+export type Rows<R> = readonly R[] | undefined;
+/** Value text to row ids, one level more for each further column. */
+export type IndexIds = { readonly [value: string]: List | IndexIds };
+export type TableGroup<Name extends string = never> = { readonly [K in Name]?: IndexIds };
+
+/** A data file as the content build writes it. */
+export interface TableFile {
+  Name: string;
+  _Datas: Record<string, Record<string, unknown>>;
+  _Group?: Record<string, IndexIds>;
+}
+
+/**
+ * Gives a parsed data file ("item.json") out of what is loaded, or nothing; never starts a load, and reports a miss once.
+ * The start-up sets it; `readTablesFrom` does for Node.
+ */
+export const tableSource = { getConfigJson: (_file: string): unknown => undefined };
+
+/** The rows of one data file. Never changes once built. */
+export class Table<R = unknown, G = TableGroup> {
+  readonly Name: string;
+  /** Rows by id text: whole numbers ascending, then the others in file order. */
+  readonly _Datas: ReadonlyMap<string, R>;
+  readonly _Group: G;
+  /** Found rows by their id list, which is one object for each combination of index values. */
+  private readonly found = new Map<object, readonly R[]>();
+
+  constructor(file: TableFile, columns: readonly Column[]) {
+    this.Name = file.Name;
+    this._Group = (file._Group ?? {}) as G;
+    this._Datas = new Map(Object.keys(file._Datas).map((id) => [id, record(file, id, columns) as R]));
+  }
+
+  Get(id: Key): R | undefined {
+    return id == null ? undefined : this._Datas.get(String(id));
+  }
+
+  protected byIndex(index: string, values: readonly Key[]): Rows<R> {
+    let ids = own(this._Group, index);
+    for (const value of values) ids = value == null ? undefined : own(ids, String(value));
+    if (!Array.isArray(ids)) return undefined;
+    let rows = this.found.get(ids);
+    if (!rows) {
+      rows = ids.map((id) => this.Get(id)).filter((row) => row !== undefined);
+      this.found.set(ids, faults.strict ? Object.freeze(rows) : rows);
+    }
+    return rows;
+  }
+}
+
+/** Values come from outside: "constructor" must find nothing. */
+function own(from: unknown, key: string): unknown {
+  return from && typeof from === 'object' && Object.hasOwn(from, key) ? (from as Record<string, unknown>)[key] : undefined;
+}
+
+type Column = readonly [name: string, empty: number | string | readonly never[]];
+const EMPTY = { number: 0, text: '', list: Object.freeze([]), texts: Object.freeze([]) } as const;
+
+/** `Id Name:text Lv2..200:list` */
+function columnsOf(text: string): Column[] {
+  return text.split(/\s+/).flatMap((word): Column[] => {
+    const [name, kind = 'number'] = word.split(':') as [string, keyof typeof EMPTY];
+    const range = /^(.*?)(\d+)\.\.(\d+)$/.exec(name);
+    if (!range) return [[name, EMPTY[kind]]];
+    const from = +range[2]!;
+    return Array.from({ length: +range[3]! - from + 1 }, (_, i) => [`${range[1]}${from + i}`, EMPTY[kind]]);
+  });
+}
+
+function record(file: TableFile, id: string, columns: readonly Column[]): Record<string, unknown> {
+  const row = file._Datas[id]!;
+  const made: Record<string, unknown> = {};
+  for (const [name, empty] of columns) {
+    const value = row[name];
+    const fits = typeof value === typeof empty && Array.isArray(value) === Array.isArray(empty);
+    if (!fits && value != null) fault(`${file.Name}: ${name} of row ${id} has the wrong kind of value`);
+    made[name] = fits ? value : empty;
+  }
+  return made;
+}
+
+interface Definition {
+  file: string;
+  get(): Table;
+}
+const definitions: Definition[] = [];
+
+/** The getter and loader of one table. Columns and index getters are written as in the generated files. */
+export function defineTable<T extends Table<any, any>>(file: string, columns: string, getters = ''): [get: () => T, load: () => void] {
+  class Defined extends Table {}
+  for (const getter of getters ? getters.split(' ') : []) {
+    const index = getter[4]!.toUpperCase() + getter.slice(5);
+    Object.defineProperty(Defined.prototype, getter, {
+      value(this: Defined, ...values: Key[]) {
+        return this.byIndex(index, values);
+      },
+    });
+  }
+  let held: T | undefined;
+  let empty: T | undefined;
+  const load = () => {
+    const data = tableSource.getConfigJson(file) as TableFile | undefined;
+    if (data) held = new Defined(data, columnsOf(columns)) as T;
+  };
+  const get = () => {
+    if (!held) load();
+    // Not kept: once the file is there, the next query builds the table.
+    return held ?? (empty ??= new Defined({ Name: file.slice(0, -5), _Datas: {} }, []) as T);
+  };
+  definitions.push({ file, get });
+  return [get, load];
+}
+
+/** Every table with its row count, 0 while its file isn't loaded. */
+export function tableSizes(): { file: string; rows: number }[] {
+  return definitions.map(({ file, get }) => ({ file, rows: get()._Datas.size }));
+}

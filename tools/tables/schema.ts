@@ -1,0 +1,79 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+const SOURCES = join(import.meta.dirname, 'schema');
+const KINDS = ['number', 'text', 'list', 'texts'] as const;
+
+export interface Column {
+  name: string;
+  kind: (typeof KINDS)[number];
+  /** False: only the server reads it. */
+  client: boolean;
+}
+export interface Index {
+  getter: string;
+  /** Its member in the file's `_Group`. */
+  name: string;
+  columns: string[];
+}
+export interface TableSchema {
+  /** `Item` of `ItemTable`. */
+  name: string;
+  /** "item.json" */
+  file: string;
+  /** Source file, without ending: tables of one subject stand together. */
+  subject: string;
+  /** The first column is the row's id. */
+  columns: Column[];
+  /** Columns as written, ranges unexpanded. */
+  words: string[];
+  indexes: Index[];
+}
+
+/** All tables, by subject and in the order of the sources. */
+export function readSchema(): TableSchema[] {
+  return readdirSync(SOURCES)
+    .filter((f) => f.endsWith('.txt'))
+    .sort()
+    .flatMap((f) => parse(readFileSync(join(SOURCES, f), 'utf8'), f.slice(0, -4)));
+}
+
+function parse(text: string, subject: string): TableSchema[] {
+  return text
+    .trim()
+    .split(/\n\s*\n/)
+    .map((block) => {
+      const [name, file, ...rest] = block.trim().split(/\s+/) as [string, string, ...string[]];
+      const words = rest.filter((w) => !w.startsWith('Get_'));
+      const columns = words.flatMap((word) => columnsOf(word, file));
+      const getters = rest.filter((w) => w.startsWith('Get_'));
+      return { name, file, subject, words, columns, indexes: getters.map((g) => indexOf(g, columns, file)) };
+    });
+}
+
+function columnsOf(word: string, file: string): Column[] {
+  const [, server, name, from, to, kind = 'number'] = /^(-?)(\w+?)(?:(\d+)\.\.(\d+))?(?::(\w+))?$/.exec(word) ?? [];
+  if (!name || !KINDS.includes(kind as Column['kind'])) throw new Error(`${file}: unclear column "${word}"`);
+  const column = (n: string): Column => ({ name: n, kind: kind as Column['kind'], client: !server });
+  if (!to) return [column(name)];
+  return Array.from({ length: +to - +from! + 1 }, (_, i) => column(`${name}${+from! + i}`));
+}
+
+function indexOf(getter: string, columns: Column[], file: string): Index {
+  const rest = getter.slice(4);
+  const found = split(rest, columns.filter((c) => c.kind === 'number' || c.kind === 'text').map((c) => c.name));
+  if (!found) throw new Error(`${file}: ${getter} names no columns`);
+  return { getter, name: rest[0]!.toUpperCase() + rest.slice(1), columns: found };
+}
+
+/** Column names hold "_" themselves, so the parts are found by trying. */
+function split(text: string, names: string[]): string[] | null {
+  for (const name of names) {
+    const head = text.slice(0, name.length);
+    if (head !== name && head !== name[0]!.toLowerCase() + name.slice(1)) continue;
+    if (text.length === name.length) return [name];
+    const rest = text[name.length] === '_' ? split(text.slice(name.length + 1), names) : null;
+    if (rest) return [name, ...rest];
+  }
+  return null;
+}
