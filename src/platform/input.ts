@@ -1,0 +1,116 @@
+import 'pixi.js/events';
+import { type Container, EventBoundary, FederatedPointerEvent, FederatedWheelEvent } from 'pixi.js';
+import type { Stage } from './stage.ts';
+
+/** A pointer in stage pixels. */
+export interface StagePointer {
+  x: number;
+  y: number;
+  id: number;
+  button: number;
+  /** Wheel only. */
+  deltaY: number;
+  /** What lies under the pointer among the windows, null where nothing takes pointers; looked up when first read. */
+  readonly target: Container | null;
+}
+
+type Kind = 'down' | 'move' | 'up' | 'cancel' | 'over' | 'out';
+
+const OBJECT_EVENT: Record<Kind, string> = {
+  down: 'pointerdown', move: 'pointermove', up: 'pointerup', cancel: 'pointerupoutside', over: 'pointerover', out: 'pointerout',
+};
+
+/** Brings pointers to the objects under them and to the stage's own listeners, from a canvas or from a test. */
+export class Input {
+  private boundary: EventBoundary;
+  private pressed = new Set<number>();
+
+  constructor(private readonly stage: Stage) {
+    this.boundary = new EventBoundary(stage.ui);
+  }
+
+  listen(canvas: HTMLCanvasElement): void {
+    canvas.style.touchAction = 'none';
+    const pass = (kind: Kind) => (e: PointerEvent) => {
+      const { x, y } = this.toStage(canvas, e);
+      this.pointer(kind, x, y, { id: e.pointerId, button: Math.max(0, e.button), type: e.pointerType, native: e });
+      canvas.style.cursor = this.boundary.cursor ?? '';
+    };
+    canvas.addEventListener('pointerdown', pass('down'));
+    canvas.addEventListener('pointerenter', pass('over'));
+    canvas.addEventListener('pointerleave', pass('out'));
+    canvas.addEventListener('contextmenu', (e) => e.preventDefault());
+    // A press that began on the canvas is followed wherever it goes.
+    addEventListener('pointermove', (e) => (e.target === canvas || this.pressed.has(e.pointerId)) && pass('move')(e));
+    addEventListener('pointerup', (e) => this.pressed.has(e.pointerId) && pass('up')(e));
+    addEventListener('pointercancel', (e) => this.pressed.has(e.pointerId) && pass('cancel')(e));
+    canvas.addEventListener('wheel', (e) => {
+      const { x, y } = this.toStage(canvas, e);
+      this.wheel(x, y, e.deltaY, e);
+    }, { passive: true });
+  }
+
+  /** One pointer event at a stage point. The release reaches every "up" listener before the click that it makes. */
+  pointer(kind: Kind, x: number, y: number, more: { id?: number; button?: number; type?: string; native?: PointerEvent } = {}): void {
+    const { id = 1, button = 0 } = more;
+    if (!this.stage.multiTouch && this.pressed.size && !this.pressed.has(id)) return;
+    if (kind === 'down') this.pressed.add(id);
+    const e = this.stagePointer(x, y, id, button, 0);
+    if (kind === 'up' || kind === 'cancel') {
+      this.pressed.delete(id);
+      this.stage.raise('up', e);
+    }
+    this.toObjects(OBJECT_EVENT[kind], x, y, id, button, more.type ?? 'mouse', more.native);
+    if (kind === 'up') this.stage.raise('click', e);
+    else if (kind !== 'cancel') this.stage.raise(kind, e);
+  }
+
+  /** A whole tap, as a player makes it. */
+  tap(x: number, y: number): void {
+    for (const kind of ['move', 'down', 'up'] as const) this.pointer(kind, x, y);
+  }
+
+  wheel(x: number, y: number, deltaY: number, native?: WheelEvent): void {
+    const e = new FederatedWheelEvent(this.boundary);
+    e.type = 'wheel';
+    e.deltaX = native?.deltaX ?? 0;
+    e.deltaY = deltaY;
+    e.nativeEvent = native as WheelEvent;
+    e.screen.set(x, y);
+    e.global.set(x, y);
+    this.boundary.mapEvent(e);
+    this.stage.raise('wheel', this.stagePointer(x, y, 1, 0, deltaY));
+  }
+
+  /** The topmost object that takes pointers at a stage point. */
+  hit(x: number, y: number): Container | null {
+    return this.boundary.hitTest(x, y) ?? null;
+  }
+
+  private toObjects(type: string, x: number, y: number, id: number, button: number, pointerType: string, native?: PointerEvent): void {
+    const e = new FederatedPointerEvent(this.boundary);
+    e.type = type;
+    e.pointerId = id;
+    e.pointerType = pointerType;
+    e.isPrimary = native?.isPrimary ?? true;
+    e.button = button;
+    e.buttons = native?.buttons ?? 0;
+    e.nativeEvent = native as PointerEvent;
+    e.timeStamp = performance.now();
+    e.screen.set(x, y);
+    e.global.set(x, y);
+    e.client.set(native?.clientX ?? x, native?.clientY ?? y);
+    this.boundary.mapEvent(e);
+  }
+
+  private stagePointer(x: number, y: number, id: number, button: number, deltaY: number): StagePointer {
+    let target: Container | null | undefined;
+    const hit = () => (target === undefined ? (target = this.hit(x, y)) : target);
+    return { x, y, id, button, deltaY, get target() { return hit(); } };
+  }
+
+  private toStage(canvas: HTMLCanvasElement, e: MouseEvent): { x: number; y: number } {
+    const box = canvas.getBoundingClientRect();
+    return { x: (e.clientX - box.left) / this.stage.scale, y: (e.clientY - box.top) / this.stage.scale };
+  }
+}

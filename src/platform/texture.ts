@@ -1,0 +1,96 @@
+import { ImageSource, TextureSource } from 'pixi.js';
+import { ClampToEdgeWrapping, LinearFilter, NearestFilter, RepeatWrapping, Texture } from 'three';
+
+export type ImageLike = HTMLImageElement | HTMLCanvasElement | ImageBitmap;
+
+/** How pictures are drawn that nobody has set otherwise. */
+export const pictureDefaults = { pixelated: true };
+
+/**
+ * One decoded picture for both renderers. Each uploads it when it first draws it, and again after a lost context:
+ * the decoded image therefore stays in memory.
+ */
+export class Picture {
+  /** Kept when unused pictures are freed. */
+  locked = false;
+  destroyed = false;
+  private nearest = pictureDefaults.pixelated;
+  private repeats = false;
+  private source: TextureSource | null = null;
+  private texture: Texture | null = null;
+
+  constructor(readonly url: string, public image: ImageLike) {}
+
+  get width(): number {
+    return this.image.width;
+  }
+  get height(): number {
+    return this.image.height;
+  }
+
+  /** Nearest texel instead of smooth sampling. */
+  get pixelated(): boolean {
+    return this.nearest;
+  }
+  set pixelated(on: boolean) {
+    if (on === this.nearest) return;
+    this.nearest = on;
+    this.applyStyle();
+  }
+  get repeat(): boolean {
+    return this.repeats;
+  }
+  set repeat(on: boolean) {
+    if (on === this.repeats) return;
+    this.repeats = on;
+    this.applyStyle();
+  }
+
+  /** For PixiJS; textures cut from it share it and must not destroy it. */
+  ui(): TextureSource {
+    if (!this.source) {
+      const options = { resource: this.image, width: this.width, height: this.height, label: this.url };
+      this.source = typeof document === 'undefined' ? new TextureSource(options) : new ImageSource(options as { resource: HTMLImageElement });
+      this.applyStyle();
+    }
+    return this.source;
+  }
+
+  /** For three.js; materials share it. */
+  gl(): Texture {
+    if (!this.texture) {
+      this.texture = new Texture(this.image as HTMLImageElement);
+      this.texture.name = this.url;
+      this.texture.generateMipmaps = false;
+      this.applyStyle();
+    }
+    return this.texture;
+  }
+
+  /** Gives the video memory back; the next draw uploads the picture again. */
+  unload(): void {
+    this.source?.unload();
+    this.texture?.dispose();
+  }
+
+  destroy(): void {
+    if (this.destroyed) return;
+    this.destroyed = true;
+    this.source?.destroy();
+    this.texture?.dispose();
+    this.source = this.texture = null;
+  }
+
+  private applyStyle(): void {
+    if (this.source) {
+      this.source.style.scaleMode = this.nearest ? 'nearest' : 'linear';
+      this.source.style.addressMode = this.repeats ? 'repeat' : 'clamp-to-edge';
+      this.source.style.update();
+    }
+    if (this.texture) {
+      this.texture.magFilter = this.texture.minFilter = this.nearest ? NearestFilter : LinearFilter;
+      this.texture.wrapS = this.texture.wrapT = this.repeats ? RepeatWrapping : ClampToEdgeWrapping;
+      this.texture.needsUpdate = true;
+    }
+  }
+}
