@@ -1,0 +1,41 @@
+export const GameConst = {
+  /** Folder of the UI package files: package file P is `UIPK_DIR` + P + ".txt" with the picture `UIPK_DIR` + P + "_atlas0.png". */
+  UIPK_DIR: 'res/uipk/',
+} as const;
+
+/** Switches and fixed numbers that several features share. */
+export const Definition = {
+  /** The debug console and the operator's commands are on; the server-update answer says so. */
+  DEBUG_CONSOLE_ENABLE: false,
+  /** Without a server-update answer: log in at the public server (true) or at the developers' one. */
+  DefaultServer: true,
+  /** The band from the top that a mini-game host's capsule button covers. */
+  WXCloseMinY: 28,
+  WXCloseMaxY: 90,
+  /** Name under which the main city says that its window is ready. */
+  HomeActive: 'HomeActive',
+};
+
+/** Bag kind of an item. */
+export const ItemClassify = { NOTINBAG: 0, PET: 1, PROP: 2, STUDY: 3, EQUIPMENT: 4, PIECES: 5, OTHER: 6, CULTIVATE: 7 } as const;
+export type ItemClassify = (typeof ItemClassify)[keyof typeof ItemClassify];
+
+/** Where a pet's animation stands in its frame. */
+export const PetGifAlign = { bottom: 0, center: 1 } as const;
+export type PetGifAlign = (typeof PetGifAlign)[keyof typeof PetGifAlign];
+
+/** Stage kinds of the treasure dungeon. */
+export const AdventureStageType = { None: 0, 金币副本: 1, 糖果副本: 2, 星星副本: 3 } as const;
+export type AdventureStageType = (typeof AdventureStageType)[keyof typeof AdventureStageType];
+
+/** The screen layers, bottom to top. */
+export const LayerName = {
+  Scene3D: 'Scene3D',
+  Normal: 'Normal',
+  Fixed: 'Fixed',
+  PopUp: 'PopUp',
+  Loading: 'Loading',
+  Guide: 'Guide',
+  SceneLoading: 'SceneLoading',
+} as const;
+export type LayerName = (typeof LayerName)[keyof typeof LayerName];

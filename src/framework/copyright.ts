@@ -1,0 +1,79 @@
+import { version } from './settings.ts';
+
+/** The answer of the server-update endpoint. Unknown keys are ignored. */
+export interface ServerUpdate {
+  version: string;
+  cdn: string;
+  /** Switches: "key=value;key=value". */
+  extension: string;
+  reviewVersion: string;
+  server: string;
+  reviewServer: string;
+}
+
+const TABLES = 'res/config_data/';
+const REVIEW_TABLES = 'res/config_data/copy_right/';
+
+const REVIEW_IDS = new Map<number, number>();
+for (const pet of [1, 5, 10, 14, 21, 23, 25, 32, 52, 58]) for (const series of [101000, 107000]) REVIEW_IDS.set(series + pet, series + pet + 800_000);
+for (const item of [201001, 201002, 201003, 201004, 204007]) REVIEW_IDS.set(item, item + 9_000_000);
+
+/** What the review look needs of a component; the UI runtime's components fit. */
+interface Reviewable {
+  name: string;
+  getController?(name: string): { selectedIndex: number } | null;
+  getChild?(name: string): unknown;
+}
+
+/** The switch between the main edition of the content and the review edition. */
+export class CopyrightMgr {
+  private static instance: CopyrightMgr | null = null;
+  svrData: ServerUpdate | null = null;
+  private _isCopyright = false;
+
+  static getInstance(): CopyrightMgr {
+    return (this.instance ??= new CopyrightMgr());
+  }
+
+  get isCopyright(): boolean {
+    return this._isCopyright && this.isVersion();
+  }
+  set isCopyright(on: boolean) {
+    this._isCopyright = on;
+  }
+
+  isVersion(): boolean {
+    return !this.svrData?.reviewVersion || this.svrData.reviewVersion === version.GameVer;
+  }
+
+  /** The value of a switch; the first pair of a key wins. */
+  getExtension(extension: string, key: string): string {
+    for (const pair of extension.split(';')) {
+      const [name, value] = pair.split('=');
+      if (name === key) return value ?? '';
+    }
+    return '';
+  }
+
+  configUrl(path: string): string {
+    if (!this.isCopyright || !path.startsWith(TABLES) || path.startsWith(REVIEW_TABLES)) return path;
+    return REVIEW_TABLES + path.slice(TABLES.length);
+  }
+
+  copyright(id: number): number {
+    return (this.isCopyright && REVIEW_IDS.get(id)) || id;
+  }
+
+  isCopyrightItem(id: number): boolean {
+    return String(id).startsWith('9');
+  }
+
+  /** Shows the review page of a component, of its frame and of the frame's label. */
+  uiCopyright(component: Reviewable | null | undefined): void {
+    if (!this.isCopyright || !component?.getController) return;
+    const page = component.getController('copyright');
+    if (page) page.selectedIndex = 1;
+    this.uiCopyright(component.getChild?.('frame') as Reviewable | null);
+    if (component.name === 'frame') this.uiCopyright(component.getChild?.('label') as Reviewable | null);
+  }
+}

@@ -1,0 +1,112 @@
+import { loader, type LoadType as LoaderType } from '@/platform/loader.ts';
+import type { LoadGruopInfo } from './load-group.ts';
+import { readScenePack, readTexturePack } from './packs.ts';
+import { isPackType, LoadType, PackType, type ResInfo } from './res-info.ts';
+import { ResMgr } from './res-mgr.ts';
+import { ZipArchive } from './zip.ts';
+
+/** Loads the pending resources of a group, packs first. False when something is missing; `alive` turns false when the group is stopped. */
+export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Promise<boolean> {
+  const { packs, archived, zipped, typed, three } = sort(group.needLoad);
+  const units = 1 + [packs, typed, three].filter((l) => l.length).length;
+  let done = 0;
+  const progress = (fraction: number) => {
+    if (alive()) group.report((done + fraction) / units);
+  };
+
+  if (packs.length) {
+    if (!(await loadBatch(packs, progress)) || !alive()) return false;
+    for (const info of packs) {
+      const ok = await unpack(info);
+      if (!alive() || !ok) return false;
+      group.loaded(info);
+    }
+    done++;
+  }
+  const res = ResMgr.getInstance();
+  for (const info of archived) {
+    readJson(info, res.configZipFile, info.url.replace('res/', ''), '读取不到配置表文件在zip里面:');
+    group.loaded(info);
+  }
+  for (const info of zipped) {
+    readJson(info, res.cachedZipFile.get(info.url) ?? null, info.url, '读取json从zip对象中读取不到:');
+    group.loaded(info);
+  }
+  if (typed.length) {
+    if (!(await loadBatch(typed, progress)) || !alive()) return false;
+    for (const info of typed) group.loaded(info);
+    done++;
+  }
+  if (three.length) {
+    const ok = await loader.create3d(three.map((r) => r.url), progress);
+    if (!alive() || (!ok && !onlySkillsMissing(three))) return false;
+    for (const info of three) group.loaded(info);
+  }
+  return true;
+}
+
+function sort(pending: readonly ResInfo[]) {
+  const res = ResMgr.getInstance();
+  const lists = { packs: [] as ResInfo[], archived: [] as ResInfo[], zipped: [] as ResInfo[], typed: [] as ResInfo[], three: [] as ResInfo[] };
+  for (const info of pending) {
+    res.removeOldResByUrl(info.url);
+    if (info.type === null) lists.three.push(info);
+    else if (isPackType(info.type) || info.url.endsWith('.zip')) {
+      if (isPackType(info.type)) info.myType = info.type;
+      info.type = LoadType.BUFFER;
+      lists.packs.push(info);
+    } else if (info.type === LoadType.JSON && res.useConfigZipFile && res.checkUrlIsConfigData(info.url)) lists.archived.push(info);
+    else if (info.type === LoadType.JSON && res.checkJsonFileInZipCached(info.url)) lists.zipped.push(info);
+    else lists.typed.push(info);
+  }
+  return lists;
+}
+
+async function loadBatch(batch: readonly ResInfo[], progress: (f: number) => void): Promise<boolean> {
+  const ok = await loader.load(batch.map((r) => ({ url: r.url, type: r.type as LoaderType, priority: r.priority })), progress);
+  if (!ok) console.error('[am]加载2d资源失败:', batch.filter((r) => !loader.has(r.url)).map((r) => r.url));
+  return ok;
+}
+
+/** A battle goes on without an effect, but no scene is entered without its scene file. */
+function onlySkillsMissing(batch: readonly ResInfo[]): boolean {
+  const missing = batch.filter((r) => !loader.has(r.url)).map((r) => r.url);
+  console.error('[am]加载3d资源失败:', missing);
+  return missing.every((url) => url.indexOf('/skill') > 0 && !url.endsWith('.ls'));
+}
+
+/** False when the archive cannot be opened; its bytes are dropped, so that a retry fetches it again. */
+async function unpack(info: ResInfo): Promise<boolean> {
+  const { url } = info;
+  const bytes = loader.get<Uint8Array | typeof UNPACKED>(url);
+  if (!info.myType || !bytes || bytes === UNPACKED) return true;
+  let archive: ZipArchive;
+  try {
+    archive = new ZipArchive(bytes as Uint8Array);
+  } catch (error) {
+    console.error(`解压文件报错: ${url}`, error);
+    loader.drop(url);
+    return false;
+  }
+  const res = ResMgr.getInstance();
+  if (info.myType === PackType.TEXTUREZIP) await readTexturePack(url, archive);
+  else if (info.myType === PackType.PLFBZIP) await readScenePack(url, archive);
+  else if (url.endsWith('/config_data.zip')) res.configZipFile = archive;
+  else for (const name of archive.names) if (/\.(json|txt)$/.test(name)) res.initZipFileToName(name, archive);
+  loader.set(url, UNPACKED);
+  return true;
+}
+
+/** Stands for a pack's bytes, which nobody needs once its content is out. */
+const UNPACKED = { unpacked: true };
+
+/** A table that is missing or broken in the archive is logged; the rest goes on without it. */
+function readJson(info: ResInfo, archive: ZipArchive | null, name: string, complaint: string): void {
+  try {
+    const content = archive?.json(name);
+    if (content == null) throw new Error('no such entry');
+    loader.set(info.url, content);
+  } catch (error) {
+    console.error(complaint + info.url, error);
+  }
+}

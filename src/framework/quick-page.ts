@@ -1,0 +1,48 @@
+import type { Handler } from '@/platform/handler.ts';
+
+const SLOTS = ['homeScene', 'exitBattle', 'battleScene', 'catchScene', 'bagScene', 'catchRoom'] as const;
+type Slot = (typeof SLOTS)[number];
+
+/** One-shot actions that a scene runs when it is next entered: mostly the window that the player wanted to reach. */
+export class QuickPage {
+  private static instance: QuickPage | null = null;
+  private slots = new Map<Slot, Handler>();
+
+  static get inst(): QuickPage {
+    return (this.instance ??= new QuickPage());
+  }
+
+  private set(slot: Slot, handler: Handler | null): void {
+    if (handler) this.slots.set(slot, handler);
+    else this.slots.delete(slot);
+  }
+  private call(slot: Slot): boolean {
+    const handler = this.slots.get(slot);
+    this.slots.delete(slot);
+    handler?.run();
+    return !!handler;
+  }
+
+  setHomeSceneFirstHandler = (h: Handler | null) => this.set('homeScene', h);
+  callHomeSceneFirstHandler = () => this.call('homeScene');
+  setExitBattleFirstHandler = (h: Handler | null) => this.set('exitBattle', h);
+  callExitBattleFirstHandler = () => this.call('exitBattle');
+  setBattleSceneFirstHandler = (h: Handler | null) => this.set('battleScene', h);
+  callBattleSceneFirstHandler = () => this.call('battleScene');
+  setCatchSceneFirstHandler = (h: Handler | null) => this.set('catchScene', h);
+  callCatchSceneHandler = () => this.call('catchScene');
+  setBagSceneHandler = (h: Handler | null) => this.set('bagScene', h);
+  callBagSceneHandler = () => this.call('bagScene');
+  setCatchRoomHandler = (h: Handler | null) => this.set('catchRoom', h);
+  callCatchRoomHandler = () => this.call('catchRoom');
+
+  dispose(): void {
+    this.set('homeScene', null);
+    this.set('exitBattle', null);
+  }
+
+  /** On the way back to login: an action of one account must not run for the next. */
+  clearAll(): void {
+    this.slots.clear();
+  }
+}

@@ -1,0 +1,41 @@
+import { giveBack, take } from '@/platform/pool.ts';
+
+/** What the loader makes of a file. */
+export const LoadType = { JSON: 'json', IMAGE: 'image', BUFFER: 'buffer', TEXT: 'text', FONT: 'font', SOUND: 'sound' } as const;
+export type LoadType = (typeof LoadType)[keyof typeof LoadType];
+
+/** Packed archives: plain JSON (and the table archive), scene files, textures. */
+export const PackType = { PLFZIP: 'PLFZIP', PLFBZIP: 'PLFBZIP', TEXTUREZIP: 'TEXTUREZIP' } as const;
+export type PackType = (typeof PackType)[keyof typeof PackType];
+
+/** Kinds of 3D resource: a scene (.ls) or a prefab (.lh). */
+export type Class3d = 'scene' | 'sprite';
+
+export function isPackType(type: string | null): type is PackType {
+  return type !== null && type in PackType;
+}
+
+/** One resource of a load group. */
+export interface ResInfo {
+  url: string;
+  /** Absent for a 3D resource. */
+  type: LoadType | PackType | null;
+  /** The pack's kind once the run has turned its type into bytes. */
+  myType: PackType | null;
+  clas: Class3d | null;
+  isKeepMemory: boolean;
+  isUIPKPack: boolean;
+  uipkPackageName: string | null;
+  uipkAutoAddPackage: boolean;
+  priority: number;
+}
+
+const SIGN = 'ResInfo';
+
+export function takeResInfo(values: ResInfo): ResInfo {
+  return Object.assign(take<ResInfo>(SIGN, () => ({}) as ResInfo), values);
+}
+
+export function giveBackResInfo(info: ResInfo): void {
+  giveBack(SIGN, info);
+}

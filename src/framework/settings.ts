@@ -1,0 +1,34 @@
+/** Values that the settings script of the page sets before the program starts. */
+interface StartSettings {
+  GAME_USE_CDN?: boolean;
+  GAME_SERVER_UPDATE_URL?: string;
+  GAME_LOADING_PNG?: string;
+  GAME_LOADING_TXT?: string;
+  GAME_VERSION_FILE?: string;
+  /** Login and notice addresses while no server-update answer is held. */
+  GAME_LOGIN_URL?: string;
+  GAME_DEV_LOGIN_URL?: string;
+  GAME_NOTICE_URL?: string;
+}
+
+export const startSettings = globalThis as StartSettings;
+
+/** Set at run time: the client's version, and the flag of the content that it shows. */
+export const version = { GameVer: '', GAME_RES_VERSION: '' };
+
+/** What the player sees as the version: "1.0.87.3", with 0 while no content is chosen. */
+export function versionText(): string {
+  return `${version.GameVer}.${version.GAME_RES_VERSION || '0'}`;
+}
+
+export function checkNeedUseCDN(): boolean {
+  if (startSettings.GAME_USE_CDN === undefined) console.error('没有找到使用CDN的标记?!');
+  return startSettings.GAME_USE_CDN ?? false;
+}
+
+export function getDefaultVersionFile(): string {
+  return startSettings.GAME_VERSION_FILE || 'version.json';
+}
+
+/** The built-in package: shown before anything else is loaded, and kept when everything is destroyed. */
+export const loadingPackage = ['res/uipk/loading.txt', 'res/uipk/loading_atlas0.png'];
