@@ -29,6 +29,7 @@ export class Table<R = unknown, G = TableGroup> {
   /** Rows by id text: whole numbers ascending, then the others in file order. */
   readonly _Datas: ReadonlyMap<string, R>;
   readonly _Group: G;
+  private rows: readonly R[] | undefined;
   /** Found rows by their id list, which is one object for each combination of index values. */
   private readonly found = new Map<object, readonly R[]>();
 
@@ -42,18 +43,26 @@ export class Table<R = unknown, G = TableGroup> {
     return id == null ? undefined : this._Datas.get(String(id));
   }
 
+  /** Every row in order, as one shared list: sort a copy. */
+  all(): readonly R[] {
+    return (this.rows ??= shared([...this._Datas.values()]));
+  }
+
   protected byIndex(index: string, values: readonly Key[]): Rows<R> {
     let ids = own(this._Group, index);
     for (const value of values) ids = value == null ? undefined : own(ids, String(value));
     if (!Array.isArray(ids)) return undefined;
     let rows = this.found.get(ids);
     if (!rows) {
-      rows = ids.map((id) => this.Get(id)).filter((row) => row !== undefined);
-      this.found.set(ids, faults.strict ? Object.freeze(rows) : rows);
+      rows = shared(ids.map((id) => this.Get(id)).filter((row) => row !== undefined));
+      this.found.set(ids, rows);
     }
     return rows;
   }
 }
+
+/** A caller that sorts a list of everybody shows at once while developing. */
+const shared = <R>(rows: R[]): readonly R[] => (faults.strict ? Object.freeze(rows) : rows);
 
 /** Values come from outside: "constructor" must find nothing. */
 function own(from: unknown, key: string): unknown {

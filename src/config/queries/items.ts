@@ -1,0 +1,54 @@
+import { ItemClassify } from '@/framework/constants.ts';
+import { GiftType, OtherSubClassify, PropSubClassify } from '../enums.ts';
+import { GetDropTable, GetExchangeTable, GetItemTable, GetKivarondropTable, GetMergeTable, GetPetrarityTable } from '../tables/index.ts';
+import type { CostEntry } from './costs.ts';
+
+export const getItemInfo = (item: number) => GetItemTable().Get(item);
+export const getName = (item: number) => getItemInfo(item)?.Name;
+export const getItemNameById = getName;
+export const getDesc = (item: number) => getItemInfo(item)?.Desc;
+export const getRarityId = (item: number) => getItemInfo(item)?.Rarity;
+export const getItemTypeById = (item: number) => getItemInfo(item)?.Classify;
+export const getGiftType = (item: number) => getItemInfo(item)?.BagType;
+
+/** The item whose picture stands for it. */
+export const getIconId = (item: number): number => getItemInfo(item)?.Icon || item;
+
+/** The rarity's name. */
+export const getRarity = (item: number): string => GetPetrarityTable().Get(getRarityId(item))?.Petrarity ?? '';
+
+/** A shiny pet is an item of its own; this is its ordinary form. */
+export const getTrueItem = (item: number): number => getItemInfo(item)?.True_item || item;
+export const isShiny = (item: number): boolean => getTrueItem(item) !== item;
+/** The shiny form of an ordinary pet; nothing when it has none. */
+export const shinyForm = (item: number): number | undefined => GetItemTable().Get_true_item(item)?.find((row) => row.Id !== item)?.Id;
+
+/** What a gift holds; nothing else holds anything. */
+export function getGiftItems(item: number): CostEntry[] {
+  const row = getItemInfo(item);
+  if (!row || row.BagType === GiftType.非礼包类道具) return [];
+  const table = row.SubClassify === OtherSubClassify.随机获得章节精灵碎片礼包 ? GetKivarondropTable() : GetDropTable();
+  return (table.Get_Order(item) ?? []).map((drop) => ({ id: drop.ItemId, num: drop.DropCount }));
+}
+
+/** Bag cells that so many of an item take. */
+export function getRewardsGrid(item: number, count: number): number {
+  const row = getItemInfo(item);
+  if (!row) {
+    console.warn('未找到配置', item);
+    return Infinity;
+  }
+  if (row.Classify === ItemClassify.NOTINBAG) return 0;
+  return row.MaxCount > 0 ? Math.ceil(count / row.MaxCount) : 1;
+}
+
+export const getItemExchangeInfo = (item: number) => GetExchangeTable().Get_itemID(item);
+export const getSeedInfos = () => GetItemTable().Get_classify_subClassify(ItemClassify.PROP, PropSubClassify.SEED);
+
+export const getMergeInfoByPiecesId = (piece: number) => GetMergeTable().Get_consumeid(piece);
+export const getMergeId = (piece: number) => getMergeInfoByPiecesId(piece)?.[0]?.Id;
+/** How many merges the held pieces allow. */
+export function getPiecesMax(piece: number, held: number): number {
+  const needed = getMergeInfoByPiecesId(piece)?.[0]?.Consumenum;
+  return needed ? Math.floor(held / needed) : 0;
+}
