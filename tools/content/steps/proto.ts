@@ -1,0 +1,80 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { ROOT, type Output, type Step } from '../step.ts';
+
+const SCALARS: Record<string, { mark: string; type: string }> = {
+  int64: { mark: '', type: 'number' },
+  double: { mark: ':d', type: 'number' },
+  string: { mark: ':s', type: 'string' },
+  bool: { mark: ':b', type: 'boolean' },
+};
+
+interface Field {
+  name: string;
+  number: number;
+  type: string;
+  repeated: boolean;
+}
+
+/** Turns the schema in `proto/` into types and one short table line for each message. */
+export const step: Step = {
+  name: 'proto',
+  inputs: ['proto', 'tools/content/steps/proto.ts'],
+  run(out) {
+    const messages = new Map<string, Field[]>();
+    const folder = join(ROOT, 'proto');
+    for (const file of readdirSync(folder).filter((f) => f.endsWith('.proto')).sort()) readSchema(file, readFileSync(join(folder, file), 'utf8'), messages, out);
+    const ids = readFileSync(join(folder, 'ids.txt'), 'utf8').split('\n').filter(Boolean);
+    for (const name of ids) if (!messages.has(name)) out.problem('proto/ids.txt', `${name} is in no .proto file`);
+    for (const [name, fields] of messages) {
+      for (const f of fields) if (!SCALARS[f.type] && !messages.has(f.type)) out.problem('proto', `${name}.${f.name} has the unknown type ${f.type}`);
+    }
+    const listed = new Set(ids);
+    const rest = [...messages.keys()].filter((n) => !listed.has(n));
+    const lines = [...ids, ...rest].filter((n) => messages.has(n)).map((n) => declaration(n, messages.get(n)!));
+    const head = [
+      '// Written by the content build from proto/*.proto. Types with an id come first, in the order of their ids.',
+      "import { declare, type MessageType } from '../../proto/codec.ts';",
+      '',
+      `export type MessageName = ${ids.map((n) => `'${n}'`).join(' | ')};`,
+      '',
+    ];
+    const list = `/** Types by message id. */\nexport const messageTypes: readonly MessageType<any>[] = [${ids.join(', ')}];\n`;
+    out.put(join(ROOT, 'src/gen/proto.ts'), [...head, ...lines, list].join('\n'));
+  },
+};
+
+function readSchema(file: string, text: string, into: Map<string, Field[]>, out: Output): void {
+  const bare = text.replace(/\/\/.*$/gm, '');
+  for (const [, name, body] of bare.matchAll(/message\s+(\w+)\s*\{([^}]*)\}/g)) {
+    if (into.has(name!)) out.problem(`proto/${file}`, `${name} is declared twice`);
+    const fields: Field[] = [];
+    for (const part of body!.split(';').map((p) => p.trim()).filter(Boolean)) {
+      const found = /^(repeated\s+)?(\w+)\s+(\w+)\s*=\s*(\d+)$/.exec(part);
+      if (!found) {
+        out.problem(`proto/${file}`, `${name}: cannot read "${part}"`);
+        continue;
+      }
+      const field = { name: found[3]!, number: Number(found[4]), type: found[2]!, repeated: !!found[1] };
+      if (fields.some((f) => f.number === field.number || f.name === field.name)) out.problem(`proto/${file}`, `${name}.${field.name} repeats a name or number`);
+      fields.push(field);
+    }
+    into.set(name!, fields.sort((a, b) => a.number - b.number));
+  }
+}
+
+function declaration(name: string, fields: Field[]): string {
+  const members = fields.map((f) => {
+    const scalar = SCALARS[f.type];
+    const type = scalar?.type ?? f.type;
+    return `  ${f.name}: ${f.repeated ? `${type}[]` : scalar ? type : `${type} | null`};\n`;
+  });
+  let last = 0;
+  const table = fields.map((f) => {
+    const jump = f.number === last + 1 ? '' : `=${f.number}`;
+    last = f.number;
+    return `${f.name}${SCALARS[f.type]?.mark ?? `:${f.type}`}${f.repeated ? '*' : ''}${jump}`;
+  });
+  const args = table.length ? `'${name}', '${table.join(' ')}'` : `'${name}'`;
+  return `export interface ${name} {${members.length ? `\n${members.join('')}` : ''}}\nexport const ${name} = declare<${name}>(${args});`;
+}
