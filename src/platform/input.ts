@@ -53,6 +53,8 @@ export class Input {
   /** One pointer event at a stage point. The release reaches every "up" listener before the click that it makes. */
   pointer(kind: Kind, x: number, y: number, more: { id?: number; button?: number; type?: string; native?: PointerEvent } = {}): void {
     const { id = 1, button = 0 } = more;
+    // A system dialog can swallow a release. The next first finger proves that the earlier ones are gone.
+    if (kind === 'down' && more.native?.isPrimary) for (const lost of this.pressed) this.pointer('cancel', x, y, { id: lost, type: more.type });
     if (!this.stage.multiTouch && this.pressed.size && !this.pressed.has(id)) return;
     if (kind === 'down') this.pressed.add(id);
     const e = this.stagePointer(x, y, id, button, 0);

@@ -1,0 +1,92 @@
+import { createServer, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { request } from './http.ts';
+import { Loader } from './loader.ts';
+
+/** A file server that answers when the test says so. */
+let server: Server;
+let asked: string[];
+let held: Map<string, ServerResponse>;
+let loader: Loader;
+
+beforeEach(async () => {
+  asked = [];
+  held = new Map();
+  server = createServer((req, res) => {
+    asked.push(req.url!.slice(1));
+    held.set(req.url!.slice(1), res);
+  });
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
+  loader = new Loader();
+  loader.basePath = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
+});
+afterEach(() => {
+  server.closeAllConnections();
+  server.close();
+});
+
+const until = async (there: () => boolean) => {
+  while (!there()) await new Promise((r) => setTimeout(r, 5));
+};
+const answer = (name: string, text = '{}', status = 200) => held.get(name)!.writeHead(status).end(text);
+const json = (url: string, priority?: number) => ({ url, type: 'json' as const, priority });
+
+test('ten at once, important ones first, one answer for the batch', async () => {
+  const names = Array.from({ length: 12 }, (_, i) => `${i}.json`);
+  const steps: number[] = [];
+  const done = loader.load([...names.map((n) => json(n)), json('first.json', 2)], (f) => steps.push(f));
+  await until(() => asked.length === 10);
+  expect(asked).toContain('first.json');
+  answer('first.json', '{"a":1}');
+  await until(() => asked.length === 11);
+  for (const n of names) {
+    await until(() => held.has(n));
+    answer(n);
+  }
+  expect(await done).toBe(true);
+  expect(steps).toHaveLength(13);
+  expect(steps.at(-1)).toBe(1);
+  expect(loader.get('first.json')).toEqual({ a: 1 });
+});
+
+test('two batches share one fetch, and a missing file fails only its own batch', async () => {
+  loader.manifest = { 'a.json': 'a-0123456789.json' };
+  const one = loader.load([json('a.json')]);
+  const two = loader.load([json('a.json'), json('gone.json')]);
+  await until(() => asked.length === 2);
+  answer('a-0123456789.json');
+  answer('gone.json', '', 404);
+  expect([await one, await two]).toEqual([true, false]);
+  expect(asked.sort()).toEqual(['a-0123456789.json', 'gone.json']);
+});
+
+test('a cancelled batch answers false, keeps nothing, and the same path loads afresh', async () => {
+  const first = loader.load([json('a.json')]);
+  await until(() => asked.length === 1);
+  loader.cancelUnfinished();
+  expect(await first).toBe(false);
+  const second = loader.load([json('a.json')]);
+  await until(() => asked.length === 2);
+  answer('a.json', '"fresh"');
+  expect(await second).toBe(true);
+  expect(loader.get('a.json')).toBe('fresh');
+});
+
+test('content from packs is served without a fetch, scenes are made from it', async () => {
+  loader.preloaded.set('city.ls', new TextEncoder().encode('{"name":"city"}'));
+  loader.parser3d = async (_, document) => ({ scene: document });
+  expect(await loader.create3d(['city.ls'])).toBe(true);
+  expect(loader.get('city.ls')).toEqual({ scene: { name: 'city' } });
+  expect(asked).toEqual([]);
+});
+
+test('an HTTP request ends in one answer whatever happens', async () => {
+  const ask = (name: string) => request({ url: loader.basePath + name, type: 'json', timeout: 80 });
+  const answers = Promise.all([ask('good'), ask('broken'), ask('refused'), ask('silent'), request({ url: 'http://127.0.0.1:1/' })]);
+  await until(() => held.size === 4);
+  answer('good', '[1]');
+  answer('broken', '{');
+  answer('refused', '', 500);
+  expect((await answers).map((a) => a.ok)).toEqual([true, false, false, false, false]);
+});

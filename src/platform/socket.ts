@@ -1,0 +1,87 @@
+import { Listeners } from './listeners.ts';
+
+export type SocketEvent = 'open' | 'close' | 'message' | 'error';
+
+/** A server that went away never finishes the closing talk; the close event comes after this time all the same. */
+const LONGEST_CLOSE_MS = 1000;
+
+/** A WebSocket whose every message is one binary frame. "message" listeners get a `Uint8Array`. */
+export class Socket {
+  /** The class behind it; tools and tests in Node set their own. */
+  static WebSocket: typeof WebSocket | undefined = globalThis.WebSocket;
+  private ws: WebSocket | null = null;
+  private readonly events = new Listeners<SocketEvent>();
+
+  get connected(): boolean {
+    return this.ws?.readyState === 1;
+  }
+
+  on(type: SocketEvent, owner: unknown, fn: (data?: any) => void): void {
+    this.events.on(type, owner, fn);
+  }
+  off(type: SocketEvent, owner: unknown, fn: (data?: any) => void): void {
+    this.events.off(type, owner, fn);
+  }
+  offAll(owner: unknown): void {
+    this.events.offAll(owner);
+  }
+
+  /** Opens a new connection; an earlier one ends quietly. A refused address is answered by "error" and "close". */
+  connect(url: string): void {
+    this.closeQuietly();
+    let ws: WebSocket;
+    try {
+      ws = new Socket.WebSocket!(url);
+    } catch (error) {
+      queueMicrotask(() => {
+        this.events.raise('error', error);
+        this.events.raise('close');
+      });
+      return;
+    }
+    this.ws = ws;
+    ws.binaryType = 'arraybuffer';
+    ws.onopen = () => this.events.raise('open');
+    ws.onerror = (e) => this.events.raise('error', e);
+    ws.onclose = () => this.ended(ws);
+    ws.onmessage = (e) => {
+      if (e.data instanceof ArrayBuffer) this.events.raise('message', new Uint8Array(e.data));
+    };
+  }
+
+  /** False when nothing was sent. */
+  send(bytes: Uint8Array): boolean {
+    if (!this.connected) return false;
+    this.ws!.send(bytes as BufferSource);
+    return true;
+  }
+
+  /** The "close" event follows. */
+  close(): void {
+    const ws = this.ws;
+    if (!ws) return;
+    ws.close();
+    setTimeout(() => this.ended(ws), LONGEST_CLOSE_MS);
+  }
+
+  /** No event follows. */
+  closeQuietly(): void {
+    const ws = this.ws;
+    if (!ws) return;
+    this.forget(ws);
+    ws.close();
+  }
+
+  private ended(ws: WebSocket): void {
+    if (this.ws !== ws) return;
+    this.forget(ws);
+    this.events.raise('close');
+  }
+
+  private forget(ws: WebSocket): void {
+    this.ws = null;
+    ws.onopen = ws.onclose = ws.onmessage = null;
+    // A connection given up before it opened still reports that as an error, which some environments throw when nobody listens.
+    ws.onerror = () => {};
+  }
+}

@@ -1,0 +1,191 @@
+import { loader } from './loader.ts';
+
+/** One sound being played, or waiting for its data or for the first tap. */
+export interface Channel {
+  readonly path: string;
+  stop(): void;
+}
+/** `loops` of 0 never ends. */
+export type PlayEntry = (path: string, loops: number, onEnd?: () => void) => Channel | null;
+
+class Playing implements Channel {
+  private source: AudioBufferSourceNode | null = null;
+  private stopped = false;
+
+  constructor(readonly path: string, private readonly loops: number, readonly isMusic: boolean, private readonly onEnd?: () => void) {
+    playing.add(this);
+  }
+
+  async start(mixer: Mixer): Promise<void> {
+    const data = await dataOf(mixer, this.path);
+    if (this.stopped || this.source) return;
+    if (!data) return this.end();
+    const source = (this.source = mixer.context.createBufferSource());
+    source.buffer = data.buffer;
+    source.loop = this.loops !== 1;
+    source.loopStart = data.from;
+    source.loopEnd = data.to;
+    source.connect(this.isMusic ? mixer.music : mixer.effects);
+    source.onended = () => this.end();
+    source.start(0, data.from);
+    if (this.loops > 1) source.stop(mixer.context.currentTime + this.loops * (data.to - data.from));
+  }
+
+  stop(): void {
+    this.stopped = true;
+    playing.delete(this);
+    this.source?.stop();
+  }
+
+  private end(): void {
+    playing.delete(this);
+    if (!this.stopped) this.onEnd?.();
+  }
+}
+
+interface Mixer {
+  context: AudioContext;
+  music: GainNode;
+  effects: GainNode;
+}
+interface SoundData {
+  buffer: AudioBuffer;
+  /** Seconds of the first and last sample that isn't silent: encoders pad both ends, which would be heard in a loop. */
+  from: number;
+  to: number;
+}
+
+const playing = new Set<Playing>();
+const decoded = new Map<string, Promise<SoundData | null>>();
+const volumes = { music: 1, effects: 1, musicMuted: false, effectsMuted: false };
+let mixer: Mixer | null = null;
+let music: Channel | null = null;
+
+export const sound = {
+  /** Every sound passes here, music too; a replacement may refuse one (null) or hand it on to the earlier entry. */
+  entry: playNow as PlayEntry,
+  /** Path of the music asked for last, '' when it was stopped. */
+  musicPath: '',
+
+  play(path: string, loops = 1, onEnd?: () => void): Channel | null {
+    return sound.entry(path, loops, onEnd);
+  },
+  playMusic(path: string): Channel | null {
+    sound.stopMusic();
+    sound.musicPath = path;
+    return (music = sound.entry(path, 0));
+  },
+  stopMusic(): void {
+    music?.stop();
+    music = null;
+    sound.musicPath = '';
+  },
+  /** Ends all effects; music goes on. */
+  stopSounds(): void {
+    for (const p of playing) if (!p.isMusic) p.stop();
+  },
+  stopAll(): void {
+    sound.stopMusic();
+    sound.stopSounds();
+  },
+  /** Frees the data of a sound unless it is being played. */
+  free(path: string): void {
+    for (const p of playing) if (p.path === path) return;
+    decoded.delete(path);
+  },
+
+  get musicVolume(): number {
+    return volumes.music;
+  },
+  set musicVolume(v: number) {
+    volumes.music = v;
+    applyVolumes();
+  },
+  get soundVolume(): number {
+    return volumes.effects;
+  },
+  set soundVolume(v: number) {
+    volumes.effects = v;
+    applyVolumes();
+  },
+  get musicMuted(): boolean {
+    return volumes.musicMuted;
+  },
+  set musicMuted(on: boolean) {
+    volumes.musicMuted = on;
+    applyVolumes();
+  },
+  get soundMuted(): boolean {
+    return volumes.effectsMuted;
+  },
+  set soundMuted(on: boolean) {
+    volumes.effectsMuted = on;
+    applyVolumes();
+  },
+};
+
+function playNow(path: string, loops: number, onEnd?: () => void): Channel | null {
+  const isMusic = path === sound.musicPath;
+  // Before the first tap browsers allow no sound. Music waits for it; a late effect would only startle.
+  if (!mixer && !isMusic) return null;
+  const channel = new Playing(path, loops, isMusic, onEnd);
+  if (mixer) void channel.start(mixer);
+  return channel;
+}
+
+function applyVolumes(): void {
+  if (!mixer) return;
+  mixer.music.gain.value = volumes.musicMuted ? 0 : volumes.music;
+  mixer.effects.gain.value = volumes.effectsMuted ? 0 : volumes.effects;
+}
+
+function dataOf({ context }: Mixer, path: string): Promise<SoundData | null> {
+  let data = decoded.get(path);
+  if (!data) {
+    data = readSound(context, path).catch((error: unknown) => {
+      console.warn(`no sound: ${path}: ${String(error)}`);
+      return null;
+    });
+    decoded.set(path, data);
+  }
+  return data;
+}
+
+async function readSound(context: AudioContext, path: string): Promise<SoundData> {
+  const bytes = loader.get<Uint8Array>(path) ?? ((await loader.read(path, 'sound')) as Uint8Array);
+  // Decoding takes the bytes away, so it gets its own.
+  const buffer = await context.decodeAudioData(bytes.slice().buffer as ArrayBuffer);
+  const samples = buffer.getChannelData(0);
+  const silent = (i: number) => Math.abs(samples[i]!) < 0.001;
+  let from = 0;
+  let to = samples.length;
+  while (from < to && silent(from)) from++;
+  while (to > from && silent(to - 1)) to--;
+  return { buffer, from: from / buffer.sampleRate, to: to / buffer.sampleRate };
+}
+
+function wake(): void {
+  if (document.hidden) return;
+  if (!mixer) {
+    const context = new AudioContext();
+    const group = () => {
+      const gain = context.createGain();
+      gain.connect(context.destination);
+      return gain;
+    };
+    mixer = { context, music: group(), effects: group() };
+    applyVolumes();
+    for (const p of playing) void p.start(mixer);
+  }
+  // Calls and alarms stop the context too; any later tap brings it back.
+  if (mixer.context.state !== 'running') void mixer.context.resume().catch(() => {});
+}
+
+if (typeof document !== 'undefined' && typeof AudioContext !== 'undefined') {
+  for (const type of ['pointerup', 'touchend', 'keydown']) addEventListener(type, wake, true);
+  document.addEventListener('visibilitychange', () => {
+    if (!mixer) return;
+    if (document.hidden) void mixer.context.suspend();
+    else wake();
+  });
+}

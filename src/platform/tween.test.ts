@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { passTime } from './frame.ts';
+import { killTweens, tween, tweenCount } from './tween.ts';
+
+test('a yoyo comes back to where it began and ends once', () => {
+  const ball = { y: 10 };
+  let ends = 0;
+  let highest = 0;
+  tween(ball, { y: 110 }, 0.2).repeat(2, true).onUpdate(() => (highest = Math.max(highest, ball.y))).onEnd(() => ends++);
+  passTime(1000);
+  expect(highest).toBeGreaterThan(100);
+  expect(ball.y).toBe(10);
+  expect(ends).toBe(1);
+});
+
+test('a killed tween stops where it is, without its end', () => {
+  const ball = { x: 0, y: 0 };
+  let ends = 0;
+  tween(ball, { x: 100 }, 1).ease('linear').onEnd(() => ends++);
+  tween(ball, { y: 100 }, 1).ease('linear').onEnd(() => ends++);
+  passTime(500, 10);
+  killTweens(ball, 'x');
+  passTime(1000, 10);
+  expect(ball.x).toBeCloseTo(50);
+  expect(ball.y).toBe(100);
+  expect(ends).toBe(1);
+  expect(tweenCount()).toBe(0);
+});
