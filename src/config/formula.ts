@@ -1,4 +1,4 @@
-import type { Stats } from './player.ts';
+import type { BaseProperty } from '@proto';
 
 type Formula = (sheet: FormulaSheet) => number;
 
@@ -80,7 +80,7 @@ export function NewBattleFormulaSheet(): BattleFormulaSheet {
 }
 
 /** The combat power that players see: a whole number, 0 without stats. */
-export function combatPower(stats: Partial<Stats> | null | undefined): number {
+export function combatPower(stats: Partial<BaseProperty> | null | undefined): number {
   if (!stats) return 0;
   const sheet = NewBattleFormulaSheet();
   sheet.SetHp(stats.Hp ?? 0);

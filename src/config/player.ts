@@ -1,3 +1,4 @@
+import type { Pet } from '@proto';
 import type { PetPropertyIndex } from './enums.ts';
 
 /**
@@ -21,39 +22,13 @@ export const playerState = {
 /** Where a pet can be that must then not be released or used up. */
 export type PetMode = 'battle' | 'league' | 'legion' | 'teamUp' | 'treasure';
 
-export interface Stats {
-  Hp: number;
-  Atk: number;
-  Def: number;
-  MAtk: number;
-  MDef: number;
-  Speed: number;
-}
-
-/** The part of the `Pet` message that table queries read. */
-export interface PetRecord {
-  ConfigId: number;
-  Rarity: number;
-  Star: number;
-  Level: number;
-  /** 1: a shiny pet. */
-  Shiny: number;
-  Lock: number;
-  IsBorn: number | boolean;
-  IsGymDefend: number | boolean;
-  /** Mega stone that the pet wears, 0 without. */
-  EquipStoneConfigId: number;
-  PetRaceType: readonly number[];
-  Propertys: readonly (Partial<Stats> & { Index?: number })[];
-}
-
 /** The part of an owned pet's view (`BagPet`) that table queries read. */
 export interface OwnedPet {
   /** Species. */
   id: number;
   guidS: string;
   rarity: number;
-  info: PetRecord;
+  info: Pet;
   /** Six values in the order of `PetPropertyType`; empty without such a record. */
   getPropertyArr02(kind: PetPropertyIndex): readonly number[];
 }

@@ -1,4 +1,5 @@
 import { ItemClassify } from '@/framework/constants.ts';
+import { RewardItem } from '@proto';
 import { GiftType, OtherSubClassify, PropSubClassify } from '../enums.ts';
 import { GetDropTable, GetExchangeTable, GetItemTable, GetKivarondropTable, GetMergeTable, GetPetrarityTable } from '../tables/index.ts';
 import type { CostEntry } from './costs.ts';
@@ -52,3 +53,5 @@ export function getPiecesMax(piece: number, held: number): number {
   const needed = getMergeInfoByPiecesId(piece)?.[0]?.Consumenum;
   return needed ? Math.floor(held / needed) : 0;
 }
+
+export const creatRewardItem = (item: number, count: number): RewardItem => RewardItem.create({ ItemId: item, ItemNum: count });

@@ -1,0 +1,55 @@
+/** Keeps one decimal digit and cuts off the rest. */
+const oneDigit = (amount: number, unit: number): string => String(Math.floor((amount * 10) / unit) / 10);
+
+/** An amount in few characters; the count of its digits decides. */
+export function unitConversion(amount: number): string {
+  const text = String(amount);
+  switch (text.length) {
+    case 1:
+    case 2:
+    case 3:
+    case 4:
+    case 5:
+      return text;
+    case 6:
+      return `${oneDigit(amount, 1e3)}K`;
+    case 7:
+      return `${text.slice(0, 4)}K`;
+    case 8:
+    case 9:
+      return `${oneDigit(amount, 1e6)}M`;
+    case 10:
+      return `${text.slice(0, 4)}M`;
+    default:
+      return `${Math.floor(amount / 1e6)}M`;
+  }
+}
+
+const power = (prefix: string) => (value: number, decimals = 1, withPrefix = true): string =>
+  (withPrefix ? prefix : '') + (value < 10_000 ? String(value) : `${(value / 1000).toFixed(decimals)}K`);
+/** Combat power. */
+export const CP = power('力');
+/** A team's combat power. */
+export const ALLCP = power('总');
+
+/** The last `width` characters, zeros in front. */
+export const numFormat_Padding = (value: number, width: number): string => String(value).padStart(width, '0').slice(-width);
+
+const clock = (...parts: number[]): string => parts.map((part) => String(Math.floor(part)).padStart(2, '0')).join(':');
+export const timeFormat = (seconds: number): string =>
+  seconds < 0 ? '' : clock(seconds / 3600, (seconds % 3600) / 60, seconds % 60);
+export const timeFormatMinSec = (seconds: number): string => clock((seconds % 3600) / 60, seconds % 60);
+export const timeFormatMin = (seconds: number): string => clock(seconds / 3600, (seconds % 3600) / 60);
+
+/** Year-month-day without leading zeros, in the device's time zone. */
+export function unitDate(seconds: number): string {
+  const date = new Date(seconds * 1000);
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-');
+}
+
+/** Width of a text in half-width units. */
+export function getStrLen(text: string): number {
+  let width = 0;
+  for (let i = 0; i < text.length; i++) width += text.charCodeAt(i) > 127 || text[i] === '^' ? 2 : 1;
+  return width;
+}

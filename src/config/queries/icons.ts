@@ -1,0 +1,44 @@
+import { ItemClassify } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { templates } from '@/framework/paths/templates.ts';
+import type { Pet } from '@proto';
+import { GetMapmonsterTable } from '../tables/index.ts';
+import { UiConst } from '../UiConst.ts';
+import { getIconId, getItemInfo, getItemTypeById, getTrueItem, shinyForm } from './items.ts';
+import { isShinyPet } from './pets.ts';
+
+/** The review edition shows some pets and items as others. */
+const mapped = (id: number): number => CopyrightMgr.getInstance().copyright(id);
+
+export const getPropIconUrl = (item: number): string => UiConst.PROP_URL + mapped(item);
+
+/** Shiny and ordinary forms share the small sprite. */
+export const getPetMiniUrl = (species: number): string => `${UiConst.PETMINI_URL}${getTrueItem(mapped(species))}_s`;
+
+/** A pet's head. */
+export function getPetIconUrl(pet: number | Pet): string {
+  if (typeof pet !== 'number') return isShinyPet(pet) ? getPetIconUrlShiny(pet.ConfigId) : getPetIconUrl(pet.ConfigId);
+  const shown = mapped(pet);
+  return shown === pet ? templates.KIVA_ICON.replace('{id}', String(pet)) : `${UiConst.PETICON_URL}${shown}_h`;
+}
+export function getPetIconUrlShiny(species: number): string {
+  const shiny = shinyForm(species);
+  return shiny ? getPetIconUrl(shiny) : '';
+}
+
+/** The picture that fits the item's kind. */
+export function getIconUrlById(item: number): string {
+  if (!getItemInfo(item)) {
+    console.warn(`读取不到物品配置：${item}`);
+    return '';
+  }
+  const shown = getIconId(item);
+  return getItemTypeById(shown) === ItemClassify.PET ? getPetIconUrl(shown) : getPropIconUrl(shown);
+}
+
+/** The badge of a pet that is hard to catch on a map; empty for the others. */
+export function getLowerPctUrl(map: number, species: number): string {
+  const row = GetMapmonsterTable().Get_mapid_monsterid(map, species)?.[0];
+  if (row?.Lowerpct === 1) return `${UiConst.COMMON_URL}图标_概率_低`;
+  return row?.Lowestpct === 1 ? `${UiConst.COMMON_URL}图标_概率_极低` : '';
+}

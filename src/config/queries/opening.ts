@@ -1,0 +1,64 @@
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import type { List } from '../table.ts';
+
+const DAY = 86_400;
+
+/** Daily windows: [hour, minute, second] after [hour, minute, second], openings and closings paired by position. */
+function windows(open: List, close: List): { from: List; to: List }[] {
+  const count = Math.floor(Math.min(open.length, close.length) / 3);
+  return Array.from({ length: count }, (_, i) => ({ from: open.slice(3 * i, 3 * i + 3), to: close.slice(3 * i, 3 * i + 3) }));
+}
+const seconds = ([hour = 0, minute = 0, second = 0]: List): number => hour * 3600 + minute * 60 + second;
+
+/**
+ * Above 0: seconds left in the open window. Below 0: seconds until the next one opens, today or tomorrow; days on which
+ * the mode is closed don't count, so ask `isOpenDay` first. `skipOpen` looks past an open window.
+ */
+export function getOpenTime(open: List, close: List, skipOpen = false): number {
+  const { hour, min, sec } = GameTimeMgr.getInstance();
+  const now = seconds([hour, min, sec]);
+  for (const { from, to } of windows(open, close)) {
+    if (now < seconds(from)) return now - seconds(from);
+    if (!skipOpen && now < seconds(to)) return seconds(to) - now;
+  }
+  return now - (seconds(open.slice(0, 3)) + DAY);
+}
+
+/** Weekdays count from 1, Monday, to 7, Sunday. */
+export const isOpenDay = (days: List): boolean => days.includes(GameTimeMgr.getInstance().day);
+
+interface Page {
+  selectedPage: string;
+}
+interface TemplateText {
+  text: string;
+  setVar(name: string, value: string): unknown;
+  flushVars(): void;
+}
+
+/** Shows whether a play mode is open, and when it opens while it isn't. The closing minute still counts as open. */
+export function updateGamePlayOpenCtrlAndTip(
+  days: List,
+  open: List,
+  close: List,
+  page: Page,
+  text: TemplateText,
+  forceClosed = false,
+  setTitle = true,
+): void {
+  const { hour, min } = GameTimeMgr.getInstance();
+  const now = hour * 60 + min;
+  const minute = ([h = 0, m = 0]: List) => h * 60 + m;
+  const daily = windows(open, close).slice(0, 2);
+  const isOpen = !forceClosed && isOpenDay(days) && daily.some(({ from, to }) => now >= minute(from) && now <= minute(to));
+  page.selectedPage = String(isOpen);
+  if (isOpen) return;
+  const everyDay = days.length === 7;
+  if (setTitle) text.text = ConfigHelper.getClientTip(everyDay ? '每天开放' : '每周开放');
+  const time = ([h = 0, m = 0]: List) => `${h}:${String(m).padStart(2, '0')}`;
+  daily.forEach(({ from, to }, i) => {
+    text.setVar(i ? 'time2' : 'time', `${everyDay ? '' : `${days.join(',')} `}${time(from)}~${time(to)}`);
+  });
+  text.flushVars();
+}
