@@ -1,0 +1,87 @@
+import { host } from '@/platform/host.ts';
+import { windows } from './above.ts';
+import { ConfigHelper } from './config-helper.ts';
+import { getExtension } from './switches.ts';
+
+interface Point {
+  x: number;
+  y: number;
+  z: number;
+}
+
+const two = (n: number) => String(n).padStart(2, '0');
+
+/** Year, month, day, hour and minute of a server time, as the device's zone has them. */
+function dateOf(seconds: number): [year: string, month: string, day: string, hour: string, minute: string] {
+  const d = new Date(seconds * 1000);
+  return [String(d.getFullYear()), two(d.getMonth() + 1), two(d.getDate()), two(d.getHours()), two(d.getMinutes())];
+}
+
+const UNITS = [
+  ['时间天', 86_400, Infinity],
+  ['时间时', 3600, 24],
+  ['时间分', 60, 60],
+  ['时间秒', 1, 60],
+] as const;
+
+/** "1天1时1分"; parts that are zero are left out. */
+function duration(seconds: number, parts: number): string {
+  return UNITS.slice(0, parts).map(([tip, length, most]) => {
+    const n = Math.floor(seconds / length) % most;
+    return n > 0 ? n + ConfigHelper.getClientTip(tip) : '';
+  }).join('');
+}
+
+/** Reads "%u4e2d" as well as "%E4%B8%AD"; a text with a broken escape stays as it is. */
+function decodeValue(value: string): string {
+  try {
+    return decodeURIComponent(value.replace(/%u([0-9a-f]{4})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16))));
+  } catch {
+    return value;
+  }
+}
+
+export const Helper = {
+  getQueryOptions: (key: string): string | null => Helper.getQueryOptions2(globalThis.location?.search ?? '', key),
+  /** A value out of a query text that begins with "?"; keys compare without case. */
+  getQueryOptions2(text: string, key: string): string | null {
+    const pair = text.slice(1).split('&').find((p) => p.toLowerCase().startsWith(`${key.toLowerCase()}=`));
+    return pair === undefined ? null : decodeValue(pair.slice(key.length + 1));
+  },
+  /** Inside the messenger's web view; "xcx" is its web applet, "gzh" its public-account page. */
+  isWebWx: () => Helper.getQueryOptions('webwx') !== null,
+  isWebApplets: () => Helper.getQueryOptions('webwx') === 'xcx',
+  isWebPublic: () => Helper.getQueryOptions('webwx') === 'gzh',
+  isAdOpen: () => (host.shell ? getExtension('openAd') === 'true' : !Helper.isWebApplets() && !Helper.isWebPublic()),
+
+  /** Places travel as hundredths of a scene unit. */
+  meshVertex3ToMessageVertex3: (p: Point) => ({ X: Math.floor(p.x * 100), Y: Math.floor(p.y * 100), Z: Math.floor(p.z * 100) }),
+  messageVertex3ToMeshVertex3: (v: { X: number; Y: number; Z: number }): Point => ({ x: v.X * 0.01, y: v.Y * 0.01, z: v.Z * 0.01 }),
+
+  TrimAll: <T extends string | null | undefined>(text: T): T => (text == null ? text : (text.replace(/\s/g, '') as T)),
+  IsEmptyString: (text: string | null | undefined) => !text?.trim(),
+
+  /** "2024-03-05 09:07" */
+  timeToStrMin(seconds: number): string {
+    const [year, month, day, hour, minute] = dateOf(seconds);
+    return `${year}-${month}-${day} ${hour}:${minute}`;
+  },
+  timeToStrDay: (seconds: number) => dateOf(seconds).slice(0, 3).join('.'),
+  /** "03月05日" */
+  timeToStrDay2(seconds: number): string {
+    const [, month, day] = dateOf(seconds);
+    return month + ConfigHelper.getClientTip('月') + day + ConfigHelper.getClientTip('日');
+  },
+  timeToStrYear: (seconds: number) => new Date(seconds * 1000).getFullYear(),
+  /** Seconds since the local midnight. */
+  timeDayToSeconds(seconds: number): number {
+    const d = new Date(seconds * 1000);
+    return d.getHours() * 3600 + d.getMinutes() * 60 + d.getSeconds();
+  },
+  timeDurationToMin: (seconds: number) => duration(seconds, 3),
+  timeDurationToSec: (seconds: number) => duration(seconds, 4),
+
+  async copyToClipboard(text: string): Promise<void> {
+    windows.showTip((await host.copy(text)) ? '复制成功' : '复制失败');
+  },
+};

@@ -1,0 +1,12 @@
+type Paths<K extends string> = { readonly [Key in K]: string };
+
+function family(folder: string, ending: string) {
+  return <K extends string>(files: Record<K, string>): Paths<K> =>
+    Object.fromEntries(Object.entries<string>(files).map(([key, file]) => [key, folder + file + ending])) as Paths<K>;
+}
+
+/** Pictures that load on their own, outside the atlases; the window that shows one frees it. "{0}" is filled by the caller. */
+export const bigPictures = family('res/bigpic/', '.png');
+/** Pictures of words and digits. */
+export const lettering = family('res/bigpic/font/', '.png');
+export const sounds = family('res/audio/', '.mp3');

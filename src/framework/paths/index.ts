@@ -1,0 +1,30 @@
+import { activityPaths } from './activity.ts';
+import { arenaPaths } from './arena.ts';
+import { battlePaths } from './battle.ts';
+import { catchPaths } from './catch.ts';
+import { commonPaths } from './common.ts';
+import { gymPaths } from './gym.ts';
+import { homePaths } from './home.ts';
+import { loginPaths } from './login.ts';
+import { mainlinePaths } from './mainline.ts';
+import { petPaths } from './pet.ts';
+import { shopPaths } from './shop.ts';
+import { sidePaths } from './side.ts';
+import { templates } from './templates.ts';
+
+/** Every fixed path and template, from one file a feature. The content build's check reads it too. */
+export const pathCatalogue = {
+  ...templates,
+  ...commonPaths,
+  ...loginPaths,
+  ...homePaths,
+  ...catchPaths,
+  ...battlePaths,
+  ...petPaths,
+  ...mainlinePaths,
+  ...gymPaths,
+  ...arenaPaths,
+  ...activityPaths,
+  ...shopPaths,
+  ...sidePaths,
+};

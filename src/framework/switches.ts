@@ -1,0 +1,47 @@
+import { CopyrightMgr } from './copyright.ts';
+import { Definition } from './constants.ts';
+import { Helper } from './helper.ts';
+import { startSettings, version } from './settings.ts';
+
+const answer = () => CopyrightMgr.getInstance().svrData;
+const review = () => CopyrightMgr.getInstance().isCopyright;
+
+/** The value of a switch in the server-update answer; an empty text when it is absent. */
+export function getExtension(key: string): string {
+  return CopyrightMgr.getInstance().getExtension(answer()?.extension ?? '', key);
+}
+
+/** Names the content that this client shows: the manifest is "version_" + flag + ".json". */
+export function getResFlag(): string {
+  const data = answer();
+  if (!data) return '';
+  let flag = '';
+  if (review()) flag = getExtension('cr_res');
+  else if (version.GameVer === getExtension('ol_ver')) flag = getExtension('ol_res');
+  else if (version.GameVer === getExtension('tt_ver')) flag = getExtension('tt_res');
+  return flag || data.version;
+}
+
+/** The flag that an account login carries. */
+export function getLoginFlag(): string {
+  if (review()) return getExtension('login_flag_tishen') || 'test';
+  const trial = version.GameVer === getExtension('tt_ver') && getExtension('tt_flag') === 'true' && getExtension('test_flag');
+  return trial || getExtension(Helper.isWebApplets() ? 'login_flag_xcx' : 'login_flag') || 'test';
+}
+
+export function getCreatePlayerChannel(): number {
+  return Number.parseInt(getExtension(Helper.isWebApplets() ? 'channel_xcx' : 'channel'), 10) || 3;
+}
+
+export const isSuperLogin = () => getExtension('is_super') === 'true';
+export const getSuperLoginUrl = () => getExtension('slogin');
+export const getSuperLoginFlag = () => getExtension('sflag');
+export const getExchangeRage = () => Number.parseInt(getExtension('exchange_rate'), 10) || 1;
+export const getSandboxFlag = () => getExtension('sandbox') === 'true';
+export const getNoticeUrl = () => getExtension('notice') || (startSettings.GAME_NOTICE_URL ?? '');
+
+export function getLoginUrl(): string {
+  const data = answer();
+  if (data) return review() ? data.reviewServer : data.server;
+  return (Definition.DefaultServer ? startSettings.GAME_LOGIN_URL : startSettings.GAME_DEV_LOGIN_URL) ?? '';
+}
