@@ -1,0 +1,110 @@
+import { type Interpolant, NumberKeyframeTrack, QuaternionKeyframeTrack, VectorKeyframeTrack } from 'three';
+import { type Live, startLive, stopLive } from './live.ts';
+import type { Node3D } from './node.ts';
+
+export interface Track {
+  /** Node below the animator's, '' for its own. */
+  path: string;
+  what: 'translation' | 'rotation' | 'scale' | 'alpha';
+  times: ArrayLike<number>;
+  values: ArrayLike<number>;
+}
+
+export interface Clip {
+  name: string;
+  seconds: number;
+  loop: boolean;
+  tracks: Track[];
+}
+
+interface Playing {
+  clip: Clip;
+  parts: { node: Node3D; what: Track['what']; curve: Interpolant }[];
+}
+
+/** Plays the clips of a node and what is below it. The first clip is the default one and starts whenever the node begins to show. */
+export class Animator implements Live {
+  /** 0 freezes the pose. */
+  speed = 1;
+  private readonly loops = new Map<Clip, boolean>();
+  private playing: Playing | null = null;
+  private time = 0;
+
+  constructor(private readonly node: Node3D, readonly clips: readonly Clip[]) {
+    node.animator = this;
+  }
+
+  get state(): string {
+    return this.playing?.clip.name ?? '';
+  }
+
+  /** From its beginning; without a name the default clip. An unknown name changes nothing. */
+  play(state = this.clips[0]?.name): void {
+    const clip = this.clips.find((c) => c.name === state);
+    if (!clip) return;
+    this.time = 0;
+    if (this.playing?.clip !== clip) this.playing = { clip, parts: this.bind(clip) };
+    this.pose();
+    if (this.node.live) startLive(this);
+  }
+
+  /** Whether a clip (the default one without a name) begins again at its end. */
+  setLoop(loop: boolean, state = this.clips[0]?.name): void {
+    const clip = this.clips.find((c) => c.name === state);
+    if (clip) this.loops.set(clip, loop);
+  }
+
+  update(seconds: number): void {
+    const clip = this.playing?.clip;
+    if (!clip || this.speed === 0) return;
+    this.time += seconds * this.speed;
+    if (this.time >= clip.seconds) {
+      if (this.loops.get(clip) ?? clip.loop) this.time %= clip.seconds || 1;
+      else {
+        this.time = clip.seconds;
+        stopLive(this);
+      }
+    }
+    this.pose();
+  }
+
+  /** Called by the node as it begins and ends to show. */
+  enable(): void {
+    this.play();
+  }
+  disable(): void {
+    stopLive(this);
+  }
+
+  copyTo(node: Node3D): Animator {
+    const copy = new Animator(node, this.clips);
+    copy.speed = this.speed;
+    for (const [clip, loop] of this.loops) copy.loops.set(clip, loop);
+    return copy;
+  }
+
+  private bind(clip: Clip): Playing['parts'] {
+    const parts: Playing['parts'] = [];
+    for (const track of clip.tracks) {
+      const node = track.path ? this.node.find(track.path) : this.node;
+      if (node) parts.push({ node, what: track.what, curve: curveOf(track) });
+    }
+    return parts;
+  }
+
+  private pose(): void {
+    for (const { node, what, curve } of this.playing!.parts) {
+      const v = curve.evaluate(this.time) as ArrayLike<number>;
+      if (what === 'translation') node.localPosition.set(v[0]!, v[1]!, v[2]!);
+      else if (what === 'scale') node.localScale.set(v[0]!, v[1]!, v[2]!);
+      else if (what === 'rotation') node.localRotation.set(v[0]!, v[1]!, v[2]!, v[3]!);
+      else if (node.material) node.material.alpha = v[0]!;
+    }
+  }
+}
+
+function curveOf({ what, times, values }: Track): Interpolant {
+  const Keys = what === 'rotation' ? QuaternionKeyframeTrack : what === 'alpha' ? NumberKeyframeTrack : VectorKeyframeTrack;
+  const track = new Keys(what, Array.from(times), Array.from(values));
+  return (track as unknown as { createInterpolant(): Interpolant }).createInterpolant();
+}

@@ -1,0 +1,10 @@
+export { Animator, type Clip } from './animator.ts';
+export { fieldOfView, setFieldOfView, setVerticalSize, stageToGround, verticalSize, worldToStage, worldToView } from './camera.ts';
+export { Embedded3D } from './embedded.ts';
+export { liveCount } from './live.ts';
+export { type Blend, type MaterialOptions, UnlitMaterial } from './material.ts';
+export { Node3D, nodeCount } from './node.ts';
+export { type Emitter, Particles } from './particles.ts';
+export { createQuad } from './quad.ts';
+export { loadPrefab, loadScene, SceneView } from './scene.ts';
+export { Script } from './script.ts';

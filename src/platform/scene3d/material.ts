@@ -1,0 +1,147 @@
+import { Color, CustomBlending, DoubleSide, NormalBlending, OneFactor, ShaderMaterial, SrcAlphaFactor, Vector2, Vector4, ZeroFactor } from 'three';
+import type { Picture } from '../texture.ts';
+
+/** `cutout` shows a texel wholly or not at all and needs no sorting; `add` only brightens what is behind. */
+export type Blend = 'solid' | 'cutout' | 'blend' | 'add';
+
+export interface MaterialOptions {
+  blend?: Blend;
+  /** Texels with less alpha are left out. */
+  cutoff?: number;
+  color?: string | number;
+  alpha?: number;
+  picture?: Picture | null;
+  vertexColors?: boolean;
+  /** Movement of the picture over the surface, in pictures a second. */
+  flow?: [number, number];
+}
+
+/** Seconds for flowing pictures, shared by all materials. */
+export const flowTime = { value: 0 };
+
+const vertexShader = `
+uniform vec4 uvWindow;
+uniform vec2 flow;
+uniform float time;
+varying vec2 vUv;
+varying vec4 vTint;
+void main() {
+  vUv = uv * uvWindow.xy + uvWindow.zw + flow * time;
+  vTint = vec4(1.0);
+#if defined( USE_COLOR_ALPHA )
+  vTint = color;
+#elif defined( USE_COLOR )
+  vTint.rgb = color;
+#endif
+  gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.0);
+}`;
+
+const fragmentShader = `
+uniform sampler2D map;
+uniform float hasMap;
+uniform vec4 tint;
+uniform float cutoff;
+varying vec2 vUv;
+varying vec4 vTint;
+void main() {
+  vec4 texel = hasMap > 0.5 ? texture2D(map, vUv) : vec4(1.0);
+  if (texel.a < cutoff) discard;
+  gl_FragColor = texel * tint * vTint;
+}`;
+
+const TRANSPARENT_QUEUE = 3000;
+
+/** A surface without lights. All of them share one shader program; each holds its own picture, tint and picture window. */
+export class UnlitMaterial extends ShaderMaterial {
+  readonly blend: Blend;
+  private shown: Picture | null = null;
+  private order: number;
+  private readonly tint: Vector4;
+  private readonly window: Vector4;
+  private readonly options: MaterialOptions;
+
+  constructor(options: MaterialOptions = {}) {
+    const { blend = 'solid', color = '#ffffff', alpha = 1, flow = [0, 0] } = options;
+    const c = new Color(color);
+    const tint = new Vector4(c.r, c.g, c.b, alpha);
+    const window = new Vector4(1, 1, 0, 0);
+    super({
+      vertexShader,
+      fragmentShader,
+      side: DoubleSide,
+      vertexColors: options.vertexColors ?? false,
+      uniforms: {
+        map: { value: null }, hasMap: { value: 0 }, tint: { value: tint }, uvWindow: { value: window },
+        cutoff: { value: options.cutoff ?? (blend === 'cutout' ? 0.1 : 0) }, flow: { value: new Vector2(...flow) }, time: flowTime,
+      },
+    });
+    this.options = options;
+    this.blend = blend;
+    this.tint = tint;
+    this.window = window;
+    this.order = blend === 'solid' ? 2000 : blend === 'cutout' ? 2450 : TRANSPARENT_QUEUE;
+    this.picture = options.picture ?? null;
+    if (blend === 'add') {
+      // Leaves the alpha behind it alone, so that a glow in a window's small 3D view brightens the window.
+      this.blending = CustomBlending;
+      this.blendSrc = SrcAlphaFactor;
+      this.blendDst = OneFactor;
+      this.blendSrcAlpha = ZeroFactor;
+      this.blendDstAlpha = OneFactor;
+    } else this.blending = NormalBlending;
+    this.depthWrite = blend === 'solid' || blend === 'cutout';
+    this.sortAgain();
+  }
+
+  get picture(): Picture | null {
+    return this.shown;
+  }
+  set picture(picture: Picture | null) {
+    this.shown = picture;
+    this.uniforms.map!.value = picture?.gl() ?? null;
+    this.uniforms.hasMap!.value = picture ? 1 : 0;
+  }
+
+  get alpha(): number {
+    return this.tint.w;
+  }
+  set alpha(alpha: number) {
+    this.tint.w = alpha;
+    this.sortAgain();
+  }
+
+  setColor(color: string | number): void {
+    const c = new Color(color);
+    this.tint.set(c.r, c.g, c.b, this.tint.w);
+  }
+
+  /** The part of the picture that is drawn: its size and its left bottom corner, as fractions of the picture. */
+  setWindow(width: number, height: number, x: number, y: number): void {
+    this.window.set(width, height, x, y);
+  }
+  get pictureWindow(): Readonly<Vector4> {
+    return this.window;
+  }
+
+  /** Surfaces of a higher queue are drawn later; from 3000 on after everything solid, far ones first within a queue. */
+  get queue(): number {
+    return this.order;
+  }
+  set queue(queue: number) {
+    this.order = queue;
+    this.sortAgain();
+  }
+
+  /** A material of the same look that can be changed by itself. */
+  copyOf(): UnlitMaterial {
+    const copy = new UnlitMaterial({ ...this.options, picture: this.shown });
+    copy.tint.copy(this.tint);
+    copy.window.copy(this.window);
+    copy.queue = this.order;
+    return copy;
+  }
+
+  private sortAgain(): void {
+    this.transparent = this.order >= TRANSPARENT_QUEUE || this.tint.w < 1;
+  }
+}

@@ -1,0 +1,178 @@
+import { BufferAttribute, BufferGeometry, type Camera, Mesh, Object3D, OrthographicCamera, PerspectiveCamera } from 'three';
+import { loader } from '../loader.ts';
+import type { Picture } from '../texture.ts';
+import { Animator, type Clip, type Track } from './animator.ts';
+import type { Gltf, GltfAnimation, GltfCamera, GltfMaterial, GltfPrimitive } from './gltf.ts';
+import { UnlitMaterial } from './material.ts';
+import { Node3D } from './node.ts';
+import { Particles } from './particles.ts';
+
+/** A loaded scene or prefab: the pattern that copies are made from. The loader's cache holds it and destroys it. */
+export class Model {
+  constructor(readonly url: string, readonly pattern: Node3D) {}
+
+  make(): Node3D {
+    return this.pattern.clone();
+  }
+
+  /** Frees what the copies share. A copy still shown goes on: three.js uploads again what it draws. */
+  destroy(): void {
+    for (const node of this.pattern.all()) {
+      if (node.particles) node.particles.mesh.geometry.dispose();
+      if (!(node.object instanceof Mesh)) continue;
+      node.object.geometry.dispose();
+      node.sharedMaterial?.dispose();
+    }
+    this.pattern.destroy();
+  }
+}
+
+/**
+ * Reads a glTF document. Buffers and pictures come through the loader, where scene packs have put them already;
+ * the stock glTF loader fetches by itself and needs a browser, so it can't serve here.
+ */
+export async function readModel(url: string, document: unknown): Promise<Model> {
+  const gltf = document as Gltf;
+  if (gltf?.asset?.version !== '2.0') throw new Error('not a glTF 2.0 document');
+  const folder = url.slice(0, url.lastIndexOf('/') + 1);
+  const images = (gltf.images ?? []).map((i) => join(folder, i.uri));
+  const buffers = await Promise.all((gltf.buffers ?? []).map((b) => readBuffer(folder, b.uri)));
+  const emitted = gltf.nodes.flatMap((n) => n.extras?.particles?.picture ?? []).map((p) => join(folder, p));
+  await loader.load([...images, ...emitted].map((u) => ({ url: u, type: 'image' as const })));
+  return new Model(url, new Reader(gltf, buffers, images, folder, url).read());
+}
+
+async function readBuffer(folder: string, uri: string): Promise<ArrayBuffer> {
+  if (uri.startsWith('data:')) return Uint8Array.from(atob(uri.slice(uri.indexOf(',') + 1)), (c) => c.charCodeAt(0)).buffer;
+  const bytes = (await loader.read(join(folder, uri), 'buffer')) as Uint8Array;
+  // Typed arrays need aligned offsets, which a slice of a pack doesn't promise.
+  return bytes.slice().buffer as ArrayBuffer;
+}
+
+/** `../` in a document leads to pictures that several scenes share. */
+function join(folder: string, uri: string): string {
+  const parts: string[] = [];
+  for (const p of (folder + uri).split('/')) if (p === '..') parts.pop();
+  else if (p !== '.') parts.push(p);
+  return parts.join('/');
+}
+
+class Reader {
+  private readonly materials = new Map<string, UnlitMaterial>();
+  private readonly geometries = new Map<GltfPrimitive, BufferGeometry>();
+  private readonly nodes: Node3D[] = [];
+
+  constructor(
+    private readonly gltf: Gltf, private readonly buffers: ArrayBuffer[], private readonly images: string[],
+    private readonly folder: string, private readonly url: string,
+  ) {}
+
+  read(): Node3D {
+    const scene = this.gltf.scenes[this.gltf.scene ?? 0]!;
+    // A prefab's one top node is the prefab; a scene has many.
+    const root = scene.nodes.length === 1 && !scene.name ? this.node(scene.nodes[0]!) : new Node3D(scene.name ?? '');
+    if (!this.nodes.includes(root)) for (const n of scene.nodes) root.add(this.node(n));
+    this.gltf.nodes.forEach((n, i) => {
+      if (n.extras?.animations) new Animator(this.nodes[i]!, n.extras.animations.map((name) => this.clip(name, this.nodes[i]!)));
+    });
+    for (const node of root.all()) node.url = this.url;
+    return root;
+  }
+
+  private node(index: number): Node3D {
+    const data = this.gltf.nodes[index]!;
+    const node = new Node3D(data.name ?? '', this.object(data.mesh, data.camera));
+    this.nodes[index] = node;
+    if (data.translation) node.localPosition.fromArray(data.translation);
+    if (data.rotation) node.localRotation.fromArray(data.rotation);
+    if (data.scale) node.localScale.fromArray(data.scale);
+    for (const c of data.children ?? []) node.add(this.node(c));
+    const { particles, off } = data.extras ?? {};
+    if (particles) new Particles(node, particles, particles.picture ? (loader.get<Picture>(join(this.folder, particles.picture)) ?? null) : null);
+    if (off) node.active = false;
+    return node;
+  }
+
+  private object(mesh?: number, camera?: number): Object3D {
+    if (camera !== undefined) return makeCamera(this.gltf.cameras![camera]!);
+    if (mesh === undefined) return new Object3D();
+    const [first] = this.gltf.meshes![mesh]!.primitives;
+    return new Mesh(this.geometry(first!), this.material(first!));
+  }
+
+  private geometry(p: GltfPrimitive): BufferGeometry {
+    const known = this.geometries.get(p);
+    if (known) return known;
+    const g = new BufferGeometry();
+    g.setAttribute('position', this.attribute(p.attributes.POSITION));
+    if (p.attributes.TEXCOORD_0 !== undefined) {
+      const uv = this.attribute(p.attributes.TEXCOORD_0);
+      // The format counts v from the picture's top, our pictures from the bottom.
+      for (let i = 0; i < uv.count; i++) uv.setY(i, 1 - uv.getY(i));
+      g.setAttribute('uv', uv);
+    }
+    if (p.attributes.COLOR_0 !== undefined) g.setAttribute('color', this.attribute(p.attributes.COLOR_0));
+    if (p.indices !== undefined) g.setIndex(this.attribute(p.indices));
+    this.geometries.set(p, g);
+    return g;
+  }
+
+  private material(p: GltfPrimitive): UnlitMaterial {
+    const vertexColors = p.attributes.COLOR_0 !== undefined;
+    const key = `${p.material} ${vertexColors}`;
+    let made = this.materials.get(key);
+    if (!made) this.materials.set(key, (made = this.makeMaterial(this.gltf.materials?.[p.material ?? -1] ?? {}, vertexColors)));
+    return made;
+  }
+
+  private makeMaterial(data: GltfMaterial, vertexColors: boolean): UnlitMaterial {
+    const { baseColorFactor: [r, g, b, alpha] = [1, 1, 1, 1], baseColorTexture } = data.pbrMetallicRoughness ?? {};
+    const picture = baseColorTexture ? (loader.get<Picture>(this.images[this.gltf.textures![baseColorTexture.index]!.source]!) ?? null) : null;
+    const hex = [r, g, b].reduce((sum, c) => sum * 256 + Math.round(c * 255), 0);
+    const made = new UnlitMaterial({
+      blend: data.extras?.add ? 'add' : data.alphaMode === 'BLEND' ? 'blend' : data.alphaMode === 'MASK' ? 'cutout' : 'solid',
+      cutoff: data.alphaCutoff, color: hex, alpha, picture, vertexColors, flow: data.extras?.flow,
+    });
+    if (data.extras?.queue) made.queue = data.extras.queue;
+    return made;
+  }
+
+  private attribute(accessor: number): BufferAttribute {
+    const a = this.gltf.accessors![accessor]!;
+    const view = this.gltf.bufferViews![a.bufferView]!;
+    const size = { SCALAR: 1, VEC2: 2, VEC3: 3, VEC4: 4 }[a.type];
+    const Kind = { 5121: Uint8Array, 5123: Uint16Array, 5125: Uint32Array, 5126: Float32Array }[a.componentType];
+    const from = (view.byteOffset ?? 0) + (a.byteOffset ?? 0);
+    return new BufferAttribute(new Kind(this.buffers[view.buffer]!, from, a.count * size).slice(), size, a.normalized);
+  }
+
+  private clip(name: string, top: Node3D): Clip {
+    const data = this.gltf.animations?.find((a) => a.name === name);
+    if (!data) throw new Error(`no animation ${name}`);
+    const tracks = [...this.movements(data, top), ...this.fades(data, top)];
+    return { name, loop: data.extras?.loop ?? false, seconds: Math.max(0, ...tracks.map((t) => t.times[t.times.length - 1] ?? 0)), tracks };
+  }
+
+  private movements(data: GltfAnimation, top: Node3D): Track[] {
+    return data.channels.flatMap(({ sampler, target }) => {
+      const { input, output } = data.samplers[sampler]!;
+      if (target.path === 'weights') return [];
+      return { path: pathBelow(top, this.nodes[target.node]!), what: target.path, times: this.attribute(input).array, values: this.attribute(output).array };
+    });
+  }
+
+  private fades(data: GltfAnimation, top: Node3D): Track[] {
+    return (data.extras?.alpha ?? []).map(({ node, times, values }) => ({ path: pathBelow(top, this.nodes[node]!), what: 'alpha' as const, times, values }));
+  }
+}
+
+function pathBelow(top: Node3D, node: Node3D): string {
+  const names: string[] = [];
+  for (let n: Node3D | null = node; n && n !== top; n = n.parent) names.unshift(n.name);
+  return names.join('/');
+}
+
+function makeCamera({ perspective: p, orthographic: o }: GltfCamera): Camera {
+  if (p) return new PerspectiveCamera((p.yfov * 180) / Math.PI, 1, p.znear, p.zfar ?? 2000);
+  return new OrthographicCamera(-o!.xmag, o!.xmag, o!.ymag, -o!.ymag, o!.znear, o!.zfar);
+}

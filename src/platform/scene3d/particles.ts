@@ -1,0 +1,185 @@
+import { InstancedBufferAttribute, InstancedBufferGeometry, Mesh, PlaneGeometry, Vector3 } from 'three';
+import type { Picture } from '../texture.ts';
+import { type Live, startLive, stopLive } from './live.ts';
+import { type Node3D } from './node.ts';
+import { ParticleMaterial } from './particle-material.ts';
+
+export type Range = number | [number, number];
+
+/** How an emitter looks and behaves; written into the `extras` of a prefab's node. Seconds and world units. */
+export interface Emitter {
+  picture?: string;
+  count: number;
+  /** All are born within this time; 0 is one burst. */
+  duration: number;
+  loop?: boolean;
+  delay?: number;
+  life: Range;
+  /** One number, or a random pick between two. */
+  size: Range;
+  /** Where they are born: a ball, a flat ring (its plane faces up) or a box around the node. */
+  shape?: { kind: 'ball' | 'ring' | 'box'; size: number | [number, number, number] };
+  /** Away from the middle. */
+  speed?: Range;
+  /** Added to every particle's movement, with this much random spread. */
+  push?: [number, number, number];
+  spread?: number;
+  gravity?: number;
+  /** Radians a second. */
+  spin?: Range;
+  /** Keeps the picture upright in place of a random turn. */
+  upright?: boolean;
+  /** Size at birth and at the end, as factors. */
+  grow?: [number, number];
+  color?: [string, string];
+  alpha?: number;
+  /** Part of the life that fading in takes; fading out takes the rest. */
+  fadeIn?: number;
+  blend?: 'blend' | 'add';
+  /** Born particles stay behind when the emitter moves. */
+  trail?: boolean;
+  queue?: number;
+}
+
+/**
+ * A particle emitter. The particles' whole flight is computed on the video card from when and where each was born,
+ * so that a running emitter costs one number a frame; only trails write places as particles are born.
+ */
+export class Particles implements Live {
+  readonly mesh: Mesh<InstancedBufferGeometry, ParticleMaterial>;
+  private time = 0;
+  private playing = false;
+  private readonly births: Float32Array;
+
+  constructor(private readonly node: Node3D, readonly emitter: Emitter, readonly picture: Picture | null, geometry?: InstancedBufferGeometry) {
+    const own = !geometry || emitter.trail;
+    const shape = own ? particleGeometry(emitter) : geometry;
+    this.births = shape.getAttribute('birth').array as Float32Array;
+    this.mesh = new Mesh(shape, new ParticleMaterial(emitter, picture));
+    // Its true extent is known only to the shader.
+    this.mesh.frustumCulled = false;
+    this.mesh.visible = false;
+    this.mesh.renderOrder = 0;
+    node.object.add(this.mesh);
+    node.particles = this;
+  }
+
+  /** Start size: one number, or the two between which each particle picks. */
+  get size(): Range {
+    const { x, y } = this.mesh.material.sizes;
+    return Array.isArray(this.emitter.size) ? [x, y] : x;
+  }
+  set size(size: Range) {
+    const [low, high] = typeof size === 'number' ? [size, size] : size;
+    this.mesh.material.sizes.set(low, high);
+  }
+
+  get isPlaying(): boolean {
+    return this.playing;
+  }
+
+  /** From the beginning. */
+  play(): void {
+    this.playing = true;
+    this.time = 0;
+    this.mesh.material.begin();
+    this.mesh.visible = true;
+    if (this.node.live) startLive(this);
+  }
+
+  /** Ends at once; what flies disappears. */
+  stop(): void {
+    this.playing = false;
+    this.mesh.visible = false;
+    stopLive(this);
+  }
+
+  update(seconds: number): void {
+    const before = this.time;
+    this.time += seconds;
+    this.mesh.material.time = this.time;
+    if (this.emitter.trail) this.leaveBehind(before);
+    if (!this.emitter.loop && this.time > this.mesh.material.end) this.stop();
+  }
+
+  copyTo(node: Node3D): Particles {
+    const copy = new Particles(node, this.emitter, this.picture, this.mesh.geometry);
+    copy.size = this.size;
+    return copy;
+  }
+
+  destroy(): void {
+    this.stop();
+    this.mesh.removeFromParent();
+    this.mesh.material.dispose();
+    if (this.emitter.trail) this.mesh.geometry.dispose();
+  }
+
+  private leaveBehind(before: number): void {
+    const { period } = this.mesh.material;
+    const origins = this.mesh.geometry.getAttribute('origin') as InstancedBufferAttribute;
+    const here = this.node.object.getWorldPosition(place);
+    for (let i = 0; i < this.births.length; i++) {
+      const birth = this.births[i]!;
+      const rounds = (t: number) => (t < birth ? -1 : this.emitter.loop ? Math.floor((t - birth) / period) : 0);
+      if (rounds(this.time) !== rounds(before) || before === 0) {
+        origins.setXYZ(i, here.x, here.y, here.z);
+        origins.needsUpdate = true;
+      }
+    }
+  }
+}
+
+const place = new Vector3();
+
+export function between(range: Range | undefined, part: number, otherwise = 0): number {
+  if (range === undefined) return otherwise;
+  return typeof range === 'number' ? range : range[0] + (range[1] - range[0]) * part;
+}
+
+/** Birth, place, movement and look of each particle, drawn once and shared by all clones of a prefab. */
+export function particleGeometry(e: Emitter): InstancedBufferGeometry {
+  const quad = new PlaneGeometry(1, 1);
+  const geometry = new InstancedBufferGeometry();
+  geometry.index = quad.index;
+  geometry.setAttribute('position', quad.getAttribute('position'));
+  geometry.setAttribute('uv', quad.getAttribute('uv'));
+  const birth = new Float32Array(e.count);
+  const start = new Float32Array(e.count * 3);
+  const velocity = new Float32Array(e.count * 3);
+  const traits = new Float32Array(e.count * 4);
+  const random = Math.random;
+  const at = new Vector3();
+  const move = new Vector3();
+  for (let i = 0; i < e.count; i++) {
+    birth[i] = (e.delay ?? 0) + (e.duration * i) / e.count;
+    const away = pickPlace(e, at);
+    move.copy(away).multiplyScalar(between(e.speed, random()));
+    const [px, py, pz] = e.push ?? [0, 0, 0];
+    const spread = e.spread ?? 0;
+    move.set(move.x + px + (random() * 2 - 1) * spread, move.y + py + (random() * 2 - 1) * spread, move.z + pz + (random() * 2 - 1) * spread);
+    at.toArray(start, i * 3);
+    move.toArray(velocity, i * 3);
+    traits.set([between(e.life, random()), random(), e.upright ? 0 : random() * Math.PI * 2, between(e.spin, random())], i * 4);
+  }
+  geometry.setAttribute('birth', new InstancedBufferAttribute(birth, 1));
+  geometry.setAttribute('start', new InstancedBufferAttribute(start, 3));
+  geometry.setAttribute('velocity', new InstancedBufferAttribute(velocity, 3));
+  geometry.setAttribute('traits', new InstancedBufferAttribute(traits, 4));
+  if (e.trail) geometry.setAttribute('origin', new InstancedBufferAttribute(new Float32Array(e.count * 3), 3));
+  geometry.instanceCount = e.count;
+  return geometry;
+}
+
+/** Sets where a particle is born and gives the direction away from the middle. */
+function pickPlace(e: Emitter, at: Vector3): Vector3 {
+  const { kind, size } = e.shape ?? { kind: 'ball', size: 0 };
+  const way = new Vector3().randomDirection();
+  if (kind === 'ring') {
+    const angle = Math.random() * Math.PI * 2;
+    way.set(Math.cos(angle), 0, Math.sin(angle));
+  }
+  if (typeof size === 'number') at.copy(way).multiplyScalar(kind === 'ring' ? size : size * Math.cbrt(Math.random()));
+  else at.set((Math.random() - 0.5) * size[0], (Math.random() - 0.5) * size[1], (Math.random() - 0.5) * size[2]);
+  return way;
+}

@@ -1,0 +1,13 @@
+import { Mesh, PlaneGeometry } from 'three';
+import { type MaterialOptions, UnlitMaterial } from './material.ts';
+import { Node3D } from './node.ts';
+
+const unit = new PlaneGeometry(1, 1);
+
+/** An upright square of one world unit with a surface of its own; not drawn until `drawn` is set. */
+export function createQuad(name: string, options: MaterialOptions): Node3D {
+  const node = new Node3D(name, new Mesh(unit));
+  node.setMaterial(new UnlitMaterial(options));
+  node.drawn = false;
+  return node;
+}
