@@ -1,0 +1,86 @@
+import { grid, type Sheets } from './source.ts';
+
+/** Texts of the server's answer codes. A shortage code (-101 to -199) names its item by itself and needs no row. */
+export const sheets: Sheets = {
+  NetCode: grid(
+    'Id Key Text',
+    `
+-610 | Err_AlreadySigned | 今天已经签到过了
+-201 | Err_NoEnough_Item | 道具不足
+-87 | Err_Server_Maintain | 服务器维护中，请稍后再来
+-86 | Err_Server_OverLoad | 服务器过载，需要排队
+-78 | Err_CD | 冷却中，请稍后再试
+-65 | Err_Max_Time | 次数已用完
+-61 | Err_Vip_Level | VIP等级不足
+-59 | Err_Nor_Open | 功能尚未开放
+-58 | Err_Join_Room | 加入房间失败
+-57 | Err_Name_Repeat | 重名
+-55 | Err_Name_Max | 名称太长
+-54 | Err_Name_Min | 名称太短
+-53 | Err_CreatePlayer_Exist | 创建角色失败, 已有角色
+-52 | Err_NoPlayer | 还没有创建角色
+-51 | Err_LoginGSResult_Token | 登录信息已过期，请重新登录
+-50 | Err_NoLogin | 尚未登录
+-47 | Err_Item_Not_For_Sell | 该道具不能出售
+-46 | Err_Player_Offline | 对方不在线
+-45 | Err_NoComplete | 条件未达成，无法领取
+-44 | Err_RechargeCheck | 充值校验失败
+-43 | Err_Config | 配置错误
+-42 | Err_PlayerName | 名字不可用
+-41 | Err_Context | 内容含有不允许的文字
+-40 | Err_Param | 参数错误
+-13 | Err_db_Not_Data | 没有找到相关数据
+-12 | Err_NetWork_Error | 网络断开连接，请重新登录
+-11 | Err_Enough_Register_Num | 本服注册人数已满，请选择其他服务器
+-5 | Err_Forbid_Register | 暂未开放注册
+-4 | Err_LoginResult_Lock | 账号已被锁定
+-3 | Err_Login_Kick_Dul | 该账户已在别处登录
+-2 | Err_LoginResult_Fail | 验证失败
+-1 | Err_db_Fail | 数据库操作失败
+1 | Sucess | 成功
+1000 | Err_Catch_Not_Exists | 房间不存在
+1001 | Err_Catch_Room_Max | 房间数量已满
+1003 | Err_Catch_Map_Not_Use | 当前场景还没解锁
+1006 | Err_Catch_In_Catch_Room | 玩家已经在捕捉房间中,并且可以重连,进入捕捉房间失败
+1009 | Err_Map_Not_Exists_Legend_Pet | 没有发现传说精灵
+1012 | Err_Catch_Room_Player_Count_Max | 房间人数已满
+1019 | Err_Catch_Excellence_Room_Max | 超越来袭的房间已满
+1020 | Err_Catch_Fast_Into_Excellence_Fail | 快速进入超越来袭的房间失败
+1021 | Err_Catch_Excellence_Close | 超越来袭已经结束
+1022 | Err_Catch_Not_Excellence_Pet | 该地图没有出现超越精灵
+1036 | Err_Catch_Ball_Day_Max | 消耗精灵球今日已达上限
+1086 | Err_GetRandRewardWrongState | 没有处于挂机状态，所以无法获得奖励
+1087 | Err_Hangup_Box_Empty | 宝箱里是空的
+1154 | Err_Battle_StillInBattle | 当前战斗还没有结束
+1700 | Err_TeamUpBattle_Not_Open | 组队战没有开启
+1701 | Err_TeamUpBattle_Not_Del | 当前正在参与组队战,不能删除出战队伍中的精灵
+1702 | Err_TeamUpBattle_TeamName_Repeat | 队伍名称被占用
+1703 | Err_TeamUpBattle_Not_Set_Pet | 请先设置出战阵容
+1704 | Err_TeamUpBattle_Pet_Not_Exists | 出战阵容有精灵不存在,请重新设置
+1705 | Err_TeamUpBattle_Make_Team_CD | 创建队伍处于cd中
+1706 | Err_TeamUpBattle_Not_In_Team | 当前不在任何队伍中
+1709 | Err_TeamUpBattle_Not_Kick_Self | 不能把自己踢出队伍
+1710 | Err_TeamUpBattle_In_Team | 当前已经在队伍中
+1711 | Err_TeamUpBattle_Start_Not_Dismiss | 比赛已经开始不能解散队伍
+1712 | Err_TeamUpBattle_Start_Not_Set_Pet | 比赛已经开始不能修改出战阵容
+1713 | Err_TeamUpBattle_Leader_Not_Leave | 队长不能离开队伍
+1714 | Err_TeamUpBattle_Team_Enough | 队伍已经满员
+1715 | Err_TeamUpBattle_Team_Not_Exists | 队伍不存在
+1716 | Err_TeamUpBattle_Fight_Short | 战力不符队伍要求
+1718 | Err_TeamUpBattle_Repeat_Start | 比赛已经开始
+1719 | Err_TeamUpBattle_Team_Not_Enouht | 没有满员不能开始比赛
+1720 | Err_TeamUpBattle_Not_Challenge | 不是队长不能挑战
+1721 | Err_TeamUpBattle_Not_Start | 比赛还没开始
+1722 | Er_TeamUpBattle_Not_Find | 挑战的队伍不存在
+1723 | Err_TeamUpBattle_Win | 已经挑战过了
+1724 | Err_TeamUpBattle_Update_Max | 刷新次数达到上限
+1725 | Err_TeamUpBattle_Not_Leader | 不是队长不能进行该操作
+1726 | Err_TeamUpBattle_World_Invite_Max | 世界招募次数达到上限
+1728 | Err_TeamUpBattle_Init_Npc_Fail | 初始化打手失败
+1729 | Err_TeamUpBattle_Invite_Not_Exists | 邀请不存在
+1730 | Err_TeamUpBattle_Not_Kick_Npc | 不能踢出npc
+1731 | Err_TeamUpBattle_Make_Team_Err | 创建队伍失败
+1901 | Err_Exchange_Item_Count_Max | 兑换道具数量达到上限
+`,
+  ),
+};

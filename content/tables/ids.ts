@@ -1,0 +1,66 @@
+/** Items that many tables name. */
+export const items = {
+  gold: 1,
+  crystal: 2,
+  playerExp: 3,
+  vipExp: 4,
+  petExp: 5,
+  catchCoin: 6,
+  marketCoin: 7,
+  releaseCoin: 8,
+  friendCoin: 9,
+  towerCoin: 10,
+  leagueCoin: 11,
+  teamCoin: 12,
+  gymCoin: 13,
+  gachaCoin: 14,
+  legionCoin: 15,
+  towerTicket: 16,
+  expeditionTicket: 17,
+  arenaTicket: 18,
+  quickFight: 19,
+  seedTicket: 21,
+  radarBattery: 25,
+  towerKey: 27,
+  rareKey: 28,
+  legendKey: 29,
+  plantCoin: 31,
+  taskBook: 32,
+  rareTaskBook: 33,
+  gymTicket: 34,
+  trainingTicket: 35,
+
+  ball: 201001,
+  greatBall: 201002,
+  ultraBall: 201003,
+  masterBall: 201004,
+  featureBook: 204001,
+  individualStone: 204002,
+  starStone: 204003,
+  natureMint: 204004,
+  skillBooster: 204005,
+  skillBoosterPlus: 204006,
+  candy: 204007,
+  fusionPowder: 204008,
+  evolutionStone: 204009,
+  breakStone: 204010,
+  forgeStone: 204011,
+  forgeStar: 204012,
+  batteryPart: 204100,
+  seedTicketPart: 204101,
+  effortFruit: 205010,
+  strawberry: 205023,
+  awakeStone: 206001,
+  megaPart: 303019,
+  masterBallPart: 307004,
+  equipment: 401001,
+  renameCard: 605001,
+} as const;
+
+/** Species id to the id of its fragment item. */
+export const fragmentOf = (species: number): number => species + 200000;
+/** Learning machine of a skill, by elemental type and place (1 or 2). */
+export const machineOf = (type: number, place: number): number => 302000 + type * 10 + place;
+/** Material of the learning machines of a type. */
+export const machinePartOf = (type: number): number => 306000 + type;
+export const skillOf = (type: number, place: number): number => 103000 + type * 10 + place;

@@ -1,0 +1,233 @@
+import { SHINY, petTypes, species } from '../art/species.ts';
+import { equipment } from './equipment.ts';
+import { fragmentOf, items, machineOf, machinePartOf, skillOf } from './ids.ts';
+import { frames } from './people.ts';
+import { describe, stones } from './pets.ts';
+import { skillName } from './skills.ts';
+import { grid, range, type Row, type Sheets } from './source.ts';
+
+/** Where an item is kept. */
+const bag = { none: 0, pet: 1, prop: 2, machine: 3, equipment: 4, pieces: 5, other: 6, training: 7 };
+const NO_GIFT = 3;
+const anyCount = { BagType: NO_GIFT, MaxCount: -1 };
+
+const currencies = grid(
+  'Id Name Rarity Desc',
+  `
+${items.gold} | 金币 | 2 | 佩洛林通用的货币，几乎做什么都用得上。
+${items.crystal} | 水晶 | 4 | 闪闪发光的珍贵货币。
+${items.playerExp} | 角色经验 | 2 | 提升训练师等级的经验。
+${items.vipExp} | VIP经验 | 3 | 提升VIP等级的经验。
+${items.petExp} | 精灵经验 | 2 | 精灵在战斗中获得的经验。
+${items.catchCoin} | 捉宠币 | 3 | 参加捕虫大会获得，可在捕虫商店使用。
+${items.marketCoin} | 集市币 | 2 | 在精灵球集市买卖精灵球用的货币。
+${items.releaseCoin} | 放生币 | 3 | 放生精灵时，大自然回赠的谢礼。
+${items.friendCoin} | 友好币 | 2 | 好友互相点赞送花时获得。
+${items.towerCoin} | 爬塔币 | 3 | 挑战天空之塔获得，可在爬塔商店使用。
+${items.leagueCoin} | PvP币 | 3 | 在PvP联赛中获胜的证明。
+${items.teamCoin} | 组队币 | 3 | 与队友并肩作战获得。
+${items.gymCoin} | 道馆币 | 3 | 驻守道馆获得，可在道馆商店使用。
+${items.gachaCoin} | 扭蛋币 | 4 | 投进扭蛋机，听见“咔哒”一声就对了。
+${items.legionCoin} | 军团币 | 3 | 军团夺宝中瓜分到的宝藏。
+${items.towerTicket} | 爬塔入场券 | 3 | 挑战天空之塔的门票，会随时间恢复。
+${items.expeditionTicket} | 远征入场券 | 3 | 重新开始一次远征。
+${items.arenaTicket} | 联赛入场券 | 3 | 挑战一次PvP联赛对手。
+${items.seedTicket} | 种子兑换券 | 2 | 在种植园仓库兑换一包种子。
+${items.radarBattery} | 雷达电池 | 4 | 装进传说雷达，可以探测传说精灵。
+${items.towerKey} | 爬塔秘宝钥匙 | 3 | 打开天空之塔的秘宝箱。
+${items.rareKey} | 稀有秘宝钥匙 | 4 | 打开更华丽的秘宝箱。
+${items.legendKey} | 传说秘宝钥匙 | 5 | 据说只有塔顶才找得到。
+${items.plantCoin} | 种植币 | 2 | 收获果实时获得，可在种植商店使用。
+${items.taskBook} | 普通任务书 | 2 | 为寻宝队召集一个普通任务。
+${items.rareTaskBook} | 稀有任务书 | 4 | 为寻宝队召集一个稀有任务。
+${items.gymTicket} | 道馆挑战券 | 3 | 挑战一次敌方道馆。
+${items.trainingTicket} | 道馆训练券 | 3 | 在己方道馆训练一次。
+`,
+).map((row) => ({ ...row, ...anyCount, Type: tickets(Number(row.Id)) ? 6 : 7, Classify: bag.none }));
+
+function tickets(id: number): boolean {
+  return id >= items.towerKey && id <= items.trainingTicket && id !== items.plantCoin;
+}
+
+const props = grid(
+  'Id Name Rarity Classify SubClassify Desc',
+  `
+${items.ball} | 精灵球 | 1 | 2 | 1 | 最普通的精灵球，每位训练师的口袋里都有几个。
+${items.greatBall} | 超级球 | 2 | 2 | 1 | 比精灵球更牢靠，捕捉率更高。
+${items.ultraBall} | 高级球 | 3 | 2 | 1 | 精工打造，连骄傲的精灵也愿意住进去。
+${items.masterBall} | 大师球 | 5 | 2 | 1 | 百分之百成功，请留给最重要的相遇。
+${items.featureBook} | 特性秘卷 | 4 | 7 | 1 | 精灵领悟新特性时需要。
+${items.individualStone} | 洗练石 | 3 | 7 | 1 | 重新洗练精灵的个体值。
+${items.starStone} | 升星石 | 2 | 7 | 1 | 精灵升星的材料，夜里会一闪一闪。
+${items.natureMint} | 性格薄荷 | 3 | 7 | 1 | 清凉的叶子，闻一闻，性格也会变。
+${items.skillBooster} | 技能提升剂 | 3 | 7 | 2 | 增加技能的提升经验。
+${items.skillBoosterPlus} | 高级技能提升剂 | 4 | 7 | 2 | 大幅增加技能的提升经验。
+${items.candy} | 精灵糖果 | 2 | 7 | 1 | 精灵们的最爱，吃了就会升级。
+${items.fusionPowder} | 融合粉尘 | 3 | 7 | 1 | 提升资质融合的成功率。
+${items.evolutionStone} | 进化石 | 3 | 7 | 1 | 石头里似乎有一颗小小的心在跳动。
+${items.breakStone} | 突破石 | 3 | 7 | 1 | 突破精灵努力值的上限。
+${items.forgeStone} | 锻造石 | 2 | 7 | 3 | 装备升级的材料。
+${items.forgeStar} | 锻造星 | 3 | 7 | 3 | 装备升星的材料。
+${items.effortFruit} | 血量果 | 2 | 7 | 4 | 提升精灵的血量努力值。
+${items.effortFruit + 1} | 攻击果 | 2 | 7 | 4 | 提升精灵的攻击努力值。
+${items.effortFruit + 2} | 防御果 | 2 | 7 | 4 | 提升精灵的防御努力值。
+${items.effortFruit + 3} | 特攻果 | 2 | 7 | 4 | 提升精灵的特攻努力值。
+${items.effortFruit + 4} | 特防果 | 2 | 7 | 4 | 提升精灵的特防努力值。
+${items.effortFruit + 5} | 速度果 | 2 | 7 | 4 | 提升精灵的速度努力值。
+${items.strawberry} | 草莓 | 1 | 7 | 4 | 喂给驻守道馆的精灵，恢复干劲。
+205031 | 香烤小鱼 | 1 | 6 | 6 | 野生精灵闻到香味就会走近。
+205032 | 蜂蜜果干 | 2 | 6 | 6 | 甜甜的，野生精灵很难拒绝。
+205033 | 星星饭团 | 3 | 6 | 6 | 捏成星星形状的饭团，稀有的精灵也喜欢。
+${items.awakeStone} | 微光觉醒石 | 2 | 7 | 5 | 精灵觉醒的材料，泛着微光。
+${items.awakeStone + 1} | 星辉觉醒石 | 3 | 7 | 5 | 精灵觉醒的材料，星光在其中流动。
+${items.awakeStone + 2} | 月华觉醒石 | 4 | 7 | 5 | 精灵觉醒的材料，像一小块月亮。
+${items.awakeStone + 3} | 日冕觉醒石 | 5 | 7 | 5 | 精灵觉醒的材料，握着它会觉得温暖。
+${items.renameCard} | 改名卡 | 3 | 6 | 1 | 换一个新的名字。
+605002 | 小喇叭 | 2 | 6 | 1 | 让全世界都听见你的声音。
+`,
+).map((row) => ({ ...row, ...anyCount, Type: 2 }));
+
+/** Seeds grow to the fruit in `Para1`, in `Para2` seconds, `Para3` at a time. */
+const seeds = [...range(0, 5).map((i) => items.effortFruit + i), items.strawberry].map((fruit, i): Row => {
+  const name = String(props.find((p) => p.Id === fruit)!.Name);
+  return { ...anyCount, Id: 207001 + i, Name: `${name}种子`, Type: 2, Classify: bag.prop, SubClassify: 5, Rarity: 1, Desc: `种在种植园里，会长出${name}。`, Para1: fruit, Para2: i === 6 ? 300 : 1800 + 600 * i, Para3: i === 6 ? 8 : 5 };
+});
+
+const pets = species.flatMap(({ id, name, rarity, mega }): Row[] => {
+  const pet = { Type: 1, SubType: 1, BagType: NO_GIFT, Classify: bag.pet, Rarity: rarity, MaxCount: 1 };
+  return [
+    { ...pet, Id: id, Name: name, Desc: describe(id) },
+    { ...pet, Id: id + SHINY, Name: name, Desc: `${describe(id)}这一只毛色与众不同，会闪闪发光。`, Shiny: 1, True_item: id },
+    ...(mega ? [] : [piece(fragmentOf(id), `${name}碎片`, rarity, { Type: 3, SubType: 1, SubClassify: 1, Icon: id })]),
+  ];
+});
+
+function piece(Id: number, Name: string, Rarity: number, more: Row): Row {
+  return { ...anyCount, Classify: bag.pieces, Debris: 1, Id, Name, Rarity, Desc: '收集足够的数量就可以合成。', ...more };
+}
+
+const machines = petTypes.flatMap((type, i): Row[] => [
+  ...[1, 2].map((place): Row => {
+    const name = skillName(skillOf(i + 1, place + 1));
+    return { ...anyCount, Id: machineOf(i + 1, place), Name: `学习机·${name}`, Type: 2, SubType: 3, Classify: bag.machine, SubClassify: 1, Rarity: place + 2, Desc: `让精灵学会技能“${name}”。` };
+  }),
+  piece(machinePartOf(i + 1), `${type}系学习机零件`, 3, { Type: 5, SubClassify: 2 }),
+]);
+
+const parts = [
+  piece(items.batteryPart, '电池零件', 3, { Type: 5, SubClassify: 3 }),
+  piece(items.seedTicketPart, '撕开的兑换券', 2, { Type: 5, SubClassify: 3 }),
+  piece(items.megaPart, 'MEGA石碎片', 5, { Type: 5, SubClassify: 3 }),
+  piece(items.masterBallPart, '大师球碎片', 4, { Type: 5, SubClassify: 3 }),
+  piece(301207, '超越精灵碎片', 5, { Type: 3, SubClassify: 3 }),
+];
+
+/** Gifts with what is in them: [item, count, weight]; a weight of 10000 is certain. */
+interface Gift {
+  id: number;
+  name: string;
+  rarity: number;
+  kind: 'random' | 'fixed' | 'choice';
+  text: string;
+  holds: [item: number, count: number, weight?: number][];
+  /** A random pack of fragments: its contents stand in the other drop table. */
+  chapter?: boolean;
+}
+const starters = [101001, 101005, 101010];
+const gifts: Gift[] = [
+  { id: 602001, name: '新手礼包', rarity: 3, kind: 'fixed', text: '送给新训练师的礼物。', holds: [[items.gold, 20000], [items.candy, 300], [items.ball, 10], [items.gachaCoin, 3]] },
+  { id: 602002, name: '神秘球袋', rarity: 2, kind: 'random', text: '里面会是什么球呢？', holds: [[items.ball, 5, 6000], [items.greatBall, 3, 3000], [items.ultraBall, 1, 950], [items.masterBall, 1, 50]] },
+  { id: 602003, name: '初伴碎片自选袋', rarity: 3, kind: 'choice', text: '选择一种初始伙伴的碎片。', holds: starters.map((id) => [fragmentOf(id), 10]) },
+  { id: 602004, name: '努力果自选篮', rarity: 3, kind: 'choice', text: '选择一种努力果。', holds: range(0, 5).map((i) => [items.effortFruit + i, 10]) },
+  { id: 602005, name: '培养礼包', rarity: 4, kind: 'fixed', text: '培养精灵的好帮手。', holds: [[items.candy, 1000], [items.starStone, 30], [items.individualStone, 10], [items.natureMint, 5]] },
+  { id: 602006, name: '水晶袋', rarity: 4, kind: 'random', text: '沉甸甸的小袋子。', holds: [[items.crystal, 20, 7000], [items.crystal, 50, 2500], [items.crystal, 200, 500]] },
+  ...range(1, 5).map((chapter): Gift => {
+    const found = species.filter((s) => !s.mega && s.rarity <= Math.min(4, chapter + 1) && s.rarity >= chapter - 2);
+    return { id: 602010 + chapter, name: `第${'一二三四五'[chapter - 1]}章精灵碎片袋`, rarity: Math.min(5, chapter + 1), kind: 'random', text: '随机获得这一章出没的精灵碎片。', holds: found.map((s) => [fragmentOf(s.id), 10 - s.rarity, Math.floor(10000 / found.length)]), chapter: true };
+  }),
+];
+const giftKind = { random: 1, fixed: 2, choice: 4 };
+const contents = (chapter: boolean): Row[] =>
+  gifts
+    .filter((g) => Boolean(g.chapter) === chapter)
+    .flatMap((g) => g.holds.map(([ItemId, DropCount, weight = 10000]) => ({ Order: g.id, Name: g.name, RewardCondition: weight === 10000 ? 2 : 1, ItemId, DropCount, Is_show: 1, Probability: weight })));
+
+const ways = { 挂机: ['挂机战斗', '挂机战斗'], 捕捉: ['野外捕捉', '野外捕捉'], 水晶: ['水晶商店', '水晶商店'], 爬塔: ['天空之塔', '天空之塔'], 种植: ['种植园', '种植园'], 道馆: ['道馆战斗', '道馆战斗'], 扭蛋: ['精灵扭蛋机', '精灵扭蛋机'], 学习: ['学习机扭蛋机', '学习机扭蛋机'], 装备: ['装备扭蛋机', '装备扭蛋机'], 合成: ['碎片合成', '合成'], 任务: ['日常任务', '任务'], 快速: ['快速战斗', '快速挂机'], 集市: ['精灵球集市', '精灵球集市'], 放生: ['放生精灵', '精灵放生'], 联赛: ['PvP联赛', 'PvP联赛'], 远征: ['远征之路', '远征之路'], 寻宝: ['寻宝队', '寻宝队'], 捕虫: ['捕虫大会', '捕虫大会'], 友好: ['好友送花', '好友送花'], 组队: ['组队战', '组队战'], 军团: ['军团夺宝', '军团夺宝'], 金币: ['金币兑换', '金币商店'], 充值: ['充值', '充值'], 成就: ['成就奖励', '成就'], 广告: ['广告商店', '广告商店'] } as const;
+type Way = keyof typeof ways;
+const waysTo: [ids: number[], list: Way[]][] = [
+  [[items.gold], ['挂机', '快速', '金币']],
+  [[items.crystal], ['任务', '成就', '充值']],
+  [[items.playerExp, items.candy], ['挂机', '快速', '任务']],
+  [[items.catchCoin], ['捕虫']],
+  [[items.marketCoin], ['集市']],
+  [[items.releaseCoin], ['放生']],
+  [[items.friendCoin], ['友好']],
+  [[items.towerCoin, items.towerKey, items.rareKey, items.legendKey], ['爬塔']],
+  [[items.leagueCoin], ['联赛']],
+  [[items.teamCoin], ['组队']],
+  [[items.legionCoin], ['军团']],
+  [[items.gymCoin], ['道馆']],
+  [[items.gachaCoin], ['水晶', '任务', '广告']],
+  [[items.towerTicket, items.expeditionTicket, items.arenaTicket, items.gymTicket, items.trainingTicket], ['水晶']],
+  [[items.seedTicket, items.radarBattery], ['合成', '水晶']],
+  [[items.plantCoin, ...range(0, 5).map((i) => items.effortFruit + i), items.strawberry], ['种植']],
+  [[items.taskBook, items.rareTaskBook], ['寻宝', '水晶']],
+  [[items.ball, items.greatBall, items.ultraBall], ['集市', '水晶', '任务']],
+  [[items.masterBall], ['合成']],
+  [[items.masterBallPart, items.megaPart], ['爬塔', '远征']],
+  [[items.featureBook, items.individualStone, items.natureMint, items.breakStone, items.fusionPowder], ['爬塔', '远征', '水晶']],
+  [[items.starStone, items.evolutionStone, items.forgeStone, items.forgeStar], ['挂机', '爬塔', '水晶']],
+  [[items.awakeStone], ['挂机', '远征']],
+  [range(1, 3).map((i) => items.awakeStone + i), ['挂机', '远征', '合成']],
+  [[items.skillBooster, items.skillBoosterPlus], ['寻宝', '水晶']],
+  [equipment.map((e) => e.id), ['装备', '爬塔']],
+  [petTypes.flatMap((_, i) => [machineOf(i + 1, 1), machineOf(i + 1, 2)]), ['合成', '学习']],
+  [petTypes.map((_, i) => machinePartOf(i + 1)), ['学习', '寻宝']],
+  [stones.map((s) => s.id), ['合成']],
+  [species.filter((s) => !s.mega).map((s) => s.id), ['捕捉', '扭蛋', '合成']],
+  [species.filter((s) => !s.mega).map((s) => fragmentOf(s.id)), ['扭蛋', '放生', '寻宝']],
+];
+
+export const sheets: Sheets = {
+  item: [
+    ...currencies,
+    ...props,
+    ...seeds,
+    ...pets,
+    ...machines,
+    ...parts,
+    ...stones.map((s): Row => ({ ...anyCount, Id: s.id, Name: s.name, Type: 2, Classify: bag.prop, SubClassify: 3, Rarity: 5, Desc: '精灵佩戴后可以展现MEGA形态。' })),
+    ...equipment.map((e): Row => ({ Id: e.id, Name: e.name, Type: 2, BagType: NO_GIFT, Classify: bag.equipment, Rarity: e.rarity, MaxCount: 1, Desc: e.text })),
+    ...gifts.map((g): Row => ({ Id: g.id, Name: g.name, Type: 2, BagType: giftKind[g.kind], Classify: bag.other, SubClassify: g.chapter ? 7 : 2, Rarity: g.rarity, MaxCount: -1, Desc: g.text })),
+    ...frames.map((f): Row => ({ ...anyCount, Id: f.id, Name: f.name, Type: 2, SubClassify: f.kind, Rarity: f.rarity, Desc: f.text })),
+  ],
+  merge: [
+    ...species.filter((s) => !s.mega).map((s) => ({ Id: s.id, Consumeid: fragmentOf(s.id), Consumenum: [20, 30, 50, 80, 120, 200][s.rarity - 1]! })),
+    ...petTypes.flatMap((_, i) => [1, 2].map((place) => ({ Id: machineOf(i + 1, place), Consumeid: machinePartOf(i + 1), Consumenum: 10 * place }))),
+    ...stones.map((s) => ({ Id: s.id, Consumeid: items.megaPart, Consumenum: 100 })),
+    ...range(1, 3).map((i) => ({ Id: items.awakeStone + i, Consumeid: items.awakeStone + i - 1, Consumenum: 3 })),
+    { Id: items.seedTicket, Consumeid: items.seedTicketPart, Consumenum: 50 },
+    { Id: items.radarBattery, Consumeid: items.batteryPart, Consumenum: 20 },
+    { Id: items.masterBall, Consumeid: items.masterBallPart, Consumenum: 50 },
+  ],
+  exchange: grid(
+    'ItemID ExchangeNum CurrencyPrice MinExchange DailyMax StepSize OtherSize',
+    `
+${items.marketCoin} | 500 | 50 | 500 | 150000 | 500 | -1
+${items.towerTicket} | 1 | 50 | 1 | 10 | 1 | -1
+${items.expeditionTicket} | 1 | 100 | 1 | 5 | 1 | -1
+${items.arenaTicket} | 1 | 50 | 1 | 10 | 1 | -1
+${items.gymTicket} | 1 | 50 | 1 | 10 | 1 | -1
+${items.trainingTicket} | 1 | 30 | 1 | 10 | 1 | -1
+${items.awakeStone} | 1 | 30 | 1 | 50 | 1 | 5
+${items.awakeStone + 1} | 1 | 90 | 1 | 30 | 1 | 5
+${items.awakeStone + 2} | 1 | 270 | 1 | 10 | 1 | 5
+${items.radarBattery} | 1 | 100 | 1 | 10 | 1 | 5
+`,
+  ).map((row) => ({ ...row, CurrencyID: items.crystal })),
+  direct: waysTo.flatMap(([ids, list]) =>
+    ids.map((id) => ({ Direct_id: id, Item_id: id, Des: list.map((way) => ways[way][0]), Change_ui: list.map((way) => ways[way][1]), Prama: list.map(() => 0) })),
+  ),
+  drop: contents(false),
+  kivarondrop: contents(true),
+};

@@ -1,0 +1,17 @@
+import type { Row } from './source.ts';
+
+interface Change {
+  /** Columns that the edition's file doesn't have. */
+  without?: RegExp;
+  rows?(rows: readonly Row[]): readonly Row[];
+}
+
+/** What the review edition has otherwise; every other table is the same in both. */
+export const review: Record<string, Change> = {
+  exgashapon: { without: /^Display$/ },
+  guidetype: { without: /^Skip$/ },
+  features: { without: /^SkillMosaicCost$/ },
+  lvup_consumed: { without: /^Lv(3[1-9]|[4-9]\d|\d{3})$/ },
+  gift_push: { rows: () => [] },
+  btnlimit: { rows: (rows) => rows.filter((row) => Number(row.Id) <= 30) },
+};

@@ -1,0 +1,42 @@
+export type Cell = number | string | readonly (number | string)[];
+/** Columns that a row leaves out hold the column's default: 0, an empty text, an empty list. Without an id a row is numbered from 1. */
+export type Row = Readonly<Record<string, Cell>>;
+/** Rows by table, under the base name of the data file. */
+export type Sheets = Record<string, readonly Row[]>;
+
+/** One row a line, cells parted by "|". Numbers may stand in a list: `[1 2 3]`. */
+export function grid(columns: string, text: string): Row[] {
+  const names = columns.split(' ');
+  return text
+    .trim()
+    .split('\n')
+    .map((line) => {
+      const cells = line.split('|').map(cell);
+      if (cells.length > names.length) throw new Error(`more cells than columns (${columns}): ${line}`);
+      return Object.fromEntries(cells.map((value, i) => [names[i], value]).filter(([, value]) => value !== ''));
+    });
+}
+
+function cell(text: string): Cell {
+  const value = text.trim();
+  if (value.startsWith('[') && /^\[[-\d. ]*\]$/.test(value)) return value.slice(1, -1).split(' ').filter(Boolean).map(Number);
+  return value !== '' && !Number.isNaN(Number(value)) ? Number(value) : value;
+}
+
+/** Rows of a table of settings. */
+export const settings = (values: Record<string, Cell>, column = 'Value'): Row[] =>
+  Object.entries(values).map(([Key, value]) => ({ Key, [column]: value }));
+
+/** Two paired columns, as `stack('ItemID ItemCount', gold, 500, crystal, 10)`. */
+export function stack(columns: string, ...items: number[]): Row {
+  const [ids, counts] = columns.split(' ') as [string, string];
+  return { [ids]: items.filter((_, i) => i % 2 === 0), [counts]: items.filter((_, i) => i % 2) };
+}
+
+export const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+
+/** A curve's value as a player likes to read it: two leading digits. */
+export function round(value: number): number {
+  const step = 10 ** Math.max(0, Math.floor(Math.log10(Math.max(1, value))) - 1);
+  return Math.round(value / step) * step;
+}

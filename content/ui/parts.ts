@@ -1,0 +1,122 @@
+import { onButton } from './skin.ts';
+
+/** Sizes of buttons: width, height, letters. */
+const buttonSizes: Record<string, [number, number, number]> = { s: [140, 72, 24], m: [200, 76, 26], l: [300, 88, 30] };
+
+const state = 'controllers="button:up,down,disabled"';
+
+/**
+ * The shared controls, by name and variant (`btn_gold_m`). They are written like any component, and join the package
+ * that needs them when a source first mentions them.
+ */
+const parts: Record<string, (...variant: string[]) => string> = {
+  btn(look = 'gold', size = 'm') {
+    const [w, h, letters] = buttonSizes[size]!;
+    return `<button size="${w}x${h}" ${state}>
+      <img src="btn_${look}" fill="0" src.button="disabled:btn_gray"/>
+      <text name="title" left="12" right="12" top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" color="${onButton[look]}" color.button="disabled:white"/>
+    </button>`;
+  },
+  // The same with a picture before the word.
+  btnicon(look = 'gold', size = 'm') {
+    const [w, h, letters] = buttonSizes[size]!;
+    return `<button size="${w}x${h}" ${state}>
+      <img src="btn_${look}" fill="0" src.button="disabled:btn_gray"/>
+      <loader name="icon" left="16" top="${h / 2 - 24}" w="40" h="40" color="${look === 'plain' ? '' : onButton[look]}"/>
+      <text name="title" left="60" right="14" top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" color="${onButton[look]}" color.button="disabled:white"/>
+    </button>`;
+  },
+  iconbtn: () => `<button size="88x96" ${state}>
+      <img src="panel_round" center="0" top="0" w="72" h="72"/>
+      <loader name="icon" center="0" top="10" w="52" h="52"/>
+      <text name="title" left="-8" right="-8" bottom="0" h="28" style="tiny" bold="true" color="white" stroke="ink" align="center" fit="shrink"/>
+    </button>`,
+  close: () => `<button size="72x72" ${state}><img src="btn_round_red" center="0" middle="0"/><icon src="gi:cancel" w="26" center="0" middle="-2" color="white"/></button>`,
+  help: () => `<button size="72x72" ${state}><img src="btn_round_teal" center="0" middle="0"/><text center="0" middle="-2" w="40" h="40" size="28" bold="true" color="white" align="center" fit="shrink">?</text></button>`,
+  back: () => `<button size="96x80" ${state}><img src="btn_plain" fill="0"/><icon src="gi:return-arrow" w="44" center="0" middle="-4" color="teal"/></button>`,
+  tab: () => `<button size="150x72" mode="radio" ${state}>
+      <img src="tab_off" fill="0" src.button="down:tab_on"/>
+      <text name="title" left="8" right="8" top="4" bottom="8" size="25" bold="true" align="center" fit="shrink" color="soft" color.button="down:white"/>
+    </button>`,
+  tick: () => `<button size="220x72" mode="check" ${state}>
+      <img src="panel_input" x="8" middle="0" w="40" h="40"/>
+      <icon src="gi:check-mark" w="32" x="12" middle="0" color="green" show="button:down"/>
+      <text name="title" left="60" right="4" middle="0" h="40" fit="shrink"/>
+    </button>`,
+  switch: () => `<button size="104x72" mode="check" ${state}>
+      <img src="tab_off" center="0" middle="0" w="92" h="48" src.button="down:btn_track"/>
+      <img src="btn_knob" x="8" middle="0" x.button="down:52" tween.button="0.15"/>
+    </button>`,
+  knob: () => `<button size="72x72"><img src="btn_knob" center="0" middle="0"/></button>`,
+  slider: () => `<slider size="320x72" label="none" value="50" max="100">
+      <img src="bar_back" left="0" right="0" middle="0" h="18"/>
+      <img name="bar" src="bar_gold" x="3" middle="0" w="314" h="12"/>
+      <com name="grip" is="knob" x="124" y="0"/>
+    </slider>`,
+  bar: (look = 'green') => `<progress size="300x30" value="60" max="100" label="value/max">
+      <img src="bar_back" fill="0"/>
+      <img name="bar" src="bar_${look}" left="3" right="3" top="3" bottom="3"/>
+      <text name="title" fill="0" style="tiny" bold="true" color="white" stroke="ink 3" align="center" fit="shrink"/>
+    </progress>`,
+  thinbar: (look = 'green') => `<progress size="300x18" value="60" max="100" label="none">
+      <img src="bar_back" fill="0"/>
+      <img name="bar" src="bar_${look}" left="3" right="3" top="3" bottom="3"/>
+    </progress>`,
+  combo: () => `<combo size="220x72" ${state}>
+      <img src="panel_input" left="0" right="0" top="4" bottom="4"/>
+      <text name="title" left="18" right="50" middle="0" h="40" fit="shrink" align="left"/>
+      <icon src="gi:plain-arrow" w="26" right="16" middle="0" color="soft"/>
+    </combo>`,
+  droplist: () => `<component size="220x240">
+      <img src="panel_bubble" fill="0"/>
+      <list name="list" left="6" right="6" top="6" bottom="9" item="droprow"/>
+    </component>`,
+  droprow: () => `<button size="208x72" mode="radio" controllers="button:up,down,over">
+      <img src="panel_chosen" fill="2" show="button:down,over"/>
+      <text name="title" left="14" right="10" middle="0" h="40" fit="shrink" align="left"/>
+    </button>`,
+  badge: () => `<label size="30x30"><img src="badge_red" fill="0"/><text name="title" fill="0" style="tiny" size="17" bold="true" color="white" align="center" fit="shrink"/></label>`,
+  dot: () => `<component size="26x26"><img src="badge_red" fill="0"/></component>`,
+  heading: () => `<label size="300x40">
+      <img src="divider" left="0" right="0" middle="0"/>
+      <text name="title" center="0" top="0" h="40" w="240" bold="true" color="teal" align="center" fit="shrink"/>
+    </label>`,
+  chip: () => `<button size="170x60" controllers="ctrl_showadd:*true,false">
+      <img src="panel_chip" left="14" right="0" middle="0" h="40"/>
+      <loader name="icon" x="0" middle="0" w="48" h="48"/>
+      <text name="title" left="50" right="44" middle="0" h="34" style="note" bold="true" color="white" align="center" fit="shrink"/>
+      <box kind="button" name="btn_bg" fill="0"/>
+      <box kind="button" name="btn_add" right="0" top="0" w="48" h="60" show="ctrl_showadd:true"><img src="btn_plus" center="0" middle="0"/><icon src="gi:health-normal" w="20" center="0" middle="-2" color="white"/></box>
+    </button>`,
+  counter: () => `<component size="420x76" controllers="button:up">
+      <box kind="button" name="btn_min" left="0" top="0" w="76" h="76"><img src="btn_blue" fill="0"/><text center="0" middle="-4" w="50" h="50" size="40" bold="true" color="white" align="center" fit="shrink">-</text></box>
+      <img src="panel_input" left="88" right="172" top="4" bottom="8"/>
+      <input name="input_num" text="1" plain="true" restrict="0-9" left="94" right="178" middle="-2" h="44" align="center" size="28"/>
+      <box kind="button" name="btn_add" right="84" top="0" w="76" h="76"><img src="btn_blue" fill="0"/><text center="0" middle="-4" w="50" h="50" size="40" bold="true" color="white" align="center" fit="shrink">+</text></box>
+      <box kind="button" name="btn_max" right="0" top="0" w="76" h="76"><img src="btn_gold" fill="0"/><text center="0" middle="-4" w="66" h="40" size="22" bold="true" color="#6b430f" align="center" fit="shrink">最大</text></box>
+    </component>`,
+  // Square behind an icon: pages 0 to 6, 0 without a colour.
+  tile: () => `<component size="96x96" controllers="rarity:0,*1,2,3,4,5,6">
+      <img src="tile_1" fill="0" src.rarity="0:tile_0; 1:tile_1; 2:tile_2; 3:tile_3; 4:tile_4; 5:tile_5; 6:tile_6"/>
+    </component>`,
+  // The frame of every pop-up; `help` shows the help button, `open` leaves the dimming block out.
+  frame(...variant: string[]) {
+    const block = variant.includes('open') ? '' : '<rect name="block" pivot="0.5,0.5" anchor="true" center="0" middle="0" w="640" h="1136" alpha="0.7" color="#1c1512"/>';
+    return `<label size="580x700" controllers="hideClose:*false,true">
+      ${block}
+      <img src="panel_window" fill="-8"/>
+      <img src="panel_title" left="8" right="8" top="8" h="68"/>
+      <text name="title" left="84" right="84" top="14" h="54" style="title" size="32" color="white" stroke="tealDark 4" align="center" fit="shrink"/>
+      <com name="btn_help" is="help" left="6" top="6" ${variant.includes('help') ? '' : 'visible="false"'}/>
+      <com name="closeButton" is="close" right="6" top="6" show="hideClose:false"/>
+    </label>`;
+  },
+};
+
+export function skinPart(name: string): string | undefined {
+  const [part, ...variant] = name.split('_');
+  return part && Object.hasOwn(parts, part) ? parts[part]!(...variant) : undefined;
+}
+
+export const buttonLooks = ['gold', 'blue', 'red', 'plain', 'gray'] as const;
+export const sizeNames = ['s', 'm', 'l'] as const;

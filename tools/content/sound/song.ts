@@ -1,0 +1,67 @@
+import { pitchOf, type Timbre, Track } from './synth.ts';
+
+const scales = { major: [0, 2, 4, 5, 7, 9, 11], minor: [0, 2, 3, 5, 7, 8, 10], dorian: [0, 2, 3, 5, 7, 9, 10] };
+
+/** Which of a chord's tones (0 to 3, the last an octave up) the accompaniment plays on each eighth. */
+const figures = {
+  wave: [0, 1, 2, 3, 2, 1, 2, 1],
+  bounce: [-1, 1, -1, 2, -1, 1, -1, 2],
+  drive: [0, 2, 1, 2, 3, 2, 1, 2],
+};
+/** Kick (k), snare (s), hat (h) on each eighth. */
+const beats = { none: '', light: 'k.h.s.h.', full: 'khhhshkh', march: 'k.sskssh' };
+
+export interface Song {
+  /** Note of step 1. */
+  root: string;
+  scale: keyof typeof scales;
+  /** Quarters a minute. */
+  tempo: number;
+  lead: Timbre;
+  arp: keyof typeof figures;
+  drums: keyof typeof beats;
+  chords: string;
+  melody: string;
+}
+
+/** Plays a song through once, as a loop without a seam. */
+export function play(song: Song): Track {
+  const eighth = 30 / song.tempo;
+  const chords = song.chords.trim().split(/\s+/).map(Number);
+  const steps = song.melody.replaceAll('|', ' ').trim().split(/\s+/);
+  if (steps.length !== chords.length * 8) throw new Error(`${chords.length} chords, but ${steps.length / 8} bars of melody`);
+  const track = new Track(steps.length * eighth);
+  const root = pitchOf(song.root);
+  const pitch = (step: number) => {
+    const i = step - 1;
+    return root * 2 ** ((scales[song.scale][((i % 7) + 7) % 7]! + 12 * Math.floor(i / 7)) / 12);
+  };
+
+  steps.forEach((text, i) => {
+    const step = Number.parseInt(text, 10);
+    if (!step) return;
+    const up = text.includes("'") ? 7 : text.includes(',') ? -7 : 0;
+    let held = 1;
+    while (steps[i + held] === '-') held++;
+    track.tone({ timbre: song.lead, at: i * eighth, length: held * eighth * 0.88, pitch: pitch(step + up), volume: i % 8 === 0 ? 0.34 : 0.3, attack: song.lead === 'flute' ? 0.03 : 0.008, decay: song.lead === 'pluck' ? 4 : 1.2, release: 0.12, vibrato: 0.004 });
+  });
+
+  chords.forEach((chord, bar) => {
+    const at = bar * 8 * eighth;
+    // Chords on high steps stand an octave lower, so that the accompaniment stays together.
+    const low = chord > 4 ? chord - 14 : chord - 7;
+    figures[song.arp].forEach((tone, i) => {
+      if (tone >= 0) track.tone({ timbre: 'pluck', at: at + i * eighth, length: eighth * 0.8, pitch: pitch(low + tone * 2 + (tone === 3 ? 1 : 0)), volume: 0.12, decay: 5 });
+    });
+    for (const [i, part] of [[0, 3], [4, 2], [6, 1.6]] as const) track.tone({ timbre: 'bass', at: at + i * eighth, length: eighth * part * 0.85, pitch: pitch(low - 7 + (i === 6 ? 4 : 0)), volume: 0.34, decay: 2.5 });
+    [...beats[song.drums]].forEach((hit, i) => drum(track, hit, at + i * eighth));
+  });
+  track.echo(eighth * 1.5, 0.2);
+  return track;
+}
+
+function drum(track: Track, hit: string, at: number): void {
+  if (hit === 'k') track.tone({ timbre: 'flute', at, length: 0.09, pitch: 130, to: 45, volume: 0.5, decay: 12 });
+  if (hit === 's') track.noise({ at, length: 0.11, volume: 0.22, colour: 0.7 });
+  if (hit === 'h') track.noise({ at, length: 0.035, volume: 0.1, colour: 1 });
+}

@@ -1,0 +1,62 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { review } from '../../../content/tables/review.ts';
+import type { Sheets } from '../../../content/tables/source.ts';
+import { readSchema } from '../../tables/schema.ts';
+import { checkTables } from '../check/tables.ts';
+import { ROOT, type Step } from '../step.ts';
+import { tableFile, type TableFile } from '../tables/file.ts';
+
+const SOURCES = join(ROOT, 'content/tables');
+const TARGET = 'res/config_data/';
+/** Files that load lists name although no table reads them. */
+const UNREAD = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'skyTowerBox', 'stage_buff'];
+
+export const step: Step = {
+  name: 'tables',
+  inputs: ['content/tables', 'content/art/species.ts', 'tools/tables', 'tools/content/steps/tables.ts', 'tools/content/tables', 'tools/content/check', 'src'],
+  async run(out) {
+    const { files, faults } = await buildTables();
+    for (const [name, file] of files) out.write(`${TARGET}${name}.json`, JSON.stringify(file));
+    for (const name of UNREAD) {
+      const empty = JSON.stringify({ Name: name, _Datas: {}, _Group: {} });
+      out.write(`${TARGET}${name}.json`, empty);
+      out.write(`${TARGET}copy_right/${name}.json`, empty);
+    }
+    for (const fault of [...faults, ...checkTables(files)]) out.problem('content/tables', fault);
+  },
+};
+
+/** Every data file of both editions; those of the review edition as "copy_right/item". */
+export async function buildTables(): Promise<{ files: Map<string, TableFile>; faults: string[] }> {
+  const faults: string[] = [];
+  const sheets = await readSheets(faults);
+  const files = new Map<string, TableFile>();
+  const schema = readSchema();
+  for (const table of schema) {
+    const name = table.file.slice(0, -'.json'.length);
+    const rows = sheets[name] ?? [];
+    if (!sheets[name]) faults.push(`${name} has no rows`);
+    files.set(name, tableFile(table, rows, (fault) => faults.push(`${name}: ${fault}`)));
+    const { without, rows: change } = review[name] ?? {};
+    const columns = table.columns.filter((c) => !without?.test(c.name));
+    const reviewRows = (change ? change(rows) : rows).map((row) => (without ? Object.fromEntries(Object.entries(row).filter(([c]) => !without.test(c))) : row));
+    files.set(`copy_right/${name}`, tableFile({ ...table, columns }, reviewRows, (fault) => faults.push(`${name}, review edition: ${fault}`)));
+  }
+  const known = new Set(schema.map((t) => t.file.slice(0, -'.json'.length)));
+  for (const name of Object.keys(sheets)) if (!known.has(name)) faults.push(`${name} is no table`);
+  return { files, faults: [...new Set(faults)] };
+}
+
+async function readSheets(faults: string[]): Promise<Sheets> {
+  const sheets: Sheets = {};
+  for (const file of readdirSync(SOURCES).filter((f) => f.endsWith('.ts'))) {
+    const part = ((await import(pathToFileURL(join(SOURCES, file)).href)) as { sheets?: Sheets }).sheets ?? {};
+    for (const [name, rows] of Object.entries(part)) {
+      if (sheets[name]) faults.push(`${name} stands in two sources`);
+      sheets[name] = rows;
+    }
+  }
+  return sheets;
+}

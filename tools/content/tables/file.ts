@@ -1,0 +1,51 @@
+import type { Cell, Row } from '../../../content/tables/source.ts';
+import type { Column, TableSchema } from '../../tables/schema.ts';
+
+export type Ids = number[] | { [value: string]: Ids };
+export interface TableFile {
+  Name: string;
+  _Datas: Record<string, Record<string, Cell>>;
+  _Group: Record<string, Ids>;
+}
+
+const EMPTY = { number: 0, text: '', list: [], texts: [] } as const;
+
+/** The data file of a table, in the form that the client reads; whatever does not fit the table's columns is reported. */
+export function tableFile({ file, columns, indexes }: TableSchema, rows: readonly Row[], report: (fault: string) => void): TableFile {
+  const idColumn = columns[0]!.name;
+  const known = new Set(columns.map((c) => c.name));
+  const full = rows.map((row, i) => {
+    for (const name of Object.keys(row)) if (!known.has(name)) report(`row ${i + 1} has an unknown column ${name}`);
+    const cell = (c: Column) => fitting(row[c.name] ?? (c.name === idColumn ? i + 1 : EMPTY[c.kind]), c, (fault) => report(`row ${i + 1}: ${fault}`));
+    return Object.fromEntries(columns.map((c) => [c.name, cell(c)]));
+  });
+  full.sort((a, b) => Number(a[idColumn]) - Number(b[idColumn]));
+  const datas: TableFile['_Datas'] = {};
+  for (const row of full) {
+    const id = String(row[idColumn]);
+    if (datas[id]) report(`two rows have the id ${id}`);
+    datas[id] = row;
+  }
+  const group = Object.fromEntries(indexes.map(({ name, columns: by }) => [name, index(full, idColumn, by)]));
+  return { Name: file.slice(0, -'.json'.length), _Datas: datas, _Group: group };
+}
+
+function fitting(value: Cell, { name, kind }: Column, report: (fault: string) => void): Cell {
+  if (kind === 'text' && typeof value === 'number') return String(value);
+  if (kind === 'texts' && Array.isArray(value)) return value.map(String);
+  const fits = kind === 'list' ? Array.isArray(value) && value.every(Number.isFinite) : kind === 'number' ? Number.isFinite(value) : typeof value === 'string';
+  if (!fits) report(`${name} should be a ${kind}, not ${JSON.stringify(value)}`);
+  return value;
+}
+
+/** Value to row ids, one level more for each further column. */
+function index(rows: Record<string, Cell>[], idColumn: string, [column, ...more]: string[]): Ids {
+  const byValue = new Map<string, Record<string, Cell>[]>();
+  for (const row of rows) {
+    const value = String(row[column!]);
+    const found = byValue.get(value);
+    if (found) found.push(row);
+    else byValue.set(value, [row]);
+  }
+  return Object.fromEntries([...byValue].map(([value, found]) => [value, more.length ? index(found, idColumn, more) : found.map((r) => Number(r[idColumn]))]));
+}

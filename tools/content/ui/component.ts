@@ -1,0 +1,76 @@
+import type { ComponentData, ComponentKind, ControllerData } from '@/platform/ui/format.ts';
+import { boxesOf } from './elements.ts';
+import type { Scope } from './node.ts';
+import type { PackageBuild } from './package.ts';
+import { layOut, measureFlow, readFlow, type Flow } from './place.ts';
+import { roots } from './skin/roots.ts';
+import { readTransition } from './transition.ts';
+import { SourceError, type Element } from './xml.ts';
+
+const kinds: Record<string, ComponentKind> = { button: 'button', label: 'label', progress: 'progress', slider: 'slider', combo: 'combo' };
+
+/** Compiles the first element of a file, or one written inside another component. */
+export function compileComponent(el: Element, build: PackageBuild, name: string, outer?: Scope): ComponentData {
+  const root = roots[el.tag];
+  const kind = kinds[el.takeChoice('kind', Object.keys(kinds)) ?? el.tag] ?? root?.kind;
+  const data: ComponentData = { size: [0, 0], children: [] };
+  if (kind) data.kind = kind;
+  const controllers = readControllers(el.take('controllers') ?? '');
+  if (controllers.length) data.controllers = controllers;
+  const overflow = el.takeChoice('overflow', ['hidden', 'scrollX', 'scrollY', 'scroll']);
+  if (overflow) data.overflow = overflow;
+  const mask = el.take('mask'), hole = el.takeFlag('hole'), solid = el.takeFlag('solid'), pivot = el.take('pivot');
+  if (mask) data.mask = mask;
+  if (hole) data.hole = true;
+  if (solid) data.solid = true;
+  if (pivot) data.pivot = pivot.split(',').map(Number) as [number, number];
+  readKind(el, data, build);
+
+  const scope: Scope = { build, name, data, shows: [], dark: outer?.dark };
+  const size = outer && el.tag !== 'item' && el.tag !== 'row-item' ? sizeInside(el) : el.takeSize('size') ?? sizeInside(el);
+  const flow: Flow = readFlow(el, root?.flow ?? 'column', root?.base);
+  scope.align = root?.textAlign ?? flow.align;
+  root?.begin?.(el, scope, flow);
+  const boxes = boxesOf(el, scope, flow);
+  const wanted = measureFlow(boxes, flow, size[0]);
+  data.size = [size[0] ?? wanted.w ?? root?.size?.[0] ?? 100, size[1] ?? wanted.h ?? root?.size?.[1] ?? 100];
+  const whole = { x: 0, y: 0, w: data.size[0], h: data.size[1], ox: 0, oy: 0, follow: { x: 'width', y: 'height' } as const };
+  root?.behind?.(el, scope, whole);
+  layOut(boxes, flow, whole);
+  root?.front?.(el, scope, whole);
+  for (const t of el.children) if (t.tag === 'transition') readTransition(t, scope);
+  if (mask && !data.children.some((c) => c.name === mask)) throw new SourceError(el.line, `mask="${mask}": no such child`);
+  return data;
+}
+
+function sizeInside(el: Element): [number | undefined, number | undefined] {
+  const number = (name: string) => (/^\d+$/.test(el.take(name) ?? '') ? Number(el.attrs[name]) : undefined);
+  const size = /^\d+x\d+$/.test(el.attrs.size ?? '') ? el.takeSize('size') : undefined;
+  return [size?.[0] ?? number('w'), size?.[1] ?? number('h')];
+}
+
+export function readControllers(text: string): ControllerData[] {
+  return text.split(';').map((s) => s.trim()).filter(Boolean).map((part) => {
+    const colon = part.indexOf(':');
+    const name = colon < 0 ? part : part.slice(0, colon).trim();
+    const listed = (colon < 0 ? '2' : part.slice(colon + 1)).split(',').map((s) => s.trim());
+    const pages = listed.length === 1 && /^\d+$/.test(listed[0]!) ? Array.from({ length: Number(listed[0]) }, (_, i) => String(i)) : listed;
+    const selected = pages.findIndex((p) => p.startsWith('*'));
+    const data: ControllerData = { name, pages: pages.map((p) => p.replace(/^\*/, '')) };
+    if (selected > 0) data.selected = selected;
+    return data;
+  });
+}
+
+function readKind(el: Element, data: ComponentData, build: PackageBuild): void {
+  if (data.kind === 'button') {
+    const mode = el.takeChoice('mode', ['plain', 'check', 'radio']), sound = el.take('sound'), pressScale = el.takeNumber('press');
+    const selectedTitle = el.take('selectedTitle');
+    if (mode ?? sound ?? pressScale ?? selectedTitle) data.button = { mode, sound, pressScale, selectedTitle };
+  }
+  if (data.kind === 'progress' || data.kind === 'slider') {
+    const title = el.takeChoice('label', ['percent', 'value/max', 'value', 'max', 'none']);
+    data.progress = { min: el.takeNumber('min'), max: el.takeNumber('max'), value: el.takeNumber('value'), title, reverse: el.takeFlag('reverse') };
+  }
+  if (data.kind === 'combo') data.combo = { dropdown: build.address(el.take('dropdown') ?? 'droplist', el), items: el.take('items')?.split(','), visibleRows: el.takeNumber('visibleRows') };
+}

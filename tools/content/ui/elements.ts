@@ -1,0 +1,188 @@
+import type { LayoutData, TextData } from '@/platform/ui/format.ts';
+import { color, type as typeScale } from '../../../content/ui/skin.ts';
+import { listElement } from './list.ts';
+import { addNode, leaf, readShow, type Scope } from './node.ts';
+import { alternatives, layOut, measureFlow, readFlow, type Box, type Flow } from './place.ts';
+import { skinElements } from './skin/elements.ts';
+import { lineHeight, measureText } from './text.ts';
+import { SourceError, type Element } from './xml.ts';
+
+export type Maker = (el: Element, scope: Scope) => Box;
+
+export function makeBox(el: Element, scope: Scope): Box {
+  const maker = basic[el.tag] ?? skinElements[el.tag];
+  if (!maker) throw new SourceError(el.line, `no element <${el.tag}>`);
+  return maker(el, scope);
+}
+
+const silent = new Set(['transition']);
+export function boxesOf(el: Element, scope: Scope, flow: Flow): Box[] {
+  const boxes = el.children.filter((c) => !silent.has(c.tag)).map((c) => {
+    const box = makeBox(c, scope);
+    box.shows = readShow(c, scope);
+    return box;
+  });
+  return alternatives(boxes, flow);
+}
+
+/** Children in a line, without an object of its own at run time unless it has a name. */
+export function container(el: Element, scope: Scope, flow: Flow, options: { wide?: boolean; behind?(place: Parameters<Box['emit']>[0], inner: Scope): void } = {}): Box {
+  const live = el.takeFlag('live') ?? false;
+  const name = el.take('name') ?? (live ? scope.build.freshName() : undefined);
+  const inner: Scope = { ...scope, shows: [...scope.shows, ...readShow(el, scope)], align: flow.align };
+  if (name) inner.group = name;
+  const boxes = boxesOf(el, inner, flow);
+  return leaf(el, {
+    wide: options.wide ?? true,
+    natural: (width) => measureFlow(boxes, flow, width),
+    emit(place) {
+      if (name) {
+        const layout: LayoutData = { kind: live ? flow.kind : 'none', gap: flow.gap };
+        const side = flow.kind === 'row' ? flow.align : flow.valign;
+        if (live && side !== 'left' && side !== 'top') layout.align = side === 'center' || side === 'middle' ? 'center' : 'end';
+        addNode(el, scope, place, 'group', { name, layout });
+      }
+      options.behind?.(place, inner);
+      layOut(boxes, flow, place);
+    },
+  });
+}
+
+const textStyles = Object.keys(typeScale) as (keyof typeof typeScale)[];
+
+export function readText(el: Element, scope: Scope): TextData {
+  const style = el.takeChoice('style', textStyles) ?? 'body';
+  const data: TextData = {
+    value: el.take('text') ?? el.text,
+    size: el.takeNumber('size') ?? typeScale[style],
+    color: color(el.take('color') ?? (scope.dark ? 'white' : style === 'note' || style === 'tiny' ? 'soft' : 'ink')),
+  };
+  if (el.takeFlag('bold') ?? (style === 'title' || style === 'head')) data.bold = true;
+  const stroke = el.take('stroke');
+  if (stroke) {
+    const [name, width = '4'] = stroke.split(' ');
+    data.stroke = [color(name!), Number(width)];
+  }
+  const align = el.takeChoice('align', ['left', 'center', 'right']) ?? scope.align;
+  if (align && align !== 'left') data.align = align;
+  const valign = el.takeChoice('valign', ['top', 'middle', 'bottom']);
+  if (valign && valign !== 'top') data.valign = valign;
+  const leading = el.takeNumber('leading'), letterSpacing = el.takeNumber('spacing');
+  if (leading) data.leading = leading;
+  if (letterSpacing) data.letterSpacing = letterSpacing;
+  return data;
+}
+
+function text(el: Element, scope: Scope, type: 'text' | 'rich'): Box {
+  const data = readText(el, scope);
+  const fit = el.takeChoice('fit', ['both', 'height', 'shrink', 'cut', 'none']);
+  const boxed = (el.has('w') || el.has('left') && el.has('right') || el.has('fill'));
+  return leaf(el, {
+    wide: true,
+    natural: (width) => {
+      const m = measureText(data.value || ' ', data.size, width);
+      return width === undefined ? (data.value ? m : { h: m.h }) : { h: m.h };
+    },
+    emit(place) {
+      const oneLine = place.h < lineHeight(data.size) * 1.9;
+      const follows = !boxed && place.w <= measureText(data.value, data.size).w + 1;
+      data.fit = fit ?? (el.has('h') || boxed && oneLine ? 'shrink' : follows && !data.align ? 'both' : type === 'text' && oneLine ? 'shrink' : 'height');
+      if (data.fit === 'shrink' && oneLine) data.oneLine = true;
+      if (data.fit === 'shrink' && data.valign === undefined) data.valign = 'middle';
+      if (data.fit === 'both') delete data.fit;
+      scope.build.checkText(el, scope, data, place);
+      addNode(el, scope, place, type, { text: data });
+    },
+  });
+}
+
+const graph = (shape: 'rect' | 'ellipse' | 'empty'): Maker => (el, scope) => leaf(el, {
+  emit(place) {
+    const radius = el.takeNumber('radius'), line = el.take('line')?.split(' ');
+    const data = { shape: radius && shape === 'rect' ? 'round' as const : shape, color: color(el.take('color') ?? 'ink'), radius, line: line && [color(line[0]!), Number(line[1] ?? 2)] as [string, number] };
+    addNode(el, scope, place, 'graph', { graph: shape === 'empty' ? { shape } : data });
+  },
+});
+
+const fillMethods = { x: 'x', y: 'y', radial: 'radial' } as const;
+
+const basic: Record<string, Maker> = {
+  text: (el, scope) => text(el, scope, 'text'),
+  rich: (el, scope) => text(el, scope, 'rich'),
+  row: (el, scope) => container(el, scope, readFlow(el, 'row', { gap: 12 })),
+  column: (el, scope) => container(el, scope, readFlow(el, 'column', { gap: 8, align: scope.align })),
+  rect: graph('rect'),
+  ellipse: graph('ellipse'),
+  empty: graph('empty'),
+  space: (el) => ({ el, wide: false, grow: !el.has('w') && !el.has('h'), measure: () => ({ w: el.takeNumber('w') ?? 0, h: el.takeNumber('h') ?? 0 }), emit: () => {} }),
+  list: listElement,
+
+  img(el, scope) {
+    const src = scope.build.address(el.take('src') ?? '', el);
+    const part = el.take('part')?.split(':'), tint = el.take('color'), flip = el.takeChoice('flip', ['x', 'y', 'xy']);
+    return leaf(el, {
+      natural: () => scope.build.pictureSize(src),
+      emit: (place) => addNode(el, scope, place, 'image', {
+        src,
+        image: tint || part || flip ? { color: tint && color(tint), flip, fill: part && { method: fillMethods[part[0] as 'x'] ?? 'x', amount: Number(part[1] ?? 1) } } : undefined,
+      }),
+    });
+  },
+
+  icon(el, scope) {
+    const w = el.takeNumber('w') ?? 48;
+    const src = scope.build.address(el.take('src') ?? '', el, w), tint = el.take('color') ?? (src.includes('/gi_') ? scope.dark ? 'white' : 'ink' : undefined);
+    return leaf(el, {
+      natural: () => ({ w, h: w }),
+      emit: (place) => addNode(el, scope, place, 'image', { src, image: tint ? { color: color(tint) } : undefined }),
+    });
+  },
+
+  loader(el, scope) {
+    const src = el.take('src');
+    const fill = el.takeChoice('fit', ['none', 'fit', 'cover', 'stretch', 'fitWidth', 'fitHeight']) ?? 'fit';
+    const align = el.takeChoice('align', ['left', 'center', 'right']) ?? 'center', valign = el.takeChoice('valign', ['top', 'middle', 'bottom']) ?? 'middle';
+    const auto = el.takeFlag('auto'), tint = el.take('color'), pixelated = el.takeFlag('pixelated');
+    return leaf(el, {
+      natural: () => ({ w: 96, h: 96 }),
+      emit: (place) => addNode(el, scope, place, 'loader', { src: src && scope.build.address(src, el), loader: { fill, align, valign, auto, color: tint && color(tint), pixelated } }),
+    });
+  },
+
+  clip(el, scope) {
+    const src = scope.build.address(el.take('src') ?? '', el);
+    const playing = el.takeFlag('playing'), frame = el.takeNumber('frame');
+    return leaf(el, {
+      natural: () => scope.build.pictureSize(src),
+      emit: (place) => addNode(el, scope, place, 'clip', { src, clip: playing === undefined && frame === undefined ? undefined : { playing, frame } }),
+    });
+  },
+
+  com: (el, scope) => component(el, scope, scope.build.address(el.take('is') ?? '', el)),
+
+  box(el, scope) {
+    const address = scope.build.inner(el, scope, el.take('as'));
+    return component(el, scope, address);
+  },
+
+  group(el, scope) {
+    const flow: Flow = { kind: 'column', gap: 0, pad: [0, 0, 0, 0], align: 'center', valign: 'top' };
+    return container(el, scope, flow);
+  },
+};
+
+/** An instance of a component: the properties that its kind takes. */
+export function component(el: Element, scope: Scope, src: string, own: { title?: string; wide?: boolean; icon?: string } = {}): Box {
+  const title = own.title ?? el.take('title') ?? (el.children.length ? undefined : el.text || undefined);
+  const icon = own.icon ?? el.take('icon'), selected = el.takeFlag('selected'), pages = el.take('pages');
+  const selects = el.take('selects')?.split(':'), value = el.takeNumber('value'), max = el.takeNumber('max');
+  return leaf(el, {
+    wide: own.wide ?? false,
+    natural: () => own.wide ? { h: scope.build.componentSize(src).h } : scope.build.componentSize(src),
+    emit: (place) => addNode(el, scope, place, 'component', {
+      src, title, icon: icon && scope.build.address(icon, el), selected, value, max,
+      pages: pages ? Object.fromEntries(pages.split(';').map((p) => p.split(':').map((s) => s.trim()))) : undefined,
+      selects: selects && { controller: selects[0]!, page: selects[1]! },
+    }),
+  });
+}

@@ -1,0 +1,58 @@
+import type { ListData } from '@/platform/ui/format.ts';
+import { addNode, leaf, type Scope } from './node.ts';
+import type { Box } from './place.ts';
+import { SourceError, type Element } from './xml.ts';
+
+const flows = { column: 'column', row: 'row', pages: 'pages' } as const;
+
+/** A list with its row written inside it, named, or both absent (rows by code). */
+export function listElement(el: Element, scope: Scope): Box {
+  const row = el.children.find((c) => c.tag !== 'li');
+  const named = el.take('item');
+  if (!row && !named) throw new SourceError(el.line, 'a list needs its row: <item>, <row-item> or item="…"');
+  const item = row ? scope.build.inner(row, scope, row.take('as'), `${el.take('name') ?? ''}.`) : scope.build.address(named!, el);
+  const columns = el.takeNumber('columns') ?? 1;
+  const flow = el.takeChoice('flow', Object.keys(flows) as (keyof typeof flows)[]) ?? 'column';
+  const size = scope.build.componentSize(item);
+  const data: ListData = { item, layout: columns > 1 ? 'flowX' : flows[flow] };
+  const gap = el.take('gap')?.split(/\s+/).map(Number);
+  if (gap?.[0]) data.gapY = gap[0];
+  if (gap?.[1] ?? gap?.[0]) data.gapX = gap![1] ?? gap![0];
+  if (columns > 1) data.line = columns;
+  const select = el.takeChoice('select', ['single', 'multi', 'multiTap', 'none']);
+  if (select) data.select = select;
+  const align = el.takeChoice('align', ['left', 'center', 'right']), valign = el.takeChoice('valign', ['top', 'middle', 'bottom']);
+  if (align ?? (columns > 1 ? 'center' : undefined)) data.align = align ?? 'center';
+  if (valign) data.valign = valign;
+  const stretch = el.takeFlag('stretch') ?? (columns === 1 && flow === 'column');
+  if (stretch) data.stretch = true;
+  const scroll = el.takeFlag('scroll');
+  if (scroll === false) data.scroll = false;
+  const pad = el.take('pad')?.split(/\s+/).map(Number);
+  if (pad) data.margin = [pad[1] ?? pad[0]!, pad[0]!, pad[1] ?? pad[0]!, pad[0]!];
+  const controller = el.take('controller');
+  if (controller) data.controller = controller;
+  const rows = el.takeNumber('rows') ?? 0;
+  data.rows = [
+    ...Array.from({ length: rows }, () => ({})),
+    ...el.children.filter((c) => c.tag === 'li').map((c) => {
+      const icon = c.take('icon'), own = c.take('is'), pages = c.take('pages');
+      return {
+        name: c.take('name'), title: c.take('title') ?? (c.text || undefined), selected: c.takeFlag('selected'),
+        item: own && scope.build.address(own, c), icon: icon && scope.build.address(icon, c),
+        pages: pages ? Object.fromEntries(pages.split(';').map((p) => p.split(':').map((s) => s.trim()))) : undefined,
+      };
+    }),
+  ];
+  if (!data.rows.length) delete data.rows;
+  const gapX = data.gapX ?? 0, gapY = data.gapY ?? 0, count = data.rows?.length ?? 0, margin = data.margin ?? [0, 0, 0, 0];
+  return leaf(el, {
+    wide: flow !== 'row' || !count,
+    natural: (width) => {
+      if (flow === 'row') return { w: scroll === false && count ? count * (size.w + gapX) - gapX + margin[0] + margin[2] : undefined, h: size.h + margin[1] + margin[3] };
+      const lines = Math.ceil(count / columns);
+      return { w: columns > 1 && width === undefined ? columns * (size.w + gapX) - gapX + margin[0] + margin[2] : undefined, h: scroll === false && lines ? lines * (size.h + gapY) - gapY + margin[1] + margin[3] : undefined };
+    },
+    emit: (place) => addNode(el, scope, place, 'list', { list: data }),
+  });
+}

@@ -1,0 +1,130 @@
+import type { ComponentData, GearData, GearProperty, NodeData, NodeType } from '@/platform/ui/format.ts';
+import { color } from '../../../content/ui/skin.ts';
+import type { PackageBuild } from './package.ts';
+import { length, pinsOf, type Box, type Place } from './place.ts';
+import { SourceError, type Element } from './xml.ts';
+
+/** What the elements of one component write into. */
+export interface Scope {
+  build: PackageBuild;
+  /** Name of the component, the first part of the names of those written inside it. */
+  name: string;
+  data: ComponentData;
+  /** Conditions of the rows and panels around. */
+  shows: GearData[];
+  group?: string;
+  /** Letters that stand on a dark surface are light. */
+  dark?: boolean;
+  align?: 'left' | 'center' | 'right';
+}
+
+const gearNames: Record<string, GearProperty[]> = {
+  x: ['x'], y: ['y'], w: ['width'], h: ['height'], scale: ['scaleX', 'scaleY'], alpha: ['alpha'], rotation: ['rotation'],
+  color: ['color'], text: ['text'], title: ['text'], icon: ['icon'], src: ['src'], gray: ['gray'], touch: ['touchable'], size: ['fontSize'], frame: ['frame'],
+};
+
+/** The properties that all elements share. */
+export function addNode(el: Element, scope: Scope, place: Place, type: NodeType, own: Partial<NodeData> = {}): NodeData {
+  const node: NodeData = { type, name: el.take('name') ?? '', xy: [place.x, place.y], size: [place.w, place.h] };
+  const pins = pinsOf(place.follow);
+  if (pins) node.pins = pins;
+  if (scope.group) node.group = scope.group;
+  const scale = el.takeNumber('scale');
+  if (scale !== undefined) node.scale = [scale, scale];
+  const rotation = el.takeNumber('rotation'), alpha = el.takeNumber('alpha');
+  if (rotation) node.rotation = rotation;
+  if (alpha !== undefined) node.alpha = alpha;
+  const pivot = el.take('pivot');
+  if (pivot) node.pivot = pivot.split(',').map(Number) as [number, number];
+  else if (scale !== undefined || rotation) node.pivot = [0.5, 0.5];
+  if (el.takeFlag('anchor')) {
+    node.anchor = true;
+    const [px, py] = (node.pivot ??= [0.5, 0.5]);
+    node.xy = [place.x + place.w * px, place.y + place.h * py];
+  }
+  if (el.takeFlag('visible') === false) node.visible = false;
+  if (el.takeFlag('touch') === false) node.touchable = false;
+  if (el.takeFlag('gray')) node.gray = true;
+  const tooltips = el.take('tooltips'), data = el.take('data');
+  if (tooltips) node.tooltips = tooltips;
+  if (data) node.data = data;
+  const gears = [...scope.shows, ...readGears(el, scope, place)];
+  if (gears.length) node.gears = gears;
+  scope.data.children.push(Object.assign(node, own));
+  return node;
+}
+
+/** `show` and the `property.controller` attributes. */
+export function readGears(el: Element, scope: Scope, place?: Place): GearData[] {
+  const gears = readShow(el, scope);
+  for (const { property, controller, value } of el.takePaged()) {
+    const pages = pagesOf(el, scope, controller);
+    let gear = gears.find((g) => g.controller === controller);
+    if (!gear) gears.push((gear = { controller }));
+    if (property === 'tween') {
+      gear.tween = Number(value);
+      continue;
+    }
+    const names = gearNames[property];
+    if (!names) throw new SourceError(el.line, `${property}.${controller}: pages cannot change ${property}`);
+    for (const part of splitPages(value)) {
+      const colon = part.indexOf(':');
+      const page = part.slice(0, colon).trim(), text = part.slice(colon + 1).trim();
+      if (colon < 0 || !pages.includes(page)) throw new SourceError(el.line, `${property}.${controller}: no page ${part}; there are ${pages.join(', ')}`);
+      for (const name of names) ((gear.set ??= {})[name] ??= {})[page] = gearValue(el, scope, name, text, place);
+    }
+  }
+  return gears;
+}
+
+const splitPages = (text: string) => text.split(';').map((s) => s.trim()).filter(Boolean);
+
+export function readShow(el: Element, scope: Scope): GearData[] {
+  return splitPages(el.take('show') ?? '').map((part) => {
+    const colon = part.indexOf(':');
+    const controller = part.slice(0, colon).trim();
+    const pages = pagesOf(el, scope, controller);
+    const not = part[colon + 1] === '!';
+    const named = part.slice(colon + (not ? 2 : 1)).split(',').map((s) => s.trim());
+    const wrong = named.find((n) => !pages.includes(n));
+    if (colon < 0 || wrong !== undefined) throw new SourceError(el.line, `show="${part}": no page ${wrong ?? ''}; there are ${pages.join(', ')}`);
+    return { controller, show: not ? pages.filter((p) => !named.includes(p)) : named };
+  });
+}
+
+function pagesOf(el: Element, scope: Scope, controller: string): string[] {
+  const found = scope.data.controllers?.find((c) => c.name === controller);
+  if (!found) throw new SourceError(el.line, `no controller ${controller} in ${scope.name}`);
+  return found.pages;
+}
+
+function gearValue(el: Element, scope: Scope, property: GearProperty, text: string, place?: Place): string | number | boolean {
+  if (property === 'color') return color(text);
+  if (property === 'text') return text;
+  if (property === 'icon' || property === 'src') return text && scope.build.address(text, el);
+  if (property === 'gray' || property === 'touchable') return text === 'true';
+  const value = Number(text);
+  if (!Number.isFinite(value)) throw new SourceError(el.line, `${text} is no number`);
+  return property === 'x' ? value + (place?.ox ?? 0) : property === 'y' ? value + (place?.oy ?? 0) : value;
+}
+
+interface Leaf {
+  wide?: boolean;
+  /** Size that the element takes when it says none. */
+  natural?(width?: number): { w?: number; h?: number };
+  emit(place: Place): void;
+}
+
+/** An element with optional `w`, `h` and `grow`. */
+export function leaf(el: Element, { wide = false, natural, emit }: Leaf): Box {
+  const grow = el.takeFlag('grow') ?? false;
+  return {
+    el, emit, grow,
+    wide: wide && !el.has('w'),
+    measure(width) {
+      const w = length(el, 'w', width), h = length(el, 'h', undefined);
+      const own = w !== undefined && h !== undefined ? {} : (natural?.(w ?? width) ?? {});
+      return { w: w ?? own.w, h: h ?? own.h };
+    },
+  };
+}

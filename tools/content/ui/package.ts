@@ -1,0 +1,158 @@
+import type { ComponentData, PackageData, TextData } from '@/platform/ui/format.ts';
+import { color, surfaces } from '../../../content/ui/skin.ts';
+import { skinPart } from '../../../content/ui/parts.ts';
+import { compileComponent } from './component.ts';
+import type { Scope } from './node.ts';
+import { drawingPicture, isDrawing } from './paint/drawing.ts';
+import type { Picture } from './paint/picture.ts';
+import { surfacePicture } from './paint/surface.ts';
+import type { Place } from './place.ts';
+import { lineHeight, measureText } from './text.ts';
+import { parseXml, SourceError, type Element } from './xml.ts';
+
+export interface Source {
+  file: string;
+  el: Element;
+}
+
+/** All packages being built; components compile when first needed, so that sizes are known in any order. */
+export class World {
+  readonly packages = new Map<string, PackageBuild>();
+  /** Packages made elsewhere (item icons, pet heads): their addresses are taken as they are. */
+  readonly foreign = new Set<string>();
+  readonly problems: { file: string; reason: string }[] = [];
+
+  get common(): PackageBuild {
+    return this.packages.get('通用')!;
+  }
+  problem(file: string, error: unknown): void {
+    const line = error instanceof SourceError ? `:${error.line}` : '';
+    this.problems.push({ file: file + line, reason: error instanceof SourceError ? error.message : String((error as Error)?.stack ?? error) });
+  }
+}
+
+export class PackageBuild {
+  readonly sources = new Map<string, Source>();
+  readonly components = new Map<string, ComponentData>();
+  readonly pictures = new Map<string, Picture>();
+  readonly needs = new Set<string>();
+  private readonly compiling = new Set<string>();
+  private fresh = 0;
+
+  constructor(readonly world: World, readonly name: string, readonly file: string, readonly standalone: boolean) {}
+
+  /** Where the skin parts used here are kept. */
+  private get home(): PackageBuild {
+    return this.standalone ? this : this.world.common;
+  }
+  freshName(): string {
+    return `_${++this.fresh}`;
+  }
+
+  /** Full address of what a source calls by a short name. Pictures and skin parts are made at their first mention. */
+  address(name: string, el: Element, size = 64): string {
+    if (!name || name.startsWith('ui://') || name.startsWith('res/')) return name;
+    if (isDrawing(name)) return this.own(drawingPicture(name, size, el));
+    const slash = name.indexOf('/');
+    if (slash > 0) {
+      const other = this.world.packages.get(name.slice(0, slash));
+      if (!other && !this.world.foreign.has(name.slice(0, slash))) throw new SourceError(el.line, `no package ${name.slice(0, slash)}`);
+      if (other && !other.has(name.slice(slash + 1))) throw new SourceError(el.line, `no component or picture ${name}`);
+      if (other) this.needs.add(other.file);
+      return `ui://${name}`;
+    }
+    if (this.has(name)) return `ui://${this.name}/${name}`;
+    const home = this.home;
+    if (home !== this) this.needs.add(home.file);
+    if (home.has(name) || home.makeSkin(name)) return `ui://${home.name}/${name}`;
+    throw new SourceError(el.line, `no component or picture ${name}, here or in 通用`);
+  }
+
+  color = color;
+  itemIcon = (id: string) => `ui://道具装备/${id}`;
+
+  /** A drop-down box has its choices in the component, so each set of choices is one. */
+  comboOf(items: string[], el: Element): string {
+    const name = items.length ? `combo_${items.join('_')}` : 'combo';
+    if (items.length && !this.has(name)) {
+      const source = parseXml(skinPart('combo')!);
+      source.attrs.items = items.join(',');
+      this.sources.set(name, { file: this.file, el: source });
+    }
+    return this.address(name, el);
+  }
+
+  private has(name: string): boolean {
+    return this.components.has(name) || this.sources.has(name) || this.pictures.has(name);
+  }
+  private own(picture: Picture): string {
+    if (!this.pictures.has(picture.name)) this.pictures.set(picture.name, picture);
+    return `ui://${this.name}/${picture.name}`;
+  }
+  private makeSkin(name: string): boolean {
+    const surface = surfaces[name];
+    if (surface) this.pictures.set(name, surfacePicture(name, surface));
+    const xml = surface ? undefined : skinPart(name);
+    if (xml) this.sources.set(name, { file: `content/ui/parts.ts (${name})`, el: parseXml(xml) });
+    return Boolean(surface ?? xml);
+  }
+
+  /** Compiles a component written inside another, and gives its address. */
+  inner(el: Element, scope: Scope, as: string | undefined, suffix = ''): string {
+    const base = as ?? `${scope.name}.${suffix || `${el.attrs.name ?? ''}.`}`.replace(/\.$/, '');
+    let name = base;
+    for (let n = 2; !as && this.components.has(name); n++) name = `${base}${n}`;
+    this.components.set(name, compileComponent(el, this, name, scope));
+    return `ui://${this.name}/${name}`;
+  }
+
+  component(name: string): ComponentData | undefined {
+    const done = this.components.get(name), source = this.sources.get(name);
+    if (done || !source) return done;
+    if (this.compiling.has(name)) throw new SourceError(source.el.line, `${name} holds itself`);
+    this.compiling.add(name);
+    try {
+      const data = compileComponent(source.el, this, name);
+      this.components.set(name, data);
+      for (const el of source.el.all()) for (const a of el.unread()) this.world.problem(source.file, new SourceError(el.line, `<${el.tag}> has no attribute ${a}`));
+      return data;
+    } catch (error) {
+      this.world.problem(source.file, error);
+      this.sources.delete(name);
+      return undefined;
+    } finally {
+      this.compiling.delete(name);
+    }
+  }
+  compileAll(): void {
+    // Skin parts join while others compile: the map grows under the loop.
+    for (const name of this.sources.keys()) this.component(name);
+  }
+
+  private find(address: string): [PackageBuild | undefined, string] {
+    const [name, ...item] = address.slice(5).split('/');
+    return [this.world.packages.get(name!), item.join('/')];
+  }
+  componentSize(address: string): { w: number; h: number } {
+    const [build, name] = this.find(address);
+    const [w, h] = build?.component(name)?.size ?? [100, 100];
+    return { w, h };
+  }
+  pictureSize(address: string): { w: number; h: number } {
+    const [build, name] = this.find(address);
+    const picture = build?.pictures.get(name);
+    return { w: picture?.w ?? 64, h: picture?.h ?? 64 };
+  }
+
+  checkText(el: Element, scope: Scope, text: TextData, place: Place): void {
+    if (text.fit === 'shrink' || text.fit === undefined || !text.value) return;
+    const { w, h } = measureText(text.value, text.size, place.w);
+    if (h > place.h + lineHeight(text.size) / 2 || w > place.w + 2) this.world.problem(this.sources.get(scope.name)?.file ?? `${this.file}/${scope.name}`, new SourceError(el.line, `text "${text.value.slice(0, 12)}" needs ${w}x${h}, its box is ${place.w}x${place.h}`));
+  }
+
+  data(at: PackageData['pictures'], atlases: number): PackageData {
+    const data: PackageData = { name: this.name, file: this.file, atlases, pictures: at, components: Object.fromEntries(this.components) };
+    if (this.needs.size) data.needs = [...this.needs].sort();
+    return data;
+  }
+}

@@ -1,0 +1,63 @@
+import { createCanvas } from '@napi-rs/canvas';
+import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { PictureData } from '@/platform/ui/format.ts';
+import { ROOT } from '../../step.ts';
+import type { Picture } from './picture.ts';
+
+export const ATLAS_LIMIT = 2048;
+const cache = join(ROOT, 'build/.atlas');
+
+export interface Packed {
+  at: Record<string, PictureData>;
+  atlases: Buffer[];
+}
+
+/** Draws the pictures and packs them; the same pictures come from the last time. */
+export async function packAtlas(file: string, pictures: Iterable<Picture>, problem: (name: string, error: unknown) => void): Promise<Packed> {
+  const list = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
+  const key = createHash('sha1').update(list.map((p) => [p.name, p.w, p.h, p.scale, p.nine, p.smooth, p.key].join('\t')).join('\n')).digest('hex');
+  const index = join(cache, `${file}.json`);
+  if (existsSync(index)) {
+    const old = JSON.parse(readFileSync(index, 'utf8')) as { key: string; at: Packed['at']; count: number };
+    if (old.key === key) return { at: old.at, atlases: Array.from({ length: old.count }, (_, i) => readFileSync(join(cache, `${file}${i}.png`))) };
+  }
+  const packer = new MaxRectsPacker(ATLAS_LIMIT, ATLAS_LIMIT, 2, { smart: true, pot: false, square: false, allowRotation: false });
+  for (const p of list) {
+    const w = Math.ceil(p.w * p.scale), h = Math.ceil(p.h * p.scale);
+    if (w > ATLAS_LIMIT || h > ATLAS_LIMIT) problem(p.name, `is ${w}x${h}, an atlas has ${ATLAS_LIMIT}`);
+    else packer.add(w, h, p);
+  }
+  const at: Packed['at'] = {};
+  const atlases: Buffer[] = [];
+  let whole = true;
+  for (const [i, bin] of packer.bins.entries()) {
+    const canvas = createCanvas(bin.width, bin.height), pen = canvas.getContext('2d');
+    for (const r of bin.rects) {
+      const p = r.data as Picture;
+      pen.save();
+      pen.beginPath();
+      pen.rect(r.x, r.y, r.width, r.height);
+      pen.clip();
+      pen.translate(r.x, r.y);
+      pen.scale(p.scale, p.scale);
+      try {
+        await p.paint(pen, canvas);
+      } catch (error) {
+        problem(p.name, error);
+        whole = false;
+      }
+      pen.restore();
+      at[p.name] = { at: [i, r.x, r.y, r.width, r.height], ...(p.scale !== 1 && { scale: p.scale }), ...(p.nine && { nine: p.nine }), ...(p.smooth && { smooth: true }) };
+    }
+    atlases.push(await canvas.encode('png'));
+  }
+  if (whole) {
+    mkdirSync(cache, { recursive: true });
+    atlases.forEach((a, i) => writeFileSync(join(cache, `${file}${i}.png`), a));
+    writeFileSync(index, JSON.stringify({ key, at, count: atlases.length }));
+  }
+  return { at, atlases };
+}

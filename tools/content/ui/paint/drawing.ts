@@ -1,0 +1,47 @@
+import { loadImage, type Image } from '@napi-rs/canvas';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { ROOT } from '../../step.ts';
+import { SourceError, type Element } from '../xml.ts';
+import type { Picture } from './picture.ts';
+
+interface IconSet {
+  width?: number;
+  height?: number;
+  icons: Record<string, { body: string; width?: number; height?: number }>;
+  aliases?: Record<string, { parent: string }>;
+}
+
+const files: Record<string, string> = { gi: 'game-icons', noto: 'noto', fluent: 'fluent-emoji-flat' };
+const sets = new Map<string, IconSet>();
+const sizes = [24, 32, 48, 64, 96, 128, 192, 256];
+
+export const isDrawing = (name: string) => /^(gi|noto|fluent):/.test(name);
+
+function find(name: string): { body: string; width: number; height: number } | undefined {
+  const [short, icon] = name.split(':') as [string, string];
+  let set = sets.get(short);
+  if (!set) sets.set(short, (set = JSON.parse(readFileSync(join(ROOT, `node_modules/@iconify-json/${files[short]}/icons.json`), 'utf8')) as IconSet));
+  const found = set.icons[icon] ?? set.icons[set.aliases?.[icon]?.parent ?? ''];
+  return found && { body: found.body, width: found.width ?? set.width ?? 16, height: found.height ?? set.height ?? 16 };
+}
+
+/** The drawing as an image; what is not coloured by itself takes `color`. Null when the sets lack it. */
+export async function loadDrawing(name: string, pixels: number, color = '#fff'): Promise<Image | null> {
+  const icon = find(name);
+  if (!icon) return null;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${pixels}" height="${pixels}" viewBox="0 0 ${icon.width} ${icon.height}">${icon.body.replaceAll('currentColor', color)}</svg>`;
+  return loadImage(Buffer.from(svg));
+}
+
+/** A free drawing as a picture of the package; one-colour ones are white and tinted where they are shown. */
+export function drawingPicture(name: string, size: number, el: Element): Picture {
+  if (!find(name)) throw new SourceError(el.line, `no drawing ${name}`);
+  const side = sizes.find((s) => s >= size) ?? 256;
+  return {
+    name: `${name.replace(':', '_')}_${side}`, w: side, h: side, scale: side > 128 ? 1 : 2, smooth: true, key: `${name} ${side}`,
+    async paint(pen) {
+      pen.drawImage((await loadDrawing(name, side * 2))!, 0, 0, side, side);
+    },
+  };
+}

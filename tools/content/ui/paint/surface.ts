@@ -1,0 +1,42 @@
+import type { Surface } from '../../../../content/ui/skin.ts';
+import type { Picture } from './picture.ts';
+
+const margin = 6;
+
+/** A rounded nine-slice with soft depth: shadow, foot, edge, run of colour and a light upper line. */
+export function surfacePicture(name: string, s: Surface): Picture {
+  const foot = s.foot?.[0] ?? 0, out = s.shadow ? margin : 0;
+  const border = Math.ceil(s.radius + out), size = border * 2 + 4;
+  const w = s.size?.[0] ?? size, h = s.size?.[1] ?? size + foot;
+  return {
+    name, w, h, scale: 2, smooth: true, nine: s.size ? undefined : [border, border, border, border + foot], key: JSON.stringify(s),
+    paint(pen) {
+      const x = out, y = out, wide = w - out * 2, full = h - out * 2, face = full - foot;
+      pen.globalAlpha = s.alpha ?? 1;
+      if (s.shadow) {
+        pen.shadowColor = 'rgba(40, 25, 15, 0.45)';
+        pen.shadowBlur = out * 2;
+        pen.shadowOffsetY = 3;
+        rounded(pen, x, y, wide, full, s.radius, s.edge ?? s.fill);
+        pen.shadowColor = 'transparent';
+      }
+      if (s.foot) rounded(pen, x, y, wide, full, s.radius, s.foot[1]);
+      const edge = s.edge ? 3 : 0;
+      if (s.edge) rounded(pen, x, y, wide, face, s.radius, s.edge);
+      const run = pen.createLinearGradient(0, y, 0, y + face);
+      run.addColorStop(0, s.fill);
+      run.addColorStop(1, s.to ?? s.fill);
+      if (s.shine) {
+        rounded(pen, x + edge, y + edge, wide - edge * 2, face - edge * 2, s.radius - edge, s.shine);
+        rounded(pen, x + edge, y + edge + 3, wide - edge * 2, face - edge * 2 - 3, s.radius - edge, run);
+      } else rounded(pen, x + edge, y + edge, wide - edge * 2, face - edge * 2, s.radius - edge, run);
+    },
+  };
+}
+
+export function rounded(pen: Parameters<Picture['paint']>[0], x: number, y: number, w: number, h: number, r: number, fill: string | CanvasGradient): void {
+  pen.fillStyle = fill as string;
+  pen.beginPath();
+  pen.roundRect(x, y, w, h, Math.max(0, Math.min(r, w / 2, h / 2)));
+  pen.fill();
+}

@@ -1,0 +1,211 @@
+import type { GearData, PinData } from '@/platform/ui/format.ts';
+import { SourceError, type Element } from './xml.ts';
+
+/** How a rectangle follows the component when that changes its size. */
+export interface Follow {
+  x: 'left' | 'center' | 'right' | 'width';
+  y: 'top' | 'middle' | 'bottom' | 'height';
+}
+/** Where an element stands in its component; `ox oy` is the corner that its own x and y count from. */
+export interface Place {
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+  follow: Follow;
+  ox: number;
+  oy: number;
+}
+
+export type Align = 'left' | 'center' | 'right';
+export type Valign = 'top' | 'middle' | 'bottom';
+
+export interface Flow {
+  kind: 'row' | 'column';
+  gap: number;
+  /** left, top, right, bottom */
+  pad: [number, number, number, number];
+  align: Align;
+  valign: Valign;
+}
+
+/** An element that knows how much room it wants and can be put somewhere. */
+export interface Box {
+  el: Element;
+  /** Fills the width of a column. */
+  wide: boolean;
+  /** Takes the room that is left along the flow. */
+  grow: boolean;
+  /** Wanted size; what is undefined is taken as it comes. */
+  measure(width?: number): { w?: number; h?: number };
+  emit(place: Place): void;
+  /** Pages on which it is seen. */
+  shows?: GearData[];
+}
+
+/** Neighbours that are never seen on the same page share one place in the flow. */
+export function alternatives(boxes: Box[], flow: Flow): Box[] {
+  const result: Box[] = [];
+  let slot: Box[] = [];
+  const close = () => {
+    if (slot.length) result.push(slot.length > 1 ? shared(slot, flow) : slot[0]!);
+    slot = [];
+  };
+  for (const box of boxes) {
+    if (isFree(box.el) || !slot.every((other) => neverTogether(other, box))) close();
+    slot.push(box);
+    if (isFree(box.el)) close();
+  }
+  close();
+  return result;
+}
+
+const neverTogether = (a: Box, b: Box) =>
+  (a.shows ?? []).some((x) => (b.shows ?? []).some((y) => x.controller === y.controller && !x.show!.some((p) => y.show!.includes(p))));
+
+function shared(members: Box[], flow: Flow): Box {
+  const most = (values: (number | undefined)[]) => (values.includes(undefined) ? undefined : Math.max(...(values as number[])));
+  return {
+    el: members[0]!.el, wide: members.some((m) => m.wide), grow: members.some((m) => m.grow),
+    measure(width) {
+      const sizes = members.map((m) => m.measure(width));
+      return { w: most(sizes.map((s) => s.w)), h: most(sizes.map((s) => s.h)) };
+    },
+    emit(place) {
+      for (const m of members) {
+        const size = m.measure(place.w);
+        const w = Math.min(place.w, size.w ?? place.w), h = m.grow ? place.h : Math.min(place.h, size.h ?? place.h);
+        m.emit({ ...place, w, h, x: place.x + spare(flow.align, place.w - w), y: place.y + spare('middle', place.h - h) });
+      }
+    },
+  };
+}
+
+const freeKeys = ['x', 'y', 'left', 'right', 'top', 'bottom', 'center', 'middle', 'fill'];
+export const isFree = (el: Element) => freeKeys.some((k) => el.has(k));
+
+/** A length in pixels or in per cent of the room. */
+export function length(el: Element, name: string, room: number | undefined): number | undefined {
+  const text = el.take(name);
+  if (text === undefined) return undefined;
+  const found = /^(-?[\d.]+)(%?)$/.exec(text);
+  if (!found) throw new SourceError(el.line, `${name}="${text}" is no length`);
+  if (!found[2]) return Number(found[1]);
+  return room === undefined ? undefined : Math.round((room * Number(found[1])) / 100);
+}
+
+export function readFlow(el: Element, kind: 'row' | 'column', base: Partial<Flow> = {}): Flow {
+  const pad = el.take('pad');
+  const [v, h] = pad === undefined ? [] : pad.split(/\s+/).map(Number);
+  if (pad !== undefined && (Number.isNaN(v) || Number.isNaN(h ?? 0))) throw new SourceError(el.line, `pad="${pad}" is no margin`);
+  return {
+    kind,
+    gap: el.takeNumber('gap') ?? base.gap ?? 0,
+    pad: v === undefined ? (base.pad ?? [0, 0, 0, 0]) : [h ?? v, v, h ?? v, v],
+    align: el.takeChoice('align', ['left', 'center', 'right']) ?? base.align ?? 'center',
+    valign: el.takeChoice('valign', ['top', 'middle', 'bottom']) ?? base.valign ?? (kind === 'row' ? 'middle' : 'top'),
+  };
+}
+
+interface Wanted { w?: number; h?: number }
+
+/** Sizes of the flowing children along and across, as they come out in `width`. */
+function wanted(boxes: Box[], flow: Flow, width?: number): Wanted[] {
+  if (flow.kind === 'column') {
+    return boxes.map((b) => {
+      const m = b.measure(width);
+      return { w: m.w ?? (b.wide ? width : undefined), h: m.h };
+    });
+  }
+  const first = boxes.map((b) => (b.grow ? { w: undefined, h: undefined } : b.measure(undefined)));
+  if (width === undefined) return boxes.map((b, i) => (b.grow ? b.measure(undefined) : first[i]!));
+  const loose = first.filter((m) => m.w === undefined).length;
+  const used = first.reduce((sum, m) => sum + (m.w ?? 0), 0) + flow.gap * (boxes.length - 1);
+  const share = loose ? Math.max(0, Math.floor((width - used) / loose)) : 0;
+  return first.map((m, i) => (m.w === undefined ? { w: share, h: boxes[i]!.measure(share).h } : m));
+}
+
+export function measureFlow(boxes: Box[], flow: Flow, width?: number): Wanted {
+  const [l, t, r, b] = flow.pad;
+  const inner = width === undefined ? undefined : width - l - r;
+  const sizes = wanted(boxes.filter((x) => !isFree(x.el)), flow, inner);
+  if (!sizes.length) return {};
+  const gaps = flow.gap * (sizes.length - 1);
+  const sum = (pick: (s: Wanted) => number | undefined) => sizes.every((s) => pick(s) !== undefined) ? sizes.reduce((n, s) => n + pick(s)!, 0) + gaps : undefined;
+  const most = (pick: (s: Wanted) => number | undefined) => {
+    const known = sizes.map(pick).filter((n) => n !== undefined);
+    return known.length ? Math.max(...known) : undefined;
+  };
+  const w = flow.kind === 'row' ? sum((s) => s.w) : most((s) => s.w);
+  const h = flow.kind === 'row' ? most((s) => s.h) : sum((s) => s.h);
+  return { w: w === undefined ? undefined : w + l + r, h: h === undefined ? undefined : h + t + b };
+}
+
+/** Puts the children into the room: flowing ones after each other, free ones where they say, all in source order. */
+export function layOut(boxes: Box[], flow: Flow, room: Place): void {
+  const [l, t, r, b] = flow.pad;
+  const inner = { x: room.x + l, y: room.y + t, w: room.w - l - r, h: room.h - t - b };
+  const flowing = boxes.filter((x) => !isFree(x.el));
+  const sizes = wanted(flowing, flow, inner.w);
+  const along = flow.kind === 'row';
+  const gaps = flow.gap * Math.max(0, flowing.length - 1);
+  const fixed = sizes.reduce((sum, s, i) => sum + (along ? s.w! : flowing[i]!.grow ? 0 : (s.h ?? 0)), 0) + gaps;
+  const growers = flowing.filter((x, i) => (along ? x.grow || x.measure(undefined).w === undefined : x.grow || sizes[i]!.h === undefined));
+  const left = Math.max(0, (along ? inner.w : inner.h) - fixed);
+  const side = along ? flow.align : flow.valign;
+  const lead = growers.length ? 0 : side === 'left' || side === 'top' ? 0 : side === 'right' || side === 'bottom' ? left : Math.floor(left / 2);
+  let at = (along ? inner.x : inner.y) + lead;
+  let passed = false;
+  const places = new Map<Box, Place>();
+  flowing.forEach((box, i) => {
+    const grows = growers.includes(box);
+    const size = sizes[i]!;
+    const w = size.w ?? inner.w;
+    const h = along ? (size.h ?? inner.h) : grows ? Math.floor(left / growers.length) : size.h!;
+    const before = (growers.length ? (passed ? 'end' : 'start') : side) as string;
+    const x = along ? at : inner.x + spare(flow.align, inner.w - w);
+    const y = along ? inner.y + spare(flow.valign, inner.h - h) : at;
+    const follow: Follow = {
+      x: room.follow.x !== 'width' ? room.follow.x : along ? (grows ? 'width' : sideX(before)) : w >= inner.w ? 'width' : flow.align,
+      y: room.follow.y !== 'height' ? room.follow.y : along ? (size.h === undefined ? 'height' : flow.valign) : grows ? 'height' : sideY(before),
+    };
+    places.set(box, { x, y, w, h, follow, ox: room.x + l, oy: room.y + t });
+    at += (along ? w : h) + flow.gap;
+    passed ||= grows;
+  });
+  for (const box of boxes) box.emit(places.get(box) ?? freePlace(box, room, inner));
+}
+
+const spare = (side: Align | Valign, n: number) => (side === 'left' || side === 'top' ? 0 : side === 'right' || side === 'bottom' ? n : Math.floor(n / 2));
+const sideX = (s: string): Follow['x'] => (s === 'end' || s === 'right' ? 'right' : s === 'center' ? 'center' : 'left');
+const sideY = (s: string): Follow['y'] => (s === 'end' || s === 'bottom' ? 'bottom' : s === 'middle' ? 'middle' : 'top');
+
+function freePlace(box: Box, room: Place, inner: { x: number; y: number; w: number; h: number }): Place {
+  const el = box.el;
+  const fill = el.takeNumber('fill');
+  // `fill` covers the padding too: it is what surfaces behind the flowing children are for.
+  const area = fill === undefined ? inner : room;
+  const get = (name: string) => length(el, name, name === 'left' || name === 'right' || name === 'x' ? area.w : area.h);
+  const left = fill ?? get('left'), right = fill ?? get('right'), top = fill ?? get('top'), bottom = fill ?? get('bottom');
+  const center = el.takeNumber('center'), middle = el.takeNumber('middle');
+  const bothX = left !== undefined && right !== undefined, bothY = top !== undefined && bottom !== undefined;
+  const given = { w: length(el, 'w', area.w), h: length(el, 'h', area.h) };
+  const wantedW = given.w ?? (bothX ? area.w - left - right : undefined);
+  const m = box.measure(wantedW);
+  const w = wantedW ?? m.w ?? area.w, h = given.h ?? (bothY ? area.h - top - bottom : undefined) ?? m.h ?? box.measure(w).h ?? area.h;
+  const x = center !== undefined ? (area.w - w) / 2 + center : right !== undefined && left === undefined ? area.w - right - w : (left ?? get('x') ?? 0);
+  const y = middle !== undefined ? (area.h - h) / 2 + middle : bottom !== undefined && top === undefined ? area.h - bottom - h : (top ?? get('y') ?? 0);
+  const fx: Follow['x'] = bothX ? 'width' : center !== undefined ? 'center' : right !== undefined ? 'right' : 'left';
+  const fy: Follow['y'] = bothY ? 'height' : middle !== undefined ? 'middle' : bottom !== undefined ? 'bottom' : 'top';
+  return {
+    x: Math.round(area.x + x), y: Math.round(area.y + y), w: Math.round(w), h: Math.round(h), ox: area.x, oy: area.y,
+    follow: { x: room.follow.x === 'width' ? fx : room.follow.x, y: room.follow.y === 'height' ? fy : room.follow.y },
+  };
+}
+
+export function pinsOf(follow: Follow): PinData[] | undefined {
+  const pins: PinData[] = [];
+  if (follow.x !== 'left') pins.push({ side: follow.x });
+  if (follow.y !== 'top') pins.push({ side: follow.y });
+  return pins.length ? pins : undefined;
+}

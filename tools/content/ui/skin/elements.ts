@@ -1,0 +1,119 @@
+import { buttonLooks, sizeNames } from '../../../../content/ui/parts.ts';
+import { component, container, readText, type Maker } from '../elements.ts';
+import { addNode, leaf } from '../node.ts';
+import { readFlow, type Place } from '../place.ts';
+import { Element, SourceError } from '../xml.ts';
+import { addLook, costList, darkLooks } from './roots.ts';
+
+const inset = (p: Place, x: number, y: number): Place => ({ ...p, x: p.x + x, y: p.y + y, w: p.w - 2 * x, h: p.h - 2 * y });
+
+/** A part shown by an element of its own name. */
+const part = (name: string, wide = false): Maker => (el, scope) => component(el, scope, scope.build.address(name, el), { wide });
+
+const button: Maker = (el, scope) => {
+  const size = /^[sml]$/.test(el.attrs.size ?? '') ? el.takeChoice('size', sizeNames) : undefined;
+  if (el.children.length || el.attrs.look === 'none' || el.has('controllers')) return component(el, scope, scope.build.inner(el, scope, el.take('as')));
+  const look = el.takeChoice('look', buttonLooks) ?? 'gold', icon = el.take('icon');
+  return component(el, scope, scope.build.address(`${icon ? 'btnicon' : 'btn'}_${look}_${size ?? 'm'}`, el), icon ? { icon } : {});
+};
+
+export const skinElements: Record<string, Maker> = {
+  button,
+  iconbutton: part('iconbtn'),
+  close: part('close'),
+  help: part('help'),
+  tick: part('tick'),
+  switch: part('switch'),
+  slider: part('slider', true),
+  counter: part('counter'),
+  heading: part('heading', true),
+  tab: part('tab'),
+  chip: (el, scope) => {
+    const item = el.take('item');
+    return component(el, scope, scope.build.address('chip', el), item ? { icon: scope.build.itemIcon(item) } : {});
+  },
+  badge: (el, scope) => component(el, scope, scope.build.address(el.text ? 'badge' : 'dot', el)),
+  tile: (el, scope) => {
+    const rarity = el.take('rarity');
+    if (rarity) el.attrs.pages = `rarity:${rarity}`;
+    return component(el, scope, scope.build.address('tile', el));
+  },
+  bar: (el, scope) => {
+    const look = el.takeChoice('look', ['green', 'gold', 'red', 'blue']) ?? 'green', label = el.takeChoice('label', ['percent', 'value/max', 'none']);
+    return component(el, scope, scope.build.address(`${label === 'none' ? 'thinbar' : 'bar'}_${look}`, el), { wide: true });
+  },
+
+  panel(el, scope) {
+    const look = el.takeChoice('look', ['window', 'card', 'inset', 'dark', 'tip', 'line', 'bubble', 'title', 'chip']) ?? 'card';
+    const flow = readFlow(el, el.takeChoice('flow', ['row', 'column']) ?? 'column', { gap: 10, pad: el.children.length ? [16, 14, 16, 16] : [0, 0, 0, 0], align: scope.align });
+    return container(el, { ...scope, dark: darkLooks.has(look) }, flow, { behind: (place, inner) => addLook(el, inner, place, look) });
+  },
+
+  divider: (el, scope) => leaf(el, {
+    wide: true,
+    natural: () => ({ h: 4 }),
+    emit: (place) => addNode(el, scope, place, 'image', { src: scope.build.address('divider', el) }),
+  }),
+
+  input(el, scope) {
+    const plain = el.takeFlag('plain'), data = readText(el, scope), lines = el.takeNumber('lines') ?? 1;
+    data.prompt = el.take('prompt');
+    data.maxLength = el.takeNumber('max');
+    data.password = el.takeFlag('password');
+    data.restrict = el.take('restrict');
+    data.keyboard = el.takeChoice('keyboard', ['text', 'number', 'tel']) ?? (data.restrict === '0-9' ? 'number' : undefined);
+    data.fit = 'none';
+    data.valign ??= lines > 1 ? 'top' : 'middle';
+    if (lines === 1) data.oneLine = true;
+    return leaf(el, {
+      wide: true,
+      natural: () => ({ h: plain ? 40 : 72 + (lines - 1) * 32 }),
+      emit(place) {
+        if (!plain) addNode(new Element('img', {}, el.line), scope, place, 'image', { src: scope.build.address('panel_input', el) });
+        addNode(el, scope, plain ? place : inset(place, 18, 10), 'input', { text: data });
+      },
+    });
+  },
+
+  tabs(el, scope) {
+    const titles = el.text.split(',').map((s) => s.trim()), names = el.take('names')?.split(',') ?? [];
+    const controller = el.take('controller'), pages = scope.data.controllers?.find((c) => c.name === controller)?.pages;
+    if (controller && !pages) throw new SourceError(el.line, `no controller ${controller}`);
+    const src = scope.build.address('tab', el), gap = 8;
+    return leaf(el, {
+      wide: true,
+      natural: () => ({ h: 72 }),
+      emit(place) {
+        const w = Math.floor((place.w - gap * (titles.length - 1)) / titles.length);
+        titles.forEach((title, i) => {
+          const tab = new Element('tab', names[i] ? { name: names[i]!.trim() } : {}, el.line);
+          addNode(tab, scope, { ...place, x: place.x + i * (w + gap), w }, 'component', { src, title, selects: controller && pages?.[i] !== undefined ? { controller, page: pages[i]! } : undefined });
+        });
+      },
+    });
+  },
+
+  combo(el, scope) {
+    const items = el.text.split(',').map((s) => s.trim()).filter(Boolean);
+    return component(el, scope, scope.build.comboOf(items, el), { title: items[0] });
+  },
+
+  stars(el, scope) {
+    const n = el.takeNumber('n') ?? 0, of = el.takeNumber('of') ?? 6, w = el.takeNumber('star') ?? 28, src = scope.build.address('gi:round-star', el, w);
+    return leaf(el, {
+      natural: () => ({ w: of * w, h: w }),
+      emit: (place) => {
+        for (let i = 0; i < of; i++) addNode(new Element('star', {}, el.line), scope, { ...place, x: place.x + i * w, w, h: w }, 'image', { src, image: { color: scope.build.color(i < n ? 'gold' : 'line') } });
+      },
+    });
+  },
+
+  cost: (el, scope) => leaf(el, {
+    wide: true,
+    natural: () => ({ h: 60 }),
+    emit: (place) => {
+      el.attrs.name ??= 'LABEL_COST';
+      costList(el, scope, place, (el.take('items') ?? '2,1').split(','), el.takeChoice('align', ['left', 'center', 'right']) ?? 'right');
+    },
+  }),
+};

@@ -1,0 +1,109 @@
+import type { ComponentKind } from '@/platform/ui/format.ts';
+import { surfaces } from '../../../../content/ui/skin.ts';
+import { addNode, type Scope } from '../node.ts';
+import type { Flow, Place } from '../place.ts';
+import { Element, SourceError } from '../xml.ts';
+
+/** What the first element of a component adds to it. */
+interface Root {
+  kind?: ComponentKind;
+  flow?: 'row' | 'column';
+  base?: Partial<Flow>;
+  size?: [number, number];
+  textAlign?: 'left' | 'center';
+  begin?(el: Element, scope: Scope, flow: Flow): void;
+  behind?(el: Element, scope: Scope, whole: Place): void;
+  front?(el: Element, scope: Scope, whole: Place): void;
+}
+
+export const darkLooks = new Set(['dark', 'tip', 'title', 'chip']);
+
+/** Surface behind everything; `look="card"` is the picture `panel_card` or `btn_card`. */
+export function addLook(el: Element, scope: Scope, whole: Place, look: string | undefined): void {
+  if (!look || look === 'none') return;
+  const name = surfaces[`panel_${look}`] ? `panel_${look}` : surfaces[`btn_${look}`] ? `btn_${look}` : look;
+  const chosen = scope.data.kind === 'button' && ['check', 'radio'].includes(scope.data.button?.mode ?? '') && name.startsWith('panel_');
+  const image = new Element('img', chosen ? { 'src.button': 'down:panel_chosen' } : {}, el.line);
+  addNode(image, scope, whole, 'image', { src: scope.build.address(name, el) });
+}
+
+const looks: Pick<Root, 'begin' | 'behind'> = {
+  begin(el, scope) {
+    const look = el.take('look');
+    scope.dark = look ? darkLooks.has(look) : scope.dark;
+    if (scope.data.kind === 'button' && !scope.data.controllers?.some((c) => c.name === 'button')) {
+      (scope.data.controllers ??= []).push({ name: 'button', pages: ['up', 'down', 'disabled'] });
+    }
+  },
+  behind: (el, scope, whole) => addLook(el, scope, whole, el.take('look')),
+};
+
+const frameParts = (el: Element) => ['frame', el.takeFlag('help') && 'help', el.takeFlag('block') === false && 'open'].filter(Boolean).join('_');
+
+export const roots: Record<string, Root> = {
+  component: looks, box: looks, item: looks, label: looks, progress: looks, slider: looks, combo: looks,
+  button: { kind: 'button', ...looks },
+  'row-item': {
+    flow: 'row', size: [520, 108], textAlign: 'left', base: { gap: 14, pad: [16, 10, 16, 14], align: 'left' },
+    begin: looks.begin,
+    behind: (el, scope, whole) => addLook(el, scope, whole, el.take('look') ?? 'card'),
+  },
+  window: {
+    size: [580, 700], base: { gap: 16, pad: [28, 94, 28, 28] },
+    begin(el, scope, flow) {
+      if (el.has('pad')) flow.pad[1] += 76;
+      scope.dark = false;
+    },
+    behind(el, scope, whole) {
+      const src = scope.build.address(frameParts(el), el);
+      const pages = el.takeFlag('close') === false ? { hideClose: 'true' } : undefined;
+      addNode(new Element('com', { name: 'frame' }, el.line), scope, whole, 'component', { src, title: el.take('title') ?? '', pages });
+    },
+    front: (el, scope, whole) => addCost(el, scope, { ...whole, x: 0, y: -72, h: 60, follow: { x: 'width', y: 'top' } }),
+  },
+  screen: {
+    size: [640, 1136], base: { gap: 16, pad: [24, 24, 24, 24] },
+    begin(el, scope, flow) {
+      if (el.has('title') || el.has('cost')) flow.pad[1] += 76;
+      if (el.has('back')) flow.pad[3] += 88;
+    },
+    behind(el, scope, whole) {
+      const bg = el.take('bg') ?? 'paper';
+      if (bg !== 'none') {
+        if (/^#|^[a-z]+$/i.test(bg)) addNode(new Element('rect', {}, el.line), scope, whole, 'graph', { graph: { shape: 'rect', color: scope.build.color(bg) } });
+        else addNode(new Element('loader', {}, el.line), scope, whole, 'loader', { src: scope.build.address(bg, el), loader: { fill: 'cover', align: 'center', valign: 'middle' } });
+      }
+      const title = el.take('title');
+      if (title !== undefined) {
+        const bar: Place = { ...whole, h: 84, follow: { x: 'width', y: 'top' } };
+        addNode(new Element('img', {}, el.line), scope, bar, 'image', { src: scope.build.address('panel_header', el) });
+        addNode(new Element('text', { name: 'txt_title' }, el.line), scope, { ...bar, x: 24, y: 12, w: 300, h: 52, follow: { x: 'left', y: 'top' } }, 'text', {
+          text: { value: title, size: 32, color: '#ffffff', bold: true, valign: 'middle', fit: 'shrink', oneLine: true },
+        });
+      }
+    },
+    front(el, scope, whole) {
+      const back = el.take('back');
+      if (back) addNode(new Element('com', { name: back }, el.line), scope, { ...whole, x: 16, y: whole.h - 96, w: 96, h: 80, follow: { x: 'left', y: 'bottom' } }, 'component', { src: scope.build.address('back', el) });
+      addCost(el, scope, { ...whole, x: 0, y: 12, w: whole.w - 16, h: 60, follow: { x: 'right', y: 'top' } });
+    },
+  },
+};
+
+/** The currency bar that framed windows look for; its buttons carry the item ids as names. */
+function addCost(el: Element, scope: Scope, area: Place): void {
+  const cost = el.take('cost');
+  if (cost === undefined) return;
+  const ids = cost.split(',').map((s) => s.trim());
+  if (ids.some((id) => !/^\d+$/.test(id))) throw new SourceError(el.line, `cost="${cost}" should list item ids`);
+  costList(new Element('cost', { name: 'LABEL_COST' }, el.line), scope, area, ids, 'right');
+}
+
+export function costList(el: Element, scope: Scope, place: Place, ids: string[], align: 'left' | 'center' | 'right'): void {
+  addNode(el, scope, place, 'list', {
+    list: {
+      item: scope.build.address('chip', el), layout: 'row', gapX: 10, scroll: false, select: 'none', align,
+      rows: ids.map((id) => ({ name: id, icon: scope.build.itemIcon(id) })),
+    },
+  });
+}

@@ -1,0 +1,59 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { ROOT } from '../step.ts';
+import { PackageBuild, World } from './package.ts';
+import { describedPicture, filePicture } from './paint/described.ts';
+import { parseXml, SourceError, type Element } from './xml.ts';
+
+const folder = 'content/ui';
+
+/** Reads every package below content/ui; a broken file is reported and left out. */
+export function readWorld(foreign: string[]): World {
+  const world = new World();
+  for (const name of foreign) world.foreign.add(name);
+  for (const entry of readdirSync(join(ROOT, folder), { withFileTypes: true })) if (entry.isDirectory()) readPackage(world, entry.name);
+  return world;
+}
+
+function readPackage(world: World, file: string): void {
+  const path = `${folder}/${file}`;
+  const read = (name: string): Element | undefined => {
+    try {
+      return parseXml(readFileSync(join(ROOT, path, name), 'utf8'));
+    } catch (error) {
+      world.problem(`${path}/${name}`, error);
+      return undefined;
+    }
+  };
+  const about = existsSync(join(ROOT, path, 'package.xml')) ? read('package.xml') : undefined;
+  if (!about?.attrs.name) return world.problem(`${path}/package.xml`, new SourceError(1, 'should hold <package name="…"/>'));
+  const build = new PackageBuild(world, about.attrs.name, file, about.attrs.standalone === 'true');
+  world.packages.set(build.name, build);
+  for (const name of readdirSync(join(ROOT, path)).sort()) {
+    const base = name.replace(/\.\w+$/, ''), at = `${path}/${name}`;
+    if (/\.(png|svg)$/.test(name)) build.pictures.set(base, filePicture(base, join(ROOT, at)));
+    else if (name === 'pictures.xml') addPictures(build, at, read(name));
+    else if (name.endsWith('.xml') && name !== 'package.xml') {
+      const el = read(name);
+      if (el?.tag === 'components') for (const c of el.children) addSource(build, at, c.take('name'), c);
+      else if (el) addSource(build, at, base, el);
+    }
+  }
+}
+
+function addSource(build: PackageBuild, file: string, name: string | undefined, el: Element): void {
+  if (!name) build.world.problem(file, new SourceError(el.line, 'a component among several needs a name'));
+  else if (build.sources.has(name)) build.world.problem(file, new SourceError(el.line, `${name} stands in ${build.sources.get(name)!.file} too`));
+  else build.sources.set(name, { file, el });
+}
+
+function addPictures(build: PackageBuild, file: string, root: Element | undefined): void {
+  for (const el of root?.children ?? []) {
+    try {
+      const picture = describedPicture(el);
+      build.pictures.set(picture.name, picture);
+    } catch (error) {
+      build.world.problem(file, error);
+    }
+  }
+}

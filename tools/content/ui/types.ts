@@ -1,0 +1,34 @@
+import { join } from 'node:path';
+import type { ComponentData, NodeData } from '@/platform/ui/format.ts';
+import { ROOT, type Output } from '../step.ts';
+import type { PackageBuild } from './package.ts';
+
+const classes: Record<NodeData['type'], string> = {
+  component: 'UIComponent', image: 'UIImage', text: 'UIText', rich: 'UIRichText', input: 'UIInput', loader: 'UILoader',
+  graph: 'UIGraph', list: 'UIList', clip: 'UIMovieClip', group: 'UIGroup',
+};
+const kinds = { component: 'UIComponent', button: 'UIButton', label: 'UILabel', progress: 'UIProgressBar', slider: 'UISlider', combo: 'UIComboBox' };
+
+/** The names of every component as types: one file a package, merged into `UiViews`. */
+export function writeTypes(out: Output, builds: PackageBuild[]): void {
+  const kindOf = (node: NodeData): string => {
+    if (node.type !== 'component') return classes[node.type];
+    const [name, ...item] = node.src!.slice(5).split('/');
+    return kinds[builds.find((b) => b.name === name)?.components.get(item.join('/'))?.kind ?? 'component'];
+  };
+  for (const b of builds) {
+    const views = [...b.components].sort(([x], [y]) => (x < y ? -1 : 1)).map(([name, data]) => `    ${quote(`${b.name}/${name}`)}: ${viewType(data, kindOf)};`);
+    const text = `import type { Controller, Transition, ${[...new Set([...Object.values(classes), ...Object.values(kinds)])].sort().join(', ')} } from '@/platform/ui/index.ts';\n\ndeclare module '@/platform/ui/views.ts' {\n  interface UiViews {\n${views.join('\n')}\n  }\n}\n`;
+    out.put(join(ROOT, `src/gen/ui/${b.file}.d.ts`), text);
+  }
+}
+
+const quote = (s: string) => `'${s.replace(/[\\']/g, '\\$&')}'`;
+
+function viewType(data: ComponentData, kindOf: (node: NodeData) => string): string {
+  const names = new Map(data.children.filter((c) => c.name && !c.name.startsWith('_')).map((c) => [c.name, kindOf(c)]));
+  const fields = [...names].map(([name, type]) => `${quote(name)}: ${type}`);
+  const controllers = (data.controllers ?? []).map((c) => `${quote(c.name)}: Controller<${c.pages.map(quote).join(' | ') || 'string'}>`);
+  const transitions = Object.keys(data.transitions ?? {}).map((t) => `${quote(t)}: Transition`);
+  return `{ ${[...fields, `ctrl: { ${controllers.join('; ')} }`, `trans: { ${transitions.join('; ')} }`].join('; ')} }`;
+}
