@@ -1,3 +1,6 @@
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { escapeMarkup } from '@/platform/ui/markup.ts';
+
 /** Keeps one decimal digit and cuts off the rest. */
 const oneDigit = (amount: number, unit: number): string => String(Math.floor((amount * 10) / unit) / 10);
 
@@ -53,3 +56,18 @@ export function getStrLen(text: string): number {
   for (let i = 0; i < text.length; i++) width += text.charCodeAt(i) > 127 || text[i] === '^' ? 2 : 1;
   return width;
 }
+
+/**
+ * Fills "{0}", "{1}" … by number and each "%s" in turn, in one pass. Values may come from players: nothing in them works
+ * as markup or as a further slot. A "{n}" without a value stays, a "%s" without one is empty.
+ */
+export function fillSlots(text: string, ...values: readonly (string | number)[]): string {
+  let turn = 0;
+  return text.replace(/\{(\d+)\}|%s/g, (slot, index?: string) => {
+    const value = values[index === undefined ? turn++ : Number(index)];
+    return value === undefined ? (index === undefined ? '' : slot) : escapeMarkup(String(value));
+  });
+}
+
+/** A client tip with its slots filled. */
+export const clientFormat = (key: string, ...values: readonly (string | number)[]): string => fillSlots(ConfigHelper.getClientTip(key), ...values);

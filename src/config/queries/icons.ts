@@ -1,6 +1,7 @@
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { templates } from '@/framework/paths/templates.ts';
+import { UIPackage } from '@/platform/ui/package.ts';
 import type { Pet } from '@proto';
 import { GetMapmonsterTable } from '../tables/index.ts';
 import { UiConst } from '../UiConst.ts';
@@ -33,7 +34,9 @@ export function getIconUrlById(item: number): string {
     return '';
   }
   const shown = getIconId(item);
-  return getItemTypeById(shown) === ItemClassify.PET ? getPetIconUrl(shown) : getPropIconUrl(shown);
+  const url = getItemTypeById(shown) === ItemClassify.PET ? getPetIconUrl(shown) : getPropIconUrl(shown);
+  if (url.startsWith('ui://') && !UIPackage.itemExists(url)) console.warn('uipk没有找到该icon,', url);
+  return url;
 }
 
 /** The badge of a pet that is hard to catch on a map; empty for the others. */

@@ -1,0 +1,17 @@
+import { tableSource } from '../../src/config/table.ts';
+import type { Row } from '../../content/tables/source.ts';
+import { tableFile } from '../content/tables/file.ts';
+import { readSchema } from './schema.ts';
+
+/** Lets a test make up the tables it needs, by base name. A table that was read before keeps its rows. */
+export function useTables(rows: Record<string, readonly Row[]>): void {
+  const schema = new Map(readSchema().map((table) => [table.file, table]));
+  for (const name of Object.keys(rows)) if (!schema.has(`${name}.json`)) throw new Error(`no table ${name}`);
+  tableSource.getConfigJson = (file) => {
+    const made = rows[file.slice(0, -'.json'.length)];
+    const fault = (text: string) => {
+      throw new Error(`${file}: ${text}`);
+    };
+    return made && tableFile(schema.get(file)!, made, fault);
+  };
+}
