@@ -20,6 +20,8 @@ export const windows = {
   loadingProgress(_fraction: number): boolean {
     return false;
   },
+  /** The wait spinner: one window, not a count. */
+  showWait(_on: boolean): void {},
   /** Floating tip that scrolls away. */
   showTip(_text: string): void {},
 };
@@ -39,7 +41,7 @@ export interface Tables {
   GetVipprivilegeTable(): { Get_KEY: Look<string, object> };
   GetGift_pushTable(): { Get(id: number): object | undefined };
   GetCatchMapTable(): { Get(id: number): { Mapid: number } | undefined };
-  GetItemTable(): { Get(id: number): { True_item: number } | undefined };
+  GetItemTable(): { Get(id: number): { True_item: number; Name: string } | undefined };
   GetAvatarTable(): { Get_avatarid: Look<number, { Kivaronavatar: string }> };
 }
 
@@ -60,6 +62,7 @@ export const tables: Tables = {
 export const player = {
   vip: () => 0,
   getVariable: (_id: number) => 0,
+  getItemAmount: (_itemId: number) => 0,
 };
 
 /** The road that start-up owns. */

@@ -1,0 +1,84 @@
+import { type MessageType, typeOf } from '@proto';
+import { windows } from '@/framework/above.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { Handler } from '@/platform/handler.ts';
+import { ErrorCode } from './error-code.ts';
+import { NetMgr } from './net-mgr.ts';
+
+interface Answer {
+  Code: number;
+}
+
+/** What to do with an answer that isn't a success. Without an entry the player sees the code's text as a tip. */
+export interface Otherwise {
+  /** An item is short: offer the ways to get it. */
+  short?(code: number): void;
+  fail?(code: number): void;
+  /** False: no wait spinner. */
+  spinner?: boolean;
+}
+
+interface Asked {
+  request: object;
+  type: MessageType<any>;
+  event: string;
+  owner: object;
+  heard: (answer: any) => void;
+  spinner: boolean;
+}
+
+const queues = new Map<MessageType<any>, Asked[]>();
+let count = 0;
+let watching = false;
+
+/**
+ * Sends a request and hands its answer to `done`. Nothing is called once the owner has dropped its listeners (its window closed, its scene left)
+ * or the link has dropped. An answer is known only by its type, so requests with the same answer type go out one after the other.
+ */
+export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
+  watchLink();
+  const heard = (answer: A) => take(answer, type, done, otherwise, owner);
+  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, spinner: otherwise.spinner ?? true };
+  ListenerMgr.inst.once(asked.event, owner, heard);
+  const queue = queues.get(type);
+  if (queue) return void queue.push(asked);
+  queues.set(type, [asked]);
+  send(asked);
+}
+
+function take<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: Otherwise, owner: object): void {
+  if (answer.Code === ErrorCode.Sucess && typeOf(answer) === type) return done?.call(owner, answer);
+  if (otherwise.short && ErrorCode.isNotEnough(answer.Code)) otherwise.short.call(owner, answer.Code);
+  else if (otherwise.fail) otherwise.fail.call(owner, answer.Code);
+  else windows.showTip(ErrorCode.errMean(answer.Code));
+}
+
+function send(asked: Asked): void {
+  NetMgr.getInstance().Send(asked.request, asked.type, Handler.create(null, answered, [asked]), asked.spinner);
+}
+
+function answered(asked: Asked, answer: Answer): void {
+  const queue = queues.get(asked.type)!;
+  queue.shift();
+  // Handlers may ask again: their requests wait behind those already held.
+  ListenerMgr.inst.event(asked.event, answer);
+  if (queues.get(asked.type) !== queue) return;
+  const next = queue.find((a) => ListenerMgr.inst.has(a.event));
+  if (!next || !NetMgr.getInstance().isConnect()) return void queues.delete(asked.type);
+  queue.splice(0, queue.indexOf(next));
+  send(next);
+}
+
+/** A drop releases what waits without calling it, held requests too. */
+function watchLink(): void {
+  if (watching) return;
+  watching = true;
+  for (const name of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(name, queues, forget);
+}
+
+function forget(): void {
+  for (const queue of queues.values()) {
+    for (const { event, owner, heard } of queue) ListenerMgr.inst.off(event, owner, heard);
+  }
+  queues.clear();
+}

@@ -1,0 +1,71 @@
+import { tables } from '@/framework/above.ts';
+
+/** Answer codes that the link itself knows. */
+export class NetErrorCode {
+  static readonly Sucess = 1;
+  static readonly Err_db_Fail = -1;
+  static readonly Err_LoginResult_Fail = -2;
+  static readonly Err_Login_Kick_Dul = -3;
+  static readonly Err_LoginResult_Lock = -4;
+  static readonly Err_Forbid_Register = -5;
+  static readonly Err_Enough_Register_Num = -11;
+  /** Link down or not ready, or no answer in time; made by the client. */
+  static readonly Err_NetWork_Error = -12;
+  /** A message that has no id; made by the client. */
+  static readonly Err_NetWork_UnknowMsg = -13;
+  static readonly Err_db_Not_Data = -13;
+  static readonly Err_Param = -40;
+  static readonly Err_Context = -41;
+  static readonly Err_PlayerName = -42;
+  static readonly Err_Config = -43;
+  static readonly Err_RechargeCheck = -44;
+  static readonly Err_NoComplete = -45;
+  static readonly Err_Player_Offline = -46;
+  static readonly Err_Item_Not_For_Sell = -47;
+  static readonly Err_NoLogin = -50;
+  static readonly Err_LoginGSResult_Token = -51;
+  static readonly Err_NoPlayer = -52;
+  static readonly Err_CreatePlayer_Exist = -53;
+  static readonly Err_Name_Min = -54;
+  static readonly Err_Name_Max = -55;
+  static readonly Err_Name_Repeat = -57;
+  static readonly Err_Server_OverLoad = -86;
+  static readonly Err_Server_Maintain = -87;
+}
+
+const OWN_TEXTS: Record<number, string> = {
+  [-1]: '数据库操作失败',
+  [-2]: '验证失败',
+  [-3]: '该账户已在别处登录',
+  [-57]: '重名',
+  1086: '没有处于挂机状态，所以无法获得奖励',
+  1087: '宝箱里是空的',
+  1036: '消耗精灵球今日已达上限',
+};
+
+/** Answer codes that features compare with, and what they mean to the player. */
+export class ErrorCode extends NetErrorCode {
+  static readonly Err_Join_Room = -58;
+  static readonly Err_Nor_Open = -59;
+  static readonly Err_Vip_Level = -61;
+  static readonly Err_Max_Time = -65;
+  static readonly Err_CD = -78;
+  static readonly Err_AlreadySigned = -610;
+  static readonly Err_GetRandRewardWrongState = 1086;
+  static readonly Err_Battle_StillInBattle = 1154;
+
+  /** The code names the item that is short: -101 is item 1. */
+  static isCoinCode(code: number): boolean {
+    return code > -200 && code < -100;
+  }
+  static isNotEnough(code: number): boolean {
+    return this.isCoinCode(code) || code === -201;
+  }
+
+  static errMean(code: number): string {
+    const known = OWN_TEXTS[code] ?? tables.GetNetCodeTable().Get(code)?.Text;
+    if (known !== undefined) return known;
+    const item = this.isCoinCode(code) && tables.GetItemTable().Get(-code - 100)?.Name;
+    return item ? `${item}不足` : `错误码:${code}`;
+  }
+}

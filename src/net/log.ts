@@ -1,0 +1,22 @@
+/** Members whose values would let a reader of the log into an account. */
+const SECRET = /token|openid|account|verifycode|^tel$|sign/i;
+
+/** JSON text for the log, without functions, handlers and secrets; what was met before is left out, so cycles end. */
+export function stringify(value: unknown): string {
+  const met = new Set<unknown>();
+  const text = JSON.stringify(value, (key, member) => {
+    if (typeof member === 'function' || key === 'callback') return undefined;
+    if (typeof member === 'object' && member !== null) {
+      if (met.has(member)) return undefined;
+      met.add(member);
+      return member;
+    }
+    return SECRET.test(key) && member ? '***' : member;
+  });
+  return text ?? '';
+}
+
+/** An address without its query, where login requests carry the account. */
+export function bareAddress(url: string): string {
+  return url.replace(/\?.*$/s, '?…');
+}

@@ -1,0 +1,229 @@
+import { C2S_SyncGameTime, type MessageType, S2C_SyncGameTime } from '@proto';
+import { windows } from '@/framework/above.ts';
+import { clockNeeds } from '@/framework/clock.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { guarded } from '@/platform/fault.ts';
+import { Handler } from '@/platform/handler.ts';
+import { Socket } from '@/platform/socket.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { ErrorCode } from './error-code.ts';
+import { nextKey } from './frame.ts';
+import { SendHttpGet, SendHttPost } from './http-json.ts';
+import { bareAddress, stringify } from './log.ts';
+import { NetProto, PackMsg } from './net-proto.ts';
+import type { NetRegist } from './net-regist.ts';
+
+const CHECK_MS = 10_000;
+const BEAT_MS = 10_000;
+const WAIT_SECONDS = 30;
+
+type Method = (...args: any[]) => unknown;
+
+/** The one connection to the chosen game server. What follows a drop is decided by the reconnect handling, which listens to the events raised here. */
+export class NetMgr {
+  static mInstance: NetMgr | null = null;
+
+  readonly socket = new Socket();
+  netproto: NetProto | null = null;
+  key = 0;
+  isKeyReady = false;
+  /** Set while the server has put the player out, so that nobody reconnects. */
+  kickass = false;
+  private mWaitQueue: PackMsg[] = [];
+  /** From `Connect` until the socket is open or given up. */
+  private opening = false;
+
+  static getInstance(): NetMgr {
+    return this.mInstance ?? new NetMgr();
+  }
+
+  constructor() {
+    NetMgr.mInstance ??= this;
+    systemTimer.loop(CHECK_MS, this, this.CheckSendTimeOut);
+    this.socket.on('open', this, this.on_socket_open);
+    this.socket.on('close', this, this.on_socket_close);
+    this.socket.on('message', this, this.on_socket_message);
+    this.socket.on('error', this, this.on_socket_error);
+  }
+
+  init(registry: NetRegist): void {
+    this.netproto = new NetProto(registry, (id, message) => this.onDistributeMsg(id, message));
+    clockNeeds.askTime = (answer) => {
+      if (this.isConnect()) this.Send(C2S_SyncGameTime.create(), S2C_SyncGameTime, Handler.create(null, (a: Partial<S2C_SyncGameTime>) => answer(a.GameTime ?? 0)), false);
+    };
+  }
+
+  Connect(url: string): void {
+    if (this.isConnect()) {
+      console.error('现在还在连接中，为啥要执行Connect');
+      return this.Disconnect();
+    }
+    if (!url) return console.error('connect了一个空的地址');
+    if (NetProto.DEBUG_NET) console.log(`连接:${bareAddress(url)}`);
+    this.opening = true;
+    this.socket.connect(url);
+  }
+
+  Disconnect(): void {
+    if (!this.isConnect()) return;
+    ListenerMgr.inst.event(ListenerType.Net_CustomDisconnect);
+    this.onDisConnect(ListenerType.Net_CustomDisconnect);
+  }
+
+  isConnect(): boolean {
+    return this.socket.connected;
+  }
+
+  /** True when the frame was handed to the socket. The handler runs at most once: with the answer, or with a record that holds only `Code`. */
+  Send(message: object, answer: MessageType<any> | null = null, handler: Handler | null = null, showWait = true): boolean {
+    if (handler && !handler.once) {
+      console.error('协议发送回调handler不能once设置false!!');
+      handler = new Handler(handler.owner, handler.method, handler.args);
+    }
+    const id = this.netproto?.GetIdByMsgType(message) ?? -1;
+    if (id === -1) {
+      console.error('发送协议结构失败,获取不到协议id:', stringify(message));
+      return fail(handler, ErrorCode.Err_NetWork_UnknowMsg);
+    }
+    if (!this.isConnect() || !this.isKeyReady) return this.refuse(id, message, handler);
+    const entry = PackMsg.create();
+    Object.assign(entry.head, { id, key: this.key });
+    Object.assign(entry, { sendMsg: message, sendTime: Date.now(), waitMsg: answer, waitTime: WAIT_SECONDS, callback: handler, showWait });
+    const frame = this.netproto!.Pack(entry);
+    if (!frame) {
+      entry.disponse();
+      return fail(handler, ErrorCode.Err_NetWork_UnknowMsg);
+    }
+    if (answer) {
+      if (showWait) windows.showWait(true);
+      this.mWaitQueue.push(entry);
+    }
+    if (NetProto.DEBUG_NET && id !== this.netproto!.getHeartBeatMsgId()) {
+      console.log('[net] out>>>>>>>> 发送网络消息id=%d class=%s:%s', id, this.className(id), stringify(message));
+    }
+    this.socket.send(frame);
+    this.key = nextKey(this.key);
+    if (!answer) entry.disponse();
+    return true;
+  }
+
+  /** Calls the method with the bound arguments and the message whenever one of that id arrives. */
+  Listen(id: number, owner: unknown, method: Method, ...args: unknown[]): void {
+    ListenerMgr.inst.on(`NetIn:${id}`, owner, method, args);
+  }
+  ListenOnce(id: number, owner: unknown, method: Method, ...args: unknown[]): void {
+    ListenerMgr.inst.once(`NetIn:${id}`, owner, method, args);
+  }
+  ClearListen(id: number, owner: unknown, method: Method): void {
+    ListenerMgr.inst.off(`NetIn:${id}`, owner, method);
+  }
+
+  StartHeartBeat(): void {
+    systemTimer.loop(BEAT_MS, this, this.sendHeartbeat);
+  }
+  StopHeartBeat(): void {
+    systemTimer.clear(this, this.sendHeartbeat);
+  }
+
+  /** Ends the connection as if the server had done it. */
+  TestNetClose(): void {
+    this.socket.close();
+  }
+
+  SendHttpGet = SendHttpGet;
+  SendHttPost = SendHttPost;
+  static stringify = stringify;
+
+  private sendHeartbeat(): void {
+    if (!this.isConnect()) return;
+    const beat = this.netproto?.getHeartBeatMsg();
+    if (beat) this.Send(beat);
+    else console.warn('发送心跳，但是心跳是空的...请检查构造心跳的方法是否正确返回');
+  }
+
+  private refuse(id: number, message: object, handler: Handler | null): boolean {
+    const connected = this.isConnect();
+    if (connected) console.error('网络key还没准备好还不能发送消息.此时未连接上网络...');
+    else console.error(`网络断开无法发送消息:id=${id} - ${this.className(id)}`);
+    fail(handler, ErrorCode.Err_NetWork_Error);
+    // A drop reported now would count against the connection that is just being opened.
+    if (connected || !this.opening) this.onDisConnect(ListenerType.Net_OnClose, message);
+    return false;
+  }
+
+  private on_socket_open(): void {
+    this.opening = false;
+    console.log('[net] 链接服务器成功');
+  }
+  private on_socket_message(bytes: Uint8Array): void {
+    this.netproto?.onReceive(bytes);
+  }
+  private on_socket_error(): void {
+    console.log('[net]与服务器连接失败');
+    ListenerMgr.inst.event(ListenerType.Net_Error);
+  }
+  private on_socket_close(): void {
+    this.opening = false;
+    console.log('[net]与服务器连接断开');
+    this.onDisConnect(ListenerType.Net_OnClose, '与服务器断开');
+    ListenerMgr.inst.event(ListenerType.Net_OnClose);
+  }
+
+  private onDistributeMsg(id: number, message: object): void {
+    const type = this.netproto!.GetClassByMsgID(id);
+    // Requests sent by the handlers wait for the next message of their type.
+    for (const entry of this.mWaitQueue.filter((e) => e.waitMsg === type)) this.resolve(entry, message);
+    if (id !== this.netproto!.getKeyMsgId()) return;
+    this.isKeyReady = true;
+    this.key = (message as { KeyCode: number }).KeyCode;
+    ListenerMgr.inst.event(ListenerType.Net_OnConnectSuccess);
+  }
+
+  /** An entry that a drop inside another handler removed stays unanswered. */
+  private resolve(entry: PackMsg, answer: object): void {
+    const at = this.mWaitQueue.indexOf(entry);
+    if (at < 0) return;
+    this.mWaitQueue.splice(at, 1);
+    if (entry.showWait) windows.showWait(false);
+    run(entry.callback, answer);
+    entry.disponse();
+  }
+
+  private CheckSendTimeOut(): void {
+    const now = Date.now();
+    const late = this.mWaitQueue.find((e) => now - e.sendTime > e.waitTime * 1000);
+    if (!late) return;
+    const { id, key } = late.head;
+    this.resolve(late, { Code: ErrorCode.Err_NetWork_Error });
+    console.error(`协议超时:${id} - ${this.className(id)}`);
+    this.onDisConnect(ListenerType.Net_MsgTimeOut, { id, key });
+  }
+
+  private onDisConnect(reason: string, information?: unknown): void {
+    for (const entry of this.mWaitQueue.splice(0)) entry.disponse();
+    if (this.isConnect()) {
+      if (reason === ListenerType.Net_CustomDisconnect) console.warn('[net]手动断开网络，清理网路监听');
+      this.socket.closeQuietly();
+    }
+    this.StopHeartBeat();
+    if (reason !== ListenerType.Net_CustomDisconnect) ListenerMgr.inst.event(ListenerType.Net_DisConnect, [reason, information]);
+  }
+
+  private className(id: number): string {
+    return this.netproto?.GetClassByMsgID(id)?.typeName ?? '';
+  }
+}
+
+/** Callers may give an address with its scheme (the sample server on this machine) or without. */
+export function socketAddress(address: string): string {
+  return /^wss?:\/\//.test(address) ? address : `wss://${address}`;
+}
+
+function fail(handler: Handler | null, code: number): false {
+  run(handler, { Code: code });
+  return false;
+}
+
+function run(handler: Handler | null, answer: object): void {
+  if (handler) guarded('answer of the server', handler.runWith, handler, [answer]);
+}

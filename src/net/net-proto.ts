@@ -1,0 +1,117 @@
+import type { MessageType } from '@proto';
+import { ListenerMgr } from '@/framework/events.ts';
+import { ByteReader, ByteWriter } from '@/platform/bytes.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { giveBack, take } from '@/platform/pool.ts';
+import { HEAD, writeClientFrame } from './frame.ts';
+import { stringify } from './log.ts';
+import type { NetRegist } from './net-regist.ts';
+
+/** Head of one outgoing frame. */
+export class PackBase {
+  id: number;
+  key: number;
+
+  static create(): PackBase {
+    return take('PackBase', () => new PackBase());
+  }
+  disponse(): void {
+    giveBack('PackBase', this);
+  }
+}
+
+/** One request; while an answer is awaited, one entry of the link's wait queue. */
+export class PackMsg {
+  head: PackBase;
+  sendMsg: object;
+  /** Milliseconds, by the device's clock. */
+  sendTime: number;
+  waitMsg: MessageType<any> | null;
+  /** Seconds. */
+  waitTime: number;
+  callback: Handler | null;
+  showWait: boolean;
+
+  static create(): PackMsg {
+    const entry = take('PackMsg', () => new PackMsg());
+    entry.head = PackBase.create();
+    entry.callback = null;
+    return entry;
+  }
+  disponse(): void {
+    this.callback = null;
+    this.head.disponse();
+    giveBack('PackMsg', this);
+  }
+}
+
+/** Codec of the game link: requests to frames, server frames to messages on the event bus. */
+export class NetProto {
+  /** Logs every message. Never in a release build. */
+  static DEBUG_NET = !!import.meta.env?.DEV && import.meta.env.MODE !== 'test';
+  private readonly sendByte = new ByteWriter();
+  private heartBeatMsg: object | null = null;
+  private _hearbeatId = -1;
+  private _keyId = -1;
+
+  constructor(
+    private readonly netRegist: NetRegist | null,
+    private readonly distributeMsg: (id: number, message: object) => void,
+  ) {}
+
+  /** Null when the frame cannot be built. */
+  Pack(entry: PackMsg): Uint8Array | null {
+    const type = this.GetClassByMsgID(entry.head.id);
+    if (!type) {
+      console.error('发送协议读取不到这个协议的消息类型:%o', stringify(entry));
+      return null;
+    }
+    try {
+      return writeClientFrame(this.sendByte, entry.head.id, entry.head.key, type.encode(entry.sendMsg));
+    } catch (error) {
+      console.error(`[net] ${type.typeName} holds a value that its field cannot carry`, error);
+      return null;
+    }
+  }
+
+  onReceive(bytes: Uint8Array): void {
+    if (bytes.length < HEAD) return console.error(`[net] dropped a frame of ${bytes.length} bytes`);
+    this.onDispatchMsg(bytes.subarray(4));
+  }
+
+  /** Takes a server frame without its first four bytes. Listeners on the bus run before the request that waits. */
+  onDispatchMsg(frame: Uint8Array): void {
+    const id = new ByteReader(frame).u16();
+    const type = this.GetClassByMsgID(id);
+    if (!type) return console.error(`找不到协议对象 id=${id}`);
+    let message: object;
+    try {
+      message = type.decode(frame.subarray(2));
+    } catch (error) {
+      return console.error(`[net] dropped an unreadable ${type.typeName}`, error);
+    }
+    if (NetProto.DEBUG_NET) console.log('[net] in<<<<<<<< 网络消息id=%d class=%s', id, type.typeName, stringify(message));
+    ListenerMgr.inst.event(`NetIn:${id}`, message);
+    this.distributeMsg(id, message);
+  }
+
+  GetClassByMsgID(id: number): MessageType<any> | null {
+    return this.netRegist?.getClassById(id) ?? null;
+  }
+  GetIdByMsgType(message: object): number {
+    return this.netRegist?.getIdByClass(message) ?? -1;
+  }
+
+  getHeartBeatMsg(): object | null {
+    return (this.heartBeatMsg ??= this.netRegist?.createHeartbeatMsg() ?? null);
+  }
+  getHeartBeatMsgId(): number {
+    const beat = this.getHeartBeatMsg();
+    if (this._hearbeatId < 0 && beat) this._hearbeatId = this.GetIdByMsgType(beat);
+    return this._hearbeatId;
+  }
+  getKeyMsgId(): number {
+    if (this._keyId < 0 && this.netRegist) this._keyId = this.GetIdByMsgType(this.netRegist.createKeyMsg());
+    return this._keyId;
+  }
+}
