@@ -127,7 +127,10 @@ export function defineTable<T extends Table<any, any>>(file: string, columns: st
   return [get, load];
 }
 
-/** Every table with its row count, 0 while its file isn't loaded. */
-export function tableSizes(): { file: string; rows: number }[] {
-  return definitions.map(({ file, get }) => ({ file, rows: get()._Datas.size }));
+/** Every table with its row count, 0 while its file isn't loaded. With a reader, of the files that it gives: another edition's, say. */
+export function tableSizes(read?: (file: string) => unknown): { file: string; rows: number }[] {
+  return definitions.map(({ file, get }) => {
+    const rows = read ? Object.keys((read(file) as TableFile | undefined)?._Datas ?? {}).length : get()._Datas.size;
+    return { file, rows };
+  });
 }
