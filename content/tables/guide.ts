@@ -1,0 +1,181 @@
+import { items } from './ids.ts';
+import { grid, stack, type Row, type Sheets } from './source.ts';
+
+/** Kinds of limits. */
+const LEVEL = 1;
+const DAY = 2;
+const PLAYER = 3;
+const VIP = 4;
+const PET_LEVEL = 6;
+const PET_RARITY = 7;
+
+const TOWER = `[${LEVEL}] | [900107]`;
+const PLANT = `[${LEVEL}] | [900201]`;
+const ARENA = `[${LEVEL}] | [900205]`;
+const TRAINED = `[${LEVEL} ${PET_LEVEL} ${PET_RARITY}] | [900503 25 2]`;
+const GYM = `[${LEVEL} ${DAY}] | [900506 3]`;
+
+/** Functions in the order in which they open. Rows without a name only tie a guide to a limit. */
+const functions = grid(
+  'Id BtnName OpenlimitType OpenlimitValue Guideid Openicon Openname BtnUrl Toopendes Opendes',
+  `
+1
+2 | | [${LEVEL}] | [900103] | 1001012 | 扭蛋机 | 扭蛋机 | | 通关青芽草原3后开启。 | 投一枚扭蛋币，也许会遇见新伙伴！
+3
+4 | btn_tower | ${TOWER} | 1001019 | 天空之塔 | 天空之塔 | ui://主城/按钮_主城 | 通关青芽草原7后开启。 | 一层一层向上，看看云上面有什么。
+5 | btn_towernull | ${TOWER}
+6 | | ${TOWER} | 1001020
+7 | btn_equipment | ${TOWER} | 1001021 | 精灵装备 | 精灵装备 | ui://通用/btn_通用_子标题切换类型 | | 给精灵戴上装备，它会更有自信。
+8 | btn_plant | ${PLANT} | 1001022 | 种植园 | 种植园 | | 抵达晨雾林道后开启。 | 播种、浇水、收获，果实能提升努力值。
+9 | | ${PLANT} | 1001023
+10 | STRIVE | ${PLANT} | 1001024 | 精灵努力值 | 精灵努力值 | | | 用果实提升精灵的努力值。
+13 | btn_pvp | ${ARENA} | 1001026 | pvp赛季场 | pvp联赛 | | 通关晨雾林道5后开启。 | 和其他训练师一较高下。
+14 | | ${ARENA} | 1001027
+15 | btn_evolution | ${ARENA} | 1001028 | 精灵进化 | 精灵进化 | | | 时机成熟时，精灵会变成新的样子。
+16 | btn_radar | [${LEVEL}] | [900302] | 1001029 | 传说雷达 | 传说雷达 | ui://捕捉/btn_捕捉_传说出没 | 通关砂鸣海岸2后开启。 | 装上电池，寻找传说中的精灵。
+17 | | [${LEVEL}] | [900302] | 1001030
+18 | btn_awake | [${LEVEL}] | [900308] | 1001031 | 精灵觉醒 | 精灵觉醒 | ui://通用/btn_黄色 | 通关砂鸣海岸8后开启。 | 觉醒能突破星级上限，并解锁新技能。
+19 | btn_catch | [${LEVEL}] | [900401] | 1001032 | 捉宠赛场 | 捉宠PK赛 | | 抵达雷鸣峡谷后开启。 | 比一比谁捉到的精灵更厉害。
+20 | btn_expedition | ${TRAINED} | 1001033 | 远征之路 | 远征之路 | | 通关霜落高原3，并拥有25级的稀有精灵后开启。 | 带上最可靠的伙伴，走向远方。
+21 | btn_geti | ${TRAINED} | 1001034 | 精灵个体值 | 精灵个体值 | | | 洗练精灵的个体值。
+22 | btn_character | ${TRAINED} | 1001034 | 精灵性格 | 精灵性格 | | | 改变精灵的性格。
+23 | btn_togym | ${GYM} | 1001041 | 道馆 | 道馆 | ui://通用/通用_主界面按钮_道馆 | 通关霜落高原6，并在开服第3天后开启。 | 选择阵营，守护属于你们的道馆。
+24 | | ${GYM} | 1001042
+25 | | ${GYM} | 1001043
+26 | | ${GYM} | 1001044
+27 | | ${GYM} | 1001045
+28 | btn_search | [${LEVEL}] | [900408] | 1001035 | 寻宝队 | 寻宝队 | | 通关雷鸣峡谷8后开启。 | 派精灵们出去寻宝吧。
+29 | | [${LEVEL}] | [900408] | 1001036
+30 | limitbtn_study | [${LEVEL}] | [900408] | 1001037 | 技能学习机 | 技能学习机 | ui://通用/btn_黄色带图标 | | 用学习机教会精灵新技能。
+31 | btn_polishedself | [${LEVEL}] | [900410] | 1001038 | 精灵资质融合 | 资质融合 | ui://通用/btn_黄色 | 通关雷鸣峡谷10后开启。 | 融合其他精灵，提升资质。
+32 | page2 | [${LEVEL}] | [900502] | 1001039 | 军团夺宝 | 军团夺宝 | ui://通用/btn_通用_页卡 | 通关霜落高原2后开启。 | 和军团一起夺取旗帜。
+33 | page3 | [${LEVEL}] | [900508] | 1001040 | pvp组队战 | 组队战 | | 通关霜落高原8后开启。 | 三个人的力量更大。
+34 | btn_autogym | [${VIP}] | [5] | 0 | | | ui://通用/btn_道馆自动挑战
+35 | createPlayer
+36 | btn_fastfight | ${PLANT} | 0 | 快速战斗 | 快速战斗 | ui://战斗/btn_快速战斗 | | 立即获得两小时的挂机收益。
+37 | btn_lubo | [${LEVEL}] | [900308] | 0 | 军团夺宝 | 露波的宝藏 | | | 露波藏起来的宝藏，等你来找。
+57 | btn_market_tower | ${TOWER}
+58 | btn_market_plant | ${PLANT}
+59 | btn_market_pvp | ${ARENA}
+60 | btn_market_catch | [${LEVEL}] | [900401]
+61 | btn_market_gym | ${GYM}
+`,
+);
+
+/** Player levels that open the stages of the treasure dungeon: gold, candy, star. */
+export const dungeonLevels = [
+  [20, 55, 80, 105, 130, 155, 180],
+  [20, 55, 80, 105, 130, 155, 180],
+  [20, 60, 100, 140, 170, 190],
+];
+const dungeon = dungeonLevels.flatMap((levels, type) =>
+  levels.map((level, i): Row => ({ Id: type === 2 && i === 5 ? 62 : 38 + type * 7 + i, BtnName: `lubo_${(type + 1) * 100 + i + 1}`, OpenlimitType: [PLAYER], OpenlimitValue: [level] })),
+);
+
+interface Step {
+  say?: string[];
+  /** What is to be tapped. */
+  tap?: string;
+  action?: string;
+  special?: string;
+  gives?: number[];
+  hand?: number;
+  wait?: boolean;
+}
+const HAND_NONE = 4;
+const HAND_CHOOSE = 5;
+const confirm: Step = { tap: '通用_滚动获得物品/confirm', wait: true };
+const choose = '通用_引导_辅助捕捉界面三选一/btn_choosePet';
+
+/** The newcomer's guides, in order. */
+const newcomer: Record<number, { name: string; steps: Step[] }> = {
+  1001001: {
+    name: '遇见医师',
+    steps: [
+      { action: '遇到博士', say: ['呼……终于赶上了！你就是新来的训练师吧？', '我是林医师，负责照顾这片草原上的精灵。', '这几个精灵球送给你，旅途中用得上。'] },
+      { gives: [items.ball, 5] },
+      confirm,
+    ],
+  },
+  1001002: {
+    name: '精灵三选一',
+    steps: [
+      { say: ['草丛那边有三只小家伙，它们好像在等你。', '去吧，选一位伙伴！'], tap: '战斗_主界面/menu/btn_tocatch', special: '进入引导捕捉' },
+      { say: ['想和谁一起旅行？把精灵球扔给它吧。'], tap: choose, hand: HAND_CHOOSE, wait: true },
+      { say: ['差一点点！再来一次！'], tap: choose, hand: HAND_CHOOSE, wait: true },
+      { gives: [101001, 1] },
+      confirm,
+      { say: ['你们一定会成为很好的搭档。我们回去吧！'], tap: '通用_默认捕捉房间界面/btn_leave' },
+      { tap: '公用底部菜单栏/btn_tofight', wait: true },
+    ],
+  },
+  1001004: {
+    name: '遇敌引导',
+    steps: [
+      { action: '开始遇敌', say: ['前面有一位训练师正朝我们走来！'] },
+      { action: '遇到敌人', say: ['战斗会自动进行，相信你的伙伴！', '赢啦！你们配合得真好。'] },
+    ],
+  },
+  1001005: {
+    name: '挑战首领',
+    steps: [
+      { action: '允许挂机', say: ['打败所有训练师，就能挑战这里的首领。'] },
+      { tap: '战斗_主界面/btn_boss', action: '挑战首领', say: ['首领出现了，上吧！'] },
+    ],
+  },
+  1001006: {
+    name: '领取挂机奖励',
+    steps: [
+      { tap: '战斗_主界面/btn_treasureBox', say: ['旅途中的收获都会放进这个宝箱，离开时也会继续累积哦。'] },
+      { action: '新手结束', say: ['好啦，接下来就自由地冒险吧！', '有空记得来看看我。'] },
+    ],
+  },
+};
+
+/** What the doctor says when a function opens, by guide. */
+const opened: Record<number, string[]> = {
+  1001012: ['主城里的扭蛋机开张了！', '攒够扭蛋币就去试试手气吧，第十次一定有惊喜。'],
+  1001019: ['天空之塔打开了大门。', '每层都有不同的对手，登得越高奖励越好。'],
+  1001021: ['精灵可以佩戴装备了，去背包里看看吧。'],
+  1001022: ['种植园有一块空地，种点什么吧！'],
+  1001024: ['果实可以提升精灵的努力值，每种果实对应一项能力。'],
+  1001026: ['PvP联赛开始报名了，记得先布置防守阵容。'],
+  1001028: ['有的精灵长大后会有不止一种样子，进化前想一想吧。'],
+  1001029: ['传说雷达修好了！装上电池，就能找到传说精灵的踪迹。'],
+  1001031: ['精灵可以觉醒了。觉醒后星级上限更高，还会学会新的技能。'],
+  1001032: ['捉宠PK赛开场了，去和大家比比谁更会捉精灵！'],
+  1001033: ['远征之路已经开放，路上的补给站可要好好选择。'],
+  1001034: ['个体值和性格会影响精灵的能力，试着洗练一下吧。'],
+  1001035: ['寻宝队正在招人，派闲着的精灵去帮忙吧。'],
+  1001037: ['学习机可以教会精灵新的技能。'],
+  1001038: ['资质融合能让心爱的精灵更进一步，但材料精灵会离开，请想清楚。'],
+  1001039: ['军团夺宝开启！旗帜越多，分到的宝藏越多。'],
+  1001040: ['组队战开启！找两位伙伴一起出战吧。'],
+};
+const clicks: Record<number, string[]> = {
+  300001: ['不同的精灵球，捕捉率也不一样哦。'],
+  300002: ['在地图上可以选择挂机的关卡，也能看到每一关的收益。'],
+};
+
+const speech = (lines: Record<number, string[]>) => Object.entries(lines).map(([id, say]) => [Number(id), { name: say[0]!.slice(0, 8), steps: [{ say, hand: HAND_NONE }] as Step[] }] as const);
+const guides = [...Object.entries(newcomer).map(([id, guide]) => [Number(id), guide] as const), ...speech(opened), ...speech(clicks)];
+
+export const sheets: Sheets = {
+  btnlimit: [...functions, ...dungeon],
+  guidetype: guides.map(([Guideid]) => ({ Guideid, Type: Guideid in clicks ? 2 : 0, Greenhand: Guideid in newcomer ? 1 : 0, Skip: Guideid in newcomer ? 2 : 1 })),
+  newguide: guides.flatMap(([Guideid, { name, steps }]) =>
+    steps.map((step, i): Row => ({
+      Guideid,
+      Guidestep: i + 1,
+      Name: name,
+      Dialog: step.say ?? [],
+      ...(step.gives && stack('RewardsId RewardsNum', ...step.gives)),
+      IsBattle: step.action ?? '',
+      SpecailLg: step.special ?? '',
+      Ui: step.tap ?? '',
+      Laomei: step.say ? 0 : -1,
+      Xiaoshou: step.hand ?? (step.tap ? 0 : HAND_NONE),
+      WaitTime: step.wait ? 500 : 0,
+    })),
+  ),
+};

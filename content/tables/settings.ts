@@ -1,0 +1,52 @@
+import { items } from './ids.ts';
+import { range, settings, type Sheets } from './source.ts';
+
+export const everyDay = range(1, 7);
+/** Timed modes are open all day here: hour, minute, second. */
+export const opens = [0, 0, 0];
+export const closes = [23, 59, 59];
+
+export const sheets: Sheets = {
+  global: settings(
+    {
+      petBallCatchArea: [15],
+      maxMainLevel: [900510],
+      battleTeamUnlockLevels: [1, 1, 1, 15, 30, 46],
+      helpPetInMainBattleCount: [5],
+      helpPetInSkyTowerCount: [5],
+      helpPetInExpeditionCount: [3],
+      pvpLiansaiIcon: [items.leagueCoin, items.crystal, items.gold],
+      pvpJuntuanIcon: [items.legionCoin, items.crystal, items.gold],
+      pvpZuduiIcon: [items.teamCoin, items.crystal, items.gold],
+      petResetCousumeRatio: [100, 5],
+      petResetMinConsume: [10],
+      FastFightUseItem: [items.crystal, 30],
+      ballMartSingleMax: [12],
+      ballMartShelvesMax: [50],
+      // Read by the server only
+      FastFightTime: [7200],
+      FastFightFreeCount: [1],
+      hangupFixRewardTimeCD: [60],
+      hangupRandRewardTimeCD: [300],
+      mainBattleEventMaxCount: [5],
+      mainBattleEventSendCD: [180],
+      mainBattleTeamInitCount: [3],
+      skyTowerTeamInitCount: [3],
+      worldChatTime: [5],
+      rankNum: [100],
+      bagItemMaxNum: [999999999],
+      ballMartShelvesTime: [86400],
+      ballMartShelvesCost: [5],
+      friendApplyMax: [50],
+      legendPetKeepTime: [1800],
+      gashapon_least: [10],
+      shinyPetInit: [50],
+      bornPetInitIndividual: [25],
+      petRestProbability: [3000],
+      petRestTime: [3],
+    },
+    'Param',
+  ),
+  switch: settings({ 新背包: 1, 捕捉up: 1 }),
+  friendConfig: settings({ favourTimesPerDay: 10, friendListLimited: 50, receivedFlowerPerDay: 20, praiseRewardId: items.friendCoin, praiseRewardCount: 10 }),
+};
