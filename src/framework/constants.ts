@@ -12,6 +12,11 @@ export const Definition = {
   /** The band from the top that a mini-game host's capsule button covers. */
   WXCloseMinY: 28,
   WXCloseMaxY: 90,
+  /** Frames a second of walking and running figures. */
+  Player_FPS_Walk: 6,
+  Player_FPS_Run: 10,
+  /** Marks the origin of every figure. */
+  DEBUG_SHOW_3D_CHARACTER_CENTER_POS: false,
   /** Name under which the main city says that its window is ready. */
   HomeActive: 'HomeActive',
 };

@@ -12,7 +12,7 @@ const UPSIDE_DOWN = 8;
 
 /**
  * A small 3D scene inside a window: drawn into a texture, shown as a sprite, so that it lies between the window's other parts.
- * It ends with the sprite's parent.
+ * It ends when its parent does.
  */
 export class Embedded3D extends SceneView {
   readonly sprite = new Sprite(Texture.EMPTY);
@@ -26,7 +26,7 @@ export class Embedded3D extends SceneView {
     this.eye.localPosition.z = 100;
     this.sprite.eventMode = 'none';
     parent.addChild(this.sprite);
-    this.sprite.once('destroyed', () => this.destroy());
+    this.sprite.once('removed', () => this.destroy());
     stage.onContextRestored(this, this.release);
     this.show();
   }

@@ -1,0 +1,44 @@
+import type { Sprite } from 'pixi.js';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { loader } from '@/platform/loader.ts';
+import { CharacterBase } from './CharacterBase.ts';
+import { npcFrames } from './direction-rows.ts';
+import type { SpriteFrameInfo } from './frames.ts';
+import { playerSheet, reviewSheet } from './player-look.ts';
+
+/** A player's look in a window. After `disponse` the same object can be given another look. */
+export class Character2D extends CharacterBase {
+  headId = 0;
+  bodyId = 0;
+  feetId = 0;
+  isCopyright = false;
+
+  init(headId: number, bodyId: number, feetId: number): this {
+    Object.assign(this, { headId, bodyId, feetId, isCopyright: false });
+    if (CopyrightMgr.getInstance().isCopyright) this.initCopyright(reviewSheet(headId));
+    else {
+      this.sourceImg = loader.get(playerSheet.picture) ?? null;
+      this.meta = loader.get(playerSheet.meta) ?? null;
+      this.cutPlayer(this);
+      this.createSprites(['luomo', 'feet', 'body', 'head']);
+    }
+    this.isInit = true;
+    return this;
+  }
+
+  /** Review edition: the whole figure is one layer of an NPC's sheet. */
+  initCopyright(sheet: string): void {
+    this.isCopyright = true;
+    this.sourceImg = loader.get(UrlConst.getNPCSpriteTextureUrl(sheet)) ?? null;
+    this.meta = loader.get(UrlConst.getNPCSpriteMetaUrl(sheet)) ?? null;
+    if (this.sourceImg) this.sourceImg.pixelated = true;
+    this.cutList(this.walkAnimationTexture, npcFrames(sheet) ?? []);
+    this.createSprites(['luomo']);
+  }
+
+  protected override drawSpriteImage(sprite: Sprite, frame: SpriteFrameInfo): void {
+    if (this.isCopyright) this.drawSpriteUnityImage(sprite, frame);
+    else this.drawSpriteTexturePackerImage(sprite, frame);
+  }
+}

@@ -1,0 +1,46 @@
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Node3D } from '@/platform/scene3d/index.ts';
+import { CharacterBase3D } from './CharacterBase3D.ts';
+import { npcFrames } from './direction-rows.ts';
+import type { SpriteFrameInfo } from './frames.ts';
+import { playerSheet, reviewSheet } from './player-look.ts';
+
+/** A player on the map, in the parts that the ids name. Ready at once: the player sheet stays loaded. */
+export class Character3D extends CharacterBase3D {
+  headId = 0;
+  bodyId = 0;
+  feetId = 0;
+  isCopyright = false;
+
+  init(headId: number, bodyId: number, feetId: number): this {
+    Object.assign(this, { headId, bodyId, feetId });
+    if (CopyrightMgr.getInstance().isCopyright) this.initCopyright(reviewSheet(headId));
+    else {
+      this.sourceImg = loader.get(playerSheet.picture) ?? null;
+      this.meta = loader.get(playerSheet.meta) ?? null;
+      this.cutPlayer(this);
+      this.createQuads(['luomo', 'body', 'feet', 'head']);
+    }
+    this.isInit = true;
+    return this;
+  }
+
+  /** Review edition: the whole figure is one layer of an NPC's sheet. */
+  initCopyright(sheet: string): void {
+    this.isCopyright = true;
+    this.sourceImg = loader.get(UrlConst.getNPCSpriteTextureUrl(sheet)) ?? null;
+    this.meta = loader.get(UrlConst.getNPCSpriteMetaUrl(sheet)) ?? null;
+    if (this.sourceImg) this.sourceImg.pixelated = true;
+    const places = npcFrames(sheet) ?? [];
+    this.cutList(this.walkAnimationTexture, places);
+    this.cutList(this.runAnimationTexture, places);
+    this.createQuads(['luomo']);
+  }
+
+  protected override drawSprite3DImage(quad: Node3D, frame: SpriteFrameInfo): void {
+    if (this.isCopyright) this.drawSprite3DUnityImage(quad, frame);
+    else this.drawSprite3DTexturePackerImage(quad, frame);
+  }
+}

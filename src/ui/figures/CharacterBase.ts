@@ -1,0 +1,186 @@
+import { Container, Graphics, Rectangle, Sprite, Texture } from 'pixi.js';
+import { Definition } from '@/framework/constants.ts';
+import type { Picture } from '@/platform/texture.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import {
+  CharacterAnimationTextureGroupInfo, CharacterAnimationType, CharacterDirection, type CharacterSheetMeta, type Layer, layerNames, type ListFrame, type PlayerFrame,
+  type SpriteFrameInfo, type SpriteListMeta,
+} from './frames.ts';
+import { frameNumbers, playerFrameName, type PlayerLook } from './player-look.ts';
+
+/** What a figure needs of the component that it stands in. */
+export interface Host {
+  readonly display: Container;
+}
+
+const { Up, Right, Down, Left } = CharacterDirection;
+const VECTORS = { [Up]: [0, 0, 1], [Down]: [0, 0, -1], [Left]: [-1, 0, 0], [Right]: [1, 0, 0] } as const;
+const OPPOSITE = { [Up]: Down, [Down]: Up, [Left]: Right, [Right]: Left } as const;
+
+/** A figure of 16 frames a set, in four directions: its clock, and its drawing in windows. */
+export abstract class CharacterBase {
+  isInit = false;
+  isPause = false;
+  readonly frames = 4;
+  currentFrame = 0;
+  secondPerFrame = 1 / Definition.Player_FPS_Walk;
+  secondPerFrameCount = 0;
+  direction = CharacterDirection.Down;
+  animationType = CharacterAnimationType.walk;
+  walkAnimationTexture = new CharacterAnimationTextureGroupInfo();
+  runAnimationTexture = new CharacterAnimationTextureGroupInfo();
+  sourceImg: Picture | null = null;
+  meta: CharacterSheetMeta | SpriteListMeta | null = null;
+  root2D: Container | null = null;
+  luomoSprite: Sprite | null = null;
+  feetSprite: Sprite | null = null;
+  bodySprite: Sprite | null = null;
+  headSprite: Sprite | null = null;
+
+  /** Where a step in each facing leads, as the server counts it. On the ground of our scenes a figure that faces Down goes to larger z. */
+  get directionVector3(): readonly [number, number, number] {
+    return VECTORS[this.direction];
+  }
+  get directionReverse(): CharacterDirection {
+    return OPPOSITE[this.direction];
+  }
+  get directionReverseVector3(): readonly [number, number, number] {
+    return VECTORS[this.directionReverse];
+  }
+
+  setAnimationType(type: CharacterAnimationType): this {
+    this.animationType = type;
+    this.secondPerFrame = 1 / this.framesPerSecond;
+    return this;
+  }
+  setDirection(direction: CharacterDirection): this {
+    this.direction = direction;
+    return this.setSpriteIndex(4 * direction + this.currentFrame);
+  }
+  setStop(): this {
+    this.isPause = true;
+    return this.isInit ? this.setSpriteIndex(4 * this.direction) : this;
+  }
+  setPlay(): this {
+    this.isPause = false;
+    return this.setSpriteIndex(4 * this.direction);
+  }
+  setScale(s: number): this {
+    this.root2D?.scale.set(s);
+    return this;
+  }
+  addToUI(component: Host, point: { x: number; y: number }): this {
+    if (this.root2D) {
+      this.root2D.position.set(point.x, point.y);
+      component.display.addChild(this.root2D);
+    }
+    return this;
+  }
+
+  startAutoAnimationPlay(): this {
+    gameTimer.frameLoop(1, this, this.updateAnimation);
+    return this;
+  }
+
+  updateAnimation(_time?: number): void {
+    if (!this.isInit || this.isPause) return;
+    this.secondPerFrameCount += gameTimer.delta * 0.001;
+    while (this.secondPerFrameCount * this.framesPerSecond >= 1) {
+      this.secondPerFrameCount -= this.secondPerFrame;
+      this.currentFrame = (this.currentFrame + 1) % this.frames;
+      this.setSpriteIndex(4 * this.direction + this.currentFrame);
+    }
+  }
+
+  /** Draws frame 0 to 15 of the set that goes with the animation type. */
+  setSpriteIndex(index: number): this {
+    if (!(index >= 0 && index <= 15)) {
+      console.log('播放动作序号只能转化为0 - 15,请来这里看提示。');
+      return this;
+    }
+    if (!this.isInit) return this;
+    const set = this.animationType === CharacterAnimationType.run && this.runAnimationTexture.luomo.length ? this.runAnimationTexture : this.walkAnimationTexture;
+    for (const layer of layerNames) {
+      const frame = set[layer][index];
+      if (frame) this.drawLayer(layer, frame);
+    }
+    return this;
+  }
+
+  disponse(): void {
+    this.isInit = false;
+    clearTimers(this);
+    for (const set of [this.walkAnimationTexture, this.runAnimationTexture]) for (const layer of layerNames) this.clearTexture(set[layer]);
+    if (this.root2D && !this.root2D.destroyed) this.root2D.destroy({ children: true });
+    this.root2D = this.luomoSprite = this.feetSprite = this.bodySprite = this.headSprite = null;
+    this.sourceImg = this.meta = null;
+  }
+
+  protected drawLayer(layer: Layer, frame: SpriteFrameInfo): void {
+    const sprite = this[`${layer}Sprite`];
+    // The window may have gone, and the sprite with it, before the figure.
+    if (sprite && !sprite.destroyed) this.drawSpriteImage(sprite, frame);
+  }
+  protected drawSpriteImage(_sprite: Sprite, _frame: SpriteFrameInfo): void {
+    console.log('需要实体类具体去实现,可能有些不同.');
+  }
+  /** The bottom middle of the whole frame, its empty margin included, stands on the root. */
+  protected drawSpriteTexturePackerImage(sprite: Sprite, { texture, info }: SpriteFrameInfo): void {
+    const { sourceSize, spriteSourceSize } = info as PlayerFrame;
+    sprite.texture = texture!;
+    sprite.position.set(spriteSourceSize.x - sourceSize.w / 2, spriteSourceSize.y - sourceSize.h);
+  }
+  protected drawSpriteUnityImage(sprite: Sprite, { texture, info }: SpriteFrameInfo): void {
+    const { w, h } = info as ListFrame;
+    sprite.texture = texture!;
+    sprite.position.set(-w / 2, -h);
+  }
+
+  /** A frame of the player sheet, by name. */
+  protected createSpriteTexturePackerInfo(frameName: string): SpriteFrameInfo {
+    const info = (this.meta as CharacterSheetMeta).frames[frameName];
+    if (!info) throw new Error(`the player sheet has no frame ${frameName}`);
+    const { x, y, w, h } = info.frame;
+    return this.record(info, x, y, w, h, 1 / 16);
+  }
+  /** A frame of a pet's or NPC's sheet, by its place in the list, from 0. */
+  protected createSpriteTextureUnityInfo(spriteIndex: number): SpriteFrameInfo {
+    const { height, sprites } = this.meta as SpriteListMeta;
+    const info = sprites[spriteIndex]!;
+    return this.record(info, info.x, height - info.y - info.h, info.w, info.h, 1 / info.pixelsPerUnit);
+  }
+  /** In windows each frame is a texture cut from the sheet. */
+  protected record(info: PlayerFrame | ListFrame, x: number, y: number, width: number, height: number, _unitsPerPixel: number): SpriteFrameInfo {
+    return { info, unitSize: null, texture: new Texture({ source: this.sourceImg!.ui(), frame: new Rectangle(x, y, width, height) }) };
+  }
+
+  /** Walk and run of a player in the given parts, from the player sheet. */
+  protected cutPlayer(look: PlayerLook): void {
+    for (const number of frameNumbers) {
+      for (const layer of layerNames) {
+        this.walkAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, look, 'walk', number)));
+        this.runAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, look, 'run', number)));
+      }
+    }
+  }
+  protected cutList(set: CharacterAnimationTextureGroupInfo, places: readonly number[]): void {
+    for (const place of places) set.luomo.push(this.createSpriteTextureUnityInfo(place));
+  }
+
+  /** Frames are views of the shared sheet, which stays. */
+  protected clearTexture(list: SpriteFrameInfo[]): void {
+    for (const { texture } of list) texture?.destroy(false);
+    list.length = 0;
+  }
+
+  /** The root with a sprite for each layer, the first one lowest. */
+  protected createSprites(layers: readonly Layer[]): void {
+    this.root2D = new Container({ label: 'figure' });
+    for (const layer of layers) this[`${layer}Sprite`] = this.root2D.addChild(new Sprite(Texture.EMPTY));
+    if (Definition.DEBUG_SHOW_3D_CHARACTER_CENTER_POS) this.root2D.addChild(new Graphics().circle(0, 0, 1).fill('#ff0000'));
+  }
+
+  protected get framesPerSecond(): number {
+    return this.animationType === CharacterAnimationType.run ? Definition.Player_FPS_Run : Definition.Player_FPS_Walk;
+  }
+}

@@ -1,0 +1,17 @@
+import { UrlConst } from '@/framework/url-const.ts';
+import { npcFrames } from './direction-rows.ts';
+import { SheetFigure3D } from './SheetFigure3D.ts';
+
+/** A person of the map, drawn from the sheet of that name. */
+export class NPC3D extends SheetFigure3D {
+  constructor(readonly resName: string) {
+    super();
+  }
+
+  protected override paths(): [string, string] {
+    return [UrlConst.getNPCSpriteTextureUrl(this.resName), UrlConst.getNPCSpriteMetaUrl(this.resName)];
+  }
+  protected override places(): number[] | null {
+    return npcFrames(this.resName);
+  }
+}

@@ -1,0 +1,34 @@
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Node3D } from '@/platform/scene3d/index.ts';
+import { tweenValues } from '@/platform/tween.ts';
+import { petFrames } from './direction-rows.ts';
+import { SheetFigure3D } from './SheetFigure3D.ts';
+
+/** A pet on the map. A shiny one has a picture of its own over its species' frames. */
+export class Pet3D extends SheetFigure3D {
+  readonly configId: number;
+
+  constructor(readonly petId: number) {
+    super();
+    this.configId = GetJsonInfo.getTrueItem(petId);
+  }
+
+  protected override paths(): [string, string] {
+    return [UrlConst.getPetSpriteTextureUrl(this.petId), UrlConst.getPetSpriteMetaUrl(this.petId)];
+  }
+  protected override places(): number[] | null {
+    return petFrames(this.configId);
+  }
+
+  /** Lets the pet bob a little, without end; each at its own height and pace. */
+  startAutoBumpAnimation(): this {
+    if (!this.root || !this.luomoMesh) return this;
+    const lift = this.root.add(new Node3D('bump'));
+    lift.add(this.luomoMesh);
+    const height = Math.min(0.05, 0.1 * Math.random());
+    const seconds = Math.max(0.15, 0.25 * Math.random());
+    tweenValues(this, 0, height, seconds, ([y]) => (lift.localPosition.y = y!)).ease('backOut').repeat(-1, true);
+    return this;
+  }
+}

@@ -1,0 +1,58 @@
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { Handler } from '@/platform/handler.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Node3D } from '@/platform/scene3d/index.ts';
+import { CharacterBase3D } from './CharacterBase3D.ts';
+import type { SpriteFrameInfo } from './frames.ts';
+
+/** A figure with a sheet of its own, which it loads first. One quad, walking frames only. */
+export abstract class SheetFigure3D extends CharacterBase3D {
+  loadGroup: LoadGruopInfo | null = null;
+  initCallback: Handler | null = null;
+
+  /** Where the sheet's picture and description are. */
+  protected abstract paths(): [picture: string, meta: string];
+  /** Places in the sheet's list of the 16 frames. */
+  protected abstract places(): number[] | null;
+
+  /** Runs the handler once, with the figure, when it is ready. Never after `disponse`, and never when something is missing. */
+  startInitAsync(handler: Handler): void {
+    this.initCallback = handler;
+    const [picture, meta] = this.paths();
+    this.loadGroup?.stop();
+    this.loadGroup = new LoadGruopInfo().add(picture, LoadType.IMAGE).add(meta, LoadType.JSON);
+    this.loadGroup.onCompletion(Handler.create(this, this.loaded)).start();
+  }
+
+  private loaded(ok: boolean): void {
+    if (!ok) {
+      this.loadGroup?.stop();
+      return;
+    }
+    if (!this.initCallback) return;
+    const [picture, meta] = this.paths();
+    this.sourceImg = loader.get(picture) ?? null;
+    this.meta = loader.get(meta) ?? null;
+    const places = this.sourceImg && this.meta && this.places();
+    if (!places) return;
+    this.sourceImg!.pixelated = true;
+    this.cutList(this.walkAnimationTexture, places);
+    this.createQuads(['luomo']);
+    this.isInit = true;
+    const handler = this.initCallback;
+    this.initCallback = null;
+    handler.runWith(this);
+  }
+
+  override disponse(): void {
+    this.initCallback = null;
+    this.loadGroup?.stop();
+    this.loadGroup = null;
+    super.disponse();
+  }
+
+  protected override drawSprite3DImage(quad: Node3D, frame: SpriteFrameInfo): void {
+    this.drawSprite3DUnityImage(quad, frame);
+  }
+}

@@ -1,0 +1,61 @@
+import type { Texture } from 'pixi.js';
+
+export enum CharacterDirection {
+  Up = 0,
+  Right = 1,
+  Down = 2,
+  Left = 3,
+}
+
+export enum CharacterAnimationType {
+  walk = 0,
+  run = 1,
+}
+
+interface Rect {
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+}
+
+/** The player sheet. Frames are named by part id, set and number, as "11001/walk/head/05.png". */
+export interface CharacterSheetMeta {
+  frames: Record<string, PlayerFrame | undefined>;
+}
+export interface PlayerFrame {
+  frame: Rect;
+  /** Size and place within the frame as it was before its empty margin was cut off. */
+  sourceSize: { w: number; h: number };
+  spriteSourceSize: Rect;
+}
+
+/** The sheet of a pet or NPC; y counts from the picture's lower edge. */
+export interface SpriteListMeta {
+  height: number;
+  sprites: ListFrame[];
+}
+export interface ListFrame extends Rect {
+  pixelsPerUnit: number;
+  pivotX: number;
+  pivotY: number;
+}
+
+/** One frame. `texture` is absent in 3D, where the sheet itself is drawn through a window. */
+export interface SpriteFrameInfo {
+  texture: Texture | null;
+  info: PlayerFrame | ListFrame;
+  unitSize: { x: number; y: number } | null;
+}
+
+export const layerNames = ['luomo', 'feet', 'body', 'head'] as const;
+/** Bare body, feet, clothes, head. */
+export type Layer = (typeof layerNames)[number];
+
+/** One set of 16 frames for each layer: four each for Up, Right, Down, Left. */
+export class CharacterAnimationTextureGroupInfo {
+  luomo: SpriteFrameInfo[] = [];
+  feet: SpriteFrameInfo[] = [];
+  body: SpriteFrameInfo[] = [];
+  head: SpriteFrameInfo[] = [];
+}

@@ -1,0 +1,27 @@
+import { GetSkinTable } from '@/config/index.ts';
+import type { Layer } from './frames.ts';
+
+/** Loaded with the common resources and held from then on. */
+export const playerSheet = { picture: 'res/sprites/character/character.png', meta: 'res/sprites/character/character.json' };
+
+/** The bare body under everybody's clothes. */
+const BARE_BODY = '10000';
+export const frameNumbers = Array.from({ length: 16 }, (_, i) => String(i + 1).padStart(2, '0'));
+
+/** Ids of the parts that a player wears. */
+export interface PlayerLook {
+  headId: number;
+  bodyId: number;
+  feetId: number;
+}
+
+/** Name of a player's frame in the player sheet. */
+export function playerFrameName(layer: Layer, ids: PlayerLook, set: 'walk' | 'run', number: string): string {
+  if (layer === 'luomo') return `${BARE_BODY}/${set}/${number}.png`;
+  return `${ids[`${layer}Id`]}/${set}/${layer === 'body' ? 'clothes' : layer}/${number}.png`;
+}
+
+/** In the review edition players look like one of two people of the map. */
+export function reviewSheet(headId: number): string {
+  return GetSkinTable().Get_type_suitId(2, headId)?.[0]?.Suit_sex === 1 ? '803004_m' : '803018_m';
+}
