@@ -98,6 +98,7 @@ function record(file: TableFile, id: string, columns: readonly Column[]): Record
 interface Definition {
   file: string;
   get(): Table;
+  clear(): void;
 }
 const definitions: Definition[] = [];
 
@@ -123,7 +124,7 @@ export function defineTable<T extends Table<any, any>>(file: string, columns: st
     // Not kept: once the file is there, the next query builds the table.
     return held ?? (empty ??= new Defined({ Name: file.slice(0, -5), _Datas: {} }, []) as T);
   };
-  definitions.push({ file, get });
+  definitions.push({ file, get, clear: () => (held = undefined) });
   return [get, load];
 }
 
@@ -133,4 +134,9 @@ export function tableSizes(read?: (file: string) => unknown): { file: string; ro
     const rows = read ? Object.keys((read(file) as TableFile | undefined)?._Datas ?? {}).length : get()._Datas.size;
     return { file, rows };
   });
+}
+
+/** Forgets all rows; the next queries build the tables again, of the edition that is shown then. */
+export function clearTables(): void {
+  for (const d of definitions) d.clear();
 }
