@@ -32,9 +32,11 @@ export function play(song: Song): Track {
   if (steps.length !== chords.length * 8) throw new Error(`${chords.length} chords, but ${steps.length / 8} bars of melody`);
   const track = new Track(steps.length * eighth);
   const root = pitchOf(song.root);
-  const pitch = (step: number) => {
+  // A low tune keeps its accompaniment where small loudspeakers can still play it.
+  const ground = root < 250 ? root * 2 : root;
+  const pitch = (step: number, from = ground) => {
     const i = step - 1;
-    return root * 2 ** ((scales[song.scale][((i % 7) + 7) % 7]! + 12 * Math.floor(i / 7)) / 12);
+    return from * 2 ** ((scales[song.scale][((i % 7) + 7) % 7]! + 12 * Math.floor(i / 7)) / 12);
   };
 
   steps.forEach((text, i) => {
@@ -43,7 +45,7 @@ export function play(song: Song): Track {
     const up = text.includes("'") ? 7 : text.includes(',') ? -7 : 0;
     let held = 1;
     while (steps[i + held] === '-') held++;
-    track.tone({ timbre: song.lead, at: i * eighth, length: held * eighth * 0.88, pitch: pitch(step + up), volume: i % 8 === 0 ? 0.34 : 0.3, attack: song.lead === 'flute' ? 0.03 : 0.008, decay: song.lead === 'pluck' ? 4 : 1.2, release: 0.12, vibrato: 0.004 });
+    track.tone({ timbre: song.lead, at: i * eighth, length: held * eighth * 0.88, pitch: pitch(step + up, root), volume: i % 8 === 0 ? 0.34 : 0.3, attack: song.lead === 'flute' ? 0.03 : 0.008, decay: song.lead === 'pluck' ? 4 : 1.2, release: 0.12, vibrato: 0.004 });
   });
 
   chords.forEach((chord, bar) => {
