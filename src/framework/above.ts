@@ -1,4 +1,4 @@
-import type { Callback } from '@/platform/timer.ts';
+import { host } from '@/platform/host.ts';
 
 /**
  * What the framework asks of the levels above it. `src/startup/` fills these once, before anything runs;
@@ -22,6 +22,7 @@ export const windows = {
   },
   /** The wait spinner: one window, not a count. */
   showWait(_on: boolean): void {},
+  showDialog(_title: string, _text: string, _twoButtons: boolean, _onConfirm: () => void): void {},
   /** Floating tip that scrolls away. */
   showTip(_text: string): void {},
 };
@@ -62,7 +63,6 @@ export const tables: Tables = {
 export const player = {
   vip: () => 0,
   getVariable: (_id: number) => 0,
-  getItemAmount: (_itemId: number) => 0,
 };
 
 /** The road that start-up owns. */
@@ -71,7 +71,42 @@ export const road = {
   StartGame(): void {},
   /** Tears the running game down in order and starts again at the login. */
   backToLoginScene(_kicked = false): void {},
+  /** The code of everything behind the login; the login scene asks for it early, and waits for it before it enters the game. */
+  gameReady: (): Promise<void> => Promise.resolve(),
 };
 
 /** What to drop when the player's state is discarded on the way back to login. */
-export const onLogout: Callback[] = [];
+export const onLogout: (() => void)[] = [];
+
+/** The host around the program: mini-game host, app shell or browser page. `src/sdk/` puts its own in the place of this one. */
+export interface HostBridge {
+  readonly isMiniGame: boolean;
+  /** Calls back once, when the host is ready. */
+  init(done: () => void): void;
+  getPlatform(): string;
+  showModal(dialog: { title: string; content: string; showCancel: boolean; success: () => void }): void;
+  showLoading(toast: { title: string }): void;
+  hideLoading(): void;
+  setKeepScreenOn(on: boolean): void;
+  sdkSendEvent(event: string, data: unknown): void;
+  sendLoadingLog(step: string): void;
+  /** Registers a font file with the host; its family name, or nothing where the page loads fonts itself. */
+  loadFont(path: string): string | null | undefined;
+  copy(text: string): Promise<boolean>;
+}
+
+export const current: { bridge: HostBridge } = {
+  bridge: {
+    isMiniGame: false,
+    init: (done) => done(),
+    getPlatform: () => '',
+    showModal: ({ title, content, showCancel, success }) => windows.showDialog(title, content, showCancel, success),
+    showLoading: () => {},
+    hideLoading: () => {},
+    setKeepScreenOn: host.keepScreenOn,
+    sdkSendEvent: () => {},
+    sendLoadingLog: () => {},
+    loadFont: () => null,
+    copy: host.copy,
+  },
+};

@@ -1,5 +1,5 @@
 import { host } from '@/platform/host.ts';
-import { windows } from './above.ts';
+import { current, windows } from './above.ts';
 import { ConfigHelper } from './config-helper.ts';
 import { getExtension } from './switches.ts';
 
@@ -82,6 +82,6 @@ export const Helper = {
   timeDurationToSec: (seconds: number) => duration(seconds, 4),
 
   async copyToClipboard(text: string): Promise<void> {
-    windows.showTip((await host.copy(text)) ? '复制成功' : '复制失败');
+    windows.showTip((await current.bridge.copy(text)) ? '复制成功' : '复制失败');
   },
 };

@@ -20,6 +20,8 @@ export class LoadGruopInfo {
   Progress = 0;
   needLoad: ResInfo[] = [];
   readonly loadedUrls: string[] = [];
+  /** Everything asked for, also what was there already. */
+  readonly wanted = new Set<string>();
   private finish: Handler | null = null;
   private loadItem: Handler | null = null;
   private autoAddUipkPackageUrls: string[] = [];
@@ -57,6 +59,7 @@ export class LoadGruopInfo {
   }
 
   addOtherGroup(other: LoadGruopInfo | null): this {
+    for (const url of other?.wanted ?? []) this.wanted.add(url);
     for (const r of other?.needLoad ?? []) {
       if (r.clas) this.add3d(r.url, r.clas, r.isKeepMemory, r.priority);
       else this.add(r.url, r.myType ?? r.type!, r.isKeepMemory, r.isUIPKPack, r.uipkPackageName ?? '', r.uipkAutoAddPackage);
@@ -143,6 +146,7 @@ export class LoadGruopInfo {
   }
 
   private queue(info: ResInfo): this {
+    this.wanted.add(info.url);
     if (!loader.has(info.url) && !this.getResInfoByUrl(info.url)) this.needLoad.push(takeResInfo(info));
     return this;
   }

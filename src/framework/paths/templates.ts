@@ -8,6 +8,8 @@ export const templates = {
   PREFAB_BALLShadow: 'scene/MeshScene_Prefab/Conventional/ball_shadow.lh',
   CATCH_SCENE_URL: 'scene/MeshScene_Catch_{mapId}/Conventional/Catch_{mapId}.ls',
   CATCH_SCENE_DATA_URL: 'res/catch_scene_data/SceneData_Catch_{mapId}.json',
+  Character_Texture: 'res/sprites/character/character.png',
+  Character_Meta: 'res/sprites/character/character.json',
   PET_SPRITE_TEXTURE_URL: 'res/sprites/pet/{petId}_m.png',
   PET_SPRITE_META_URL: 'res/sprites/pet/{petId}_m.json',
   NPC_SPRITE_TEXTURE_URL: 'res/sprites/npc/{imageName}.png',

@@ -1,0 +1,52 @@
+import { current } from './above.ts';
+import { CopyrightMgr } from './copyright.ts';
+import { ItemId } from './ids.ts';
+import { LoadGruopInfo } from './load-group.ts';
+import { LoadType, PackType } from './res-info.ts';
+import { ResMgr } from './res-mgr.ts';
+import { UrlConst } from './url-const.ts';
+
+/** Tables that every feature may read at any moment. */
+const TABLES = `minganci switch eventAchieveAmount petAwakeParam petSkillMosaic ability item petBagExtend excellenceComeConfig legionConfig
+  teamUpConfig catchEventConfig shopconfig mainMap mainNpc mainMonstersBoss mainBattleAllTypeEvent mainBattleEvent mainLevel ClientTip NetCode npc
+  npcdirection petdirection mapmonster loadingtip drop merge pettype petskill stage_buff result pet petrarity bagClassify equipment features
+  randomPetGrowth petevolution petAwakeLevel petAwakeDefault catchMap global friendConfig playerExp vipprivilege pvpScoresection skill
+  system_message explain gymCoordinates treasureTasks direct getgashapon exgashapon gashaponlucky task achievementTotalRewards
+  plantationGroundUnlock plantationConfig expeditionRewards expeditionWarConfig expeditionDepot card_reward advertising petStarLevel petexperience
+  petseerlimit teamTreasure petStarUp tovani_recharge btnlimit newguide guidetype skyTowerConfig`.split(/\s+/);
+
+/** Sheets of the two people that only the review edition shows. */
+const REVIEW_NPCS = ['803004_m', '803018_m'];
+
+/** The load groups that the whole game shares; both are only built here, the callers start them. */
+export const CommScene = {
+  /** What every scene but the login needs; it stays until the way back to login. */
+  getCommLoadAssetGroup(): LoadGruopInfo {
+    const group = new LoadGruopInfo();
+    if (current.bridge.isMiniGame) {
+      ResMgr.getInstance().useConfigZipFile = true;
+      group.add('res/plf/config_data.zip', PackType.PLFZIP, true);
+    }
+    group.addPackage('comm', '通用', true).addPackage('item', '道具装备', true);
+    group.add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
+    group.addPackage('petsprites', '精灵序列切图', true).addPackage('battle', '战斗', true);
+    group.add(UrlConst.Character_Texture, LoadType.IMAGE, true).add(UrlConst.Character_Meta, LoadType.JSON);
+    group.addTables(...TABLES);
+    group.add(UrlConst.TipIconUrl_绿色箭头, LoadType.IMAGE, true).add(UrlConst.getPropTipIconUrl(ItemId.水晶), LoadType.IMAGE, true);
+    if (!CopyrightMgr.getInstance().isCopyright) return group;
+    group.addPackage('kivaicon', '精灵头像', true).addTables('skin').addPackage('copyright', '提审', true);
+    for (const npc of REVIEW_NPCS) group.add(UrlConst.getNPCSpriteTextureUrl(npc), LoadType.IMAGE, true).add(UrlConst.getNPCSpriteMetaUrl(npc), LoadType.JSON);
+    return group;
+  },
+
+  /** The main city and the first screens' pictures, fetched while the player still chooses a server. */
+  getPreLoadAssetGroup(): LoadGruopInfo {
+    const group = new LoadGruopInfo();
+    for (const file of ['petsprites', 'bag']) group.add(`res/uipk/${file}_atlas0.png`, LoadType.IMAGE, true, false, '', false, 2);
+    group.addPackage('effect', '特效', true, false, 2).addPackage('comm', '通用', true, true, 2).addPackage('item', '道具装备', true, true, 2);
+    const city = CopyrightMgr.getInstance().isCopyright ? 'zhucheng_tishen' : 'zhucheng';
+    group.add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
+    group.add(`res/plf/${city}.texture.zip`, PackType.TEXTUREZIP, true, false, '', false, 2).add(`res/plf/${city}.plfb.zip`, PackType.PLFBZIP, true, false, '', false, 2);
+    return group.add3d(UrlConst.getSceneUrl(city), 'scene', true, 2);
+  },
+};

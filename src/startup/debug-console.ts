@@ -1,0 +1,63 @@
+import { host } from '@/platform/host.ts';
+import { stage } from '@/platform/stage.ts';
+
+const LINES = 300;
+
+/** A log on the screen, switched with three fingers or the back-quote key. Only on when the server says so. */
+export const debugConsole = {
+  installed: false,
+  box: null as HTMLElement | null,
+
+  install(): void {
+    if (debugConsole.installed) return;
+    debugConsole.installed = true;
+    followLog();
+    if (host.isMobile) {
+      stage.multiTouch = true;
+      addEventListener('touchstart', (e) => e.touches.length >= 3 && debugConsole.toggle(), { passive: true });
+    } else addEventListener('keydown', (e) => e.key === '`' && debugConsole.toggle());
+  },
+
+  toggle(): void {
+    if (debugConsole.box) {
+      debugConsole.box.remove();
+      debugConsole.box = null;
+      return;
+    }
+    debugConsole.box = document.createElement('pre');
+    debugConsole.box.id = 'log';
+    document.body.append(debugConsole.box);
+    show();
+  },
+
+  /** Uncaught errors also show as a message to the tester. */
+  alerts(on: boolean): void {
+    removeEventListener('error', tell);
+    if (on) addEventListener('error', tell);
+  },
+};
+
+const lines: string[] = [];
+
+function followLog(): void {
+  for (const level of ['log', 'warn', 'error'] as const) {
+    const write = console[level].bind(console);
+    console[level] = (...values: unknown[]) => {
+      write(...values);
+      lines.push(`${level === 'log' ? '' : `[${level}] `}${values.map(String).join(' ')}`);
+      if (lines.length > LINES) lines.shift();
+      show();
+    };
+  }
+}
+
+function show(): void {
+  const { box } = debugConsole;
+  if (!box) return;
+  box.textContent = lines.join('\n');
+  box.scrollTop = box.scrollHeight;
+}
+
+function tell(e: ErrorEvent): void {
+  alert(`${e.message}\n${e.filename}:${e.lineno}`);
+}

@@ -1,0 +1,19 @@
+type Init = { init(): void };
+
+/** What the login page needs; everything else comes in a chunk of its own while the player is there. */
+const first = import.meta.glob<Init>(['../sdk/init.ts', '../login/init.ts'], { eager: true });
+
+export function initLogin(): void {
+  for (const feature of Object.values(first)) feature.init();
+}
+
+let game: Promise<void> | null = null;
+
+/** Loads the game's code once; a failed load is tried again by the next call. */
+export function gameReady(): Promise<void> {
+  game ??= import('./game.ts').then((g) => g.initGame()).catch((error: unknown) => {
+    game = null;
+    throw error;
+  });
+  return game;
+}

@@ -1,0 +1,40 @@
+import { current, windows } from '@/framework/above.ts';
+import { addPackage } from '@/framework/packages.ts';
+import { loadingPackage, startSettings } from '@/framework/settings.ts';
+import { host } from '@/platform/host.ts';
+import { type LoadItem, loader } from '@/platform/loader.ts';
+import type { Picture } from '@/platform/texture.ts';
+import { uiConfig } from '@/platform/ui/index.ts';
+
+const [description, atlas] = loadingPackage as [string, string];
+const FONT = 'fzcys';
+
+/** The settings script knows the hashed names of the built-in package, long before the version manifest is there. */
+export function nameLoadingFiles(): void {
+  const { GAME_LOADING_TXT, GAME_LOADING_PNG } = startSettings;
+  if (GAME_LOADING_TXT) loader.manifest[description] = `res/uipk/${GAME_LOADING_TXT}`;
+  if (GAME_LOADING_PNG) loader.manifest[atlas] = `res/uipk/${GAME_LOADING_PNG}`;
+}
+
+/** Loads the built-in package, and the game's font unless told otherwise, and shows the loading window. */
+export async function LoadLoadingScene(skipFont = false): Promise<boolean> {
+  const items: LoadItem[] = [{ url: atlas, type: 'image' }, { url: description, type: 'buffer' }];
+  let font = skipFont ? '' : FONT;
+  if (font && current.bridge.isMiniGame) {
+    const path = `subpack/font/${FONT}.ttf`;
+    font = current.bridge.loadFont(path) ?? FONT;
+    if (font === FONT) console.error(`微信小游戏加载字体失败:${path}`);
+  } else if (font && !host.shell) items.push({ url: `res/font/${FONT}.ttf`, type: 'font' });
+  const ok = await loader.load(items);
+  if (font) uiConfig.defaultFont = font;
+  // Without its font the game is still readable; without the package nothing can be shown.
+  if (!loader.has(atlas) || !loader.has(description)) {
+    console.error('加载过场资源失败');
+    return false;
+  }
+  if (!ok) console.error('加载字体失败');
+  loader.get<Picture>(atlas)!.pixelated = true;
+  addPackage('loading');
+  windows.showLoading();
+  return true;
+}

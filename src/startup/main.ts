@@ -1,0 +1,41 @@
+import { current } from '@/framework/above.ts';
+import { version } from '@/framework/settings.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetRegist } from '@/net/net-regist.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { stage } from '@/platform/stage.ts';
+import { storage } from '@/platform/storage.ts';
+import { initLogin } from './features.ts';
+import { LoadLoadingScene, nameLoadingFiles } from './loading-scene.ts';
+import { pageMessage } from './page-message.ts';
+import { startServerUpdate } from './server-update.ts';
+import { wire } from './wiring.ts';
+
+/** The loading window with the game's font, then the question which content to show. */
+async function StartGame(): Promise<void> {
+  if (await LoadLoadingScene()) await startServerUpdate();
+  else pageMessage('加载失败请重试♪(･ω･)ﾉ', () => void StartGame());
+}
+
+async function main(): Promise<void> {
+  version.GameVer = '1.0.87';
+  console.log(`浏览器名称：${navigator.userAgent}`);
+  await stage.init(document.querySelector('canvas')!);
+  nameLoadingFiles();
+  wire(() => void StartGame());
+  initLogin();
+  const { bridge } = current;
+  // The first frame is drawn before anything loads.
+  const loadingShown = new Promise<void>((shown) => systemTimer.frameOnce(1, null, () => void LoadLoadingScene(true).then(() => shown())));
+  const hostReady = new Promise<void>((ready) => bridge.init(ready));
+  bridge.sdkSendEvent('gameStep', 'first_frame');
+  await Promise.all([loadingShown, hostReady]);
+
+  bridge.sendLoadingLog('progressStart');
+  if (!storage.get('login_code')) bridge.sdkSendEvent('gameStep', 'first_loading');
+  bridge.setKeepScreenOn(true);
+  NetMgr.getInstance().init(new NetRegist());
+  await StartGame();
+}
+
+void main();

@@ -1,0 +1,14 @@
+/** For the moment in which no window can be built: a plain text on the page with a button to try again. */
+export function pageMessage(text: string, retry: () => void): void {
+  const box = document.createElement('div');
+  box.id = 'message';
+  box.setAttribute('role', 'alert');
+  const button = document.createElement('button');
+  button.textContent = '重试';
+  button.onclick = () => {
+    box.remove();
+    retry();
+  };
+  box.append(text, button);
+  document.body.append(box);
+}

@@ -1,0 +1,87 @@
+import { current, road } from '@/framework/above.ts';
+import { CommScene } from '@/framework/comm-scene.ts';
+import { Definition } from '@/framework/constants.ts';
+import { CopyrightMgr, type ServerUpdate } from '@/framework/copyright.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { sceneOf } from '@/framework/scene-registry.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { checkNeedUseCDN, getDefaultVersionFile, startSettings, version } from '@/framework/settings.ts';
+import { getExtension, getResFlag } from '@/framework/switches.ts';
+import { clearTables } from '@/config/table.ts';
+import { host } from '@/platform/host.ts';
+import { request } from '@/platform/http.ts';
+import { loader } from '@/platform/loader.ts';
+import { storage } from '@/platform/storage.ts';
+import { debugConsole } from './debug-console.ts';
+
+const ask = (title: string, content: string, success: () => void) => current.bridge.showModal({ title, content, showCancel: false, success });
+
+/** Asks which content this client shows, then goes on to the login scene. Every failure offers another try. */
+export async function startServerUpdate(): Promise<void> {
+  const { bridge } = current;
+  bridge.showLoading({ title: '服务器准备中...' });
+  const url = startSettings.GAME_SERVER_UPDATE_URL;
+  if (!url) console.error('启动服务器更新错误!找不到更新URL...');
+  const answer = url ? await request<ServerUpdate>({ url, type: 'json' }) : null;
+  bridge.hideLoading();
+  if (answer?.ok && isComplete(answer.data)) return onServerUpdate(answer.data);
+  if (answer) console.error('服务器更新失败', answer.ok ? answer.data : answer.error);
+  ask('通讯失败', '服务器通讯失败请重试Thanks♪(･ω･)ﾉ', startServerUpdate);
+}
+
+function isComplete(answer: ServerUpdate | null): answer is ServerUpdate {
+  return typeof answer?.extension === 'string' && typeof answer.version === 'string' && (typeof answer.cdn === 'string' || !checkNeedUseCDN());
+}
+
+function onServerUpdate(answer: ServerUpdate): Promise<void> {
+  const review = CopyrightMgr.getInstance();
+  const edition = review.isCopyright;
+  review.svrData = answer;
+  review.isCopyright = getExtension('copyright') === 'true';
+  // Tables that are built already hold the rows of the edition before.
+  if (edition !== review.isCopyright) clearTables();
+  storage.set('appVersion', answer.version);
+  Definition.DEBUG_CONSOLE_ENABLE = getExtension('gm') === 'true';
+  if (Definition.DEBUG_CONSOLE_ENABLE) debugConsole.install();
+  debugConsole.alerts(Definition.DEBUG_CONSOLE_ENABLE);
+  if (checkNeedUseCDN()) loader.basePath = answer.cdn.endsWith('/') ? answer.cdn : `${answer.cdn}/`;
+  return loadManifest(chooseManifest());
+}
+
+function chooseManifest(): string {
+  const flag = checkNeedUseCDN() && !host.shell ? getResFlag() : '';
+  if (flag) {
+    version.GAME_RES_VERSION = flag;
+    return `version_${flag}.json`;
+  }
+  const file = getDefaultVersionFile();
+  version.GAME_RES_VERSION = file === 'version.json' ? '0' : file.replace('version_', '').replace('.json', '');
+  return file;
+}
+
+async function loadManifest(file: string): Promise<void> {
+  console.log(`version文件名称=${file}`);
+  try {
+    const manifest = await loader.read(file, 'json');
+    if (!manifest || typeof manifest !== 'object' || Array.isArray(manifest)) throw new Error('no manifest');
+    loader.manifest = manifest as Record<string, string>;
+  } catch (error) {
+    console.error('version文件下载失败.', error);
+    return ask('版本文件出错', '下载版本文件出错请重试Thanks♪(･ω･)ﾉ', startServerUpdate);
+  }
+  current.bridge.sendLoadingLog('progressEnd');
+  SceneMgr.getInstance().init(CommScene.getCommLoadAssetGroup());
+  BaseScene.errorEnterCallback = loginFailed;
+  SceneMgr.getInstance().GoTo(sceneOf('LoginScene'));
+}
+
+/** Serves until the login scene is entered, which has a callback of its own. */
+function loginFailed(): void {
+  console.error('GameStart启动进入游戏加载失败了...重新尝试...');
+  ask('加载失败', '加载失败请重试♪(･ω･)ﾉ', () => {
+    SceneMgr.getInstance().LeaveCurrentScene();
+    ResMgr.getInstance().destroyAll();
+    road.StartGame();
+  });
+}

@@ -1,0 +1,37 @@
+import * as configTables from '@/config/tables/index.ts';
+import { tableSource } from '@/config/table.ts';
+import { road, tables, windows } from '@/framework/above.ts';
+import { getConfigJson } from '@/framework/config-json.ts';
+import { bindComponent, uiConfig } from '@/platform/ui/index.ts';
+import { _showWait, closeAllUI, closeUI, getUI, showUI } from '@/ui/functions.ts';
+import { Extension_过场进度条 } from '@/ui/loading/progress-bar.ts';
+import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
+import { UI_系统弹框 } from '@/ui/loading/system-dialog.ts';
+import type { WindowType } from '@/ui/base-ui.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import { backToLoginScene } from './back-to-login.ts';
+import { gameReady } from './features.ts';
+
+/** Gives the lower levels what they ask of the higher ones. */
+export function wire(StartGame: () => void): void {
+  tableSource.getConfigJson = getConfigJson;
+  Object.assign(tables, configTables);
+  Object.assign(road, { StartGame, backToLoginScene, gameReady });
+  Object.assign(windows, {
+    showUI: (type: WindowType, ...args: unknown[]) => showUI(type, ...args),
+    closeAllUI,
+    showWait: _showWait,
+    showLoading: () => showUI(UI_切换场景加载),
+    closeLoading: () => closeUI(UI_切换场景加载),
+    loadingProgress: (fraction: number) => {
+      const window = getUI(UI_切换场景加载);
+      window?.OnUpdate(fraction);
+      return !!window;
+    },
+    showDialog: UI_系统弹框.Show,
+    showTip: (text: string) => UIMgr.getInstance().showListTip(text),
+  } satisfies typeof windows);
+  uiConfig.wheelStep = 15;
+  uiConfig.tooltipsComponent = 'ui://通用/通用_默认ToolTips';
+  bindComponent('ui://通用/bar_进度条', Extension_过场进度条);
+}

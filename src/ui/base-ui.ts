@@ -1,0 +1,140 @@
+import { LayerName } from '@/framework/constants.ts';
+import { ListenerMgr } from '@/framework/events.ts';
+import type { LoadGruopInfo } from '@/framework/load-group.ts';
+import { addPackage } from '@/framework/packages.ts';
+import { stage } from '@/platform/stage.ts';
+import { clearTimers } from '@/platform/timer.ts';
+import { killTweens } from '@/platform/tween.ts';
+import { type UIComponent, type UIObject, UIPackage } from '@/platform/ui/index.ts';
+import { layers } from './layers.ts';
+import { releaseLater } from './window-files.ts';
+
+/**
+ * A window. Its constructor only sets the declarations below, which are also read from objects that are never shown.
+ * Then, once: `createUI`, `onAwake`; at every show: `onShow`; at the end: `onDestroy`.
+ */
+export class BaseUI {
+  /** The class's name: names are lost in release builds. */
+  static readonly key: string = '';
+
+  /** Own package file ("comm"); "loading" is always there. */
+  resName = '';
+  /** Further package files whose components it uses. */
+  dependencies: string[] = [];
+  /** Data tables that an asynchronous opening loads first, as "item". */
+  configRes: string[] = [];
+  /** Pictures and other files that an asynchronous opening loads first. */
+  otherPreloadUrls: LoadGruopInfo | null = null;
+  packageName = '';
+  componentName = '';
+  layerName: LayerName = LayerName.Normal;
+  isFullScreen = true;
+  needShowAnimation = true;
+  /** Closing only hides it: the main windows of scenes. */
+  dontDestroyWhenClose = false;
+  /** Stays when a scene change closes everything. */
+  mDontDestroyAtCloseAll = false;
+
+  view: UIComponent | null = null;
+  tag: WindowType | null = null;
+  queue = '';
+  uiInstanceArgs: unknown[] = [];
+  isAsyncUI = false;
+  asyncLoadGruopInfo: LoadGruopInfo | null = null;
+  /** True from the second show on: what `onShow` subscribes to is subscribed already. */
+  isInitListener = false;
+
+  get comName(): string {
+    return this.componentName;
+  }
+  setupAnimation(on: boolean): void {
+    this.needShowAnimation = on;
+  }
+  getUipkPackageResNames(): string[] {
+    return [this.resName, ...this.dependencies].filter((file) => file && file !== 'loading');
+  }
+  checkUipkPackageResContainPNG(_packageFile: string): boolean {
+    return true;
+  }
+  getConfigJsonFileNames(): string[] {
+    return this.configRes;
+  }
+  getOtherPreloadUrlsGroup(): LoadGruopInfo | null {
+    return this.otherPreloadUrls;
+  }
+
+  getView(): UIComponent | null {
+    return this.view;
+  }
+  getChild<T extends UIObject = UIObject>(name: string): T | null {
+    return (this.view?.getChild(name) as T | null | undefined) ?? null;
+  }
+  bindOnClick(childName: string, handler: () => void): void {
+    const child = this.getChild(childName);
+    if (child) child.onClick(this, handler);
+    else console.error(`找不到这个按钮 ： ${childName}`);
+  }
+
+  createUI(..._args: any[]): void {
+    for (const file of [...this.dependencies, this.resName]) if (file) addPackage(file);
+    const view = UIPackage.createObject(this.packageName, this.componentName) as UIComponent | null;
+    if (!view) throw new Error(`no component ${this.packageName}/${this.componentName}`);
+    this.view = view;
+    this.addCurrentViewToLayer();
+  }
+  addCurrentViewToLayer(): void {
+    const { view } = this;
+    if (!view) return;
+    layers.get(this.layerName).addChild(view);
+    if (this.isFullScreen) view.makeFullScreen();
+  }
+
+  onAwake(..._args: any[]): void {}
+  onShow(..._args: any[]): void {}
+  onDestroy(): void {}
+  /** True: the window has begun to close by itself and destroys itself later. */
+  onShowDestroyAnimation(): boolean {
+    return false;
+  }
+  /** Key of the rules that its help button shows. */
+  getExplainKey(): string {
+    return '';
+  }
+  onClickHelp(): void {}
+
+  dispose(): void {
+    this.destroyUI();
+  }
+  destroyUI(force = false): void {
+    this.isInitListener = false;
+    ListenerMgr.inst.offAllCaller(this);
+    stage.offAll(this);
+    clearTimers(this);
+    killTweens(this);
+    if (this.view) clearTimers(this.view);
+    try {
+      this.onDestroy();
+    } catch (error) {
+      console.error(`[ui]${this.comName} onDestroy`, error);
+    }
+    if (this.dontDestroyWhenClose && !force) {
+      if (this.view) this.view.visible = false;
+      return;
+    }
+    this.view?.dispose();
+    this.view = null;
+    this.clearAsyncRes();
+  }
+  /** Gives back what an asynchronous opening has loaded, as far as no other window wants it. */
+  clearAsyncRes(): void {
+    if (this.asyncLoadGruopInfo) releaseLater(this.asyncLoadGruopInfo);
+    this.asyncLoadGruopInfo = null;
+  }
+}
+
+export interface WindowType<W extends BaseUI = BaseUI> {
+  readonly key: string;
+  new (): W;
+}
+/** What a window's `onShow` takes. */
+export type ArgsOf<W extends BaseUI> = Parameters<W['onShow']>;

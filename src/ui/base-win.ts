@@ -1,0 +1,126 @@
+import { Definition } from '@/framework/constants.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { host } from '@/platform/host.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { killTweens, tween } from '@/platform/tween.ts';
+import { type Controller, type UIButton, type UIComponent, type UIList, type UIObject, uiRoot } from '@/platform/ui/index.ts';
+import { BaseUI } from './base-ui.ts';
+import { CostBar } from './cost-bar.ts';
+import { closeUIInstance } from './functions.ts';
+
+const BLOCK_ALPHA = 0.7;
+
+/** A framed pop-up: close and help buttons, a dimming block that closes it, an opening zoom, a bar of currencies. */
+export class BaseWin extends BaseUI {
+  /** Designed size, in the middle of the screen. */
+  defaultSize = true;
+  frame: UIComponent | null = null;
+  btn_close: UIObject | null = null;
+  btn_help: UIObject | null = null;
+  block: UIObject | null = null;
+  ctrl_hideClose: Controller | null = null;
+  Label_cost: UIList | null = null;
+  private costBar: CostBar | null = null;
+
+  override onAwake(..._args: any[]): void {
+    this.frame = this.getChild<UIComponent>('frame');
+    if (this.frame) this.initFrame(this.frame);
+    if (!this.block?.onStage || !this.block.visible) this.block = this.getChild('block') ?? this.block;
+    this.block?.onClick(this, this.onBlock);
+    this.doShowAnimationwTween();
+    this.initCostLabel();
+  }
+
+  private initFrame(frame: UIComponent): void {
+    CopyrightMgr.getInstance().uiCopyright(frame);
+    this.btn_close = frame.getChild('closeButton');
+    this.btn_close?.onClick(this, this.onBlock);
+    this.btn_help = frame.getChild('btn_help');
+    this.btn_help?.onClick(this, () => this.onClickHelp());
+    this.block = frame.getChild('block');
+    this.ctrl_hideClose = frame.getController('hideClose');
+  }
+  private onBlock(): void {
+    this.closeWin();
+  }
+
+  onAnimationComplete(): void {}
+
+  doShowAnimationwTween(): void {
+    const view = this.view!;
+    view.touchable = true;
+    if (this.defaultSize) this.placeInMiddle(view);
+    view.setPivot(0.5, 0.5);
+    const { block } = this;
+    if (block) {
+      block.setSize(uiRoot.width, uiRoot.height);
+      block.setScale(1.5, 1.5);
+      block.alpha = this.needShowAnimation ? 0.5 : BLOCK_ALPHA;
+    }
+    if (!this.needShowAnimation) {
+      view.setScale(1, 1);
+      return this.onAnimationComplete();
+    }
+    view.setScale(0.9, 0.9);
+    tween(view, { scaleX: 1, scaleY: 1 }, 0.25)
+      .ease('backOut')
+      .onUpdate(() => {
+        if (block) block.alpha = Math.min(BLOCK_ALPHA, block.alpha + 0.0011 * systemTimer.delta);
+      })
+      .onEnd(() => this.onAnimationComplete());
+  }
+
+  private placeInMiddle(view: UIComponent): void {
+    view.setSize(view.sourceWidth, view.sourceHeight);
+    view.center();
+    const covered = view.y >= Definition.WXCloseMinY && view.y < Definition.WXCloseMaxY;
+    if (host.isMobile && covered) view.y = Definition.WXCloseMaxY + 5;
+  }
+
+  closeWin(): void {
+    closeUIInstance(this);
+  }
+  override onShowDestroyAnimation(): boolean {
+    gameTimer.callLater(this, this.onCloseAnimationEnd);
+    return true;
+  }
+  onCloseAnimationEnd(): void {
+    this.dispose();
+  }
+  override onDestroy(): void {
+    if (this.view) killTweens(this.view);
+    AudioMgr.inst.playSound(UrlConst.Audio_关闭界面);
+  }
+
+  HideCloseButton(alsoBlock = false): void {
+    this.ctrl_hideClose?.setSelectedPage('true');
+    if (alsoBlock) this.OffClickBlockEvent();
+  }
+  OffClickBlockEvent(): void {
+    this.block?.offClick(this, this.onBlock);
+  }
+  ShowHelp(): void {
+    if (this.btn_help) this.btn_help.visible = true;
+  }
+
+  initCostLabel(): void {
+    this.Label_cost = this.getChild<UIList>('LABEL_COST');
+    if (!this.Label_cost) return;
+    this.costBar = new CostBar(this.Label_cost, this.queue);
+    this.costBar.follow(this);
+  }
+  initLabel(button: UIButton, itemId: number): void {
+    this.costBar?.fill(button, itemId);
+  }
+  refreshLabelList(): void {
+    this.costBar?.refresh();
+  }
+  setLabelListIds(itemIds: readonly number[]): void {
+    this.costBar?.setItems(itemIds);
+  }
+  labelListShowAdd(on: boolean): void {
+    this.costBar?.showAdd(on);
+  }
+}

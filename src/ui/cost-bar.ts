@@ -1,0 +1,50 @@
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { playerState } from '@/config/player.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
+import { UIMgr } from './UIMgr.ts';
+
+/** The amounts of currencies at the top of a window; its rows are named by item id. */
+export class CostBar {
+  constructor(readonly list: UIList, private readonly queue: string) {}
+
+  /** The window's own listener: it ends with the window. */
+  follow(owner: object): void {
+    ListenerMgr.inst.on(GameEventType.Bag_item, owner, () => this.refresh());
+    this.refresh();
+  }
+
+  refresh(): void {
+    for (const button of this.rows()) this.fill(button, Number(button.name));
+  }
+
+  fill(button: UIButton, itemId: number): void {
+    button.icon = GetJsonInfo.getIconUrlById(itemId);
+    button.title = GetJsonInfo.unitConversion(playerState.itemAmount(itemId));
+    rebind(button, 'btn_bg', () => UIMgr.getInstance().open物品详情(itemId));
+  }
+
+  setItems(itemIds: readonly number[]): void {
+    this.list.removeChildrenToPool();
+    for (const id of itemIds) this.list.addItemFromPool()!.name = String(id);
+    this.refresh();
+  }
+
+  /** The plus signs lead to the exchange of the item, in the window's own queue. */
+  showAdd(on: boolean): void {
+    for (const button of this.rows()) {
+      button.getController('ctrl_showadd')?.setSelectedPage(String(on));
+      rebind(button, 'btn_add', () => UIMgr.getInstance().open兑换物品界面(this.queue, Number(button.name)));
+    }
+  }
+
+  private rows(): UIButton[] {
+    return Array.from({ length: this.list.numChildren }, (_, i) => this.list.getChildAt(i) as UIButton);
+  }
+}
+
+function rebind(button: UIComponent, name: string, fn: () => void): void {
+  const child = button.getChild(name);
+  child?.clearClick();
+  child?.onClick(child, fn);
+}

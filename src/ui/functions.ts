@@ -1,0 +1,50 @@
+import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
+import { UIManager } from './ui-manager.ts';
+
+const manager = () => UIManager.getInstance();
+
+/** Opens a window, or shows the one that is open again; further values reach its `onShow`. Its files must be loaded. */
+export function showUI<W extends BaseUI>(type: WindowType<W>, ...args: ArgsOf<W>): W {
+  return manager().showUI(type, false, '', false, true, args) as W;
+}
+/** Loads the window's files first; null when that takes a while. */
+export function showUIAsync<W extends BaseUI>(type: WindowType<W>, ...args: ArgsOf<W>): W | null {
+  return manager().showUI(type, false, '', true, true, args) as W | null;
+}
+/** One more window of the class beside those that are open. */
+export function showUIWithNewInstance<W extends BaseUI>(type: WindowType<W>, ...args: ArgsOf<W>): W {
+  return manager().showUI(type, true, '', false, true, args) as W;
+}
+/** Inside a queue: closes the windows before it, which come back when it closes. */
+export function showUIWithQueue<W extends BaseUI>(type: WindowType<W>, queueName: string, ...args: ArgsOf<W>): W {
+  return manager().showUI(type, false, queueName, false, true, args) as W;
+}
+export function showUIWithQueueAsync<W extends BaseUI>(type: WindowType<W>, queueName: string, ...args: ArgsOf<W>): W | null {
+  return manager().showUI(type, false, queueName, true, true, args) as W | null;
+}
+
+export function closeUI(type: WindowType): void {
+  manager().closeUI(type, true);
+}
+export function closeUIInstance(window: BaseUI | null): void {
+  manager().closeUIInstance(window);
+}
+export function closeAllUI(force = false): void {
+  manager().closeAllUI(force);
+}
+export function clearUIQueue(queueName: string, closeAll: boolean): void {
+  manager().clearQueueUI(queueName, closeAll);
+}
+
+export function getUI<W extends BaseUI>(type: WindowType<W>): W | null {
+  return manager().getUI(type) as W | null;
+}
+export function checkIsActive(type: WindowType): boolean {
+  return manager().checkIsActive(type);
+}
+export function getUIByComponentName(name: string): BaseUI | null {
+  return manager().getUIByComponentName(name);
+}
+export function _showWait(on: boolean): void {
+  manager().showWait(on);
+}

@@ -1,0 +1,37 @@
+import { LayerName } from '@/framework/constants.ts';
+import { BaseUI } from '../base-ui.ts';
+import { closeUI, showUI } from '../functions.ts';
+
+/** A dialog that works before anything but the loading package is there. One at a time: a later one takes its place. */
+export class UI_系统弹框 extends BaseUI {
+  static override readonly key = 'UI_系统弹框';
+  override resName = 'loading';
+  override packageName = '过场';
+  override componentName = '弹窗';
+  override layerName = LayerName.SceneLoading;
+  override mDontDestroyAtCloseAll = true;
+  private callback: (() => void) | null = null;
+
+  static Show(title: string, text: string, twoButtons: boolean, onConfirm: (() => void) | null = null): void {
+    showUI(UI_系统弹框, title, text, twoButtons, onConfirm);
+  }
+
+  override onAwake(): void {
+    this.bindOnClick('btn_cancel', () => closeUI(UI_系统弹框));
+    this.bindOnClick('btn_confirm', this.confirm);
+  }
+
+  override onShow(title: string, text: string, twoButtons: boolean, onConfirm: (() => void) | null): void {
+    this.getChild('title')!.text = title;
+    this.getChild('tip')!.text = text;
+    this.view!.getController('btn')?.setSelectedPage(twoButtons ? 'two' : 'one');
+    this.callback = onConfirm;
+  }
+
+  private confirm(): void {
+    const { callback } = this;
+    // First closed, so that the callback can open the next dialog.
+    closeUI(UI_系统弹框);
+    callback?.();
+  }
+}

@@ -1,0 +1,59 @@
+import type { BaseUI, WindowType } from './base-ui.ts';
+
+/** Queues in which a window closes the earlier ones, and closing it brings the one before back. */
+export const UIQueueName = {
+  战斗_地图关卡: '战斗_地图关卡',
+  背包_精灵培养: '背包_精灵培养',
+  集市_精灵球市场: '集市_精灵球市场',
+  寻宝队: '寻宝队',
+  种植园: '种植园',
+  商店: '商店',
+  成就堂: '成就堂',
+  捉宠: '捉宠',
+  私聊: '私聊',
+  图鉴: '图鉴',
+  玩家信息: '玩家信息',
+  捕捉: '捕捉',
+  扭蛋机: '扭蛋机',
+  活动: '活动',
+  道馆排行榜: '道馆排行榜',
+  PVP: 'PVP',
+} as const;
+export type UIQueueName = (typeof UIQueueName)[keyof typeof UIQueueName];
+
+/** The history of each queue, oldest first. Entries outlive their windows. */
+export class UIQueues {
+  private queues = new Map<string, BaseUI[]>();
+
+  get(name: string): readonly BaseUI[] | undefined {
+    return this.queues.get(name);
+  }
+  drop(name: string): void {
+    this.queues.delete(name);
+  }
+  clear(): void {
+    this.queues.clear();
+  }
+
+  /** Answers the classes below, which have to close. An older entry of the same class goes: closing it would close the window shown. */
+  toTop(window: BaseUI): WindowType[] {
+    if (!window.queue) return [];
+    const below = (this.queues.get(window.queue) ?? []).filter((w) => w !== window && w.tag !== window.tag);
+    this.queues.set(window.queue, [...below, window]);
+    for (const w of below) w.setupAnimation(false);
+    return below.map((w) => w.tag!);
+  }
+
+  hasBelow(window: BaseUI): boolean {
+    return !!window.queue && (this.queues.get(window.queue)?.indexOf(window) ?? -1) >= 1;
+  }
+
+  /** Takes the window out, and the one below it, which is to come back. */
+  pop(window: BaseUI): BaseUI | null {
+    const queue = window.queue ? this.queues.get(window.queue) : undefined;
+    const at = queue?.indexOf(window) ?? -1;
+    if (at < 0) return null;
+    const [before] = at > 0 ? queue!.splice(at - 1, 2) : (queue!.splice(at, 1), []);
+    return before ?? null;
+  }
+}
