@@ -17,18 +17,16 @@ class Playing implements Channel {
   }
 
   async start(mixer: Mixer): Promise<void> {
-    const data = await dataOf(mixer, this.path);
+    const buffer = await dataOf(mixer, this.path);
     if (this.stopped || this.source) return;
-    if (!data) return this.end();
+    if (!buffer) return this.end();
     const source = (this.source = mixer.context.createBufferSource());
-    source.buffer = data.buffer;
+    source.buffer = buffer;
     source.loop = this.loops !== 1;
-    source.loopStart = data.from;
-    source.loopEnd = data.to;
     source.connect(this.isMusic ? mixer.music : mixer.effects);
     source.onended = () => this.end();
-    source.start(0, data.from);
-    if (this.loops > 1) source.stop(mixer.context.currentTime + this.loops * (data.to - data.from));
+    source.start();
+    if (this.loops > 1) source.stop(mixer.context.currentTime + this.loops * buffer.duration);
   }
 
   stop(): void {
@@ -48,15 +46,9 @@ interface Mixer {
   music: GainNode;
   effects: GainNode;
 }
-interface SoundData {
-  buffer: AudioBuffer;
-  /** Seconds of the first and last sample that isn't silent: encoders pad both ends, which would be heard in a loop. */
-  from: number;
-  to: number;
-}
 
 const playing = new Set<Playing>();
-const decoded = new Map<string, Promise<SoundData | null>>();
+const decoded = new Map<string, Promise<AudioBuffer | null>>();
 const volumes = { music: 1, effects: 1, musicMuted: false, effectsMuted: false };
 let mixer: Mixer | null = null;
 let music: Channel | null = null;
@@ -139,7 +131,7 @@ function applyVolumes(): void {
   mixer.effects.gain.value = volumes.effectsMuted ? 0 : volumes.effects;
 }
 
-function dataOf({ context }: Mixer, path: string): Promise<SoundData | null> {
+function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
   let data = decoded.get(path);
   if (!data) {
     data = readSound(context, path).catch((error: unknown) => {
@@ -151,17 +143,10 @@ function dataOf({ context }: Mixer, path: string): Promise<SoundData | null> {
   return data;
 }
 
-async function readSound(context: AudioContext, path: string): Promise<SoundData> {
+async function readSound(context: AudioContext, path: string): Promise<AudioBuffer> {
   const bytes = loader.get<Uint8Array>(path) ?? ((await loader.read(path, 'sound')) as Uint8Array);
   // Decoding takes the bytes away, so it gets its own.
-  const buffer = await context.decodeAudioData(bytes.slice().buffer as ArrayBuffer);
-  const samples = buffer.getChannelData(0);
-  const silent = (i: number) => Math.abs(samples[i]!) < 0.001;
-  let from = 0;
-  let to = samples.length;
-  while (from < to && silent(from)) from++;
-  while (to > from && silent(to - 1)) to--;
-  return { buffer, from: from / buffer.sampleRate, to: to / buffer.sampleRate };
+  return context.decodeAudioData(bytes.slice().buffer as ArrayBuffer);
 }
 
 function wake(): void {

@@ -1,8 +1,28 @@
 import { Mp3Encoder } from '@breezystack/lamejs';
 import { RATE } from './synth.ts';
 
-/** One channel at `kbps`. */
+/** Samples of silence that the encoder puts before the sound. */
+const ENCODER_DELAY = 576;
+const FRAME = 576;
+
+/** One channel at `kbps`, with the note for players that says how much silence to cut off: without it loops would stumble. */
 export function encodeMp3(pcm: Int16Array, kbps: number): Uint8Array {
   const encoder = new Mp3Encoder(1, RATE, kbps);
-  return Buffer.concat([encoder.encodeBuffer(pcm), encoder.flush()].map((part) => new Uint8Array(part)));
+  const sound = Buffer.concat([encoder.encodeBuffer(pcm), encoder.flush()].map((part) => new Uint8Array(part)));
+  const frames = Math.round(sound.length / ((72 * kbps * 1000) / RATE));
+  return Buffer.concat([infoFrame(sound, frames, frames * FRAME - pcm.length - ENCODER_DELAY), sound]);
+}
+
+/** A silent first frame that carries the number of frames and the padding at both ends. */
+function infoFrame(sound: Buffer, frames: number, padding: number): Buffer {
+  // The second frame may be a byte longer; this one has the plain length.
+  const frame = Buffer.alloc(104);
+  sound.copy(frame, 0, 0, 4);
+  frame[2]! &= ~2;
+  let at = frame.write('Info', 13) + 13;
+  at = frame.writeUInt32BE(1, at);
+  at = frame.writeUInt32BE(frames, at);
+  frame.write('LAME3.100', at, 'latin1');
+  frame.writeUIntBE((ENCODER_DELAY << 12) | padding, at + 21, 3);
+  return frame;
 }
