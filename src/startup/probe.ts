@@ -1,0 +1,45 @@
+import { ListenerMgr } from '@/framework/events.ts';
+import { loader } from '@/platform/loader.ts';
+import { stage } from '@/platform/stage.ts';
+import { timerCount } from '@/platform/timer.ts';
+import { tweenCount } from '@/platform/tween.ts';
+import { type UIComponent, type UIObject, objectCount, uiRoot } from '@/platform/ui/index.ts';
+import { uiList } from '@/ui/window-files.ts';
+
+/** What a played test, or a developer at the console, sees of the running game. Loaded with `?probe` in the address. */
+export const probe = {
+  windows: () => uiList.filter((w) => w.view?.visible && w.view.onStage).map((w) => w.tag!.key),
+  /** Everything that is written on the screen, from the bottom to the top. */
+  texts: () => [...shown(uiRoot)].map((o) => o.text).filter(Boolean),
+  /** Where on the page to press for the topmost thing with this name, path ("UI_弹框/btn_confirm") or text; null when it isn't to be seen. */
+  find(what: string): { x: number; y: number } | null {
+    const found = [...shown(uiRoot)].filter((o) => o.text === what || pathOf(o).endsWith(`/${what}`)).at(-1);
+    if (!found) return null;
+    const at = found.localToStage(found.width / 2, found.height / 2);
+    const canvas = stage.canvas!.getBoundingClientRect();
+    return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
+  },
+  /** What must come back to its first number when a scene or window has gone. */
+  counts: () => ({
+    objects: objectCount(),
+    resources: [...loader.entries()].length,
+    listeners: ListenerMgr.inst.count + stage.listenerCount,
+    timers: timerCount(),
+    tweens: tweenCount(),
+  }),
+};
+
+function* shown(o: UIObject): Generator<UIObject> {
+  if (!o.shown || o.alpha === 0) return;
+  yield o;
+  for (const child of (o as UIComponent).children ?? []) yield* shown(child);
+}
+
+/** Names from the outside in; a window's view goes by the name of the window's class. */
+function pathOf(o: UIObject): string {
+  const window = uiList.find((w) => w.view === o);
+  if (window) return `/${window.tag!.key}`;
+  return `${o.parent ? pathOf(o.parent) : ''}/${o.name}`;
+}
+
+Object.assign(globalThis, { probe });

@@ -1,0 +1,44 @@
+import { readFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import { pathCatalogue } from '../../../src/framework/paths/index.ts';
+import { filesBelow, ROOT, WORLD } from '../step.ts';
+
+const catalogue: Record<string, string> = pathCatalogue;
+const KEY = /\b(?:UrlConst|paths|templates)\.([\p{L}\w]+)/gu;
+/** Written out in code: a whole path with its ending. */
+const LITERAL = /['"`]((?:res|scene)\/[^'"`$\s]+\.\w+)['"`]/gu;
+const PACKAGE = /\bresName = '(\w+)'/g;
+
+/** Paths that the client's code names but the world lacks, one line each. A template needs one file that fits it. */
+export function checkPaths(world: ReadonlySet<string> = new Set(filesBelow(WORLD).map((f) => relative(WORLD, f)))): string[] {
+  const missing: string[] = [];
+  const told = new Set<string>();
+  const need = (file: string, path: string) => {
+    if (!path || told.has(path) || exists(world, path)) return;
+    told.add(path);
+    missing.push(`${relative(ROOT, file)}: ${path} is not in the world`);
+  };
+  for (const file of filesBelow(join(ROOT, 'src'))) {
+    if (!file.endsWith('.ts') || file.endsWith('.test.ts') || file.includes('/framework/paths/') || file.includes('/gen/')) continue;
+    const code = readFileSync(file, 'utf8');
+    for (const [, key] of code.matchAll(KEY)) if (Object.hasOwn(catalogue, key!)) need(file, catalogue[key!]!);
+    for (const [, path] of code.matchAll(LITERAL)) need(file, path!);
+    for (const [, name] of code.matchAll(PACKAGE)) need(file, `res/uipk/${name}.txt`);
+  }
+  return missing;
+}
+
+function exists(world: ReadonlySet<string>, path: string): boolean {
+  if (world.has(path)) return true;
+  const places = path.replace('comm/id.png', 'comm/{id}.png').split(/\{\w+\}/);
+  if (places.length === 1) return false;
+  const form = new RegExp(`^${places.map((p) => p.replace(/[.*+?^$()[\]\\|]/g, '\\$&')).join('[^/]+')}`);
+  for (const file of world) if (form.test(file)) return true;
+  return false;
+}
+
+if (process.argv[1] === import.meta.filename) {
+  const missing = checkPaths();
+  for (const line of missing) console.error(line);
+  process.exitCode = missing.length ? 1 : 0;
+}
