@@ -89,7 +89,7 @@ export class PackageBuild {
     if (!this.pictures.has(picture.name)) this.pictures.set(picture.name, picture);
     return `ui://${this.name}/${picture.name}`;
   }
-  private makeSkin(name: string): boolean {
+  makeSkin(name: string): boolean {
     const surface = surfaces[name];
     if (surface) this.pictures.set(name, surfacePicture(name, surface));
     const xml = surface ? undefined : skinPart(name);

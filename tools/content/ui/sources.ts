@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ROOT } from '../step.ts';
 import { PackageBuild, World } from './package.ts';
-import { describedPicture, filePicture } from './paint/described.ts';
+import { describedPictures, filePicture } from './paint/described.ts';
 import { parseXml, SourceError, type Element } from './xml.ts';
 
 const folder = 'content/ui';
@@ -50,8 +50,7 @@ function addSource(build: PackageBuild, file: string, name: string | undefined, 
 function addPictures(build: PackageBuild, file: string, root: Element | undefined): void {
   for (const el of root?.children ?? []) {
     try {
-      const picture = describedPicture(el);
-      build.pictures.set(picture.name, picture);
+      for (const picture of describedPictures(el)) build.pictures.set(picture.name, picture);
     } catch (error) {
       build.world.problem(file, error);
     }

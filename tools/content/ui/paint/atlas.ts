@@ -24,11 +24,12 @@ export async function packAtlas(file: string, pictures: Iterable<Picture>, probl
     const old = JSON.parse(readFileSync(index, 'utf8')) as { key: string; at: Packed['at']; count: number };
     if (old.key === key) return { at: old.at, atlases: Array.from({ length: old.count }, (_, i) => readFileSync(join(cache, `${file}${i}.png`))) };
   }
-  const packer = new MaxRectsPacker(ATLAS_LIMIT, ATLAS_LIMIT, 2, { smart: true, pot: false, square: false, allowRotation: false });
+  // Sampling belongs to a whole texture, so smooth pictures and pixel art never share one.
+  const packer = new MaxRectsPacker(ATLAS_LIMIT, ATLAS_LIMIT, 2, { smart: true, pot: false, square: false, allowRotation: false, tag: true, exclusiveTag: true });
   for (const p of list) {
     const w = Math.ceil(p.w * p.scale), h = Math.ceil(p.h * p.scale);
     if (w > ATLAS_LIMIT || h > ATLAS_LIMIT) problem(p.name, `is ${w}x${h}, an atlas has ${ATLAS_LIMIT}`);
-    else packer.add(w, h, p);
+    else packer.add(w, h, Object.assign(p, { tag: p.smooth ? 'smooth' : 'pixel' }));
   }
   const at: Packed['at'] = {};
   const atlases: Buffer[] = [];

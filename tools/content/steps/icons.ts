@@ -1,0 +1,117 @@
+import { createCanvas, type Canvas } from '@napi-rs/canvas';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { REVIEW, SHINY, species } from '../../../content/art/species.ts';
+import { balls, itemArt } from '../../../content/pictures/items.ts';
+import { typeLooks } from '../../../content/pictures/types.ts';
+import { WORLD, type Output, type Step } from '../step.ts';
+import { packAtlas } from '../ui/paint/atlas.ts';
+import { creature } from '../ui/paint/creature.ts';
+import type { Picture } from '../ui/paint/picture.ts';
+import { pixelate, pixelBall, pixelDrawing } from '../ui/paint/pixel.ts';
+import { paintFrame, paintHead } from '../ui/paint/portrait.ts';
+
+const SIDE = 40;
+
+/** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
+export const step: Step = {
+  name: 'icons',
+  inputs: ['content/pictures', 'content/art', 'tools/content/ui/paint', 'tools/content/steps/icons.ts'],
+  after: ['tables'],
+  async run(out) {
+    const items = rows<{ Id: number; Name: string; Classify: number }>('item');
+    await pack(out, 'item', '道具装备', [
+      ...items.map((i) => pixels(String(i.Id), () => itemPicture(i.Id))),
+      ...rows<{ Id: number; Type: number }>('skill').map((s) => pixels(`技能_${s.Id}`, () => skillPicture(s.Type))),
+    ]);
+    const pets = species.flatMap((s) => [s.id, s.id + SHINY, s.id + REVIEW]);
+    await pack(out, 'kivaicon', '精灵头像', pets.map((id) => pixels(String(id), () => petPicture(id))));
+    await pack(out, 'petsprites', '精灵序列切图', pets.map((id) => pixels(`${id}_s`, () => petPicture(id))));
+    const ballIds = Object.keys(balls).flatMap((id) => [id, `${id}0`]);
+    await pack(out, 'ball', '精灵球', ballIds.map((id) => pixels(id, async () => ball(id))));
+
+    const put = async (path: string, canvas: Canvas) => out.write(path, await canvas.encode('png'));
+    for (const id of ballIds) await put(`res/ball/${id}.png`, ball(id));
+    for (const id of pets) await put(`res/icon/${id}.png`, await petPicture(id));
+    for (const s of species) await put(`res/bigpic/${s.id}_ts.png`, large(await petPicture(s.id), 8));
+    const avatars = rows<{ Avatarid: number; Kivaronid: number; Kivaronavatar: string; Type: number }>('avatar');
+    for (const a of avatars) await put(`res/face/${a.Kivaronavatar || a.Avatarid}.png`, await paintHead(a.Avatarid, a.Kivaronid));
+    for (const id of [881001, 882001, 980001, 980002]) await put(`res/face/${id}.png`, await paintHead(id, 0));
+    for (const i of items) if (String(i.Id).startsWith('87')) await put(`res/avatar/${i.Id}.png`, paintFrame(i.Id));
+    for (const i of items) if (i.Classify === 0 && i.Id < 1000) await put(`res/sprites/comm/${i.Id}.png`, await itemPicture(i.Id));
+    await put('res/sprites/comm/TipIcon_green_arrow.png', await pixelDrawing(SIDE, 'noto:up-arrow', 260));
+  },
+};
+
+function rows<T>(table: string): T[] {
+  return Object.values((JSON.parse(readFileSync(join(WORLD, `res/config_data/${table}.json`), 'utf8')) as { _Datas: Record<string, T> })._Datas);
+}
+
+async function pack(out: Output, file: string, name: string, pictures: Picture[]): Promise<void> {
+  const { at, atlases } = await packAtlas(file, new Map(pictures.map((p) => [p.name, p])).values(), (picture, error) => out.problem(`${name}/${picture}`, String(error)));
+  out.write(`res/uipk/${file}.txt`, JSON.stringify({ name, file, atlases: atlases.length, pictures: at, components: {} }));
+  atlases.forEach((png, i) => out.write(`res/uipk/${file}_atlas${i}.png`, png));
+}
+
+/** Two logical pixels for each pixel. The step's inputs decide when the atlas is old, so the key only has to differ between runs. */
+const run = String(Date.now());
+const pixels = (name: string, draw: () => Promise<Canvas>): Picture => ({
+  name, w: SIDE * 2, h: SIDE * 2, scale: 0.5, smooth: false, key: run,
+  async paint(pen) {
+    pen.imageSmoothingEnabled = false;
+    pen.drawImage(await draw(), 0, 0, SIDE * 2, SIDE * 2);
+  },
+});
+
+const art = new Map(itemArt.trim().split('\n').map((line) => {
+  const [id, drawing, hue, mark] = line.split('|').map((s) => s.trim());
+  return [id!, { drawing: drawing!, hue: Number(hue || 0), mark }] as const;
+}));
+
+async function itemPicture(id: number): Promise<Canvas> {
+  const text = String(id), kind = text.slice(0, -3);
+  if (kind === '201' && balls[id]) return pixelBall(SIDE, balls[id]);
+  if (kind === '101' || kind === '107') return petPicture(id);
+  if (kind === '301' && species.some((s) => s.id === id - 200000)) return petPicture(id - 200000);
+  if (kind === '891') return petPicture(id - 790000);
+  const machine = kind === '302' || kind === '306' ? Math.floor((id % 1000) / (kind === '302' ? 10 : 1)) : 0;
+  if (machine) return typed(kind === '302' ? 'noto:optical-disk' : 'noto:nut-and-bolt', machine);
+  const look = art.get(text) ?? art.get(kind) ?? { drawing: 'noto:package', hue: 0, mark: undefined };
+  return pixelDrawing(SIDE, look.drawing, look.hue, look.mark);
+}
+
+async function typed(drawing: string, type: number): Promise<Canvas> {
+  const canvas = await pixelDrawing(SIDE, drawing), pen = canvas.getContext('2d'), look = typeLooks[type - 1] ?? typeLooks[0]!;
+  pen.globalCompositeOperation = 'source-atop';
+  pen.globalAlpha = 0.6;
+  pen.fillStyle = look.color;
+  pen.fillRect(0, 0, SIDE, SIDE);
+  const sign = await pixelDrawing(24, look.icon);
+  pen.globalCompositeOperation = 'source-over';
+  pen.globalAlpha = 1;
+  pen.drawImage(sign, SIDE - 23, SIDE - 23, 22, 22);
+  pixelate(canvas, 16, false);
+  return canvas;
+}
+
+async function skillPicture(type: number): Promise<Canvas> {
+  const canvas = createCanvas(SIDE, SIDE), pen = canvas.getContext('2d'), look = typeLooks[type - 1] ?? typeLooks[0]!;
+  pen.fillStyle = look.color;
+  pen.beginPath();
+  pen.roundRect(2, 2, SIDE - 4, SIDE - 4, 10);
+  pen.fill();
+  pen.drawImage(await pixelDrawing(30, look.icon), 5, 5);
+  pixelate(canvas, 16);
+  return canvas;
+}
+
+const petPicture = (id: number) => creature(id > 800000 ? id - REVIEW : id);
+const ball = (id: string) => pixelBall(SIDE, id.length > 6 ? ['#d9a066', '#8a5a3c', '#f6e2bb'] : balls[Number(id)]!);
+
+function large(source: Canvas, times: number): Canvas {
+  const canvas = createCanvas(source.width * times, source.height * times), pen = canvas.getContext('2d');
+  pen.imageSmoothingEnabled = false;
+  pen.drawImage(source, 0, 0, canvas.width, canvas.height);
+  return canvas;
+}
+

@@ -1,0 +1,55 @@
+import { createCanvas } from '@napi-rs/canvas';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { pathCatalogue } from '@/framework/paths/index.ts';
+import { ROOT, type Output, type Step } from '../step.ts';
+import { describedPictures } from '../ui/paint/described.ts';
+import { paintLook } from '../ui/paint/look.ts';
+import type { Picture } from '../ui/paint/picture.ts';
+import { parseXml, SourceError } from '../ui/xml.ts';
+
+const SOURCE = 'content/pictures/big.xml';
+const folder = 'res/bigpic/';
+
+/** The pictures that load on their own. Whatever the path catalogue names exists, described or not. */
+export const step: Step = {
+  name: 'pictures',
+  inputs: ['content/pictures', 'content/art', 'content/ui/skin.ts', 'tools/content/ui/paint', 'tools/content/steps/pictures.ts', 'src/framework/paths'],
+  async run(out) {
+    const pictures = new Map<string, Picture>();
+    for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {
+      try {
+        for (const p of describedPictures(el)) pictures.set(p.name, p);
+      } catch (error) {
+        out.problem(`${SOURCE}:${el.line}`, (error as SourceError).message);
+      }
+    }
+    for (const [key, path] of Object.entries(pathCatalogue)) {
+      const name = path.slice(folder.length, -4);
+      if (path.startsWith(folder) && path.endsWith('.png') && !name.includes('{') && !pictures.has(name)) pictures.set(name, plain(key, name));
+    }
+    await Promise.all([...pictures.values()].map((p) => draw(out, p)));
+  },
+};
+
+async function draw(out: Output, p: Picture): Promise<void> {
+  const canvas = createCanvas(p.w, p.h);
+  try {
+    await p.paint(canvas.getContext('2d'), canvas);
+  } catch (error) {
+    out.problem(`${SOURCE} ${p.name}`, (error as Error).message);
+  }
+  out.write(`${folder}${p.name}.png`, await canvas.encode('png'));
+}
+
+const skies = ['day', 'dawn', 'gold', 'sea', 'violet', 'forest'] as const;
+
+/** Lettering shows its key, a banner its key over a landscape, the rest a landscape. */
+function plain(key: string, name: string): Picture {
+  const text = key.replace(/^(BigPic|FONT)_/, '').replace(/banner|文字|背景图?|底[图框]|标题|_/g, '');
+  const words = name.startsWith('font/') || /title/.test(name), screen = !words && /bg/.test(name);
+  const [w, h] = words ? [360, 90] : screen ? [640, 1136] : [592, 200];
+  const sky = words ? undefined : skies[[...name].reduce((n, c) => n + c.charCodeAt(0), 0) % skies.length];
+  const look = { seed: name, number: 0, sky, radius: words || screen ? undefined : 20, color: '#ffffff', zoom: 1, dx: 0, dy: 0, text: screen ? undefined : text, ink: words ? '#ffe27a' : '#ffffff', stroke: '#4b3a33', letters: words ? undefined : 64 };
+  return { name, w, h, scale: 1, smooth: true, key: '', paint: (pen) => paintLook(pen, w, h, look) };
+}

@@ -1,0 +1,120 @@
+import type { SKRSContext2D } from '@napi-rs/canvas';
+import { color, surfaces } from '../../../../content/ui/skin.ts';
+import { FONT, TITLE_FONT } from '../text.ts';
+import { creature } from './creature.ts';
+import { loadDrawing } from './drawing.ts';
+import { paintSky } from './sky.ts';
+import { paintMachine, paintNatures, paintTypeChart, paintWheel } from './special.ts';
+import { rounded, surfacePicture } from './surface.ts';
+
+/** What a picture shows, from the back to the front. */
+export interface Look {
+  /** Decides where hills and clouds stand. */
+  seed: string;
+  /** Which of a series of pictures this is, from 0. */
+  number: number;
+  sky?: string;
+  fill?: string[];
+  pattern?: string;
+  radius?: number;
+  edge?: string;
+  tile?: string;
+  icon?: string;
+  color: string;
+  outline?: string;
+  zoom: number;
+  dx: number;
+  dy: number;
+  pet?: number[];
+  machine?: string;
+  wheel?: number;
+  types?: string;
+  nature?: boolean;
+  text?: string;
+  ink: string;
+  stroke: string;
+  letters?: number;
+  valign?: 'top' | 'middle' | 'bottom';
+}
+
+export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {
+  if (look.radius) {
+    pen.beginPath();
+    pen.roundRect(0, 0, w, h, look.radius);
+    pen.clip();
+  }
+  if (look.sky) paintSky(pen, w, h, look.sky, look.seed);
+  if (look.fill) await paintFill(pen, w, h, look);
+  if (look.tile) paintTile(pen, w, h, look.tile);
+  if (look.machine) paintMachine(pen, w, h, look.machine);
+  if (look.wheel) paintWheel(pen, w, look.wheel);
+  if (look.types) paintTypeChart(pen, w, h, look.types);
+  if (look.nature) paintNatures(pen, w, h);
+  if (look.pet) {
+    const image = await creature(look.pet[look.number] ?? look.pet[0]!), side = Math.min(w, h) * 0.94;
+    pen.imageSmoothingEnabled = false;
+    pen.drawImage(image, (w - side) / 2, h - side, side, side);
+    pen.imageSmoothingEnabled = true;
+  }
+  if (look.icon) {
+    const room = Math.min(w, look.text && !look.valign ? h * 0.78 : h), side = room * (look.tile ? 0.74 : 1) * look.zoom;
+    const image = await loadDrawing(look.icon, Math.ceil(side * 2), look.color);
+    if (!image) throw new Error(`no drawing ${look.icon}`);
+    const x = (w - side) / 2 + look.dx, y = (room - side) / 2 + look.dy;
+    if (look.outline) {
+      const dark = (await loadDrawing(look.icon, Math.ceil(side * 2), color(look.outline)))!;
+      for (let i = 0; i < 12; i++) pen.drawImage(dark, x + Math.cos(i * 0.5236) * 3, y + Math.sin(i * 0.5236) * 3, side, side);
+    }
+    pen.drawImage(image, x, y, side, side);
+  }
+  if (look.text) paintLetters(pen, w, h, look);
+}
+
+async function paintFill(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {
+  const run = pen.createLinearGradient(0, 0, 0, h);
+  look.fill!.forEach((tone, i, all) => run.addColorStop(all.length > 1 ? i / (all.length - 1) : 0, tone));
+  if (look.edge) rounded(pen, 0, 0, w, h, look.radius ?? 0, color(look.edge));
+  const border = look.edge ? 4 : 0;
+  rounded(pen, border, border, w - border * 2, h - border * 2, (look.radius ?? 0) - border, run);
+  if (!look.pattern) return;
+  const side = 56, step = 116, sign = await loadDrawing(look.pattern, side * 2, '#ffffff');
+  if (!sign) throw new Error(`no drawing ${look.pattern}`);
+  pen.globalAlpha = 0.16;
+  for (let row = 0; row * step * 0.8 < h; row++) for (let x = row % 2 ? step / 2 : 0; x < w; x += step) {
+    pen.save();
+    pen.translate(x + side / 2, row * step * 0.8 + side / 2 + 12);
+    pen.rotate(-0.3);
+    pen.drawImage(sign, -side / 2, -side / 2, side, side);
+    pen.restore();
+  }
+  pen.globalAlpha = 1;
+}
+
+function paintTile(pen: SKRSContext2D, w: number, h: number, name: string): void {
+  const surface = surfaces[`tile_${name}`] ?? surfaces[`btn_${name}`] ?? surfaces[`panel_${name}`] ?? surfaces[name] ?? { fill: color(name), radius: 16 };
+  surfacePicture(name, { ...surface, size: [w, h] }).paint(pen, undefined as never);
+  pen.globalAlpha = 1;
+}
+
+/** Round, outlined title letters, as large as the picture allows. */
+function paintLetters(pen: SKRSContext2D, w: number, h: number, look: Look): void {
+  const lines = look.text!.split('\\n');
+  let size = look.letters ?? (look.icon && !look.valign ? h * 0.3 : h / lines.length * 0.8);
+  const font = () => (pen.font = `${size}px ${TITLE_FONT}, ${FONT}`);
+  font();
+  const widest = Math.max(...lines.map((l) => pen.measureText(l).width));
+  if (widest > w * 0.94) size *= (w * 0.94) / widest;
+  font();
+  pen.textAlign = 'center';
+  pen.textBaseline = 'middle';
+  pen.lineJoin = 'round';
+  const step = size * 1.15, place = look.valign ?? (look.icon ? 'bottom' : 'middle');
+  const top = place === 'middle' ? h / 2 - ((lines.length - 1) * step) / 2 : place === 'top' ? step * 0.7 : h - step * (lines.length - 1) - step * 0.62;
+  lines.forEach((line, i) => {
+    pen.strokeStyle = look.stroke;
+    pen.lineWidth = Math.max(3, size * 0.2);
+    pen.strokeText(line, w / 2, top + i * step);
+    pen.fillStyle = look.ink;
+    pen.fillText(line, w / 2, top + i * step);
+  });
+}

@@ -1,0 +1,47 @@
+import { createCanvas, type Canvas } from '@napi-rs/canvas';
+import { palette } from '../../../../content/ui/skin.ts';
+import { creature } from './creature.ts';
+import { pixelate, pixelDrawing } from './pixel.ts';
+
+const SIDE = 48;
+const grounds = ['#a9d8b4', '#a9cbe6', '#f5d6a0', '#e6c3d9', '#c9c3ec'];
+
+/** A player's head picture: a person or a creature on a coloured ground. */
+export async function paintHead(avatar: number, pet: number): Promise<Canvas> {
+  const canvas = createCanvas(SIDE, SIDE), pen = canvas.getContext('2d');
+  pen.fillStyle = grounds[(pet || avatar) % grounds.length]!;
+  pen.fillRect(0, 0, SIDE, SIDE);
+  pen.fillStyle = 'rgba(255,255,255,0.25)';
+  pen.fillRect(0, SIDE * 0.62, SIDE, SIDE * 0.38);
+  const girl = String(avatar).startsWith('882') || avatar === 980002;
+  const image = pet ? await creature(pet) : await pixelDrawing(44, girl ? 'noto:girl-light-skin-tone' : 'noto:boy-light-skin-tone');
+  pen.drawImage(image, Math.round((SIDE - image.width) / 2), SIDE - image.height + (pet ? -2 : 3));
+  return canvas;
+}
+
+const frames: Record<number, [string, string]> = {
+  871001: ['#8fc57e', '#4e9350'], 871002: ['#8bb7e6', '#3a6fa8'], 871003: ['#ffd257', '#c8821c'], 871004: ['#dfe6ee', '#8b9bb0'], 871005: ['#e3a06c', '#9a5a2e'],
+};
+
+/** A frame around a head picture: two tones, with studs in the corners for the rarer ones. */
+export function paintFrame(id: number): Canvas {
+  const canvas = createCanvas(SIDE + 8, SIDE + 8), pen = canvas.getContext('2d'), side = canvas.width;
+  const [tone, dark] = frames[id] ?? ['#e9d7b5', palette.soft];
+  pen.fillStyle = dark;
+  pen.fillRect(1, 1, side - 2, side - 2);
+  pen.fillStyle = tone;
+  pen.fillRect(2, 2, side - 4, side - 4);
+  pen.fillStyle = dark;
+  pen.fillRect(5, 5, side - 10, side - 10);
+  pen.clearRect(6, 6, side - 12, side - 12);
+  if (frames[id]) for (const [x, y] of [[0, 0], [side - 11, 0], [0, side - 11], [side - 11, side - 11]] as const) {
+    pen.fillStyle = dark;
+    pen.fillRect(x + 1, y + 1, 9, 9);
+    pen.fillStyle = '#fff4d0';
+    pen.fillRect(x + 3, y + 3, 5, 5);
+    pen.fillStyle = tone;
+    pen.fillRect(x + 5, y + 5, 3, 3);
+  }
+  pixelate(canvas, 16, false);
+  return canvas;
+}
