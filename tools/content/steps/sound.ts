@@ -12,7 +12,7 @@ const FOLDER = 'res/audio/';
 
 export const step: Step = {
   name: 'sound',
-  inputs: ['content/sound/effects.ts', 'content/art/species.ts', 'src/framework/paths', 'tools/content/sound/synth.ts', 'tools/content/sound/effect.ts', 'tools/content/steps/sound.ts'],
+  inputs: ['content/sound/effects.ts', 'content/art/species.ts', 'src/framework/paths', 'tools/content/sound/synth.ts', 'tools/content/sound/effect.ts', 'tools/content/sound/mp3.ts', 'tools/content/steps/sound.ts'],
   after: ['tables', 'music'],
   run(out) {
     const write = (name: string, track: Track, volume: number) => out.write(`${FOLDER}${name}.mp3`, encodeMp3(track.pcm(volume), 32));
