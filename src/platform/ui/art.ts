@@ -1,0 +1,103 @@
+import { DOMAdapter, Rectangle, Texture, TextureSource } from 'pixi.js';
+import type { ImageLike } from '../texture.ts';
+
+const NOTHING = Texture.EMPTY.source;
+
+/** A picture as windows use it: its texture, its logical size, its nine-slice borders. Its pixels may come and go. */
+export class Art {
+  readonly texture: Texture;
+  readonly width: number;
+  readonly height: number;
+  image: ImageLike | null = null;
+  private grayTexture: Texture | null = null;
+  private users = 0;
+
+  /** `frame` counts texture pixels, `nine` logical ones. */
+  constructor(
+    readonly frame: Rectangle,
+    readonly scale = 1,
+    readonly nine: readonly [number, number, number, number] | null = null,
+    readonly smooth = false,
+    private readonly used?: (delta: number) => void,
+  ) {
+    this.width = frame.width / scale;
+    this.height = frame.height / scale;
+    this.texture = new Texture({ source: NOTHING, frame, orig: new Rectangle(0, 0, this.width, this.height), dynamic: true });
+  }
+
+  get ready(): boolean {
+    return !!this.image;
+  }
+
+  /** Gives it its pixels, or takes them away; whatever shows it follows. */
+  bind(source: TextureSource | null, image: ImageLike | null): void {
+    if (this.image === image && (!source || this.texture.source === source)) return;
+    this.image = image;
+    this.texture.source = source ?? NOTHING;
+    this.texture.update();
+    if (this.grayTexture) {
+      if (this.grayTexture.source !== NOTHING) this.grayTexture.source.destroy();
+      this.grayTexture.source = this.graySource();
+      this.grayTexture.update();
+    }
+  }
+
+  /** The same without colours. One more small picture costs nothing per frame; a filter would. */
+  get gray(): Texture {
+    const { width, height } = this.frame;
+    this.grayTexture ??= new Texture({ source: this.graySource(), frame: new Rectangle(0, 0, width, height), orig: this.texture.orig, dynamic: true });
+    return this.grayTexture;
+  }
+
+  hold(): void {
+    this.users++;
+    this.used?.(1);
+  }
+  release(): void {
+    this.users--;
+    this.used?.(-1);
+  }
+
+  destroy(): void {
+    this.bind(null, null);
+    this.texture.destroy();
+    this.grayTexture?.destroy();
+  }
+
+  private graySource(): TextureSource {
+    if (!this.image) return NOTHING;
+    const { x, y, width, height } = this.frame;
+    const canvas = DOMAdapter.get().createCanvas(width, height);
+    const c = canvas.getContext('2d') as CanvasRenderingContext2D;
+    const draw = () => c.drawImage(this.image as CanvasImageSource, x, y, width, height, 0, 0, width, height);
+    draw();
+    c.globalCompositeOperation = 'saturation';
+    c.fillStyle = '#808080';
+    c.fillRect(0, 0, width, height);
+    c.globalCompositeOperation = 'destination-in';
+    draw();
+    return canvasSource(canvas, this.smooth);
+  }
+}
+
+export function canvasSource(canvas: object, smooth: boolean, resolution = 1): TextureSource {
+  const { width, height } = canvas as HTMLCanvasElement;
+  const source = new TextureSource({ resource: canvas, width: width / resolution, height: height / resolution, resolution, scaleMode: smooth ? 'linear' : 'nearest', alphaMode: 'premultiply-alpha-on-upload' });
+  source.uploadMethodId = 'image';
+  return source;
+}
+
+const WHITE = 0xffffff;
+
+export function colorNumber(color: string): number {
+  if (!color) return WHITE;
+  const hex = color.startsWith('#') ? color.slice(1) : color;
+  const long = hex.length === 3 ? hex.replace(/./g, '$&$&') : hex.slice(-6);
+  const n = Number.parseInt(long, 16);
+  return Number.isNaN(n) ? WHITE : n;
+}
+
+export function grayColor(color: number): number {
+  const l = Math.round(((color >> 16) & 255) * 0.3 + ((color >> 8) & 255) * 0.59 + (color & 255) * 0.11);
+  return (l << 16) | (l << 8) | l;
+}

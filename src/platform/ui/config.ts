@@ -1,0 +1,26 @@
+import { faults } from '../fault.ts';
+
+export const uiConfig = {
+  defaultFont: 'sans-serif',
+  /** Sound of buttons that name none. */
+  buttonSound: '',
+  /** Component shown for objects with a tooltip text; it gets the text as its title. */
+  tooltipsComponent: '',
+  tooltipDelay: 100,
+  /** Pixels a turn of the mouse wheel scrolls. */
+  wheelStep: 15,
+  /** Stage pixels that a finger may wander and still tap. */
+  tapSlop: 12,
+  /** Canvas pixels per logical pixel in texts; 0 follows the screen. */
+  textResolution: 0,
+};
+
+const told = new Set<string>();
+
+/** Names a mistake in the content once and goes on: a missing picture never stops a window. */
+export function contentFault(text: string): void {
+  if (told.has(text)) return;
+  if (told.size > 1000) told.clear();
+  told.add(text);
+  faults.log(`[ui] ${text}`);
+}

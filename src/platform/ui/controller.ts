@@ -1,0 +1,90 @@
+import { Listeners } from '../listeners.ts';
+import { UIEvent, type Listener } from './event.ts';
+import type { UIComponent } from './component.ts';
+
+/** Follows the pages of a controller whoever turned them: gears, buttons bound to a page, lists. */
+export interface PageFollower {
+  pageChanged(controller: Controller): void;
+}
+
+/**
+ * Pages of a component. The setter methods are silent; writing `selectedIndex` or `selectedPage`, or a tap, raises
+ * the change event. Selecting the current page or one that doesn't exist does nothing.
+ */
+export class Controller<P extends string = string> {
+  readonly pageNames: P[];
+  previousIndex = -1;
+  private index: number;
+  private listeners: Listeners<'change'> | null = null;
+  private followers: PageFollower[] = [];
+
+  constructor(readonly parent: UIComponent, readonly name: string, pages: readonly string[], selected = 0) {
+    this.pageNames = [...pages] as P[];
+    this.index = this.pageNames.length ? selected : -1;
+  }
+
+  get pageCount(): number {
+    return this.pageNames.length;
+  }
+  get selectedIndex(): number {
+    return this.index;
+  }
+  set selectedIndex(index: number) {
+    if (this.turn(index)) this.raise();
+  }
+  get selectedPage(): P {
+    return this.pageNames[this.index] ?? ('' as P);
+  }
+  set selectedPage(name: P) {
+    this.selectedIndex = this.indexOf(name);
+  }
+  get previousPage(): P {
+    return this.pageNames[this.previousIndex] ?? ('' as P);
+  }
+  setSelectedIndex(index: number): void {
+    this.turn(index);
+  }
+  setSelectedPage(name: P): void {
+    this.turn(this.indexOf(name));
+  }
+  hasPage(name: string): boolean {
+    return this.indexOf(name) >= 0;
+  }
+  indexOf(name: string | number | boolean): number {
+    return this.pageNames.indexOf(String(name) as P);
+  }
+  addPage(name: string): void {
+    this.pageNames.push(name as P);
+    if (this.index < 0) this.turn(0);
+  }
+
+  onChange(owner: unknown, fn: Listener, args: readonly unknown[] = []): void {
+    (this.listeners ??= new Listeners()).on('change', owner, fn, args);
+  }
+  offChange(owner: unknown, fn?: Listener): void {
+    if (fn) this.listeners?.off('change', owner, fn);
+    else this.listeners?.offAll(owner);
+  }
+
+  follow(follower: PageFollower): void {
+    if (!this.followers.includes(follower)) this.followers.push(follower);
+  }
+  unfollow(follower: PageFollower): void {
+    this.followers = this.followers.filter((f) => f !== follower);
+  }
+  dispose(): void {
+    this.listeners = null;
+    this.followers = [];
+  }
+
+  private turn(index: number): boolean {
+    if (index === this.index || !(index in this.pageNames)) return false;
+    this.previousIndex = this.index;
+    this.index = index;
+    for (const f of this.followers) f.pageChanged(this as unknown as Controller);
+    return true;
+  }
+  private raise(): void {
+    this.listeners?.raise('change', new UIEvent('change', this.parent, 0, 0, this));
+  }
+}

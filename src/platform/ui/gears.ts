@@ -1,0 +1,97 @@
+import { killTweens, tweenValues } from '../tween.ts';
+import type { Controller, PageFollower } from './controller.ts';
+import type { GearData, GearProperty } from './format.ts';
+import type { UIObject } from './object.ts';
+
+type Value = number | string | boolean;
+type Pages = Record<string, Value>;
+
+/** Names of the properties where the package says it shorter. */
+const FIELD: Partial<Record<string, string>> = { gray: 'grayed' };
+
+export function setProperty(target: UIObject, property: string, value: Value): void {
+  const field = FIELD[property] ?? property;
+  if (field in target) (target as unknown as Record<string, Value>)[field] = value;
+}
+
+export function getProperty(target: UIObject, property: string): Value {
+  return (target as unknown as Record<string, Value>)[FIELD[property] ?? property]!;
+}
+
+interface Gear {
+  controller: Controller;
+  data: GearData;
+  /** Values by property and page; a copy of the package's once code has written one. */
+  set: Partial<Record<GearProperty, Pages>>;
+  copied: boolean;
+}
+
+/** Lets an object follow the pages of its parent's controllers. */
+export class Gears implements PageFollower {
+  shown = true;
+  private list: Gear[] = [];
+  /** The object's own value, taken on pages that have none. */
+  private own: Partial<Record<string, Value>> = {};
+  private busy = false;
+
+  constructor(private readonly target: UIObject, data: readonly GearData[], find: (name: string) => Controller | null) {
+    for (const d of data) {
+      const controller = find(d.controller);
+      if (!controller) continue;
+      this.list.push({ controller, data: d, set: d.set ?? {}, copied: false });
+      controller.follow(this);
+      for (const p in d.set) this.own[p] ??= getProperty(target, p);
+    }
+    this.apply(null);
+  }
+
+  pageChanged(controller: Controller): void {
+    this.apply(controller);
+  }
+
+  /** Code has written a property: the page that rules it now, or the object's own value, keeps it. */
+  note(property: GearProperty, value: Value): void {
+    if (this.busy || !(property in this.own)) return;
+    for (let i = this.list.length - 1; i >= 0; i--) {
+      const gear = this.list[i]!;
+      const page = gear.controller.selectedPage;
+      if (gear.set[property]?.[page] === undefined) continue;
+      if (!gear.copied) gear.set = structuredClone(gear.set);
+      gear.copied = true;
+      gear.set[property]![page] = value;
+      return;
+    }
+    this.own[property] = value;
+  }
+
+  dispose(): void {
+    killTweens(this);
+    for (const g of this.list) g.controller.unfollow(this);
+  }
+
+  private apply(changed: Controller | null): void {
+    this.shown = this.list.every((g) => !g.data.show || g.data.show.includes(g.controller.selectedPage));
+    this.target.updateVisible();
+    for (const gear of this.list) {
+      if (changed && gear.controller !== changed) continue;
+      for (const p in gear.set) this.write(p as GearProperty, changed ? (gear.data.tween ?? 0) : 0);
+    }
+  }
+
+  private write(property: GearProperty, seconds: number): void {
+    let value = this.own[property]!;
+    for (const g of this.list) value = g.set[property]?.[g.controller.selectedPage] ?? value;
+    const now = getProperty(this.target, property);
+    if (now === value) return;
+    if (!seconds || typeof value !== 'number' || typeof now !== 'number') return this.put(property, value);
+    killTweens(this, property);
+    const move = tweenValues(this, now, value, seconds, ([v]) => this.put(property, v!));
+    (move as { fields: readonly string[] | null }).fields = [property];
+  }
+
+  private put(property: GearProperty, value: Value): void {
+    this.busy = true;
+    setProperty(this.target, property, value);
+    this.busy = false;
+  }
+}

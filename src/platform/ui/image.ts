@@ -1,0 +1,106 @@
+import type { Container, NineSliceSprite } from 'pixi.js';
+import { type Art, colorNumber, grayColor } from './art.ts';
+import type { ImageData } from './format.ts';
+import { BoxSprite, type Fill, FillMesh, pictureNode, sizeNode } from './nodes.ts';
+import { UIObject } from './object.ts';
+import { findArt } from './package.ts';
+
+/** A picture of a package. */
+export class UIImage extends UIObject {
+  private art: Art | null = null;
+  private source = '';
+  private tint = '';
+  private flipped: ImageData['flip'];
+  private fill: Fill | null = null;
+
+  constructor(art: Art | null = null) {
+    super(pictureNode(art));
+    this.art = art;
+    art?.hold();
+  }
+
+  setup(data: ImageData): void {
+    this.flipped = data.flip;
+    if (data.fill) this.fill = { ...data.fill };
+    if (data.flip || data.fill) this.remake();
+    if (data.color) this.color = data.color;
+  }
+
+  get src(): string {
+    return this.source;
+  }
+  set src(address: string) {
+    if (address === this.source) return;
+    this.source = address;
+    const art = address ? findArt(address) : null;
+    if (art === this.art) return;
+    art?.hold();
+    this.art?.release();
+    this.art = art;
+    this.remake();
+  }
+  /** Multiplies the picture's colours. */
+  get color(): string {
+    return this.tint;
+  }
+  set color(color: string) {
+    this.tint = color;
+    this.paint();
+    this.gears?.note('color', color);
+  }
+  /** Part of the picture that shows, 0 to 1; the package says from which side. */
+  get fillAmount(): number {
+    return this.fill?.amount ?? 1;
+  }
+  set fillAmount(amount: number) {
+    if (this.fill) {
+      this.fill.amount = amount;
+      this.sizeChanged();
+    } else if (amount !== 1) this.setFill({ method: 'x', amount });
+  }
+  /** Shows parts by cutting, not by shrinking. */
+  get cuts(): boolean {
+    return !!this.fill;
+  }
+  setFill(fill: Fill): void {
+    this.fill = fill;
+    this.remake();
+  }
+
+  override get soft(): boolean {
+    return true;
+  }
+  override grayChanged(): void {
+    this.paint();
+  }
+  protected override sizeChanged(): void {
+    const node = this.display;
+    if (node instanceof FillMesh) node.update(this.width, this.height, this.fill!);
+    else sizeNode(node, this.width, this.height);
+  }
+
+  private remake(): void {
+    const node = this.fill && this.art ? new FillMesh(this.art.texture) : pictureNode(this.art);
+    if (node instanceof BoxSprite) {
+      node.flipX = !!this.flipped?.includes('x');
+      node.flipY = !!this.flipped?.includes('y');
+    }
+    this.swapDisplay(node as Container);
+    this.sizeChanged();
+    this.paint();
+  }
+  private paint(): void {
+    const node = this.display as BoxSprite | NineSliceSprite;
+    const gray = this.looksGray;
+    const color = colorNumber(this.tint);
+    node.tint = gray ? grayColor(color) : color;
+    if (this.art) node.texture = gray ? this.art.gray : this.art.texture;
+  }
+
+  override dispose(): void {
+    if (this.isDisposed) return;
+    this.art?.release();
+    this.art = null;
+    super.dispose();
+  }
+}

@@ -1,0 +1,32 @@
+import './build.ts';
+import { uiRoot } from './root.ts';
+import { Touch } from './touch.ts';
+
+new Touch(uiRoot);
+
+export { UIButton } from './button.ts';
+export { UIMovieClip } from './clip.ts';
+export { UIComboBox } from './combo.ts';
+export { UIComponent } from './component.ts';
+export { uiConfig } from './config.ts';
+export { Controller } from './controller.ts';
+export { UIEvent, type Listener, type UIEventType } from './event.ts';
+export { UIGraph } from './graph.ts';
+export { UIGroup } from './group.ts';
+export { UIImage } from './image.ts';
+export { UIInput } from './input.ts';
+export { UILabel } from './label.ts';
+export { forgetWidths } from './layout.ts';
+export { UIList } from './list.ts';
+export { UILoader } from './loader.ts';
+export { escapeMarkup, fillTemplate } from './markup.ts';
+export { objectCount, UIObject } from './object.ts';
+export { bindComponent, UIPackage } from './package.ts';
+export { UIProgressBar } from './progress.ts';
+export { UIRichText } from './rich.ts';
+export { type UIRoot, uiRoot } from './root.ts';
+export { ScrollPane } from './scroll.ts';
+export { UISlider } from './slider.ts';
+export { UIText } from './text.ts';
+export { Transition } from './transition.ts';
+export { parts, type UiViews } from './views.ts';

@@ -1,0 +1,38 @@
+import type { PinData } from './format.ts';
+import type { UIObject } from './object.ts';
+
+/** Moves or stretches an object as an edge of its parent or of a neighbour moves. */
+export class Pin {
+  private constructor(readonly target: UIObject, private readonly host: UIObject, readonly side: PinData['side']) {
+    (host.pinned ??= []).push(this);
+  }
+
+  static add(target: UIObject, data: readonly PinData[], find: (name: string) => UIObject | null): void {
+    for (const d of data) {
+      const host = d.to ? find(d.to) : target.parent;
+      if (host && host !== target) new Pin(target, host, d.side);
+    }
+  }
+
+  /** `dx`, `dy`: how the host's left top corner moved; `dw`, `dh`: how it grew. */
+  follow(host: UIObject, dx: number, dy: number, dw: number, dh: number): void {
+    const t = this.target;
+    if (t.isDisposed) return this.drop();
+    // The parent's own place doesn't matter to what is inside it.
+    if (host === t.parent) dx = dy = 0;
+    const { side } = this;
+    if (side === 'width') dw && t.setSize(t.width + dw, t.height);
+    else if (side === 'height') dh && t.setSize(t.width, t.height + dh);
+    else if (side === 'left') t.x += dx;
+    else if (side === 'top') t.y += dy;
+    else if (side === 'right' || side === 'after') t.x += dx + dw;
+    else if (side === 'bottom' || side === 'below') t.y += dy + dh;
+    else if (side === 'center') t.x += dx + dw / 2;
+    else t.y += dy + dh / 2;
+  }
+
+  drop(): void {
+    const { host } = this;
+    if (host.pinned) host.pinned = host.pinned.filter((p) => p !== this);
+  }
+}

@@ -1,0 +1,103 @@
+import { stage } from '../stage.ts';
+import { systemTimer } from '../timer.ts';
+import { UIComponent } from './component.ts';
+import { uiConfig } from './config.ts';
+import { roots, type UIObject } from './object.ts';
+import { UIPackage } from './package.ts';
+
+/** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
+export class UIRoot extends UIComponent {
+  private popups: { object: UIObject; beside: UIObject | null }[] = [];
+  private closed = new Set<UIObject>();
+  private tip: UIObject | null = null;
+
+  constructor() {
+    super();
+    this.name = 'root';
+    roots.main = this;
+    stage.ui.addChild(this.display);
+    // The stage asks PixiJS what lies under a pointer; this answers for all windows.
+    this.display.eventMode = 'static';
+    this.display.hitArea = { contains: (x: number, y: number) => this.hitTest(x, y) !== null };
+    stage.on('resize', this, this.fitStage);
+    this.fitStage();
+    this.setStaged(true);
+  }
+  private fitStage(): void {
+    this.setSize(stage.width, stage.height);
+  }
+
+  /** Shows an object above the rest, below or above a control where one is given, until a press beside it or `hidePopup`; it then raises `hidden`. */
+  showPopup(popup: UIObject, beside: UIObject | null = null, side: 'auto' | 'up' | 'down' = 'auto'): void {
+    this.popups = this.popups.filter((p) => p.object !== popup);
+    this.popups.push({ object: popup, beside });
+    this.addChild(popup);
+    this.setChildIndex(popup, this.numChildren - 1);
+    if (!beside) return popup.center();
+    const from = beside.localToLocal(this, 0, 0);
+    const to = beside.localToLocal(this, beside.width, beside.height);
+    const up = side === 'up' || (side === 'auto' && to.y + popup.height > this.height && from.y >= popup.height);
+    this.putInside(popup, from.x, up ? from.y - popup.height : to.y);
+  }
+  /** Hides one pop-up, or all. */
+  hidePopup(popup: UIObject | null = null): void {
+    const gone = this.popups.filter((p) => !popup || p.object === popup);
+    this.popups = this.popups.filter((p) => !gone.includes(p));
+    for (const { object } of gone) {
+      this.removeChild(object);
+      object.emit('hidden');
+    }
+  }
+  isPopupShown(popup: UIObject): boolean {
+    return this.popups.some((p) => p.object === popup);
+  }
+  /** A press has begun: pop-ups opened above what it hits close. */
+  pressAt(target: UIObject | null): void {
+    this.closed.clear();
+    for (const { object } of this.popups.slice().reverse()) {
+      if (inside(target, object)) return;
+      this.closed.add(object);
+      this.hidePopup(object);
+    }
+  }
+  closedByPress(popup: UIObject): boolean {
+    return this.closed.has(popup);
+  }
+
+  showTooltips(text: string): void {
+    this.hideTooltips();
+    if (uiConfig.tooltipsComponent) systemTimer.once(uiConfig.tooltipDelay, this, this.tipNow, [text]);
+  }
+  hideTooltips(): void {
+    systemTimer.clear(this, this.tipNow);
+    if (this.tip) this.removeChild(this.tip);
+  }
+  private tipNow(text: string): void {
+    if (this.tip?.address !== uiConfig.tooltipsComponent) {
+      this.tip?.dispose();
+      this.tip = UIPackage.createByUrl(uiConfig.tooltipsComponent);
+    }
+    const { tip } = this;
+    if (!tip) return;
+    tip.touchable = false;
+    this.addChild(tip);
+    tip.text = text;
+    const { x, y } = this.pointer;
+    this.putInside(tip, x + 10, y - tip.height - 20 > 0 ? y - tip.height - 20 : y + 30);
+  }
+  /** Where the pointer was last. */
+  readonly pointer = { x: 0, y: 0 };
+
+  private putInside(o: UIObject, x: number, y: number): void {
+    const left = Math.max(0, Math.min(x, this.width - o.width));
+    const top = Math.max(0, Math.min(y, this.height - o.height));
+    o.setXY(left + o.x - o.left, top + o.y - o.top);
+  }
+}
+
+function inside(o: UIObject | null, host: UIObject): boolean {
+  for (; o; o = o.parent) if (o === host) return true;
+  return false;
+}
+
+export const uiRoot = new UIRoot();

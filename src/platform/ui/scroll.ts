@@ -1,0 +1,263 @@
+import { Container, Graphics } from 'pixi.js';
+import { updateTimer } from '../timer.ts';
+import { killTweens, tween } from '../tween.ts';
+import type { UIComponent } from './component.ts';
+import { uiConfig } from './config.ts';
+import type { Listener } from './event.ts';
+import type { UIObject } from './object.ts';
+
+/** Share of the speed that is left after a millisecond. */
+const FRICTION = 0.9975;
+/** Pixels a millisecond below which a moving pane comes to rest. */
+const SLOW = 0.02;
+/** Milliseconds in which a pane beyond its end comes most of the way back. */
+const SPRING = 90;
+const PULL = 0.4;
+const GLIDE = 0.35;
+
+/** Cuts off what stands outside a component's rectangle. */
+export function clipTo(owner: UIComponent): Graphics {
+  const mask = new Graphics();
+  const fit = () => mask.clear().rect(0, 0, owner.width, owner.height).fill(0);
+  fit();
+  owner.display.addChild(mask);
+  owner.display.mask = mask;
+  owner.fitClip = fit;
+  return mask;
+}
+
+/** The window of a component onto contents larger than itself. Positions count from the start, 0 to the end. */
+export class ScrollPane {
+  /** Told of every move before anybody else: virtual lists bring their rows. */
+  moved: (() => void) | null = null;
+  /** Comes to rest at multiples of the view. */
+  snaps = false;
+  touchable = true;
+  private x = 0;
+  private y = 0;
+  private contentWidth = 0;
+  private contentHeight = 0;
+  /** Contents set from outside (lists); otherwise they are as large as the children reach. */
+  private given = false;
+  private vx = 0;
+  private vy = 0;
+  private glides = false;
+
+  constructor(readonly owner: UIComponent, readonly alongX: boolean, readonly alongY: boolean) {
+    const host = new Container({ isRenderGroup: true });
+    while (owner.display.children.length) host.addChild(owner.display.children[0]!);
+    owner.host = host;
+    owner.display.addChild(host);
+    clipTo(owner);
+  }
+
+  /** The view has another size. */
+  fit(): void {
+    if (!this.glides) this.put(this.x, this.y);
+  }
+  setContent(width: number, height: number): void {
+    this.given = true;
+    this.contentWidth = width;
+    this.contentHeight = height;
+    if (!this.glides && !this.held) this.put(this.x, this.y);
+  }
+  get contentSize(): { width: number; height: number } {
+    if (!this.given) {
+      this.contentWidth = this.contentHeight = 0;
+      for (const c of this.owner.children) {
+        if (!c.shown) continue;
+        this.contentWidth = Math.max(this.contentWidth, c.left + c.actualWidth);
+        this.contentHeight = Math.max(this.contentHeight, c.top + c.actualHeight);
+      }
+    }
+    return { width: this.contentWidth, height: this.contentHeight };
+  }
+  get maxX(): number {
+    return this.alongX ? Math.max(0, this.contentSize.width - this.owner.width) : 0;
+  }
+  get maxY(): number {
+    return this.alongY ? Math.max(0, this.contentSize.height - this.owner.height) : 0;
+  }
+
+  get posX(): number {
+    return this.x;
+  }
+  set posX(x: number) {
+    this.setPos(x, this.y);
+  }
+  get posY(): number {
+    return this.y;
+  }
+  set posY(y: number) {
+    this.setPos(this.x, y);
+  }
+  get percX(): number {
+    return this.maxX ? Math.max(0, Math.min(1, this.x / this.maxX)) : 0;
+  }
+  set percX(f: number) {
+    this.setPos(f * this.maxX, this.y);
+  }
+  get percY(): number {
+    return this.maxY ? Math.max(0, Math.min(1, this.y / this.maxY)) : 0;
+  }
+  set percY(f: number) {
+    this.setPos(this.x, f * this.maxY);
+  }
+  setPos(x: number, y: number, animated = false): void {
+    this.stop();
+    const to = { glideX: clamp(x, this.maxX), glideY: clamp(y, this.maxY) };
+    if (!animated) this.put(to.glideX, to.glideY);
+    else if (to.glideX !== this.x || to.glideY !== this.y) {
+      this.glides = true;
+      tween(this, to, GLIDE).onEnd(() => this.rest());
+    }
+  }
+  scrollTop(animated = false): void {
+    this.setPos(this.x, 0, animated);
+  }
+  scrollBottom(animated = false): void {
+    this.setPos(this.x, this.maxY, animated);
+  }
+  /** Brings a child, at any depth, into view; with `first` to the start of it. */
+  scrollToView(child: UIObject, animated = false, first = false): void {
+    const at = child.localToLocal(this.owner);
+    this.showBox(at.x + this.x, at.y + this.y, child.actualWidth, child.actualHeight, animated, first);
+  }
+  showBox(x: number, y: number, width: number, height: number, animated = false, first = false): void {
+    const { owner } = this;
+    this.setPos(bring(this.x, x, width, owner.width, first), bring(this.y, y, height, owner.height, first), animated);
+  }
+  onScroll(owner: unknown, fn: Listener, args?: readonly unknown[]): void {
+    this.owner.on('scroll', owner, fn, args);
+  }
+  onScrollEnd(owner: unknown, fn: Listener, args?: readonly unknown[]): void {
+    this.owner.on('scrollEnd', owner, fn, args);
+  }
+
+  // --- by hand ----------------------------------------------------------------------------------------------------
+
+  private held = false;
+  get moving(): boolean {
+    return this.glides;
+  }
+  /** Whether a pull that way does something here. */
+  takes(dx: number, dy: number): boolean {
+    if (!this.touchable) return false;
+    return Math.abs(dx) > Math.abs(dy) ? this.alongX && this.maxX > 0 : this.alongY && this.maxY > 0;
+  }
+  grab(): void {
+    this.stop();
+    this.held = true;
+    this.vx = this.vy = 0;
+  }
+  drag(dx: number, dy: number, ms: number): void {
+    const x = this.alongX ? this.x - dx * (outside(this.x, this.maxX) ? PULL : 1) : this.x;
+    const y = this.alongY ? this.y - dy * (outside(this.y, this.maxY) ? PULL : 1) : this.y;
+    const t = Math.max(ms, 4);
+    this.vx = this.vx * 0.4 + ((x - this.x) / t) * 0.6;
+    this.vy = this.vy * 0.4 + ((y - this.y) / t) * 0.6;
+    this.put(x, y, true);
+  }
+  release(restedMs = 0): void {
+    if (!this.held) return;
+    this.held = false;
+    // A finger that rested before it left throws nothing.
+    if (restedMs > 80) this.vx = this.vy = 0;
+    if (this.snaps) return this.snap();
+    this.glides = true;
+    updateTimer.frameLoop(1, this, this.step);
+  }
+  wheel(delta: number): void {
+    const by = Math.sign(delta) * uiConfig.wheelStep;
+    if (this.alongY) this.setPos(this.x, this.y + by);
+    else this.setPos(this.x + by, this.y);
+    this.owner.emit('scrollEnd', this);
+  }
+  stop(): void {
+    if (!this.glides) return;
+    this.glides = false;
+    killTweens(this);
+    updateTimer.clear(this, this.step);
+  }
+
+  private snap(): void {
+    const page = (at: number, v: number, size: number) => Math.round(at / size + (Math.abs(v) > 0.3 ? Math.sign(v) * 0.5 : 0)) * size;
+    const { owner } = this;
+    this.setPos(this.alongX ? page(this.x, this.vx, owner.width) : 0, this.alongY ? page(this.y, this.vy, owner.height) : 0, true);
+  }
+
+  private step(): void {
+    const ms = Math.min(updateTimer.delta, 50);
+    const [x, vx] = glide(this.x, this.vx, this.maxX, ms);
+    const [y, vy] = glide(this.y, this.vy, this.maxY, ms);
+    this.vx = vx;
+    this.vy = vy;
+    this.put(x, y, true);
+    if (vx || vy || outside(x, this.maxX) || outside(y, this.maxY)) return;
+    this.rest();
+  }
+  private rest(): void {
+    this.stop();
+    this.owner.emit('scrollEnd', this);
+  }
+
+  get glideX(): number {
+    return this.x;
+  }
+  set glideX(x: number) {
+    this.put(x, this.y, true);
+  }
+  get glideY(): number {
+    return this.y;
+  }
+  set glideY(y: number) {
+    this.put(this.x, y, true);
+  }
+
+  private put(x: number, y: number, free = false): void {
+    const nx = free ? x : clamp(x, this.maxX);
+    const ny = free ? y : clamp(y, this.maxY);
+    const changed = nx !== this.x || ny !== this.y;
+    this.x = nx;
+    this.y = ny;
+    if (!changed) return;
+    this.owner.host.position.set(-nx, -ny);
+    this.moved?.();
+    this.owner.emit('scroll', this);
+  }
+
+  /** Contents before the view have grown by this much: what is seen stays where it is. */
+  shift(dx: number, dy: number): void {
+    this.x += dx;
+    this.y += dy;
+    this.owner.host.position.set(-this.x, -this.y);
+  }
+
+  dispose(): void {
+    this.stop();
+    this.moved = null;
+  }
+}
+
+function clamp(v: number, max: number): number {
+  return Math.max(0, Math.min(v, max));
+}
+function outside(v: number, max: number): boolean {
+  return v < 0 || v > max;
+}
+function bring(now: number, at: number, size: number, view: number, first: boolean): number {
+  if (first || at < now || size > view) return at;
+  return at + size > now + view ? at + size - view : now;
+}
+
+/** One frame of free movement: friction inside, a spring outside. */
+function glide(at: number, v: number, max: number, ms: number): [at: number, v: number] {
+  if (outside(at, max)) {
+    const end = clamp(at, max);
+    const speed = v * Math.exp(-ms / 30);
+    const next = end + (at + speed * ms - end) * Math.exp(-ms / SPRING);
+    return Math.abs(next - end) < 0.5 ? [end, 0] : [next, Math.abs(speed) < SLOW ? 0 : speed];
+  }
+  const speed = v * FRICTION ** ms;
+  return Math.abs(speed) < SLOW ? [at, 0] : [at + speed * ms, speed];
+}

@@ -1,0 +1,187 @@
+import { type StagePointer, stage } from '../stage.ts';
+import { UIButton } from './button.ts';
+import { uiConfig } from './config.ts';
+import { UIEvent, type UIEventType } from './event.ts';
+import { UIObject } from './object.ts';
+import type { UIRoot } from './root.ts';
+import { UIComponent } from './component.ts';
+import type { ScrollPane } from './scroll.ts';
+import { UISlider } from './slider.ts';
+
+/** Turns the stage's pointer into taps, drags and scrolling of UI objects. */
+export class Touch {
+  /** What is pressed, with its ancestors, innermost first. */
+  private pressed: UIObject[] = [];
+  private hovered: UIObject[] = [];
+  private button: UIButton | null = null;
+  private slider: UISlider | null = null;
+  private pane: ScrollPane | null = null;
+  private dragged: UIObject | null = null;
+  private pointer = -1;
+  private startX = 0;
+  private startY = 0;
+  private x = 0;
+  private y = 0;
+  private movedAt = 0;
+  /** The press has become something else than a tap. */
+  private spent = false;
+  private released: UIObject | null = null;
+
+  constructor(private readonly root: UIRoot) {
+    stage.on('down', this, this.down);
+    stage.on('move', this, this.move);
+    stage.on('up', this, this.up);
+    stage.on('click', this, this.click);
+    stage.on('out', this, () => this.hover(null, this.x, this.y));
+    stage.on('wheel', this, this.wheel);
+  }
+
+  private down(e: StagePointer): void {
+    if (this.pressed.length && this.pointer !== e.id) return;
+    const target = this.root.hitTest(e.x, e.y);
+    this.root.pressAt(target);
+    this.pointer = e.id;
+    this.spent = false;
+    this.startX = this.x = e.x;
+    this.startY = this.y = e.y;
+    this.movedAt = performance.now();
+    this.pressed = path(target);
+    this.hover(target, e.x, e.y);
+    this.button = this.pressed.find((o) => o instanceof UIButton) ?? null;
+    this.button?.setPointer(true, true);
+    this.slider = this.pressed.find((o) => o instanceof UISlider) ?? null;
+    this.slider?.slideTo(e.x, e.y);
+    for (const o of this.pressed) {
+      const pane = o instanceof UIComponent ? o.pane : null;
+      // Touching a list on the run stops it, no more.
+      if (pane?.moving && pane.touchable) {
+        this.spent = true;
+        pane.stop();
+      }
+    }
+    target?.bubble(new UIEvent('down', target, e.x, e.y));
+  }
+
+  private move(e: StagePointer): void {
+    if (!this.pressed.length) {
+      this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
+      return;
+    }
+    if (this.pointer !== e.id) return;
+    const dx = e.x - this.x;
+    const dy = e.y - this.y;
+    if (this.slider) this.slider.slideTo(e.x, e.y);
+    else if (!this.pane && !this.dragged) this.begin(e);
+    const now = performance.now();
+    if (this.dragged) this.drag(this.dragged, dx, dy, e);
+    else if (this.pane) this.pane.drag(dx, dy, now - this.movedAt);
+    this.x = e.x;
+    this.y = e.y;
+    this.movedAt = now;
+    this.tell('move', this.pressed[0]!, e);
+  }
+
+  /** A finger that has wandered far enough pulls the object, or the innermost list that goes that way. */
+  private begin(e: StagePointer): void {
+    const dx = e.x - this.startX;
+    const dy = e.y - this.startY;
+    if (Math.hypot(dx, dy) < uiConfig.tapSlop) return;
+    for (const o of this.pressed) {
+      if (o.draggable) {
+        this.dragged = o;
+        this.endTap();
+        o.bubble(new UIEvent('dragStart', o, e.x, e.y));
+        return;
+      }
+      const pane = o instanceof UIComponent ? o.pane : null;
+      if (!pane?.takes(dx, dy)) continue;
+      this.pane = pane;
+      pane.grab();
+      this.endTap();
+      return;
+    }
+  }
+  private endTap(): void {
+    this.spent = true;
+    this.button?.setPointer(false, false);
+    this.button = null;
+  }
+
+  private drag(o: UIObject, dx: number, dy: number, e: StagePointer): void {
+    if (o.isDisposed || !o.parent) return;
+    const a = o.parent.stageToLocal(e.x - dx, e.y - dy);
+    const b = o.parent.stageToLocal(e.x, e.y);
+    let x = o.x + b.x - a.x;
+    let y = o.y + b.y - a.y;
+    const bounds = o.dragBounds;
+    if (bounds) {
+      x = Math.max(bounds.x, Math.min(x, bounds.x + bounds.width - o.width));
+      y = Math.max(bounds.y, Math.min(y, bounds.y + bounds.height - o.height));
+    }
+    o.setXY(x, y);
+    this.tell('dragMove', o, e);
+  }
+
+  private up(e: StagePointer): void {
+    if (!this.pressed.length || this.pointer !== e.id) return;
+    const { pressed, dragged, pane } = this;
+    const under = this.root.hitTest(e.x, e.y);
+    this.released = this.spent ? null : commonOf(pressed, under);
+    this.pressed = [];
+    this.pane = this.dragged = this.slider = null;
+    this.button?.setPointer(false, path(under).includes(this.button));
+    this.button = null;
+    pane?.release(performance.now() - this.movedAt);
+    if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
+    under?.bubble(new UIEvent('up', under, e.x, e.y));
+    // Whoever was pressed hears of the release too, wherever it happens.
+    const heard = path(under);
+    for (const o of pressed) if (!heard.includes(o) && !o.isDisposed) o.hear(new UIEvent('up', pressed[0]!, e.x, e.y));
+    this.hover(under, e.x, e.y);
+  }
+
+  /** The stage raises it after every "up" listener has run. */
+  private click(e: StagePointer): void {
+    const target = this.released;
+    this.released = null;
+    if (target && !target.isDisposed && target.onStage) target.bubble(new UIEvent('click', target, e.x, e.y));
+  }
+
+  private wheel(e: StagePointer): void {
+    for (const o of path(this.root.hitTest(e.x, e.y))) {
+      const pane = o instanceof UIComponent ? o.pane : null;
+      if (pane && (pane.takes(0, e.deltaY) || pane.takes(e.deltaY, 0))) return pane.wheel(e.deltaY);
+    }
+  }
+
+  private hover(target: UIObject | null, x: number, y: number): void {
+    if (target === (this.hovered[0] ?? null)) return;
+    const before = this.hovered;
+    const now = (this.hovered = path(target));
+    for (const o of before) if (!now.includes(o) && !o.isDisposed) this.crossed('out', o, x, y);
+    for (const o of now) if (!before.includes(o)) this.crossed('over', o, x, y);
+    const tip = now.find((o) => o.tooltips);
+    if (tip !== before.find((o) => o.tooltips)) tip ? this.root.showTooltips(tip.tooltips) : this.root.hideTooltips();
+  }
+  private crossed(type: 'over' | 'out', o: UIObject, x: number, y: number): void {
+    if (o instanceof UIButton) o.setPointer(type === 'over' && this.button === o, type === 'over');
+    o.hear(new UIEvent(type, o, x, y));
+  }
+  private tell(type: UIEventType, target: UIObject, e: StagePointer): void {
+    for (let o: UIObject | null = target; o; o = o.parent) {
+      if (o.hasListener(type)) return target.bubble(new UIEvent(type, target, e.x, e.y));
+    }
+  }
+}
+
+function path(o: UIObject | null): UIObject[] {
+  const list: UIObject[] = [];
+  for (; o; o = o.parent) list.push(o);
+  return list;
+}
+
+/** A tap belongs to the innermost object that was both pressed and released. */
+function commonOf(pressed: readonly UIObject[], under: UIObject | null): UIObject | null {
+  for (; under; under = under.parent) if (pressed.includes(under)) return under;
+  return null;
+}

@@ -1,0 +1,162 @@
+import { sound } from '../sound.ts';
+import { updateTimer } from '../timer.ts';
+import { type Ease, eases } from '../tween.ts';
+import { colorNumber } from './art.ts';
+import { UIComponent } from './component.ts';
+import type { TransitionData, TransitionStep } from './format.ts';
+import { getProperty, setProperty } from './gears.ts';
+import type { UIObject } from './object.ts';
+
+type Value = number | string | boolean;
+type EndHandler = (() => void) | { run(): unknown } | null;
+
+interface Running {
+  data: TransitionStep;
+  target: UIObject;
+  ease: (t: number) => number;
+  /** Start and end by property, known once the step has begun. */
+  values: { property: string; from: Value; to: Value }[] | null;
+  done: boolean;
+}
+
+/** A designed movement of a component's children. `stop` and `pause` leave everything where it is. */
+export class Transition {
+  paused = false;
+  readonly auto: boolean;
+  private steps: Running[] = [];
+  private time = 0;
+  private rounds = 0;
+  private ended: EndHandler = null;
+  private runs = false;
+  /** Designed places of what moves by relative steps, and where the last round left it. */
+  private places = new Map<UIObject, { x: number; y: number; leftX: number; leftY: number }>();
+
+  constructor(readonly owner: UIComponent, readonly name: string, private readonly data: TransitionData) {
+    this.auto = !!data.auto;
+  }
+
+  get playing(): boolean {
+    return this.runs;
+  }
+  /** `times` of -1 has no end; without it the package says how often. */
+  play(onEnd: EndHandler = null, times = this.data.times ?? 1, delay = 0): void {
+    this.stop();
+    this.ended = onEnd;
+    this.rounds = times;
+    this.runs = true;
+    this.paused = false;
+    this.begin();
+    this.time = -delay;
+    updateTimer.frameLoop(1, this, this.step);
+    if (!delay) this.advance(0);
+  }
+  stop(): void {
+    if (!this.runs) return;
+    this.runs = false;
+    this.ended = null;
+    updateTimer.clear(this, this.step);
+    for (const [target, p] of this.places) {
+      p.leftX = target.x;
+      p.leftY = target.y;
+    }
+  }
+  pause(on = true): void {
+    this.paused = on;
+  }
+
+  private begin(): void {
+    this.time = 0;
+    this.steps = [];
+    for (const data of this.data.steps) {
+      const target = data.target ? this.owner.getChild(data.target) : this.owner;
+      if (target) this.steps.push({ data, target, ease: eases[data.ease as Ease] ?? eases.quadOut, values: null, done: false });
+    }
+    for (const { data, target } of this.steps) if (data.relative) this.place(target);
+  }
+  private place(target: UIObject): void {
+    const known = this.places.get(target);
+    // Where the last round left it, it still belongs to its designed place; anywhere else the program has put it.
+    if (known && known.leftX === target.x && known.leftY === target.y) return;
+    this.places.set(target, { x: target.x, y: target.y, leftX: NaN, leftY: NaN });
+  }
+
+  private step(): void {
+    if (!this.paused) this.advance(updateTimer.delta / 1000);
+  }
+  private advance(seconds: number): void {
+    this.time += seconds;
+    let left = false;
+    for (const s of this.steps) {
+      if (s.done) continue;
+      if (this.time >= s.data.at && !s.target.isDisposed) this.move(s, this.time - s.data.at);
+      if (!this.runs) return;
+      left ||= !s.done;
+    }
+    if (left) return;
+    if (this.rounds < 0 || this.rounds > 1) {
+      if (this.rounds > 0) this.rounds--;
+      return this.begin();
+    }
+    const { ended } = this;
+    this.stop();
+    if (typeof ended === 'function') ended();
+    else ended?.run();
+  }
+
+  private move(s: Running, passed: number): void {
+    const { for: seconds = 0, repeat = 1, yoyo } = s.data;
+    s.values ??= this.start(s);
+    const round = seconds > 0 ? passed / seconds : Infinity;
+    const rounds = repeat < 0 ? Infinity : repeat;
+    const over = round >= rounds;
+    const whole = over ? rounds - 1 : Math.floor(round);
+    let part = over ? 1 : round - whole;
+    if (yoyo && whole % 2 === 1) part = 1 - part;
+    const f = s.ease(part);
+    for (const v of s.values) setProperty(s.target, v.property, between(v.property, v.from, v.to, f, over && f === 1));
+    const shake = Number(s.data.set.shake ?? 0);
+    if (shake) this.shake(s.target, over ? 0 : shake);
+    s.done = over;
+  }
+
+  private start(s: Running): NonNullable<Running['values']> {
+    const { set, from = {}, relative } = s.data;
+    const values: NonNullable<Running['values']> = [];
+    const base = this.places.get(s.target);
+    for (const property in set) {
+      const to = set[property as keyof typeof set]!;
+      if (property === 'page') turnPage(s.target, String(to));
+      else if (property === 'play') s.target instanceof UIComponent && s.target.getTransition(String(to))?.play();
+      else if (property === 'sound') sound.play(String(to));
+      else if (property === 'shake') this.place(s.target);
+      else {
+        const add = relative && base && (property === 'x' || property === 'y') ? base[property] : 0;
+        const shift = (v: Value) => (typeof v === 'number' ? v + add : v);
+        const first = from[property as keyof typeof from];
+        values.push({ property, from: first === undefined ? getProperty(s.target, property) : shift(first), to: shift(to) });
+      }
+    }
+    return values;
+  }
+
+  private shake(target: UIObject, amplitude: number): void {
+    const { x, y } = this.places.get(target)!;
+    const by = () => (Math.random() * 2 - 1) * amplitude;
+    target.setXY(x + by(), y + by());
+  }
+}
+
+function turnPage(target: UIObject, text: string): void {
+  const [controller, page] = text.split('=');
+  if (target instanceof UIComponent) target.getController(controller!)?.setSelectedPage(page ?? '');
+}
+
+function between(property: string, from: Value, to: Value, f: number, end: boolean): Value {
+  if (end) return to;
+  if (typeof from === 'number' && typeof to === 'number') return from + (to - from) * f;
+  if (property !== 'color') return to;
+  const a = colorNumber(String(from));
+  const b = colorNumber(String(to));
+  const mix = (shift: number) => Math.round(((a >> shift) & 255) * (1 - f) + ((b >> shift) & 255) * f) << shift;
+  return `#${(mix(16) | mix(8) | mix(0)).toString(16).padStart(6, '0')}`;
+}

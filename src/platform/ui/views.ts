@@ -1,0 +1,24 @@
+import { UIComponent } from './component.ts';
+import { Controller } from './controller.ts';
+import { Transition } from './transition.ts';
+
+/** Children, controllers and transitions by component (`通用/弹框`); the content build fills it in by declaration. */
+// oxlint-disable-next-line no-empty-interface
+export interface UiViews {}
+
+type Parts<K> = K extends keyof UiViews ? UiViews[K] : never;
+
+/**
+ * Children of a component by name, its controllers under `ctrl` and its transitions under `trans`, with their types. A
+ * controller or transition that isn't there has no pages and no steps: using it does nothing.
+ */
+export function parts<K extends keyof UiViews>(component: UIComponent | null, _address: K): Parts<K> {
+  const host = component ?? new UIComponent();
+  const ctrl = named((name) => host.getController(name) ?? new Controller(host, name, []));
+  const trans = named((name) => host.getTransition(name) ?? new Transition(host, name, { steps: [] }));
+  return named((name) => (name === 'ctrl' ? ctrl : name === 'trans' ? trans : host.getChild(name))) as Parts<K>;
+}
+
+function named(find: (name: string) => unknown): object {
+  return new Proxy({}, { get: (_, name) => (typeof name === 'string' ? find(name) : undefined) });
+}
