@@ -19,10 +19,7 @@ export class NetHelper {
   }
 
   static IFriendBaseInfoToSimplePlayerInfo(f: FriendBaseInfo): SimplePlayerInfo {
-    const { PlayerId, PlayerName, HeadBorderId, NameBorderId, VipLevel, Camp } = f;
-    return SimplePlayerInfo.create({
-      ...{ PlayerId, PlayerName, HeadBorderId, NameBorderId, VipLevel, Camp },
-      ...{ Sex: f.PlayerSex, Icon: f.PlayerIcon, Address: f.PlayerAddress, Level: f.PlayerLevel },
-    });
+    const { PlayerId, PlayerName, PlayerSex: Sex, PlayerIcon: Icon, HeadBorderId, NameBorderId, PlayerAddress: Address, PlayerLevel: Level, VipLevel, Camp } = f;
+    return SimplePlayerInfo.create({ PlayerId, PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp });
   }
 }

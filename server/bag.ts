@@ -1,0 +1,100 @@
+import { Item, RewardItem, S2C_CommItem, S2C_ItemList, S2C_PlayerLevelUp } from '@proto';
+import { GetItemTable, GetPlayerExpTable } from '@/config/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { Character } from './character.ts';
+import { addPet, newPet } from './pets.ts';
+
+/** `Type` of the items that are kept as an amount alone. */
+const CURRENCY = 7;
+export type Stack = readonly [item: number, count: number];
+
+const isCurrency = (id: number) => GetItemTable().Get(id)?.Type === CURRENCY;
+
+export const currencies = (me: Character): Item[] => me.state.items.filter((i) => isCurrency(i.Id));
+export const belongings = (me: Character): Item[] => me.state.items.filter((i) => !isCurrency(i.Id));
+
+/** How many of an item the character has; of a species, how many pets. */
+export function amount(me: Character, id: number): number {
+  if (GetItemTable().Get(id)?.Classify === ItemClassify.PET) return me.state.pets.filter((p) => p.ConfigId === id).length;
+  return me.state.items.reduce((sum, i) => (i.Id === id ? sum + i.Count : sum), 0);
+}
+
+/** Adds items, currencies, experience and pets, tells the client, and gives back the list for the answer. */
+export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
+  const changed: Item[] = [];
+  const known = stacks.filter(([id, count]) => GetItemTable().Get(id) && count > 0);
+  for (const [id, count] of known) {
+    const kind = GetItemTable().Get(id)!.Classify;
+    if (kind === ItemClassify.PET) for (let i = 0; i < count; i++) addPet(me, newPet(me.world, id));
+    else if (kind === ItemClassify.EQUIPMENT) for (let i = 0; i < count; i++) changed.push(add(me, id, 1, true));
+    else changed.push(add(me, id, count, false));
+  }
+  push(me, changed);
+  if (known.some(([id]) => id === ItemId.角色经验)) grow(me);
+  return known.map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
+}
+
+/** Takes everything or nothing. The result is success or the code of what is short. */
+export function pay(me: Character, cost: readonly Stack[]): number {
+  for (const [id] of cost) {
+    const needed = cost.reduce((sum, [other, count]) => (other === id ? sum + count : sum), 0);
+    if (amount(me, id) < needed) return shortage(id);
+  }
+  const changed: Item[] = [];
+  for (const [id, count] of cost) changed.push(...take(me, id, count));
+  push(me, changed);
+  return ErrorCode.Sucess;
+}
+
+/** Codes name only the first hundred items. */
+export const shortage = (id: number): number => (id < 100 ? -100 - id : -201);
+
+export function itemOf(me: Character, guid: string): Item | undefined {
+  return me.state.items.find((i) => i.Guid === guid);
+}
+
+/** Tells the client about changed entries; those with a count of 0 leave the bag. */
+export function push(me: Character, changed: readonly Item[]): void {
+  const items = changed.filter((i) => !isCurrency(i.Id));
+  if (items.length) me.push(S2C_ItemList.create({ BagItemList: items }));
+  for (const i of changed) if (isCurrency(i.Id)) me.push(S2C_CommItem.create({ Id: i.Id, Num: i.Count }));
+  me.state.items = me.state.items.filter((i) => i.Count > 0 || isCurrency(i.Id));
+}
+
+function add(me: Character, id: number, count: number, alone: boolean): Item {
+  const held = alone ? undefined : me.state.items.find((i) => i.Id === id);
+  if (held) {
+    held.Count += count;
+    return held;
+  }
+  const item = Item.create({ Id: id, Guid: isCurrency(id) ? String(id) : me.world.newId(), Count: count, IsNew: 1 });
+  me.state.items.push(item);
+  return item;
+}
+
+function take(me: Character, id: number, count: number): Item[] {
+  const touched: Item[] = [];
+  for (const item of me.state.items) {
+    if (item.Id !== id || count <= 0) continue;
+    const taken = Math.min(item.Count, count);
+    item.Count -= taken;
+    count -= taken;
+    touched.push(item);
+  }
+  return touched;
+}
+
+/** Experience lifts the level, and each new level brings its reward. */
+function grow(me: Character): void {
+  const { player } = me;
+  player.PlayerExp = amount(me, ItemId.角色经验);
+  const rows = GetPlayerExpTable().all();
+  const reached = rows.find((r) => r.TotalExp > player.PlayerExp)?.Lv ?? rows.at(-1)?.Lv ?? player.Level;
+  if (reached <= player.Level) return;
+  const rewards = rows.filter((r) => r.Lv > player.Level && r.Lv <= reached).flatMap((r) => r.LevelupRewardID.map((id, i): Stack => [id, r.ItemCount[i] ?? 0]));
+  player.Level = reached;
+  give(me, rewards);
+  me.push(S2C_PlayerLevelUp.create({ NewLevel: reached }));
+}

@@ -1,0 +1,129 @@
+import type { RawData, WebSocket } from 'ws';
+import { Key, messageTypes, type MessageType, S2C_Kickass, typeOf } from '@proto';
+import * as schema from '@proto';
+import { checkValue, HEAD, nextKey, serverFrame } from '@/net/frame.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { Character } from './character.ts';
+import { OTHER_ANSWERS } from './module.ts';
+import type { Routes } from './routes.ts';
+import type { World } from './world.ts';
+
+const ids = new Map(messageTypes.map((t, id) => [t, id]));
+const LARGEST_KEY = 0x3fff_0000;
+/** Frames that a client may have sent into a connection that was already dead. */
+const LOST_FRAMES = 32;
+
+/** Keys of connections that ended: a client that comes back uses its old key until it has read the new one. */
+const oldKeys: number[] = [];
+
+/** One connection of a client, from the key message to the close. */
+export class Link {
+  account: string | null = null;
+  /** The game server that the client chose in the list; each has its own characters. */
+  server = 0;
+  character: Character | null = null;
+  private key: number;
+  private settled = false;
+  /** Answers held back by an operator, by type. */
+  private readonly held = new Map<string, object[]>();
+
+  constructor(private readonly socket: WebSocket, readonly world: World, private readonly routes: Routes) {
+    this.key = world.between(1, LARGEST_KEY);
+    socket.on('message', (data, isBinary) => this.receive(data, isBinary));
+    socket.on('close', () => this.closed());
+    socket.on('error', (error) => console.error(`server: connection error: ${error.message}`));
+    this.send(Key.create({ KeyCode: this.key }));
+  }
+
+  send(message: object): void {
+    const type = typeOf(message)!;
+    const held = this.held.get(type.typeName);
+    if (held) return void held.push(message);
+    const id = ids.get(type);
+    if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
+    if (this.socket.readyState === this.socket.OPEN) this.socket.send(serverFrame(id, type.encode(message)));
+  }
+
+  /** Sends nothing of that type until `release`. */
+  hold(typeName: string): void {
+    this.held.set(typeName, []);
+  }
+  release(): void {
+    const all = [...this.held.values()].flat();
+    this.held.clear();
+    for (const message of all) this.send(message);
+  }
+
+  /** Ends the connection: politely, or like a broken line. */
+  close(broken = false): void {
+    if (broken) this.socket.terminate();
+    else this.socket.close();
+  }
+
+  /** Puts the player out; one who is told so doesn't come back by himself. */
+  dismiss(tell: boolean): void {
+    if (tell) this.send(S2C_Kickass.create());
+    if (this.character) this.world.leave(this.character, this);
+    this.character = null;
+    this.close();
+  }
+
+  private receive(data: RawData, isBinary: boolean): void {
+    const frame = data as Buffer;
+    if (!isBinary || frame.length < HEAD) return this.reject(`a frame of ${frame.length} bytes`);
+    const body = frame.subarray(HEAD);
+    if (!this.accept(checkValue(body, frame.readUInt32BE(2)))) return this.reject('a wrong check value');
+    const type = messageTypes[frame.readUInt16BE(0)];
+    if (!type?.typeName.startsWith('C2S_')) return console.error(`server: dropped a frame with the id ${frame.readUInt16BE(0)}`);
+    let request: object;
+    try {
+      request = type.decode(body);
+    } catch {
+      console.error(`server: dropped an unreadable ${type.typeName}`);
+      return this.answer(type, ErrorCode.Err_Param);
+    }
+    this.answer(type, this.routes.handle(this, type.typeName, request));
+  }
+
+  /** The check value is a sum, so the key that the client used can be read back from it. */
+  private accept(used: number): boolean {
+    if (used === this.key) {
+      this.settled = true;
+      this.key = nextKey(this.key);
+      return true;
+    }
+    if (this.settled) return false;
+    for (let at = 0; at < oldKeys.length; at++) {
+      let key = oldKeys[at]!;
+      for (let lost = 0; lost < LOST_FRAMES; lost++, key = nextKey(key)) {
+        if (key !== used) continue;
+        oldKeys[at] = nextKey(key);
+        return true;
+      }
+    }
+    return false;
+  }
+
+  private answer(request: MessageType, reply: unknown): void {
+    const type = answerTo(request.typeName);
+    if (!type) return;
+    const fields = typeof reply === 'number' ? { Code: reply } : { Code: ErrorCode.Sucess, ...(reply as object | undefined) };
+    this.send(type.create(fields));
+  }
+
+  private reject(why: string): void {
+    console.error(`server: closed a connection because of ${why}`);
+    this.close();
+  }
+
+  private closed(): void {
+    oldKeys.push(this.key);
+    if (oldKeys.length > 100) oldKeys.shift();
+    if (this.character) this.world.leave(this.character, this);
+  }
+}
+
+function answerTo(request: string): MessageType<any> | undefined {
+  const name = (OTHER_ANSWERS as Record<string, string>)[request] ?? request.replace('C2S_', 'S2C_');
+  return (schema as unknown as Record<string, MessageType<any> | undefined>)[name];
+}

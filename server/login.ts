@@ -1,0 +1,96 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { readdirSync } from 'node:fs';
+import type { World } from './world.ts';
+
+const OPEN = 1;
+const MAINTENANCE = 2;
+const GOOD = 3;
+const RECOMMENDED = 4;
+const BUSY = 5;
+const SERVERS = [
+  { Group: 2, ServerId: 3, SvrName: '晨露镇', SvrState: [OPEN, RECOMMENDED] },
+  { Group: 2, ServerId: 4, SvrName: '云顶村', SvrState: [MAINTENANCE, GOOD] },
+  { Group: 1, ServerId: 1, SvrName: '初风港', SvrState: [OPEN, GOOD] },
+  { Group: 1, ServerId: 2, SvrName: '星见谷', SvrState: [OPEN, BUSY] },
+];
+
+export const isOpen = (server: number) => SERVERS.some((s) => s.ServerId === server && s.SvrState[0] === OPEN);
+
+const NOTICES = [
+  { Title: '欢迎', Content: '<p>欢迎来到佩洛林！<p/>这里的草丛、海滩和雪山里住着许多精灵，带上精灵球去认识它们吧。<p/>' },
+  { Title: '小提示', Content: '<p>精灵升级后记得去看看它的新招式。<p/>离开游戏时，队伍也会继续旅行。<p/>' },
+];
+
+const TOKENS = 5;
+const LONGEST_NAME = 64;
+/** The values of a login request in their fixed order, so that an account name may hold any character. */
+const LOGIN = /^account=(.*)&channel=(\d*)&flag=([^&]*)&token=(.*)&enc=([^&]*)&union_id=([^&]*)&sub_channel=([^&]*)$/s;
+
+/** Answers of the login service, by path; nothing for other paths. */
+export function loginService(world: World, signWord: string, publicFolder: string) {
+  return (path: string, query: string, host: string): object | undefined => {
+    if (path === '/loginsvr/update') return updateAnswer(world, host, contentVersion(publicFolder));
+    if (path === '/loginsvr/login') return login(world, query, host, signWord);
+    if (path === '/loginsvr/getboard') return { Message: JSON.stringify(NOTICES) };
+    if (path === '/loginsvr/unionid_set') return { Code: 1 };
+    return undefined;
+  };
+}
+
+function updateAnswer(world: World, host: string, version: string): object {
+  const server = `http://${host}/loginsvr/login?`;
+  const switches = { copyright: world.state.review, gm: world.options.debug, channel: 3, exchange_rate: 1, notice: `http://${host}/loginsvr/getboard?` };
+  const extension = Object.entries(switches).map(([key, value]) => `${key}=${value}`);
+  return { version, cdn: `http://${host}/`, extension: extension.join(';'), reviewVersion: '', server, reviewServer: server };
+}
+
+/** Names the newest manifest of the content ("version_7.json" is version 7). */
+function contentVersion(folder: string): string {
+  try {
+    const versions = readdirSync(folder).flatMap((f) => /^version_(.+)\.json$/.exec(f)?.[1] ?? []);
+    return versions.sort().at(-1) ?? '';
+  } catch {
+    return '';
+  }
+}
+
+function login(world: World, query: string, host: string, signWord: string): object {
+  const refused = { Code: -2 };
+  const [, text = '', sign] = /^(.*)&sign=([0-9a-f]{32})$/.exec(query) ?? [];
+  // Some clients escape a few more characters on the way than the one who signed.
+  const forms = [text, encodeURI(decoded(text))];
+  if (!sign || !forms.some((form) => md5(`${form}&key=${signWord}`) === sign)) return refused;
+  const name = LOGIN.exec(decoded(text))?.[1]?.trim();
+  if (!name || name.length > LONGEST_NAME) return refused;
+  let account = world.state.accounts.find((a) => a.name === name);
+  if (!account) world.state.accounts.push((account = { name, tokens: [], lastServer: 0, characters: {} }));
+  const token = randomBytes(16).toString('hex');
+  account.tokens = [...account.tokens, token].slice(-TOKENS);
+  world.store.changed();
+  const characters = Object.entries(account.characters).map(([server, id]) => {
+    const p = world.state.characters[id]!.player;
+    return { ShowSvrId: Number(server), PlayerName: p.Name, PlayerLevel: p.Level, Icon: p.Icon, HeadBorderId: p.HeadBorderId, PlayerSex: p.Sex, VipLevel: p.VipLevel, Camp: p.Camp };
+  });
+  return {
+    Code: 1,
+    GameSvrListJson: JSON.stringify(SERVERS.map((s) => ({ ...s, TCPAddr: s.SvrState[0] === OPEN ? `ws://${host}` : '' }))),
+    PlayerListJson: JSON.stringify({ List: characters }),
+    Token: token,
+    LastSvrId: account.lastServer,
+    Ext: '',
+    OpenId: '',
+    ShowSvrToken: {},
+    UnionId: '',
+    Ip: '',
+  };
+}
+
+const md5 = (text: string) => createHash('md5').update(text).digest('hex');
+
+function decoded(text: string): string {
+  try {
+    return decodeURI(text);
+  } catch {
+    return '';
+  }
+}

@@ -1,0 +1,100 @@
+import { createHash } from 'node:crypto';
+import { Player } from '@proto';
+import { GetRolemodeTable } from '@/config/index.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../bag.ts';
+import type { CharacterState } from '../character.ts';
+import type { Link } from '../link.ts';
+import { isOpen } from '../login.ts';
+import type { GateHandlers } from '../module.ts';
+import { addPet, newPet } from '../pets.ts';
+import { type Account, attempt } from '../world.ts';
+import { variablesOfNewcomer } from './player.ts';
+
+const BORN_PET = 101005;
+const PURSE: Stack[] = [[1, 20_000], [2, 1_000], [201001, 50], [201002, 10], [204007, 500], [16, 5], [17, 5], [18, 5]];
+
+/** Shown names are 2 to 12 wide; a Chinese character counts 2. */
+const width = (name: string) => [...name].reduce((sum, c) => sum + (c.codePointAt(0)! > 255 ? 2 : 1), 0);
+
+export const gateHandlers: GateHandlers = {
+  C2S_HeartBeat() {},
+  C2S_SyncGameTime: (link) => ({ GameTime: link.world.now }),
+
+  /** The first request of a client brings it a serial token, the one that carries the token logs in. */
+  C2S_LoginAccountReq(link, request) {
+    const account = accountOf(link, request.Token);
+    if (!account) return ErrorCode.Err_LoginGSResult_Token;
+    const serial = createHash('sha1').update(`serial ${request.Token}`).digest('hex');
+    if (!request.SerialToken) return { SerialToken: serial };
+    if (request.SerialToken !== serial) return ErrorCode.Err_LoginGSResult_Token;
+    if (!isOpen(request.ShowSvrId)) return ErrorCode.Err_Server_Maintain;
+    link.account = account.name;
+    link.server = request.ShowSvrId;
+    account.lastServer = request.ShowSvrId;
+    link.world.store.changed();
+    return { SerialToken: serial };
+  },
+
+  C2S_CreatePlayer(link, request) {
+    const account = link.world.state.accounts.find((a) => a.name === link.account);
+    if (!account) return ErrorCode.Err_NoLogin;
+    if (account.characters[link.server]) return ErrorCode.Err_CreatePlayer_Exist;
+    const name = request.Player?.Name.replace(/\s/g, '') ?? '';
+    if (width(name) < 2) return ErrorCode.Err_Name_Min;
+    if (width(name) > 12) return ErrorCode.Err_Name_Max;
+    if (Object.values(link.world.state.characters).some((c) => c.player.Name === name)) return ErrorCode.Err_Name_Repeat;
+    account.characters[link.server] = create(link, account, name, request.Player!.Sex === 0 ? 0 : 1);
+    link.world.store.changed();
+  },
+
+  C2S_LoadPlayer(link, request) {
+    const { world } = link;
+    // After a reconnect nobody logs in again: the token says whose character it is.
+    const again = request.IsAll === 0;
+    const account = again ? accountOf(link, request.Token) : world.state.accounts.find((a) => a.name === link.account);
+    if (!account) return ErrorCode.Err_NoLogin;
+    const id = again ? request.ReConnectPid : account.characters[link.server];
+    const state = id && Object.values(account.characters).includes(id) ? world.state.characters[id] : undefined;
+    if (!state) return ErrorCode.Err_NoPlayer;
+    const other = world.online.get(id!)?.link;
+    const me = world.enter(state, link);
+    link.character = me;
+    if (other && other !== link) other.dismiss(!again);
+    world.greetDay(me);
+    for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
+  },
+};
+
+function accountOf(link: Link, token: string): Account | undefined {
+  return token ? link.world.state.accounts.find((a) => a.tokens.includes(token)) : undefined;
+}
+
+function create(link: Link, account: Account, name: string, sex: number): string {
+  const { world } = link;
+  const looks = GetRolemodeTable().all().find((r) => r.Sex === sex);
+  const suit = looks?.Rolesuitid ?? 0;
+  const id = world.newId();
+  const player = Player.create({
+    Id: id,
+    ShowId: id,
+    Name: name,
+    Sex: sex,
+    Level: 1,
+    Icon: String(looks?.Avatarid ?? ''),
+    HeadBorderId: looks?.FrameId ?? 0,
+    RealSvrId: link.server,
+    ShowSvrId: link.server,
+    CreateTime: world.second,
+    OpenServerTime: world.second,
+    MapImage: { HeadImage: suit, BodyImage: suit, FootImage: suit },
+  });
+  const state: CharacterState = { player, account: account.name, pets: [], items: [], ...variablesOfNewcomer(), day: 0, parts: {} };
+  world.state.characters[id] = state;
+  const me = world.character(id)!;
+  const pet = newPet(world, BORN_PET, { IsBorn: 1, Level: 5 });
+  addPet(me, pet);
+  player.BattlePetList = [{ ...pet, Propertys: [], PetSkill: [] }];
+  give(me, PURSE);
+  return id;
+}

@@ -1,0 +1,56 @@
+import { S2C_SyncChatInfo } from '@proto';
+import { GetItemTable, GetPlayerExpTable } from '@/config/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { amount, give } from '../bag.ts';
+import type { Commands, Handlers } from '../module.ts';
+
+const MARQUEE = 7;
+const MOST_PETS = 50;
+
+export const commands: Commands = {
+  give(me, item, count = 1) {
+    const isPet = GetItemTable().Get(item)?.Classify === ItemClassify.PET;
+    give(me, [[Number(item), Math.min(Number(count), isPet ? MOST_PETS : 1e9)]]);
+  },
+  /** Lifts the player to a level, with the rewards on the way. */
+  level(me, level) {
+    const before = GetPlayerExpTable().all().find((r) => r.Lv === Number(level) - 1);
+    give(me, [[ItemId.角色经验, (before?.TotalExp ?? 0) - amount(me, ItemId.角色经验)]]);
+  },
+  /** Cuts the line without a word. */
+  drop(me) {
+    me.link?.close(true);
+  },
+  /** Holds back every message of a type ("S2C_QueRank") until `release`. */
+  hold(me, typeName) {
+    me.link?.hold(String(typeName));
+  },
+  release(me) {
+    me.link?.release();
+  },
+  kick(me) {
+    me.link?.dismiss(true);
+  },
+  /** An announcement: the template's number in the table of system messages, and its values. */
+  marquee(me, template, values = '') {
+    for (const one of me.world.online.values()) one.push(S2C_SyncChatInfo.create({ Channel: MARQUEE, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second }));
+  },
+  /** Moves the world's clock ahead. */
+  jump(me, seconds) {
+    me.world.jump(Number(seconds));
+  },
+  review(me, on = 1) {
+    me.world.state.review = Number(on) === 1;
+  },
+};
+
+/** The first four are the debug console's own. */
+const BY_NUMBER: Record<number, string> = { 1: 'give', 2: 'resetStage', 3: 'skipGuide', 4: 'passStage', 101: 'drop', 103: 'kick', 104: 'marquee', 105: 'level', 106: 'jump', 107: 'review' };
+
+export const handlers: Handlers = {
+  C2S_GMCommand(me, { CommandType, Param1, Param2 }) {
+    const name = BY_NUMBER[CommandType];
+    if (name) me.world.command(me, name, Param1, Param2);
+  },
+};

@@ -1,0 +1,71 @@
+import { Pet, S2C_ItemList, S2C_PetList, S2C_Player, S2C_VariableChange, S2C_VariableList, S2C_VariableMapChange, S2C_VariablesChange } from '@proto';
+import { ErrorCode } from '@/net/error-code.ts';
+import { belongings, currencies, itemOf, pay } from '../bag.ts';
+import type { Character, CharacterState } from '../character.ts';
+import type { Handlers } from '../module.ts';
+import { petOf, pushPet } from '../pets.ts';
+
+/** The player record opens the load: everything else refers to it. */
+export const order = -10;
+
+/** Places in the bag by kind of item, kept as the variables 320 to 327. */
+const PLACES = 200;
+
+export function variablesOfNewcomer(): Pick<CharacterState, 'numbers' | 'lists' | 'pairs'> {
+  return { numbers: Object.fromEntries(Array.from({ length: 8 }, (_, kind) => [320 + kind, PLACES])), lists: {}, pairs: {} };
+}
+
+export function setNumber(me: Character, id: number, value: number): void {
+  me.state.numbers[id] = value;
+  me.push(S2C_VariableChange.create({ Variable: { Key: id, Value: value } }));
+}
+export function setList(me: Character, id: number, value: number[]): void {
+  me.state.lists[id] = value;
+  me.push(S2C_VariablesChange.create({ Variables: { Key: id, Value: value } }));
+}
+export function setPair(me: Character, id: number, key: number, value: number): void {
+  (me.state.pairs[id] ??= {})[key] = value;
+  me.push(S2C_VariableMapChange.create({ VariableMap: { Key: id, Value: [{ Key: key, Value: value }] } }));
+}
+
+export function load(me: Character): void {
+  const { state, player } = me;
+  const team = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []);
+  player.BattlePetList = team.map(({ Guid, ConfigId, Shiny, Level, AwakeLevel }) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel }));
+  me.push(S2C_Player.create({ Player: { ...player, CommItem: currencies(me) } }));
+  me.push(S2C_PetList.create({ PetList: state.pets }));
+  me.push(S2C_ItemList.create({ BagItemList: belongings(me) }));
+  me.push(
+    S2C_VariableList.create({
+      VariableList: pairsOf(state.numbers),
+      VariablesList: Object.entries(state.lists).map(([key, value]) => ({ Key: Number(key), Value: value })),
+      VariableMap: Object.entries(state.pairs).map(([key, value]) => ({ Key: Number(key), Value: pairsOf(value) })),
+    }),
+  );
+}
+
+const pairsOf = (record: Record<number, number>) => Object.entries(record).map(([key, value]) => ({ Key: Number(key), Value: value }));
+
+export const handlers: Handlers = {
+  C2S_ItemNewClear(me, { Guid }) {
+    const item = itemOf(me, Guid);
+    if (item) item.IsNew = 0;
+    return { Guid };
+  },
+  C2S_DeleteItem(me, { Id, Count }) {
+    return Count > 0 ? pay(me, [[Id, Count]]) : ErrorCode.Err_Param;
+  },
+  C2S_ChangePetLock(me, { Guid, Lock }) {
+    const pet = petOf(me, Guid);
+    if (!pet) return ErrorCode.Err_Param;
+    pet.Lock = Lock ? 1 : 0;
+    pushPet(me, pet);
+    return { Lock: pet.Lock };
+  },
+  C2S_SetMainBattleTeam(me, { BattleTeam }) {
+    const team = BattleTeam.map((guid) => petOf(me, guid));
+    if (!team.length || team.length > 6 || new Set(team).size < team.length || !team.every((p) => p !== undefined)) return ErrorCode.Err_Param;
+    me.player.BattlePetList = team.map(({ Guid, ConfigId, Shiny, Level, AwakeLevel }) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel }));
+  },
+};
+

@@ -1,0 +1,42 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { World } from './world.ts';
+
+const LONGEST = 10_000;
+
+/**
+ * POST /give with {"player": "id or name", "args": [201001, 5]} runs a command of the modules.
+ * Only this machine reaches it; the JSON type keeps web pages out, whose browsers would ask for leave first.
+ */
+export function operatorEndpoint(world: World) {
+  return async (req: IncomingMessage, res: ServerResponse): Promise<void> => {
+    const end = (status: number, text: string) => void res.writeHead(status).end(`${text}\n`);
+    if (req.method !== 'POST' || req.headers['content-type'] !== 'application/json') return end(415, 'POST application/json');
+    const order = await readOrder(req);
+    const name = (req.url ?? '').slice(1);
+    const run = Object.hasOwn(world.commands, name) ? world.commands[name] : undefined;
+    if (!order || !run) return end(400, order ? `commands: ${Object.keys(world.commands).join(', ')}` : 'no JSON');
+    const id = Object.values(world.state.characters).find((c) => c.player.Id === order.player || c.player.Name === order.player)?.player.Id;
+    const me = id && world.character(id);
+    if (!me) return end(404, 'no such player');
+    try {
+      run(me, ...(order.args ?? []));
+      world.store.changed();
+      end(200, 'done');
+    } catch (error) {
+      end(500, String(error));
+    }
+  };
+}
+
+async function readOrder(req: IncomingMessage): Promise<{ player?: string; args?: (string | number)[] } | null> {
+  let text = '';
+  for await (const part of req) {
+    text += part;
+    if (text.length > LONGEST) return null;
+  }
+  try {
+    return JSON.parse(text) as object;
+  } catch {
+    return null;
+  }
+}

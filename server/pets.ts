@@ -1,0 +1,84 @@
+import { BaseProperty, Pet, S2C_Pet, Skill } from '@proto';
+import { GetItemTable, GetPetcharacterTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
+import type { Character } from './character.ts';
+import type { World } from './world.ts';
+
+type Stats = Record<(typeof StatDisplayOrder)[number], number>;
+export const PetChange = { added: 1, gone: 2, changed: 3 } as const;
+
+const BEST_INDIVIDUAL = 31;
+
+/** A pet of the species as it is met in the wild, with chance in its gifts. Nobody owns it yet. */
+export function newPet(world: World, species: number, fields: Partial<Pet> = {}): Pet {
+  const row = GetPetTable().Get(species);
+  const skills = GetPetskillTable().Get(species)?.Born_skill ?? [];
+  const pet = Pet.create({
+    Guid: world.newId(),
+    ConfigId: species,
+    Rarity: GetItemTable().Get(species)?.Rarity || row?.Petrarity || 1,
+    Level: 1,
+    Star: row?.Petstar ?? 0,
+    Sex: row && row.Petsex < 2 ? row.Petsex : world.between(0, 1),
+    PetRaceType: [...(row?.Pettype ?? [])],
+    Character: world.draw(GetPetcharacterTable().all(), (c) => c.Probability)?.Id ?? 0,
+    PetSkill: skills.map((id, i) => Skill.create({ SkillId: id, IsUse: i === 0 ? 1 : 0, PP: GetSkillTable().Get(id)?.Powerpoint ?? 0 })),
+    ...fields,
+  });
+  const growth = world.draw(GetRandomPetGrowthTable().Get_rarity(pet.Rarity) ?? [], (g) => g.Probability);
+  setRow(pet, PetPropertyIndex.individual, () => world.between(0, BEST_INDIVIDUAL));
+  setRow(pet, PetPropertyIndex.growth, () => world.between(growth?.MinGrowth ?? 100, growth?.MaxGrowth ?? 100));
+  setRow(pet, PetPropertyIndex.seer, () => 0);
+  refreshStats(pet);
+  return pet;
+}
+
+/** Works out the stats again after anything about the pet has changed. */
+export function refreshStats(pet: Pet): void {
+  const base = GetPetinitTable().Get(pet.ConfigId);
+  const nature = GetPetcharacterTable().Get(pet.Character);
+  const race: Stats = { Hp: base?.Hp ?? 50, Atk: base?.Atk ?? 50, Def: base?.Def ?? 50, MAtk: base?.Matk ?? 50, MDef: base?.Mdef ?? 50, Speed: base?.Speed ?? 50 };
+  const mood: Stats = { Hp: 1, Atk: nature?.Atk || 1, Def: nature?.Def || 1, MAtk: nature?.Matk || 1, MDef: nature?.Mdef || 1, Speed: nature?.Speed || 1 };
+  const individual = rowOf(pet, PetPropertyIndex.individual);
+  const effort = rowOf(pet, PetPropertyIndex.seer);
+  const growth = rowOf(pet, PetPropertyIndex.growth);
+  setRow(pet, PetPropertyIndex.race, (k) => race[k]);
+  setRow(pet, PetPropertyIndex.totalGrowth, (k) => growth[k]);
+  const stars = 1 + pet.Star * 0.05 + pet.AwakeLevel * 0.03;
+  setRow(pet, PetPropertyIndex.level, (k) => {
+    const grown = ((race[k] * 2 + individual[k] + effort[k] / 4) * pet.Level * growth[k] * stars) / 5000;
+    return Math.floor((grown + (k === 'Hp' ? pet.Level + 20 : 5)) * mood[k]);
+  });
+}
+
+export function rowOf(pet: Pet, index: number): Stats {
+  return pet.Propertys.find((r) => r.Index === index) ?? BaseProperty.create({ Index: index });
+}
+
+export function setRow(pet: Pet, index: number, value: (stat: keyof Stats) => number): void {
+  const row = BaseProperty.create({ Index: index });
+  for (const stat of StatDisplayOrder) row[stat] = value(stat);
+  const at = pet.Propertys.findIndex((r) => r.Index === index);
+  if (at < 0) pet.Propertys.push(row);
+  else pet.Propertys[at] = row;
+}
+
+export function petOf(me: Character, guid: string): Pet | undefined {
+  return me.state.pets.find((p) => p.Guid === guid);
+}
+
+/** Tells the client about one pet; call it after every change, before the answer. */
+export function pushPet(me: Character, pet: Pet, status: number = PetChange.changed): void {
+  me.push(S2C_Pet.create({ Status: status, PetInfo: pet }));
+}
+
+export function addPet(me: Character, pet: Pet): void {
+  me.state.pets.push(pet);
+  pushPet(me, pet, PetChange.added);
+}
+
+export function removePet(me: Character, pet: Pet): void {
+  const at = me.state.pets.indexOf(pet);
+  if (at < 0) return;
+  me.state.pets.splice(at, 1);
+  pushPet(me, pet, PetChange.gone);
+}

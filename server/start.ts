@@ -1,0 +1,105 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import sirv from 'sirv';
+import { WebSocketServer } from 'ws';
+import { readTablesFrom } from '@/config/node.ts';
+import { Link } from './link.ts';
+import { loginService } from './login.ts';
+import { operatorEndpoint } from './operator.ts';
+import { findModules, Routes } from './routes.ts';
+import { World } from './world.ts';
+
+const BUILD = join(import.meta.dirname, '../build');
+const TICK_MS = 50;
+const LARGEST_FRAME = 64 * 1024;
+
+export interface ServerOptions {
+  /** 0 takes any free port. */
+  port?: number;
+  /** Listens only on this machine unless told otherwise. */
+  host?: string;
+  /** Where the world is saved. */
+  folder: string;
+  /** The files that clients load. */
+  content?: string;
+  /** Shared with the client, which signs its login requests with it. */
+  signWord?: string;
+  debug?: boolean;
+  clock?: () => number;
+  random?: () => number;
+}
+
+export interface RunningServer {
+  port: number;
+  /** "127.0.0.1:8080": for http:// and ws:// alike. */
+  address: string;
+  /** Address of the operator's endpoint. */
+  operator: string;
+  world: World;
+  stop(): Promise<void>;
+}
+
+export async function startServer(options: ServerOptions): Promise<RunningServer> {
+  const { port = 0, host = '127.0.0.1', content = join(BUILD, 'world'), signWord = 'plain', debug = true } = options;
+  readTablesFrom(join(content, 'res/config_data'));
+  const world = new World({ folder: options.folder, clock: options.clock ?? Date.now, random: options.random ?? Math.random, debug });
+  world.modules = await findModules();
+  const routes = new Routes(world, world.modules);
+  for (const m of world.modules) m.start?.(world);
+
+  const login = loginService(world, signWord, content);
+  const files = sirv(content, { dev: true, etag: true, setHeaders: (res) => res.setHeader('Cache-Control', 'no-cache') });
+  const http = createServer((req, res) => answer(req, res, login, files));
+  const sockets = new WebSocketServer({ server: http, maxPayload: LARGEST_FRAME, perMessageDeflate: false });
+  sockets.on('connection', (socket) => new Link(socket, world, routes));
+  await listen(http, port, host);
+  const operator = createServer(operatorEndpoint(world));
+  await listen(operator, 0, '127.0.0.1');
+  const ticking = setInterval(() => world.tick(), TICK_MS);
+
+  return {
+    port: portOf(http),
+    address: `${host}:${portOf(http)}`,
+    operator: `127.0.0.1:${portOf(operator)}`,
+    world,
+    async stop() {
+      clearInterval(ticking);
+      for (const socket of sockets.clients) socket.terminate();
+      for (const server of [http, operator]) {
+        server.closeAllConnections();
+        await new Promise((done) => server.close(done));
+      }
+      await world.store.save();
+    },
+  };
+}
+
+function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typeof loginService>, files: ReturnType<typeof sirv>): void {
+  // The page and its content come from different ports.
+  res.setHeader('Access-Control-Allow-Origin', '*');
+  const [path = '', query = ''] = split(req.url ?? '');
+  const found = req.method === 'GET' ? login(path, query, req.headers.host ?? '') : undefined;
+  if (found) return void res.setHeader('Content-Type', 'application/json').end(JSON.stringify(found));
+  files(req, res, () => {
+    res.statusCode = 404;
+    res.end();
+  });
+}
+
+function split(url: string): [string, string] {
+  const at = url.indexOf('?');
+  return at < 0 ? [url, ''] : [url.slice(0, at), url.slice(at + 1)];
+}
+
+const portOf = (server: Server) => (server.address() as AddressInfo).port;
+
+function listen(server: Server, port: number, host: string): Promise<void> {
+  return new Promise((done, fail) => {
+    server.once('error', fail);
+    server.listen(port, host, () => {
+      server.off('error', fail);
+      done();
+    });
+  });
+}

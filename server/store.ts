@@ -1,0 +1,61 @@
+import { existsSync, mkdirSync, readFileSync, renameSync } from 'node:fs';
+import { open, rename } from 'node:fs/promises';
+import { join } from 'node:path';
+
+const DELAY_MS = 500;
+
+/**
+ * One JSON file that is replaced as a whole: whoever reads it after a crash finds the old state or the new one.
+ * A file that cannot be read is kept aside, never overwritten.
+ */
+export class Store<T extends object> {
+  readonly data: T;
+  private readonly file: string;
+  private timer: NodeJS.Timeout | null = null;
+  private writing: Promise<void> = Promise.resolve();
+
+  constructor(folder: string, name: string, empty: () => T) {
+    mkdirSync(folder, { recursive: true });
+    this.file = join(folder, `${name}.json`);
+    this.data = { ...empty(), ...this.read() };
+  }
+
+  /** The data changed: it is written soon, several changes at once. */
+  changed(): void {
+    this.timer ??= setTimeout(() => void this.save(), DELAY_MS);
+  }
+
+  save(): Promise<void> {
+    if (this.timer) clearTimeout(this.timer);
+    this.timer = null;
+    const text = JSON.stringify(this.data);
+    this.writing = this.writing.then(() => this.write(text)).catch((error) => console.error(`server: the world could not be saved to ${this.file}`, error));
+    return this.writing;
+  }
+
+  private async write(text: string): Promise<void> {
+    const fresh = `${this.file}.new`;
+    const handle = await open(fresh, 'w');
+    try {
+      await handle.writeFile(text);
+      await handle.sync();
+    } finally {
+      await handle.close();
+    }
+    await rename(fresh, this.file);
+  }
+
+  private read(): Partial<T> {
+    if (!existsSync(this.file)) return {};
+    try {
+      const data = JSON.parse(readFileSync(this.file, 'utf8'));
+      if (typeof data !== 'object' || data === null || Array.isArray(data)) throw new Error('no record');
+      return data;
+    } catch (error) {
+      const aside = `${this.file}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
+      renameSync(this.file, aside);
+      console.error(`server: ${this.file} is damaged and now called ${aside}; the world starts anew`, error);
+      return {};
+    }
+  }
+}

@@ -1,0 +1,182 @@
+import { Character, type CharacterState } from './character.ts';
+import type { Link } from './link.ts';
+import type { Commands, Module } from './module.ts';
+import { Store } from './store.ts';
+
+export interface Account {
+  name: string;
+  /** The newest is the last; older ones stay valid for a while on other devices. */
+  tokens: string[];
+  lastServer: number;
+  /** Character by game server. */
+  characters: Record<number, string>;
+}
+
+interface WorldState {
+  accounts: Account[];
+  characters: Record<string, CharacterState>;
+  /** Last number given out, for players, pets and items alike. */
+  lastId: number;
+  /** Milliseconds by which the world is ahead of the clock. */
+  ahead: number;
+  /** The review edition is shown to everybody. */
+  review: boolean;
+  /** What modules keep for the whole world. */
+  parts: Record<string, unknown>;
+}
+
+export interface WorldOptions {
+  folder: string;
+  clock: () => number;
+  random: () => number;
+  /** Players may give operator commands, as the debug console does. */
+  debug: boolean;
+}
+
+interface Task {
+  due: number;
+  run: () => void;
+  gone: boolean;
+}
+
+const DAY_MS = 86_400_000;
+
+/** Everything that lives: the saved state, the clock, chance, and who is playing. */
+export class World {
+  readonly store: Store<WorldState>;
+  readonly online = new Map<string, Character>();
+  modules: Module[] = [];
+  commands: Commands = {};
+  private tasks: Task[] = [];
+  private today: number;
+
+  constructor(readonly options: WorldOptions) {
+    const empty = (): WorldState => ({ accounts: [], characters: {}, lastId: 100_000, ahead: 0, review: false, parts: {} });
+    this.store = new Store(options.folder, 'world', empty);
+    this.today = this.day;
+  }
+
+  /** Milliseconds. */
+  get now(): number {
+    return this.options.clock() + this.state.ahead;
+  }
+  get second(): number {
+    return Math.floor(this.now / 1000);
+  }
+  /** Days change at the server's local midnight. */
+  get day(): number {
+    return Math.floor((this.now - new Date(this.now).getTimezoneOffset() * 60_000) / DAY_MS);
+  }
+  get state(): WorldState {
+    return this.store.data;
+  }
+
+  random(): number {
+    return this.options.random();
+  }
+  /** A whole number from `low` to `high`, both included. */
+  between(low: number, high: number): number {
+    return low + Math.floor(this.random() * (high - low + 1));
+  }
+  pick<T>(list: readonly T[]): T {
+    return list[Math.floor(this.random() * list.length)]!;
+  }
+  /** By weight; nothing when all weights are 0. */
+  draw<T>(list: readonly T[], weight: (one: T) => number): T | undefined {
+    let left = this.random() * list.reduce((sum, one) => sum + weight(one), 0);
+    return list.find((one) => (left -= weight(one)) < 0);
+  }
+
+  newId(): string {
+    return String(++this.state.lastId);
+  }
+
+  /** What a module keeps for the whole world, made at first use and saved with it. */
+  part<T extends object>(name: string, make: () => T): T {
+    return (this.state.parts[name] ??= make()) as T;
+  }
+
+  /** A character of this world, playing or not. */
+  character(id: string): Character | null {
+    const state = Object.hasOwn(this.state.characters, id) ? this.state.characters[id] : undefined;
+    return this.online.get(id) ?? (state ? new Character(this, state) : null);
+  }
+
+  /** Runs once after `ms` of the world's time. The result takes it back. */
+  after(ms: number, run: () => void): () => void {
+    const task: Task = { due: this.now + ms, run, gone: false };
+    this.tasks.push(task);
+    return () => void (task.gone = true);
+  }
+
+  every(ms: number, run: () => void): () => void {
+    let stop = () => {};
+    const again = () => {
+      stop = this.after(ms, again);
+      run();
+    };
+    stop = this.after(ms, again);
+    return () => stop();
+  }
+
+  /** Runs what is due; the server calls it many times a second, tests after they moved the clock. */
+  tick(): void {
+    const due = this.tasks.filter((t) => t.due <= this.now).sort((a, b) => a.due - b.due);
+    if (due.length) this.tasks = this.tasks.filter((t) => !due.includes(t) && !t.gone);
+    for (const task of due) {
+      if (!task.gone) attempt('a task of the world', task.run);
+    }
+    if (this.day === this.today) return;
+    this.today = this.day;
+    for (const character of this.online.values()) this.greetDay(character);
+  }
+
+  /** Moves the clock ahead and lets everything happen that falls into that time. */
+  jump(seconds: number): void {
+    if (!(seconds > 0)) throw new RangeError('time goes only forward');
+    this.state.ahead += Math.round(seconds * 1000);
+    this.store.changed();
+    this.tick();
+  }
+
+  /** An operator's command from a player; ignored unless the world allows it. */
+  command(me: Character, name: string, ...args: (string | number)[]): void {
+    if (!this.options.debug && !this.state.review) return console.error(`server: refused the command ${name}`);
+    const run = Object.hasOwn(this.commands, name) ? this.commands[name] : undefined;
+    if (run) attempt(`command ${name}`, () => run(me, ...args));
+    else console.error(`server: there is no command ${name}`);
+  }
+
+  /** Lets modules reset what counts by day, once a day for each character. */
+  greetDay(character: Character): void {
+    if (character.state.day === this.day) return;
+    character.state.day = this.day;
+    for (const m of this.modules) attempt('a new day', () => m.newDay?.(character));
+    this.store.changed();
+  }
+
+  enter(state: CharacterState, link: Link): Character {
+    const character = this.online.get(state.player.Id) ?? new Character(this, state);
+    character.link = link;
+    this.online.set(character.id, character);
+    return character;
+  }
+
+  leave(character: Character, link: Link): void {
+    if (character.link !== link) return;
+    character.link = null;
+    this.online.delete(character.id);
+    character.state.player.OnlineTime += this.second - character.since;
+    this.store.changed();
+  }
+}
+
+/** One failing module must not take the server with it. */
+export function attempt<T>(what: string, run: () => T): T | undefined {
+  try {
+    return run();
+  } catch (error) {
+    console.error(`server: ${what} failed`, error);
+    return undefined;
+  }
+}
