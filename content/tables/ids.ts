@@ -18,7 +18,7 @@ export const items = {
   towerTicket: 16,
   expeditionTicket: 17,
   arenaTicket: 18,
-  quickFight: 19,
+  adToken: 20,
   seedTicket: 21,
   radarBattery: 25,
   towerKey: 27,

@@ -32,6 +32,7 @@ ${items.legionCoin} | 军团币 | 3 | 军团夺宝中瓜分到的宝藏。
 ${items.towerTicket} | 爬塔入场券 | 3 | 挑战天空之塔的门票，会随时间恢复。
 ${items.expeditionTicket} | 远征入场券 | 3 | 重新开始一次远征。
 ${items.arenaTicket} | 联赛入场券 | 3 | 挑战一次PvP联赛对手。
+${items.adToken} | 广告券 | 2 | 看完小动画获得，可在广告商店使用。
 ${items.seedTicket} | 种子兑换券 | 2 | 在种植园仓库兑换一包种子。
 ${items.radarBattery} | 雷达电池 | 4 | 装进传说雷达，可以探测传说精灵。
 ${items.towerKey} | 爬塔秘宝钥匙 | 3 | 打开天空之塔的秘宝箱。
@@ -43,7 +44,7 @@ ${items.rareTaskBook} | 稀有任务书 | 4 | 为寻宝队召集一个稀有任�
 ${items.gymTicket} | 道馆挑战券 | 3 | 挑战一次敌方道馆。
 ${items.trainingTicket} | 道馆训练券 | 3 | 在己方道馆训练一次。
 `,
-).map((row) => ({ ...row, ...anyCount, Type: tickets(Number(row.Id)) ? 6 : 7, Classify: bag.none }));
+).map((row): Row => ({ ...row, ...anyCount, Type: tickets(Number(row.Id)) ? 6 : 7, Classify: bag.none }));
 
 function tickets(id: number): boolean {
   return id >= items.towerKey && id <= items.trainingTicket && id !== items.plantCoin;
@@ -85,7 +86,7 @@ ${items.awakeStone + 3} | 日冕觉醒石 | 5 | 7 | 5 | 精灵觉醒的材料，
 ${items.renameCard} | 改名卡 | 3 | 6 | 1 | 换一个新的名字。
 605002 | 小喇叭 | 2 | 6 | 1 | 让全世界都听见你的声音。
 `,
-).map((row) => ({ ...row, ...anyCount, Type: 2 }));
+).map((row): Row => ({ ...row, ...anyCount, Type: 2 }));
 
 /** Seeds grow to the fruit in `Para1`, in `Para2` seconds, `Para3` at a time. */
 const seeds = [...range(0, 5).map((i) => items.effortFruit + i), items.strawberry].map((fruit, i): Row => {
@@ -158,6 +159,7 @@ const waysTo: [ids: number[], list: Way[]][] = [
   [[items.gold], ['挂机', '快速', '金币']],
   [[items.crystal], ['任务', '成就', '充值']],
   [[items.playerExp, items.candy], ['挂机', '快速', '任务']],
+  [[items.adToken], ['广告']],
   [[items.catchCoin], ['捕虫']],
   [[items.marketCoin], ['集市']],
   [[items.releaseCoin], ['放生']],

@@ -18,7 +18,7 @@ export const sheets: Sheets = {
       pvpLiansaiIcon: [items.leagueCoin, items.crystal, items.gold],
       pvpJuntuanIcon: [items.legionCoin, items.crystal, items.gold],
       pvpZuduiIcon: [items.teamCoin, items.crystal, items.gold],
-      petResetCousumeRatio: [100, 5],
+      petResetCousumeRatio: [100, 1],
       petResetMinConsume: [10],
       FastFightUseItem: [items.crystal, 30],
       ballMartSingleMax: [12],

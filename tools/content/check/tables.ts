@@ -1,2 +1,145 @@
+import { readSchema } from '../../tables/schema.ts';
 import type { TableFile } from '../tables/file.ts';
-export function checkTables(_files: Map<string, TableFile>): string[] { return []; }
+
+/** Columns that name a row of another table, by that table. "Table.Column" after "=" is looked up there in place of the id. */
+const REFERENCES = `
+item = kivamart.Itemid kivamart.Buytype merge.Id merge.Consumeid exchange.ItemID exchange.CurrencyID direct.Item_id drop.Order drop.ItemId
+  kivarondrop.Order kivarondrop.ItemId gashapon.ItemId exgashapon.ItemId getgashapon.Reduceitemid shopconfig.Currencyid shopconfig.Consumeid
+  equipment.Id lvup_consumed.Id skill.Studmid pet.Id pet.Pieceid item.True_item item.Icon petevolution.Megaevolution petMixRate.ItemID
+  rename.Renameitemtype petBagExtend.ItemID pvpRefreshCost.ItemID legionRefreshCost.ItemID teamUpRefreshCost.ItemID skyTower.HangupKeyId
+  boxListUnlock.Consume openBoxWithDiamond.Consume plantationGroundUnlock.Consume completeTasksWithDiamonds.CostItemID treasureTasks.RewardItemID
+  catchEventRewardsPool.Itemid Kivadex.Item_id ballMart.BallId ballExchange.ConsumedID ballExchange.ExchangeID avatar.Avatarid
+pet = petinit.Id petevolution.Id petevolution.Yet_id petevolution.Evolution_id petevolution.Evolution_branch petevolution.Mega_evolution
+  petskill.Id petdirection.Petid Kivadex.Item_id equipment.Equippetid mainMonsters.Petid mainMonstersBoss.Petid skyTower.ShowPetId
+  skyTowerMonsters.PetId normalPetGroup.Monsterid mapmonster.Monsterid legendPetGroup.PetId kivaronPool.Monsterid excellenceComeDate.PetId
+  avatar.Kivaronid
+petinit = pet.Id
+petskill = pet.Id
+petevolution = pet.Id
+petdirection.Petid = pet.Id
+pettype = pet.Pettype skill.Type
+petrarity = pet.Petrarity
+features = pet.Features
+ability = pet.Features features.Id
+skill = petskill.Skill petskill.Move mainMonsters.Skill_list mainMonsters.Skill_list2 mainMonstersBoss.Skill_list skyTowerMonsters.Skill_list
+result.Result_id = skill.Result_id ability.Result_id
+equipment = lvup_consumed.Id skyTowerMonsters.Equip
+mainLevel.LevelId = mainMap.MapLevelIdList
+mainNpc.NpcId = mainLevel.NpcId mainLevel.BossId
+mainMonsters.MonsterGroupID = gymCoordinates.MonsterGroupID lumboTreasure.MonsterIDGroup
+mainMap.MapId = mapmonster.Mapid
+catchMap = mapmonster.Mapid mainMap.MapId
+catchMap.Group = normalPetGroup.Group legendPetGroup.Group
+npc = mainNpc.NpcResId gymCoordinates.LeaderID
+npcdirection.Resid = npc.Npcmapres
+gymMaps = gymCoordinates.MapID gymMaps.TaskSort
+task = task.Recievepar gymCoordinates.Param1
+shopconfig = kivamart.Shoptype
+btnlimit.BtnName = shopconfig.Btn_limit
+newguide.Guideid = guidetype.Guideid task.Url
+gashaponlucky.Typeid = gashapon.Order getgashapon.Type
+mainBattleAllTypeEvent = mainBattleEvent.EventType
+ClientTip.Key = equipment.N_id
+Kivadex_type.Sub_type = Kivadex.Sub_type Kivadex_reward.Sub_type kivaron_Reward.Sub_type
+`;
+
+/** Their rows are walked from 1 to the row count. */
+const DENSE =
+  'randname skyTower expeditionWar expeditionRewards boxListUnlock pvpRefreshCost legionRefreshCost teamUpRefreshCost teamTreasure assistKivaronRewards plantationGroundUnlock petBagExtend fast_fight_reward vipdesc mainLevel playerExp petexperience';
+
+type Tables = Map<string, TableFile>;
+type Row = TableFile['_Datas'][string];
+
+/** Faults in how the tables fit together, one line each. */
+export function checkTables(files: Tables): string[] {
+  const main = new Map([...files].filter(([name]) => !name.includes('/')));
+  return [...references(main), ...pairs(main), ...gaps(main), ...curves(main)];
+}
+
+const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
+const idsOf = (tables: Tables, name: string): Set<string> => new Set(Object.keys(tables.get(name)?._Datas ?? {}));
+
+/** The column's values, lists taken apart; 0 and the empty text name nothing. */
+function values(tables: Tables, place: string): { row: string; value: string }[] {
+  const [table, column] = place.split('.') as [string, string];
+  return Object.entries(tables.get(table)?._Datas ?? {}).flatMap(([row, cells]) =>
+    [cells[column] ?? []]
+      .flat()
+      .filter((value) => value !== 0 && value !== '')
+      .map((value) => ({ row, value: String(value) })),
+  );
+}
+
+function references(tables: Tables): string[] {
+  const lines = REFERENCES.trim().replace(/\n {2}/g, ' ').split('\n');
+  return lines.flatMap((line) => {
+    const [target, places] = line.split(' = ') as [string, string];
+    const known = target.includes('.') ? new Set(values(tables, target).map((v) => v.value)) : idsOf(tables, target);
+    return places.split(' ').flatMap((place) => values(tables, place).filter((v) => !known.has(v.value)).map((v) => `${place} of row ${v.row}: ${target} has no ${v.value}`));
+  });
+}
+
+/** A list of counts stands behind the list of items that it belongs to. */
+const COUNTS = /(num|numb|count|par)$/i;
+const NOT_ITEMS = new Set(['equipQualityLevel.OtherCostNum', 'gymOccupyReward.OccupyPetCount', 'gymOccupyReward.ItemCount', 'petAwakeLevel.ConsumeCount', 'treasureTasks.RandomItemCount']);
+
+function pairs(tables: Tables): string[] {
+  const items = idsOf(tables, 'item');
+  return readSchema().flatMap(({ file, columns }) => {
+    const name = file.slice(0, -'.json'.length);
+    return columns.flatMap((column, i) => {
+      const before = columns[i - 1];
+      if (column.kind !== 'list' || before?.kind !== 'list' || !COUNTS.test(column.name) || NOT_ITEMS.has(`${name}.${column.name}`)) return [];
+      return rowsOf(tables, name).flatMap((row) => {
+        const [ids, counts] = [row[before.name] as number[], row[column.name] as number[]];
+        const unknown = ids.filter((id) => id && !items.has(String(id)));
+        const where = `${name}.${before.name} of row ${String(row[columns[0]!.name])}`;
+        return [...unknown.map((id) => `${where}: there is no item ${id}`), ...(ids.length === counts.length ? [] : [`${where} has ${ids.length} entries, ${column.name} ${counts.length}`])];
+      });
+    });
+  });
+}
+
+function gaps(tables: Tables): string[] {
+  return DENSE.split(' ').flatMap((name) => {
+    const ids = Object.keys(tables.get(name)?._Datas ?? {}).map(Number);
+    const first = name === 'petexperience' ? 2 : 1;
+    const missing = ids.findIndex((id, i) => id !== i + first);
+    return missing < 0 ? [] : [`${name}: the ids should run from ${first} without a gap, row ${missing + 1} has ${ids[missing]}`];
+  });
+}
+
+/** Every rarity and level that a creature or a piece of equipment can reach has its row. */
+function curves(tables: Tables): string[] {
+  const faults: string[] = [];
+  const need = (table: string, columns: string, ...wanted: number[]) => {
+    const names = columns.split(' ');
+    if (!rowsOf(tables, table).some((row) => names.every((n, i) => row[n] === wanted[i]))) faults.push(`${table} has no row for ${names.map((n, i) => `${n} ${wanted[i]}`).join(', ')}`);
+  };
+  const stars = rowsOf(tables, 'petStarLevel').map((row) => Number(row.AwakeLevelID));
+  const levelCap = Number(rowsOf(tables, 'petStarLevel').at(-1)?.MaxLevel);
+  if (!idsOf(tables, 'petexperience').has(String(levelCap))) faults.push(`petexperience ends before level ${levelCap}`);
+  for (const { Id, AwakeLimited } of rowsOf(tables, 'petAwakeDefault')) {
+    const rarity = Number(Id);
+    for (const star of stars.filter(Boolean)) need('petStarUp', 'Rarity Star', rarity, star);
+    for (let awake = 0; awake <= Number(AwakeLimited); awake++) {
+      need('petAwakeLevel', 'RareType Awake_level', rarity, awake);
+      need('petAwakeParam', 'Rarity Awake', rarity, awake);
+    }
+    for (const table of ['randomPetGrowth', 'petMixRate']) need(table, 'Rarity', rarity);
+    for (const table of ['petMixGrowth', 'petSkillMosaic', 'petrarity']) need(table, 'Id', rarity);
+  }
+  for (const row of rowsOf(tables, 'petAwakeLevel')) {
+    const same = tables.get('petAwakeLevel')!._Datas[String(row.Awake_level)];
+    if (same?.Awake_level !== row.Awake_level || same.Color !== row.Color || same.ShowNumber !== row.ShowNumber) faults.push(`petAwakeLevel: row ${String(row.Awake_level)} should name awake level ${String(row.Awake_level)} for every rarity`);
+  }
+  for (const { Id } of rowsOf(tables, 'equipment')) {
+    const rarity = Number(tables.get('item')?._Datas[String(Id)]?.Rarity);
+    need('starup_consumed', 'Rarity ToStar', rarity, 0);
+    for (let quality = 1; quality <= 19; quality++) {
+      need('equipQualityLevel', 'Rarity QualityLevel', rarity, quality);
+      need('equipQualityParam', 'Rarity Quality', rarity, quality);
+    }
+  }
+  return faults;
+}

@@ -15,7 +15,7 @@ const UNREAD = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'skyTowerBo
 
 export const step: Step = {
   name: 'tables',
-  inputs: ['content/tables', 'content/art/species.ts', 'tools/tables', 'tools/content/steps/tables.ts', 'tools/content/tables', 'tools/content/check', 'src'],
+  inputs: ['content/tables', 'content/art/species.ts', 'tools/tables', 'tools/content/steps/tables.ts', 'tools/content/tables', 'tools/content/check'],
   async run(out) {
     const { files, faults } = await buildTables();
     for (const [name, file] of files) out.write(`${TARGET}${name}.json`, JSON.stringify(file));

@@ -1,0 +1,67 @@
+import { items } from './ids.ts';
+import { closes, everyDay, opens } from './settings.ts';
+import { grid, range, settings, stack, type Row, type Sheets } from './source.ts';
+
+/** Prices of new opponent lists: five are free, then they get dearer. */
+const refreshes = (): Row[] => [[1, 5, 0], [6, 10, 10], [11, 20, 20], [21, 100, 50]].map(([from, to, price]) => ({ TimesStart: from!, TimesEnd: to!, ItemID: items.crystal, ItemCount: price! }));
+
+const badges = ['青铜', '白银', '黄金', '铂金', '钻石', '大师', '传奇'];
+const DIVISIONS = 3;
+const SPAN = 100;
+
+const sections = badges.flatMap((badge, b) =>
+  range(1, badge === '传奇' ? 1 : DIVISIONS).map((division): Row => {
+    const place = b * DIVISIONS + division - 1;
+    const last = badge === '传奇';
+    return {
+      Section_icon: String(b + 1),
+      Section: last ? badge : `${badge}${'ⅢⅡⅠ'[division - 1]}`,
+      Score: [place * SPAN, last ? 999999 : (place + 1) * SPAN - 1],
+      NpcPetMinLevel: 10 + place * 4,
+      NpcPetMaxLevel: 14 + place * 4,
+      ...stack('Rewardid Rewardnum', items.crystal, 50 * (place + 1), items.leagueCoin, 100 * (place + 1)),
+      Mail_id: 10,
+    };
+  }),
+);
+
+const ranks = (coin: number, mail: number): Row[] =>
+  [[1, 1], [2, 2], [3, 3], [4, 10], [11, 50], [51, 100], [101, 500]].map(([up, down], i) => ({
+    Rank_up: up!,
+    Rank_down: down!,
+    ...stack('Rewardid Rewardnum', coin, [2000, 1500, 1200, 800, 500, 300, 100][i]!, items.crystal, [1000, 800, 600, 400, 200, 100, 50][i]!),
+    Mail_id: mail,
+  }));
+
+export const sheets: Sheets = {
+  pvpConfig: settings({ ticketLimited: 5, ticketRefresh: 3600, enemyCount: 5, winScore: 20, loseScore: 10, seasonDays: 14 }),
+  pvpScoresection: sections,
+  pvpRankReward: ranks(items.leagueCoin, 11),
+  pvpRefreshCost: refreshes(),
+
+  legionConfig: settings({ flagAddScore: [2], flagAddScoreInterval: [60], openDay: everyDay, openTime: opens, closeTime: closes, initPlayerFlag: [3], playerMaxFlag: [10], enemyCount: [5], autoRefreshTimes: [300] }),
+  // The shares add up to the whole treasure.
+  legionTreasureSharePercent: grid(
+    'RankingStart RankingEnd SharePercent',
+    `
+1 | 1 | 330
+2 | 2 | 280
+3 | 3 | 230
+4 | 4 | 190
+5 | 5 | 140
+6 | 10 | 470
+11 | 30 | 1180
+31 | 50 | 800
+51 | 100 | 1200
+101 | 300 | 1700
+301 | 600 | 1980
+601 | 1000 | 1500
+`,
+  ).map((row) => ({ ...row, Mailid: 6 })),
+  legionRefreshCost: refreshes(),
+
+  teamUpConfig: settings({ openDay: everyDay, openTime: opens, closeTime: closes, broadcastTimesPerDay: [10], broadcastInterval: [1200], coinRewardLimitedDaily: [10], makeTeamCD: [60] }),
+  teamUpRankReward: ranks(items.teamCoin, 7),
+  teamUpRefreshCost: refreshes(),
+  teamTreasure: [1, 3, 6, 10, 15].map((TotalBattleCount, i) => ({ TotalBattleCount, ...stack('RewardItemID RewadItemCount', items.crystal, 20 * (i + 1), items.teamCoin, 50 * (i + 1)) })),
+};

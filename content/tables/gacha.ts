@@ -1,0 +1,69 @@
+import { petTypes, species } from '../art/species.ts';
+import { equipment } from './equipment.ts';
+import { items, machineOf, machinePartOf } from './ids.ts';
+import { generations } from './pets.ts';
+import { type Row, type Sheets } from './source.ts';
+
+type Prize = [item: number, quality: number, name: string];
+
+/** Shares of the rarities in ten thousandths, as the pool preview says: 35, 29, 20, 13, 2.5 and 0.5 percent. */
+const SHARES = [3500, 2900, 2000, 1300, 250, 50];
+
+interface Machine {
+  type: number;
+  name: string;
+  /** 1 creatures, 2 equipment, 3 learning machines */
+  kind: number;
+  gen?: number;
+  activity?: boolean;
+  prizes: Prize[];
+}
+
+const pet = (id: number): Prize => {
+  const { name, rarity } = species.find((s) => s.id === id)!;
+  return [id, rarity, name];
+};
+/** Common prizes beside a generation's own creatures, so that every rarity has one. */
+const fillers: Prize[] = [
+  [items.candy, 1, '精灵糖果'],
+  [items.starStone, 2, '升星石'],
+  [items.individualStone, 3, '洗练石'],
+  [items.featureBook, 4, '特性秘卷'],
+  [items.masterBall, 5, '大师球'],
+];
+
+const machines: Machine[] = [
+  ...generations.map(({ generation, list }) => ({ type: generation, name: `${'一二三'[generation - 1]}世代扭蛋机`, kind: 1, gen: generation, prizes: [...list.map((s) => pet(s.id)), ...fillers] })),
+  { type: 7, name: '装备扭蛋机', kind: 2, prizes: [...equipment.map((e): Prize => [e.id, e.rarity, e.name]), [items.forgeStone, 1, '锻造石'], [items.forgeStar, 2, '锻造星']] },
+  { type: 8, name: '学习机扭蛋机', kind: 3, prizes: petTypes.flatMap((type, i): Prize[] => [[machinePartOf(i + 1), 2, `${type}系学习机零件`], [machineOf(i + 1, 1), 3, `${type}系学习机`], [machineOf(i + 1, 2), 4, `${type}系高级学习机`]]) },
+  { type: 9, name: '霞凰降临', kind: 1, activity: true, prizes: [...[101035, 101202, 101040, 101028, 101026, 101044, 101048, 101027, 101042, 101021].map(pet), ...fillers] },
+];
+
+const rows = machines.flatMap(({ type, prizes }) =>
+  prizes.map(([ItemId, Quality, Ltemname]): Row => {
+    const alike = prizes.filter((p) => p[1] === Quality).length;
+    return { Order: type, ItemId, Ltemname, Quality, DropCount: ItemId === items.candy ? 100 : 1, Probability: Math.max(1, Math.round(SHARES[Quality - 1]! / alike)), Jackpot: 1, JackpotPreview: 1 };
+  }),
+);
+/** Marked "probability up"; the first is shown on the machine. */
+const STARS = [101035, 101202];
+const isStar = (row: Row) => (STARS.includes(Number(row.ItemId)) ? 1 : 0);
+
+export const sheets: Sheets = {
+  gashapon: rows,
+  exgashapon: rows.filter((row) => row.Order === 9).map((row) => ({ ...row, Is_expensive: isStar(row), Display: isStar(row) })),
+  gashaponlucky: machines.map((m) => ({ Typeid: m.type, Name: m.name, Luckytime: 10, Lucky_rare: [4], Desc: '再扭{0}次必得传说精灵', Sub_type: m.kind, Gen: m.gen ?? 0 })),
+  getgashapon: machines.flatMap((m) =>
+    [1, 10].map((Count) => ({
+      Type: m.type,
+      Count,
+      Gashapontype: Count === 1 ? '单抽' : '十连',
+      Giveitemid: [items.gold, items.greatBall],
+      Giveitempar: [5000 * Count, Count],
+      Reduceitemid: items.gachaCoin,
+      Quantity: Count,
+      Name: m.name,
+      ...(m.activity && { Serve_id: 23, Image_path: 'res/bigpic/niudan_kivaron.png', Word_path: 'res/bigpic/font/niudan_10.png' }),
+    })),
+  ),
+};

@@ -1,0 +1,137 @@
+import { npcs } from '../art/species.ts';
+import { items } from './ids.ts';
+import { maps, wild } from './maps.ts';
+import { grownAt, monster } from './monsters.ts';
+import { range, settings, stack, type Row, type Sheets } from './source.ts';
+
+const lands = ['维莫拉', '德拉文', '索尔凯', '尼姆拉斯', '奎林', '珀维恩', '津塔里', '莫维斯克'];
+
+/** Tiers of gyms: how many a land has, and what they are called. */
+const tiers = [
+  { type: 1, count: 24, name: '普通道馆', level: 1, monsters: 30 },
+  { type: 2, count: 8, name: '精英道馆', level: 3, monsters: 45 },
+  { type: 3, count: 4, name: '天王道馆', level: 5, monsters: 60 },
+  { type: 4, count: 1, name: '冠军道馆', level: 7, monsters: 80 },
+];
+const leaders = npcs.filter((n) => n.id !== 803005 && n.id !== 803009);
+
+interface Gym {
+  id: number;
+  land: number;
+  type: number;
+  /** From 1 within the land's gyms of the tier. */
+  n: number;
+}
+const gyms = lands.flatMap((_, l) => tiers.flatMap(({ type, count }) => range(1, count).map((n): Gym => ({ id: (l + 1) * 1000 + type * 100 + n, land: l + 1, type, n }))));
+
+const ROAD_END = 59999;
+/** Each gym above the first tier has a task on its land's champion road; without one its leader would never leave. */
+const taskOf = (land: number, type: number, n: number): number => 50000 + land * 100 + (type - 1) * 10 + n;
+
+/** Tasks that come before a gym: two of the tier below for each, all four for the champion. */
+function before({ land, type, n }: Gym): number[] {
+  if (type < 3) return [];
+  return type === 3 ? [taskOf(land, 2, 2 * n - 1), taskOf(land, 2, 2 * n)] : range(1, 4).map((k) => taskOf(land, 3, k));
+}
+
+const gymName = ({ land, type, n }: Gym): string => `${lands[land - 1]}${tiers[type - 1]!.name}${type === 4 ? '' : n}`;
+
+/** Defeating leaders is condition 58: a gym, once. */
+const DEFEAT_GYM = 58;
+const FINISHED_FIRST = 2;
+
+export const gymTasks: Row[] = [
+  ...gyms
+    .filter((gym) => gym.type > 1)
+    .map((gym): Row => {
+      const needed = before(gym);
+      return {
+        Id: taskOf(gym.land, gym.type, gym.n),
+        Name: gymName(gym),
+        Type: 5,
+        Sub_type: gym.land,
+        Level_group: gym.type - 1,
+        Target: `击败${gymName(gym)}的馆主`,
+        Recievetype: needed.map(() => FINISHED_FIRST),
+        Recievepar: needed,
+        Completeid: DEFEAT_GYM,
+        Completepar: [1, gym.id],
+        ...stack('Finishreward Finishrewnum', items.crystal, 50 * (gym.type - 1), items.gymCoin, 100 * (gym.type - 1)),
+      };
+    }),
+  {
+    Id: ROAD_END,
+    Name: '佩洛林冠军',
+    Type: 5,
+    Level_group: 4,
+    Target: '击败八个地区的冠军',
+    Recievetype: lands.map(() => FINISHED_FIRST),
+    Recievepar: lands.map((_, l) => taskOf(l + 1, 4, 1)),
+    Completeid: 59,
+    Completepar: [lands.length],
+    ...stack('Finishreward Finishrewnum', items.crystal, 2000, items.masterBall, 3),
+  },
+];
+
+const defenders = (land: number, type: number) => 700000 + land * 10 + type;
+
+export const sheets: Sheets = {
+  gymConfig: settings({
+    normalGymMaxLevel: 5,
+    seniorGymMaxLevel: 7,
+    eliteGymMaxLevel: 9,
+    kingGymMaxLevel: 10,
+    priorityOccupyTime: 300,
+    freshProtectedTime: 600,
+    berryPlusDrive: 10,
+    kivaronDriveOverflowMax: 125,
+    putinKivaronMax: 3,
+    putinKivaronInitDrive: 100,
+    putinKivaronGetPrestige: 100,
+    gymOccupyMax: 10,
+    traingTicketRefresh: 3600,
+    fightingTicketRefresh: 3600,
+    traingTicketMax: 5,
+    fightingTicketMax: 5,
+    kivaronDriveReduceValue: 5,
+    kivaronDriveReduceTime: 1800,
+  }),
+  gymMaps: lands.map((MapName, l) => {
+    // Neighbours join first, then their quarter, then the other half.
+    const sort = range(0, 7).map((k) => (l ^ k) + 1);
+    return { MapName, FirstMerge: 'ABCD'[l >> 1]!, SecondMerge: 'AB'[l >> 2]!, ThirdMerge: 'A', TaskSort: sort };
+  }),
+  gymCoordinates: gyms.map((gym): Row => {
+    const tier = tiers[gym.type - 1]!;
+    const leader = leaders[(gym.land * 3 + gym.type * 5 + gym.n) % leaders.length]!;
+    return {
+      MapID: gym.land,
+      GymID: gym.id,
+      GymName: gymName(gym),
+      Type: gym.type,
+      // A third of the small gyms stand empty from the start.
+      Camp: gym.type === 1 && gym.n % 3 === 0 ? 2 : 1,
+      LeaderID: leader.id,
+      LeaderName: leader.name,
+      MonsterGroupID: defenders(gym.land, gym.type),
+      Level: tier.level,
+      Prestige: 0,
+      ProtectTime: 600,
+      HaveGymBoss: gym.type > 1 ? 1 : 0,
+      HasPreTask: before(gym).length ? 1 : 0,
+      Param1: before(gym),
+    };
+  }),
+  gymUpdate: range(1, 10).map((level) => ({ Prestige: level < 10 ? level * 500 : 0, TotalPrestige: (level * (level + 1) * 500) / 2, KivaronSets: Math.min(6, 2 + Math.floor(level / 2)) })),
+  gymOccupyReward: tiers.map(({ type }) => ({ ItemID: [items.gymCoin], OccupyPetCount: [1, 2, 3], ItemCount: [2, 4, 6].map((n) => n * type), SettleTime: 600, Max: [500 * type], Interval: 3600 })),
+};
+
+/** Creatures of the leaders, for the table that holds all trainers' groups. */
+export const gymMonsters: Row[] = lands.flatMap((_, l) =>
+  tiers.flatMap(({ type, monsters }) =>
+    range(0, Math.min(5, type + 1)).map((i) => {
+      const list = wild(maps[(l + type) % maps.length]!);
+      return monster(grownAt(list[i % list.length]!, monsters), monsters + i, { MonsterGroupID: defenders(l + 1, type) });
+    }),
+  ),
+);

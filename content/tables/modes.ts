@@ -1,0 +1,109 @@
+import { equipment } from './equipment.ts';
+import { items } from './ids.ts';
+import { maps, wild } from './maps.ts';
+import { grownAt, monster } from './monsters.ts';
+import { grid, range, round, settings, stack, type Row, type Sheets } from './source.ts';
+
+const FLOORS = range(1, 30);
+const BOSS_EVERY = 5;
+
+/** The tower opens at about level 7 and its top is a goal for the end of the main line. */
+const levelOn = (floor: number): number => Math.round(6 + floor * 1.6);
+const keyChance = (floor: number): number => Math.min(9500, 1000 + floor * 250);
+
+function defendersOf(floor: number): Row[] {
+  const list = wild(maps[Math.floor((floor - 1) / 6)]!);
+  const level = levelOn(floor);
+  const boss = floor % BOSS_EVERY === 0;
+  return range(1, Math.min(6, 2 + Math.floor(floor / 8) + (boss ? 1 : 0))).map((i) => {
+    const { Petid, ...rest } = monster(grownAt(list[(floor * 2 + i) % list.length]!, level), level + (boss && i === 1 ? 2 : 0));
+    return { ...rest, TowerFloor: floor, PetId: Petid!, Equip: boss && i === 1 ? equipment[floor % equipment.length]!.id : 0, Equiplevel: boss && i === 1 ? level : 0 };
+  });
+}
+const defenders = FLOORS.map(defendersOf);
+
+const depots = [6, 12, 18, 24];
+
+export const sheets: Sheets = {
+  skyTower: FLOORS.map((floor, i) => {
+    const boss = floor % BOSS_EVERY === 0;
+    const keys = [items.towerKey, ...(floor > 10 ? [items.rareKey] : []), ...(floor > 20 ? [items.legendKey] : [])];
+    return {
+      ShowPetId: defenders[i]![0]!.PetId!,
+      IsBoss: boss ? 1 : 0,
+      ...stack('PassReward PassRewardNum', items.gold, round(1000 * floor ** 1.1), items.towerCoin, 10 + floor * 2, items.forgeStone, 10 + floor),
+      ...(boss && stack('PassExtendReward PassExtendRewardNum', items.gachaCoin, 1 + floor / 10, items.crystal, floor * 5)),
+      HangupKeyId: keys,
+      HangupKeyCount: keys.map(() => 1),
+      HangupKeyRate: keys.map((_, k) => Math.round(keyChance(floor) / 4 ** k)),
+    };
+  }),
+  skyTowerMonsters: defenders.flat(),
+  skyTowerConfig: settings({ openSelfieBoxTimes: 10, openFriendBoxTimes: 5, skyTowerBoxUpdateCost: 20, ticketMax: 10, ticketRefresh: 1800, keyDropInterval: 1800, boxRefreshTime: 3600 }),
+  boxListUnlock: range(0, 5).map((i) => ({ Consume: items.crystal, Count: [0, 0, 0, 50, 100, 200][i]! })),
+  skyTowerRanking: [[1], [2], [3], [4, 10], [11, 50], [51, 100]].map((RankRange, i) => ({ RankRange, ...stack('RewardId RewardNum', items.towerCoin, [1000, 800, 600, 400, 200, 100][i]!, items.crystal, [500, 400, 300, 200, 100, 50][i]!) })),
+  openBoxWithDiamond: range(1, 3).flatMap((BoxType) => range(1, 10).map((Times) => ({ BoxType, Times, Consume: items.crystal, Count: BoxType * 10 * Math.ceil(Times / 3) }))),
+
+  expeditionWar: FLOORS.map((floor) => ({
+    CpRate: 7000 + floor * 150,
+    CpRateUpDown: [-500, 500],
+    PetNum: Math.min(6, 3 + Math.floor(floor / 10)),
+    LvRate: 10000,
+    ...(depots.includes(floor) ? { IsDepot: 1 } : stack('PassReward PassRewardNum', items.gold, 2000 + floor * 300, items.candy, 50 + floor * 10, items.awakeStone + Math.min(2, Math.floor(floor / 12)), 1)),
+  })),
+  expeditionDepot: grid(
+    'Type Range Buff Rate Desc',
+    `
+1 | [1 6] | [1 2000] | 1000 | 全队攻击提升20%
+2 | [1 6] | [5 2000] | 1000 | 全队防御提升20%
+3 | [1 6] | [4 2000] | 1000 | 全队速度提升20%
+4 | [1 6] | [1 3000] | 1000 | 全队恢复30%血量
+5 | [1 1] | [1 10000] | 500 | 一只倒下的精灵重新站起来
+6 | [1 6] | [7 1000] | 800 | 会心一击率提升10%
+`,
+  ),
+  expeditionRewards: range(1, 10).map((i) => ({ PassFloor: i * 3, ...stack('RewardItemID RewardItemCount', items.crystal, 10 + i * 10, items.megaPart, i, ...(i % 5 === 0 ? [items.gachaCoin, i / 5] : [])) })),
+  expeditionWarConfig: settings({ expeditionFirstFloorCP: 3000, expeditionResetTicketRefresh: 43200, expeditionBattlePetLevel: 10, expeditionBattlePetRarity: 1, resetTicketMax: 2, singleCPUpDown: 1000 }),
+
+  assistKivaronRewards: [1, 5, 10, 20, 50].map((Count, i) => ({ Count, ...stack('RewardItemID RewardItemCount', items.friendCoin, 50 * (i + 1), items.crystal, 10 * (i + 1)) })),
+  treasureConfig: settings({ refreshTime: 28800, taskMax: 5, dailyTasks: 3 }),
+  treasureTasks: grid(
+    'TaskName TaskStar TaskTime NeedPetNum Prob RewardItemID RandomItemCount',
+    `
+草丛里的闪光 | 1 | 900 | 1 | 3000 | ${items.gold} | [3000 5000]
+替花婆婆送信 | 1 | 900 | 1 | 3000 | ${items.candy} | [50 100]
+寻找走丢的喵喵 | 2 | 1800 | 2 | 2500 | ${items.starStone} | [3 6]
+海边拾贝 | 2 | 1800 | 2 | 2500 | ${items.forgeStone} | [10 20]
+旧矿洞探险 | 3 | 3600 | 3 | 1500 | ${items.evolutionStone} | [2 5]
+护送商队 | 3 | 3600 | 3 | 1500 | ${items.individualStone} | [3 6]
+月下的歌声 | 4 | 7200 | 4 | 600 | ${items.gachaCoin} | [1 2]
+遗迹的密室 | 4 | 7200 | 4 | 600 | ${items.skillBooster} | [3 6]
+露波的藏宝图 | 5 | 14400 | 5 | 200 | ${items.masterBallPart} | [5 10]
+`,
+  ),
+  completeTasksWithDiamonds: range(1, 5).map((star) => ({ Playerlevel: 1, CostItemID: items.crystal, ItemCount: star * 10, FreeTimesPerDay: 1 })),
+
+  plantationGroundUnlock: range(1, 9).map((n) => ({ Consume: n > 6 ? items.crystal : items.gold, Count: [0, 0, 5000, 20000, 50000, 100000, 200, 400, 800][n - 1]! })),
+  // The client knows these rows by their place.
+  plantationConfig: settings({
+    wateringInterval: 1800,
+    wateringShorten: 600,
+    friendWateringInterval: 1800,
+    friendWateringShorten: 300,
+    wateringMaxRate: 50,
+    ticketInterval: 3600,
+    ticketMax: 10,
+    giveSeedPerDay: 5,
+    helpWateringPerDay: 20,
+    stealPerDay: 10,
+    stealTime: 60,
+    stealMax: 2,
+    groundFriendWateringPerDay: 5,
+    beStolenPerDay: 10,
+  }),
+  seedStateDisplay: [
+    [86400, 1200, 'seed'],
+    [1200, 600, 'sprout'],
+    [600, 0, 'flower'],
+  ].map(([from, to, flag]) => ({ TimeInterval: [Number(from), Number(to)], DisplayFlag: String(flag) })),
+};

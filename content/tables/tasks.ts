@@ -1,0 +1,137 @@
+import { gymTasks } from './gyms.ts';
+import { items } from './ids.ts';
+import { maps } from './maps.ts';
+import { range, stack, type Row, type Sheets } from './source.ts';
+
+/** Kinds of tasks. */
+const DAILY = 2;
+const WEEKLY = 3;
+const ACHIEVEMENT = 4;
+const CARNIVAL = 6;
+const GUIDE = 7;
+const TRAINER = 8;
+const ARENA = 9;
+
+/** What completes a task; the numbers are the server's. */
+const when = {
+  playerLevel: 1, chapter: 2, petLevel: 3, expedition: 5, tower: 6, leagueWins: 7, teamWins: 8, sow: 9, defeatWaves: 14, catchWild: 15, treasureHunt: 16, towerFights: 18, water: 19, levelPet: 20, levelEquipment: 21, shop: 24, flowers: 13,
+  steal: 30, power: 31, kinds: 32, contestWins: 33, events: 36, flags: 39, leagueFights: 49, starUp: 50, contests: 51, teamFights: 52, legionFights: 53, lineUp: 66, idleChest: 68, awake: 70, gacha: 74, expeditionFights: 76, arenaShop: 84,
+};
+
+type Task = [name: string, condition: keyof typeof when, goal: number, text: string, ...gives: number[]];
+const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] =>
+  list.map(([Name, condition, goal, Target, ...gives], i) => ({ Id: start + i, Sort: i + 1, Name, Type, Target, Shorttarget: Target, Completeid: when[condition], Completepar: condition === 'petLevel' ? [1, goal] : [goal], ...stack('Finishreward Finishrewnum', ...gives), ...more }));
+
+const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall } = items;
+
+/** The newcomer's path: each asks for what has just opened. */
+const first: Task[] = [
+  ['第一步', 'defeatWaves', 2, '挂机击败2波对手', gold, 2000, candy, 50],
+  ['伙伴成长', 'levelPet', 3, '提升精灵等级3次', candy, 100, ball, 5],
+  ['新的相遇', 'catchWild', 2, '在野外捕捉2只精灵', crystal, 50, greatBall, 3],
+  ['三人成行', 'lineUp', 3, '上阵3只精灵', gold, 5000, starStone, 5],
+  ['扭蛋初体验', 'gacha', 1, '扭蛋1次', gachaCoin, 2],
+  ['满载而归', 'idleChest', 3, '领取挂机宝箱3次', crystal, 50],
+  ['星光闪闪', 'starUp', 1, '精灵升星1次', starStone, 10],
+  ['仰望高塔', 'tower', 3, '通过天空之塔第3层', crystal, 100],
+  ['小小农夫', 'sow', 1, '在种植园播种1次', 207001, 3],
+  ['离开草原', 'chapter', 900201, '抵达晨雾林道', crystal, 100, gachaCoin, 3],
+  ['初露锋芒', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
+  ['精灵收藏家', 'kinds', 12, '收集12种精灵', crystal, 200],
+];
+
+const daily: Task[] = [
+  ['勤奋的一天', 'defeatWaves', 20, '挂机击败20波对手', crystal, 20, candy, 100],
+  ['野外散步', 'catchWild', 3, '在野外捕捉3只精灵', crystal, 20, ball, 5],
+  ['陪伴成长', 'levelPet', 5, '提升精灵等级5次', crystal, 20, gold, 5000],
+  ['收获时间', 'idleChest', 3, '领取挂机宝箱3次', crystal, 20, candy, 100],
+  ['登塔练习', 'towerFights', 3, '进行3场天空之塔战斗', crystal, 20, items.towerCoin, 30],
+  ['试试手气', 'gacha', 1, '扭蛋1次', crystal, 20, gold, 5000],
+  ['照顾植物', 'water', 3, '给自己的种植园浇水3次', crystal, 20, items.plantCoin, 20],
+  ['问候朋友', 'flowers', 3, '向好友送花3次', crystal, 20, items.friendCoin, 20],
+  ['路上的故事', 'events', 3, '处理随机事件3次', crystal, 20, gold, 5000],
+];
+const weekly: Task[] = [
+  ['一周的脚步', 'defeatWaves', 200, '挂机击败200波对手', crystal, 100, candy, 500],
+  ['捕捉专家', 'catchWild', 30, '在野外捕捉30只精灵', crystal, 100, greatBall, 10],
+  ['高塔常客', 'towerFights', 20, '进行20场天空之塔战斗', crystal, 100, items.towerCoin, 200],
+  ['寻宝之旅', 'treasureHunt', 10, '完成10次寻宝队任务', crystal, 100, items.taskBook, 3],
+  ['切磋技艺', 'leagueFights', 15, '挑战PvP联赛15次', crystal, 100, items.leagueCoin, 200],
+  ['扭蛋爱好者', 'gacha', 20, '扭蛋20次', gachaCoin, 3],
+  ['逛逛商店', 'shop', 10, '在商店购物10次', crystal, 100],
+  ['热心训练师', 'events', 20, '处理随机事件20次', crystal, 100, gold, 50000],
+];
+const arena: Task[] = [
+  ['每日一战', 'leagueFights', 5, '挑战PvP联赛5次', items.leagueCoin, 50],
+  ['连胜气势', 'leagueWins', 3, 'PvP联赛获胜3场', items.leagueCoin, 100],
+  ['并肩作战', 'teamFights', 1, '参加组队战1次', items.teamCoin, 50],
+  ['夺旗先锋', 'flags', 3, '军团夺宝累计夺得3面旗帜', items.legionCoin, 50],
+  ['竞技补给', 'arenaShop', 1, '在联赛商店兑换1次', crystal, 20],
+];
+
+/** Achievements climb in steps. */
+const climbs: [name: string, condition: keyof typeof when, text: string, goals: number[]][] = [
+  ['成长之路', 'playerLevel', '训练师达到{}级', [5, 10, 15, 20, 30, 40]],
+  ['精灵图鉴', 'kinds', '收集{}种精灵', [5, 10, 20, 30, 40]],
+  ['天空行者', 'tower', '通过天空之塔第{}层', [5, 10, 15, 20, 30]],
+  ['百战百胜', 'defeatWaves', '累计击败{}波对手', [50, 200, 500, 2000]],
+  ['捕捉达人', 'catchWild', '累计捕捉{}只精灵', [10, 50, 100, 500]],
+  ['实力证明', 'power', '战斗力达到{}', [1000, 5000, 20000, 50000]],
+  ['远方的风', 'expedition', '通过远征第{}层', [5, 15, 30]],
+  ['扭蛋人生', 'gacha', '累计扭蛋{}次', [10, 50, 100]],
+];
+const chapters = maps.slice(1).map((map, i): Task => ['新的风景', 'chapter', map.id * 100 + 1, `抵达${map.name}`, crystal, 100 * (i + 1)]);
+
+/** Each carnival day has five. */
+const carnival = range(1, 7).flatMap((day) =>
+  task(
+    CARNIVAL,
+    6000 + day * 10,
+    [
+      ['', 'playerLevel', day * 4, `训练师达到${day * 4}级`, crystal, 30 * day],
+      ['', 'catchWild', day * 5, `在野外捕捉${day * 5}只精灵`, greatBall, 3 + day],
+      ['', 'tower', day * 3, `通过天空之塔第${day * 3}层`, starStone, 5 * day],
+      ['', 'gacha', day * 2, `扭蛋${day * 2}次`, gachaCoin, 1],
+      ['', 'levelPet', day * 10, `提升精灵等级${day * 10}次`, candy, 100 * day],
+    ],
+    { Sub_type: day },
+  ),
+);
+
+/** The certificate has a level for each map, with four examinations. */
+const certificate = maps.flatMap((map, i) =>
+  task(
+    TRAINER,
+    8000 + i * 10,
+    [
+      ['实战考核', 'chapter', map.id * 100 + 10, `抵达${map.name}10`, crystal, 50 * (i + 1)],
+      ['育成考核', 'petLevel', 10 * (i + 1), `拥有${10 * (i + 1)}级精灵`, candy, 300 * (i + 1)],
+      ['观察考核', 'kinds', 6 + 6 * i, `收集${6 + 6 * i}种精灵`, greatBall, 5 + i],
+      ['勇气考核', 'tower', 5 + 5 * i, `通过天空之塔第${5 + 5 * i}层`, gachaCoin, 1 + i],
+    ],
+    { Sub_type: i + 1 },
+  ),
+);
+
+const chests = (TaskType: number, amounts: number[], gift: (i: number) => number[]): Row[] => amounts.map((AchieveAmount, i) => ({ TaskType, AchieveAmount, ...stack('ItemID ItemCount', ...gift(i)) }));
+
+export const sheets: Sheets = {
+  task: [
+    ...maps.map((map, i): Row => ({ Id: 1001 + i, Name: map.name, Type: 1, Target: `抵达${map.name}10`, Completeid: when.chapter, Completepar: [map.id * 100 + 10], ...stack('Finishreward Finishrewnum', crystal, 100 * (i + 1), gachaCoin, 2) })),
+    ...task(DAILY, 2001, daily),
+    ...task(WEEKLY, 3001, weekly),
+    ...climbs.flatMap(([name, condition, text, goals], k) => task(ACHIEVEMENT, 4001 + k * 10, goals.map((goal, i): Task => [name, condition, goal, text.replace('{}', String(goal)), crystal, 20 * (i + 1)]))),
+    ...task(ACHIEVEMENT, 4101, chapters),
+    ...gymTasks,
+    ...carnival,
+    ...task(GUIDE, 7001, first),
+    ...certificate,
+    ...task(ARENA, 9001, arena),
+  ],
+  achievementTotalRewards: [
+    ...chests(DAILY, [6], () => [crystal, 50, gachaCoin, 1, candy, 300]),
+    ...chests(WEEKLY, [2, 4, 6, 8], (i) => [crystal, 50 * (i + 1), gachaCoin, i + 1]),
+    ...chests(ACHIEVEMENT, [3, 6, 10, 15, 20, 30], (i) => [crystal, 100 * (i + 1)]),
+    ...chests(ARENA, [1, 3, 5], (i) => [items.leagueCoin, 100 * (i + 1)]),
+  ],
+};
