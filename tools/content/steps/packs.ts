@@ -1,0 +1,90 @@
+import { zipSync, type Zippable } from 'fflate';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import { filesBelow, WORLD, type Output, type Step } from '../step.ts';
+
+const picture = /\.(png|jpg)$/;
+/** Zip files know no time before 1980; a fixed one keeps the bytes the same. */
+const options = { level: 6, mtime: new Date('2020-01-01T12:00:00') } as const;
+const json = (value: unknown) => new TextEncoder().encode(JSON.stringify(value));
+
+/** The table archive, and for each 3D scene a texture pack and a scene pack; pictures that scenes share go into the common one. */
+export const step: Step = {
+  name: 'packs',
+  inputs: ['tools/content/steps/packs.ts'],
+  after: ['tables', 'scenes'],
+  run(out) {
+    const tables = join(WORLD, 'res');
+    const entries = filesBelow(join(tables, 'config_data')).map((f) => [slashes(relative(tables, f)), readFileSync(f)] as const);
+    out.write('res/plf/config_data.zip', zipSync(Object.fromEntries(entries), options));
+    packScenes(out);
+  },
+};
+
+const slashes = (path: string) => path.replaceAll('\\', '/');
+
+interface Scene {
+  name: string;
+  /** Where its files look for each other, with a slash at the end. */
+  folder: string;
+  files: Map<string, Buffer>;
+}
+
+function packScenes(out: Output): void {
+  const scenes = findScenes();
+  const seen = new Map<string, Buffer>(), shared = new Map<string, Buffer>();
+  for (const { files } of scenes) for (const [name, data] of files) {
+    if (!picture.test(name)) continue;
+    if (seen.get(name)?.equals(data)) shared.set(name, data);
+    else if (!seen.has(name)) seen.set(name, data);
+  }
+  out.write('res/plf/comm.texture.zip', zipSync(Object.fromEntries(shared), options));
+  for (const scene of scenes) {
+    const pictures = [...scene.files.keys()].filter((n) => picture.test(n));
+    const common = pictures.filter((n) => shared.get(n)?.equals(scene.files.get(n)!)), own = pictures.filter((n) => !common.includes(n));
+    const textures: Zippable = { 'textures.json': json({ comm_textures: common, all_textures: own, mesh_output_path: scene.folder }) };
+    for (const n of own) textures[`/${n}`] = scene.files.get(n)!;
+    out.write(`res/plf/${scene.name}.texture.zip`, zipSync(textures, options));
+    out.write(`res/plf/${scene.name}.plfb.zip`, zipSync(documents(scene), options));
+  }
+}
+
+/** A scene is a folder `MeshScene_<name>` that holds `<name>.ls`; prefab folders have none and stay single files. */
+function findScenes(): Scene[] {
+  const root = join(WORLD, 'scene');
+  if (!existsSync(root)) return [];
+  return readdirSync(root).flatMap((entry) => {
+    const name = entry.replace('MeshScene_', ''), folder = join(root, entry, 'Conventional');
+    if (!existsSync(join(folder, `${name}.ls`))) return [];
+    const files = new Map(filesBelow(folder).map((f) => [slashes(relative(folder, f)), readFileSync(f)]));
+    return [{ name, folder: `scene/${entry}/Conventional/`, files }];
+  });
+}
+
+/** Documents as text, all else as bytes; the scene's own document is fetched by its name. */
+function documents({ name, folder, files }: Scene): Zippable {
+  const texts: Record<string, unknown> = {}, binary: [string, Buffer][] = [];
+  for (const [file, data] of files) {
+    if (picture.test(file) || file === `${name}.ls`) continue;
+    if (/\.(lh|json)$/.test(file)) texts[folder + file] = JSON.parse(data.toString('utf8'));
+    else binary.push([folder + file, data]);
+  }
+  const entries: Zippable = {};
+  if (Object.keys(texts).length) entries['scene.json'] = json({ json: texts });
+  if (binary.length) entries['files.zip'] = binaryDocument(binary);
+  return entries;
+}
+
+/** Count, then for each file the length of its path, the path, the length of its content and the content; little-endian. */
+function binaryDocument(files: [string, Buffer][]): Buffer {
+  const int = (n: number, size: 2 | 4) => {
+    const b = Buffer.alloc(size);
+    if (size === 2) b.writeUInt16LE(n);
+    else b.writeInt32LE(n);
+    return b;
+  };
+  return Buffer.concat([int(files.length, 4), ...files.flatMap(([path, data]) => {
+    const name = Buffer.from(path);
+    return [int(name.length, 2), name, int(data.length, 4), data];
+  })]);
+}
