@@ -73,7 +73,7 @@ function bindChildren(target: UIComponent, made: readonly [UIObject, NodeData][]
       o.relatedController = controller(node.selects.controller);
     }
     if (node.list?.controller && o instanceof UIList) o.relatedController = controller(node.list.controller);
-    if (node.gears) o.gears = new Gears(o, node.gears, controller);
+    if (node.gears) new Gears(o, node.gears, controller);
   }
   for (const [o] of made) {
     if (o instanceof UIGroup) o.start();

@@ -42,6 +42,7 @@ export class Gears implements PageFollower {
       controller.follow(this);
       for (const p in d.set) this.own[p] ??= getProperty(target, p);
     }
+    target.gears = this;
     this.apply(null);
   }
 

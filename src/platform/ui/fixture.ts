@@ -1,0 +1,32 @@
+import { createCanvas } from '@napi-rs/canvas';
+import { stage } from '../stage.ts';
+import { loader } from '../loader.ts';
+import { Picture, type ImageLike } from '../texture.ts';
+import type { ComponentData, NodeData, PackageData } from './format.ts';
+import { UIPackage } from './package.ts';
+
+/** Small packages for tests, in the real file format. */
+let made = 0;
+
+export function child(type: NodeData['type'], name: string, more: Partial<NodeData> = {}): NodeData {
+  return { type, name, xy: [0, 0], size: [100, 40], ...more };
+}
+
+export function words(value: string): NodeData['text'] {
+  return { value, size: 20, color: '#000000', fit: 'both' };
+}
+
+/** Adds a package whose pictures are `red` (plain) and `panel` (nine-slice), and answers its name. */
+export function fixture(components: Record<string, ComponentData>, more: Partial<PackageData> = {}): string {
+  if (!stage.ui.parent) stage.headless();
+  const file = `fixture${++made}`;
+  const data: PackageData = {
+    name: file, file, atlases: 1,
+    pictures: { red: { at: [0, 0, 0, 16, 16] }, blue: { at: [0, 16, 0, 16, 16] }, panel: { at: [0, 0, 0, 32, 32], nine: [8, 8, 8, 8] } },
+    components, ...more,
+  };
+  loader.set(`${file}.txt`, new TextEncoder().encode(JSON.stringify(data)));
+  loader.set(`${file}_atlas0.png`, new Picture(`${file}_atlas0.png`, createCanvas(64, 64) as unknown as ImageLike));
+  UIPackage.add(file);
+  return file;
+}

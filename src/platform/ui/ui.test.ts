@@ -1,0 +1,230 @@
+import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { passTime } from '../frame.ts';
+import { stage } from '../stage.ts';
+import { timerCount } from '../timer.ts';
+import { tweenCount } from '../tween.ts';
+import { child, fixture, words } from './fixture.ts';
+import { bindComponent, objectCount, UIButton, UIComponent, UIImage, UIList, UIPackage, UIProgressBar, uiRoot, UIText } from './index.ts';
+
+beforeAll(() => stage.headless());
+
+function make<T extends UIComponent = UIComponent>(pkg: string, name: string): T {
+  return uiRoot.addChild(UIPackage.createObject(pkg, name) as T);
+}
+
+const BUTTON = {
+  size: [100, 60] as [number, number], kind: 'button' as const,
+  controllers: [{ name: 'button', pages: ['up', 'down', 'disabled'] }],
+  children: [
+    child('image', 'bg', { src: 'panel', size: [100, 60], pins: [{ side: 'width' }, { side: 'height' }] }),
+    child('text', 'title', { text: words('ok') }),
+  ],
+};
+
+describe('pages', () => {
+  const pkg = fixture({
+    box: {
+      size: [200, 100],
+      controllers: [{ name: 'state', pages: ['a', 'b', 'c'] }, { name: 'vip', pages: ['0', '1'] }],
+      children: [
+        child('image', 'both', { src: 'red', gears: [{ controller: 'state', show: ['b', 'c'] }, { controller: 'vip', show: ['1'] }] }),
+        child('text', 'word', { text: words('plain'), gears: [{ controller: 'state', set: { x: { b: 50 }, text: { b: 'B' }, color: { b: '#ff0000' } } }] }),
+        child('image', 'glide', { src: 'red', gears: [{ controller: 'state', set: { x: { b: 100 } }, tween: 0.2 }] }),
+      ],
+    },
+  });
+
+  it('only written indices and taps raise the change event; the same or a missing page does nothing', () => {
+    const c = make(pkg, 'box').getController('state')!;
+    const heard = vi.fn();
+    c.onChange(null, heard);
+    c.setSelectedPage('b');
+    c.setSelectedIndex(2);
+    expect(heard).not.toHaveBeenCalled();
+    c.selectedIndex = 2;
+    c.selectedIndex = 9;
+    c.selectedPage = 'nowhere';
+    expect(heard).not.toHaveBeenCalled();
+    c.selectedPage = 'a';
+    expect(heard).toHaveBeenCalledOnce();
+    expect([c.selectedIndex, c.previousPage]).toEqual([0, 'c']);
+  });
+
+  it('move, paint and hide children, and keep what the program wrote on a page', () => {
+    const box = make(pkg, 'box');
+    const state = box.getController('state')!;
+    const word = box.getChild('word') as UIText;
+    const both = box.getChild('both')!;
+    expect(both.display.visible).toBe(false);
+    state.setSelectedPage('b');
+    expect([word.x, word.text, word.color, both.display.visible]).toEqual([50, 'B', '#ff0000', false]);
+    box.getController('vip')!.setSelectedPage('1');
+    expect(both.display.visible).toBe(true);
+    word.text = 'mine';
+    state.setSelectedPage('a');
+    expect([word.x, word.text, word.color]).toEqual([0, 'plain', '#000000']);
+    state.setSelectedPage('b');
+    expect(word.text).toBe('mine');
+    const glide = box.getChild('glide')!;
+    passTime(100);
+    expect(glide.x).toBeGreaterThan(0);
+    expect(glide.x).toBeLessThan(100);
+    passTime(200);
+    expect(glide.x).toBe(100);
+  });
+});
+
+describe('buttons', () => {
+  const pkg = fixture({
+    plain: BUTTON, check: { ...BUTTON, button: { mode: 'check' } }, radio: { ...BUTTON, button: { mode: 'radio' } },
+    tabs: {
+      size: [300, 60], controllers: [{ name: 'tab', pages: ['x', 'y'] }],
+      children: ['x', 'y'].map((page, i) => child('component', page, { src: 'radio', xy: [i * 100, 0], size: [100, 60], selects: { controller: 'tab', page } })),
+    },
+  });
+
+  it('a tap by the player and a click from code do the same; a gray button still takes both', () => {
+    const b = make<UIButton>(pkg, 'check');
+    b.setXY(50, 300);
+    const heard = vi.fn();
+    b.onClick(null, heard, [7]);
+    b.grayed = true;
+    stage.input.tap(100, 330);
+    expect(heard).toHaveBeenCalledTimes(1);
+    expect(heard.mock.calls[0]![0]).toBe(7);
+    expect(b.selected).toBe(true);
+    b.click();
+    expect(b.selected).toBe(false);
+    b.changeStateOnClick = false;
+    b.click();
+    expect([b.selected, heard.mock.calls.length]).toEqual([false, 3]);
+    b.touchable = false;
+    stage.input.tap(100, 330);
+    expect(heard).toHaveBeenCalledTimes(3);
+    b.dispose();
+  });
+
+  it('tabs follow the page, and turn it aloud when tapped', () => {
+    const tabs = make(pkg, 'tabs');
+    const [x, y] = tabs.children as UIButton[];
+    const tab = tabs.getController('tab')!;
+    const heard = vi.fn();
+    tab.onChange(null, heard);
+    expect([x!.selected, y!.selected]).toEqual([true, false]);
+    tab.setSelectedPage('y');
+    expect([x!.selected, y!.selected, heard.mock.calls.length]).toEqual([false, true, 0]);
+    x!.click();
+    x!.click();
+    expect([tab.selectedPage, y!.selected, heard.mock.calls.length]).toEqual(['x', false, 1]);
+    tab.addPage('z');
+    const z = UIPackage.createObject(pkg, 'radio') as UIButton;
+    z.relatedPage = 'z';
+    z.relatedController = tab;
+    tabs.addChild(z).click();
+    expect([tab.selectedPage, x!.selected]).toEqual(['z', false]);
+  });
+});
+
+describe('classes', () => {
+  it('are looked up when an object is made, with children first and then the name', () => {
+    const pkg = fixture({ inner: BUTTON, outer: { size: [100, 100], children: [child('component', 'btn_a', { src: 'inner' })] } });
+    const steps: string[] = [];
+    class Old extends UIButton {}
+    class Inner extends UIButton {
+      override constructFromXML() {
+        super.constructFromXML();
+        steps.push(`built with ${this.title}`);
+      }
+      override setup_afterAdd() {
+        steps.push(`${this.name} in ${this.parent?.constructor.name}`);
+      }
+    }
+    class Outer extends UIComponent {
+      override constructFromXML() {
+        bindComponent(`ui://${pkg}/inner`, Inner);
+        super.constructFromXML();
+      }
+    }
+    bindComponent(`ui://${pkg}/inner`, Old);
+    bindComponent(`ui://${pkg}/outer`, Outer);
+    expect(make(pkg, 'outer').getChild('btn_a')).toBeInstanceOf(Inner);
+    expect(steps).toEqual(['built with ok', 'btn_a in Outer']);
+  });
+});
+
+describe('geometry', () => {
+  it('pins hold edges, groups close gaps, and points convert under pivot, scale and scrolling', () => {
+    const pkg = fixture({
+      box: {
+        size: [200, 100], overflow: 'scrollY',
+        children: [
+          child('image', 'bg', { src: 'panel', size: [200, 100], pins: [{ side: 'width' }] }),
+          child('image', 'corner', { src: 'red', xy: [180, 0], size: [20, 20], pins: [{ side: 'right' }] }),
+          child('group', 'row', { layout: { kind: 'row', gap: 10 }, xy: [0, 50] }),
+          child('image', 'a', { src: 'red', size: [20, 20], xy: [0, 50], group: 'row' }),
+          child('image', 'b', { src: 'red', size: [20, 20], xy: [30, 50], group: 'row' }),
+          child('image', 'c', { src: 'red', size: [20, 20], xy: [60, 50], group: 'row' }),
+          child('graph', 'low', { xy: [0, 290], size: [10, 10] }),
+        ],
+      },
+    });
+    const box = make(pkg, 'box');
+    box.setSize(260, 100);
+    expect([box.getChild('bg')!.width, box.getChild('corner')!.x]).toEqual([260, 240]);
+    box.getChild('b')!.visible = false;
+    expect(box.getChild('c')!.x).toBe(30);
+    box.setXY(100, 100);
+    box.setPivot(0.5, 0.5, true);
+    box.setScale(2, 2);
+    expect(box.localToStage(0, 0)).toEqual({ x: -160, y: 0 });
+    box.scroll!.posY = 50;
+    expect(box.getChild('a')!.localToStage(0, 0)).toEqual({ x: -160, y: 0 });
+    expect(box.scroll!.percY).toBeCloseTo(0.25);
+    expect(box.stageToLocal(-160, 0)).toEqual({ x: 0, y: 0 });
+  });
+});
+
+describe('progress', () => {
+  it('draws -1 empty and more than the maximum full', () => {
+    const pkg = fixture({ bar: { size: [100, 10], kind: 'progress', progress: { title: 'value/max', max: 50 }, children: [child('image', 'bar', { src: 'panel', size: [100, 10] }), child('text', 'title', { text: words('') })] } });
+    const bar = make<UIProgressBar>(pkg, 'bar');
+    const look = () => [bar.getChild('bar')!.display.visible && bar.getChild('bar')!.width, bar.title];
+    bar.value = 25;
+    expect(look()).toEqual([50, '25/50']);
+    bar.value = -1;
+    expect(look()).toEqual([false, '0/50']);
+    bar.value = 80;
+    expect(look()).toEqual([100, '80/50']);
+  });
+});
+
+describe('life', () => {
+  it('making, using and disposing leaves nothing behind', () => {
+    const pkg = fixture({
+      row: BUTTON,
+      box: {
+        size: [200, 100], controllers: [{ name: 's', pages: ['a', 'b'] }],
+        children: [
+          child('image', 'move', { src: 'red', gears: [{ controller: 's', set: { x: { b: 90 } }, tween: 1 }] }),
+          child('clip', 'clip', { src: 'run' }), child('loader', 'icon', { src: 'blue' }),
+          child('list', 'list', { list: { item: 'row', layout: 'column', rows: [{}, {}, {}] } }),
+          child('text', 'word', { text: words('{n=1}') }),
+        ],
+        transitions: { spin: { auto: true, times: -1, steps: [{ target: 'move', at: 0, for: 1, set: { rotation: 360 } }] } },
+      },
+    }, { clips: { run: { frames: ['red', 'blue'], interval: 50 } } });
+    passTime(300);
+    const counts = () => [objectCount(), timerCount(), tweenCount(), stage.listenerCount];
+    const before = counts();
+    const box = make(pkg, 'box');
+    box.getController('s')!.setSelectedIndex(1);
+    (box.getChild('word') as UIText).setVar('n', 5);
+    (box.getChild('list') as UIList).numItems = 1;
+    passTime(100);
+    expect(timerCount()).toBeGreaterThan(before[1]!);
+    expect((box.getChild('move') as UIImage).rotation).toBeGreaterThan(0);
+    box.dispose();
+    passTime(50);
+    expect(counts()).toEqual(before);
+  });
+});
