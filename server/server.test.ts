@@ -1,0 +1,209 @@
+import { spawn } from 'node:child_process';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { WebSocket, WebSocketServer } from 'ws';
+import {
+  C2S_CreatePlayer, C2S_GetMailItem, C2S_ItemNewClear, C2S_LoadPlayer, C2S_SyncGameTime, C2S_Turntable, Key, messageTypes,
+  S2C_CommItem, S2C_CreatePlayer, S2C_GetMailItem, S2C_ItemNewClear, S2C_Kickass, S2C_LoadPlayerDone, S2C_Player, S2C_SyncGameTime, S2C_Turntable,
+} from '@proto';
+import { windows } from '@/framework/above.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ask, ErrorCode, NetId } from '@/net/index.ts';
+import { nextKey, serverFrame, writeClientFrame } from '@/net/frame.ts';
+import { ByteWriter } from '@/platform/bytes.ts';
+import { Handler } from '@/platform/handler.ts';
+import { tickTimers } from '@/platform/timer.ts';
+import { startServer, type RunningServer } from './start.ts';
+import { Store } from './store.ts';
+import { loginByHttp, Visitor } from './visit.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+let server: RunningServer;
+let visitor: Visitor | undefined;
+
+beforeAll(async () => {
+  server = await startServer({ folder });
+});
+beforeEach(() => {
+  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+});
+afterEach(() => {
+  visitor?.close();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+test('a player logs in, makes a character, is cut off in the middle, comes back and goes on', async () => {
+  expect((await loginByHttp(server, '阿 明', 'wrong')).Code).not.toBe(1);
+  const login = await loginByHttp(server, '阿 明');
+  expect(JSON.parse(login.PlayerListJson).List).toEqual([]);
+  const v = (visitor = new Visitor(server));
+  await v.connect();
+  expect((await v.request(C2S_LoadPlayer.create({ IsAll: 1 }), S2C_LoadPlayerDone)).Code).toBe(ErrorCode.Err_NoLogin);
+  v.token = login.Token;
+  expect(await v.login()).toBe(1);
+  const create = (Name: string) => v.request(C2S_CreatePlayer.create({ Player: { Name, Sex: 0 } }), S2C_CreatePlayer);
+  expect((await create('一')).Code).toBe(1);
+  expect((await create('二')).Code).toBe(ErrorCode.Err_CreatePlayer_Exist);
+
+  const record = v.next(S2C_Player);
+  expect((await v.request(C2S_LoadPlayer.create({ IsAll: 1 }), S2C_LoadPlayerDone)).Code).toBe(1);
+  const me = (await record).Player!;
+  expect(me).toMatchObject({ Name: '一', Sex: 0, Level: 1 });
+
+  const dropped = new Promise((done) => ListenerMgr.inst.once(ListenerType.Net_OnClose, v, done));
+  await fetch(`http://${server.operator}/drop`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify({ player: '一' }) });
+  await dropped;
+
+  // The first request leaves before the new key is there, so it is checked with the old one.
+  const early = new Promise((done) => {
+    v.net.socket.on('open', v, () => v.net.Send(C2S_SyncGameTime.create(), S2C_SyncGameTime, Handler.create(null, done), false));
+  });
+  const ready = v.connect();
+  const drops = vi.fn();
+  ListenerMgr.inst.on(ListenerType.Net_DisConnect, v, drops);
+  // Too early: it fails alone and doesn't count against the new connection.
+  expect(await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).toEqual({ Code: ErrorCode.Err_NetWork_Error });
+  await ready;
+  expect(drops).not.toHaveBeenCalled();
+  expect(await early).toMatchObject({ Code: 1 });
+  const back = C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.Id, Token: login.Token });
+  expect((await v.request(back, S2C_LoadPlayerDone)).Code).toBe(1);
+  const gold = v.next(S2C_CommItem);
+  const mail = await v.request(C2S_GetMailItem.create({ MailId: '0' }), S2C_GetMailItem);
+  expect(mail.ItemList.map((i) => i.ItemId)).toEqual([201001, 2]);
+  expect((await gold).Num).toBe(1100);
+});
+
+test('a request that no module answers fails at once, and a kick arrives before the close', async () => {
+  const v = (visitor = await Visitor.enter(server, 'kicked'));
+  expect((await v.request(C2S_Turntable.create(), S2C_Turntable)).Code).toBe(ErrorCode.Err_Nor_Open);
+  const kicked = v.next(S2C_Kickass);
+  const me = [...server.world.online.values()].find((c) => c.player.Name === 'kicked')!;
+  server.world.command(me, 'kick');
+  await kicked;
+});
+
+test('requests with one answer type get their own answers, and none once the window is gone', async () => {
+  visitor = await Visitor.enter(server, 'asker');
+  const heard: string[] = [];
+  const window = {};
+  const closed = {};
+  await new Promise<void>((done) => {
+    ask(window, C2S_ItemNewClear.create({ Guid: 'a' }), S2C_ItemNewClear, (a) => heard.push(a.Guid));
+    ask(closed, C2S_ItemNewClear.create({ Guid: 'b' }), S2C_ItemNewClear, (a) => heard.push(a.Guid));
+    ask(window, C2S_ItemNewClear.create({ Guid: 'c' }), S2C_ItemNewClear, (a) => {
+      heard.push(a.Guid);
+      done();
+    });
+    ListenerMgr.inst.offAllCaller(closed);
+  });
+  expect(heard).toEqual(['a', 'c']);
+  const tip = vi.spyOn(windows, 'showTip');
+  await new Promise<void>((done) => {
+    tip.mockImplementation(() => done());
+    ask(window, C2S_Turntable.create(), S2C_Turntable, () => heard.push('never'));
+  });
+  expect(heard).toHaveLength(2);
+});
+
+test('an answer held back for half a minute fails once, frees the spinner and ends the link', async () => {
+  const v = (visitor = await Visitor.enter(server, 'patient'));
+  const me = [...server.world.online.values()].find((c) => c.player.Name === 'patient')!;
+  server.world.command(me, 'hold', 'S2C_Turntable');
+  const spinner = vi.spyOn(windows, 'showWait');
+  const answers: unknown[] = [];
+  vi.useFakeTimers({ toFake: ['Date'] });
+  v.net.Send(C2S_Turntable.create(), S2C_Turntable, Handler.create(null, (a: unknown) => answers.push(a)));
+  for (const [seconds, expected] of [[10, 0], [20, 0], [30, 0], [31, 1], [41, 1]] as const) {
+    vi.setSystemTime(Date.now() + (seconds === 31 ? 1_000 : 10_000));
+    tickTimers(10_000);
+    expect(answers, `after ${seconds} s`).toHaveLength(expected);
+  }
+  expect(answers).toEqual([{ Code: ErrorCode.Err_NetWork_Error }]);
+  expect(spinner.mock.calls).toEqual([[true], [false]]);
+  expect(v.net.isConnect()).toBe(false);
+});
+
+test('100 000 random and cut frames leave the server working', { timeout: 60_000 }, async () => {
+  const v = (visitor = await Visitor.enter(server, 'noisy'));
+  const writer = new ByteWriter();
+  const requests = messageTypes.map((t, id) => ({ t, id })).filter(({ t }) => t.typeName.startsWith('C2S_') && !/Login|LoadPlayer/.test(t.typeName));
+  for (let i = 0; i < 100_000; i++) {
+    const { t, id } = requests[i % requests.length]!;
+    const body = i % 2 ? noise(i % 40) : t.encode(t.create(filled(t.create(), i))).subarray(0, i % 60);
+    v.net.socket.send(writeClientFrame(writer, i % 97 ? id : 60_000, v.net.key, body));
+    v.net.key = nextKey(v.net.key);
+    if (i % 2_000 === 0) await new Promise(setImmediate);
+  }
+  expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).GameTime).toBeGreaterThan(0);
+  // Without the key every frame ends its connection, and no other.
+  const strangers = Array.from({ length: 100 }, (_, i) => new WebSocket(`ws://${server.address}`).on('open', function () { this.send(noise(i)); }));
+  await Promise.all(strangers.map((s) => new Promise((done) => s.on('close', done))));
+  expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).Code).toBe(1);
+});
+
+test('100 000 random and cut frames leave the client working', { timeout: 60_000 }, async () => {
+  const liar = new WebSocketServer({ port: 0 });
+  await new Promise((done) => liar.on('listening', done));
+  liar.on('connection', (socket) => {
+    for (let i = 0; i < 100_000; i++) {
+      const id = 1 + (i % 700);
+      const type = messageTypes[id];
+      const frame = i % 2 || !type ? serverFrame(id, noise(i % 40)) : serverFrame(id, type.encode(type.create(filled(type.create(), i))));
+      socket.send(frame.subarray(0, i % 5 ? frame.length : i % 12));
+    }
+    socket.send(serverFrame(NetId.Key, Key.encode({ KeyCode: 77 })));
+  });
+  const v = (visitor = new Visitor({ ...server, address: `127.0.0.1:${(liar.address() as { port: number }).port}` }));
+  await v.connect();
+  expect(v.net.key).toBe(77);
+  expect(v.net.isConnect()).toBe(true);
+  liar.close();
+});
+
+test('a server killed while it saves leaves the old state or the new one, whole', { timeout: 60_000 }, async () => {
+  const at = mkdtempSync(join(tmpdir(), 'pellorin-kill-'));
+  const script = `
+    const { Store } = await import(${JSON.stringify(join(import.meta.dirname, 'store.ts'))});
+    const store = new Store(${JSON.stringify(at)}, 'world', () => ({ round: 0, rows: [] }));
+    console.log('ready');
+    for (;;) { store.data.round++; store.data.rows = Array(40000).fill(store.data.round); await store.save(); }`;
+  let last = 0;
+  for (let i = 0; i < 5; i++) {
+    const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script]);
+    await new Promise((done) => child.stdout.once('data', done));
+    await new Promise((done) => setTimeout(done, 60 + i * 23));
+    child.kill('SIGKILL');
+    await new Promise((done) => child.once('exit', done));
+    const { round, rows } = new Store(at, 'world', () => ({ round: 0, rows: [] as number[] })).data;
+    expect(round).toBeGreaterThan(last);
+    expect(rows.length === 40000 && rows.every((r) => r === round)).toBe(true);
+    last = round;
+  }
+  writeFileSync(join(at, 'world.json'), '{"round": 5, "ro');
+  expect(new Store(at, 'world', () => ({ round: 0 })).data.round).toBe(0);
+  const aside = readdirSync(at).find((f) => f.includes('damaged'))!;
+  expect(readFileSync(join(at, aside), 'utf8')).toContain('"ro');
+  rmSync(at, { recursive: true });
+});
+
+let seed = 1;
+/** Repeatable, so that a failure can be looked at again. */
+function chance(below: number): number {
+  seed = (seed * 48_271) % 2_147_483_647;
+  return seed % below;
+}
+function noise(length: number): Uint8Array {
+  return Uint8Array.from({ length }, () => chance(256));
+}
+function filled(empty: object, n: number): object {
+  const values: Record<string, unknown> = { number: chance(2) ? n - 500 : n * 1e9, string: `x${n}`, boolean: true };
+  return Object.fromEntries(Object.entries(empty).flatMap(([key, value]) => (typeof value in values ? [[key, values[typeof value]]] : [])));
+}

@@ -1,0 +1,73 @@
+import { createHash } from 'node:crypto';
+import { WebSocket } from 'ws';
+import { C2S_CreatePlayer, C2S_LoadPlayer, C2S_LoginAccountReq, type MessageType, S2C_CreatePlayer, S2C_LoadPlayerDone, S2C_LoginAccountResp } from '@proto';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { NetMgr, NetRegist, socketAddress } from '@/net/index.ts';
+import { Handler } from '@/platform/handler.ts';
+import { Socket } from '@/platform/socket.ts';
+import type { RunningServer } from './start.ts';
+
+export interface LoginAnswer {
+  Code: number;
+  Token: string;
+  GameSvrListJson: string;
+  PlayerListJson: string;
+}
+
+/** The account login as the page does it. */
+export async function loginByHttp(server: RunningServer, account: string, signWord = 'plain'): Promise<LoginAnswer> {
+  const text = encodeURI(`account=${account}&channel=3&flag=test&token=&enc=x1&union_id=&sub_channel=`);
+  const sign = createHash('md5').update(`${text}&key=${signWord}`).digest('hex');
+  return (await fetch(`http://${server.address}/loginsvr/login?${text}&sign=${sign}`)).json() as Promise<LoginAnswer>;
+}
+
+/** A visitor without a page: the client's own link, for tests and scripts that talk to the server. */
+export class Visitor {
+  static readonly SERVER = 3;
+  readonly net = new NetMgr();
+  token = '';
+
+  constructor(private readonly server: RunningServer) {
+    Socket.WebSocket = WebSocket as unknown as typeof globalThis.WebSocket;
+    NetMgr.mInstance = this.net;
+    this.net.init(new NetRegist());
+  }
+
+  /** Logs in, with a new character where there is none, and loads it. */
+  static async enter(server: RunningServer, account: string): Promise<Visitor> {
+    const visitor = new Visitor(server);
+    visitor.token = (await loginByHttp(server, account)).Token;
+    await visitor.connect();
+    await visitor.login();
+    await visitor.request(C2S_CreatePlayer.create({ Player: { Name: account, Sex: 1 } }), S2C_CreatePlayer);
+    await visitor.request(C2S_LoadPlayer.create({ IsAll: 1 }), S2C_LoadPlayerDone);
+    return visitor;
+  }
+
+  connect(): Promise<void> {
+    const ready = new Promise<void>((done) => ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, this, () => done()));
+    this.net.Connect(socketAddress(`ws://${this.server.address}`));
+    return ready;
+  }
+
+  async login(): Promise<number> {
+    const ask = (SerialToken: string) => this.request(C2S_LoginAccountReq.create({ Token: this.token, ShowSvrId: Visitor.SERVER, SerialToken }), S2C_LoginAccountResp);
+    const first = await ask('');
+    return first.Code === 1 ? (await ask(first.SerialToken)).Code : first.Code;
+  }
+
+  request<A extends { Code: number }>(message: object, type: MessageType<A>): Promise<A> {
+    return new Promise((done) => void this.net.Send(message, type, Handler.create(null, done), false));
+  }
+
+  /** The next message of a type that the server sends by itself. */
+  next<T extends object>(type: MessageType<T>): Promise<T> {
+    const id = this.net.netproto!.GetIdByMsgType(type.create());
+    return new Promise((done) => this.net.ListenOnce(id, this, done));
+  }
+
+  close(): void {
+    this.net.Disconnect();
+    ListenerMgr.inst.offAllCaller(this);
+  }
+}

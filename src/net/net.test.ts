@@ -1,0 +1,60 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { C2S_HeartBeat, C2S_LoginAccountReq, Key, Player, RewardItem } from '@proto';
+import { tables } from '@/framework/above.ts';
+import { clockNeeds, GameTimeMgr } from '@/framework/clock.ts';
+import { tickTimers } from '@/platform/timer.ts';
+import { checkValue } from './frame.ts';
+import { ErrorCode, NetHelper, NetMgr, NetRegist, socketAddress } from './index.ts';
+
+afterEach(() => vi.restoreAllMocks());
+
+test('codes become texts: fixed ones first, then the table, then the item that is short', () => {
+  vi.spyOn(tables, 'GetNetCodeTable').mockReturnValue({ Get: (id) => ([-3, -102].includes(id) ? { Text: `table ${id}` } : undefined), Get_key: () => undefined });
+  vi.spyOn(tables, 'GetItemTable').mockReturnValue({ Get: (id) => (id === 1 ? { Name: '金币', True_item: 0 } : undefined) });
+  const texts = { [-3]: '该账户已在别处登录', [-102]: 'table -102', [-101]: '金币不足', [-100]: '错误码:-100', [-150]: '错误码:-150', 99999: '错误码:99999' };
+  for (const [code, text] of Object.entries(texts)) expect(ErrorCode.errMean(Number(code))).toBe(text);
+  expect([-100, -101, -199, -200, -201].filter((c) => ErrorCode.isNotEnough(c))).toEqual([-101, -199, -201]);
+});
+
+test('the clock follows the server, ignores answers without a time, and runs on between them', () => {
+  const asked = vi.spyOn(clockNeeds, 'askTime');
+  const clock = new GameTimeMgr();
+  expect(clock.ServerTime).toBeGreaterThan(1.7e12);
+  clock.initGameTime();
+  const answer = asked.mock.calls[0]![0];
+  answer(0);
+  expect(clock.isStart).toBe(false);
+  const sunday = new Date(2026, 2, 1, 23, 59, 59).getTime();
+  answer(sunday);
+  expect([clock.day, clock.hour, clock.sec]).toEqual([7, 23, 59]);
+  tickTimers(1500);
+  expect([clock.day, clock.hour, clock.secondTime]).toEqual([1, 0, sunday / 1000 + 1]);
+  answer(sunday);
+  expect(clock.ServerTime).toBe(sunday);
+  clock.stopGameTime();
+  tickTimers(60_000);
+  expect(clock.ServerTime).toBe(sunday);
+  expect(asked).toHaveBeenCalledTimes(1);
+});
+
+test('ids, checks and addresses', () => {
+  const registry = new NetRegist();
+  expect([registry.getIdByClass(C2S_HeartBeat.create()), registry.getIdByClass(Key.create())]).toEqual([9, 0]);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect([registry.getIdByClass(RewardItem.create()), registry.getClassById(562)]).toEqual([-1, null]);
+  expect([checkValue(new Uint8Array(), 0), checkValue(new Uint8Array(), 5)]).toEqual([0, 2 ** 32 - 5]);
+  expect(['game.example:1', 'ws://127.0.0.1:1'].map(socketAddress)).toEqual(['wss://game.example:1', 'ws://127.0.0.1:1']);
+});
+
+test('the log shows neither tokens nor accounts', () => {
+  const text = NetMgr.stringify(C2S_LoginAccountReq.create({ Token: 'abc', SerialToken: 'def', Account: 'me', Version: 'v0.1' }));
+  expect(text).toContain('v0.1');
+  expect(text).not.toMatch(/abc|def|"me"/);
+});
+
+test('rewards of one item are added up in a new list', () => {
+  const items = [[1, 1], [2, 2], [1, 3]].map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
+  expect(NetHelper.mergeRewardItems(items)).toEqual([{ ItemId: 1, ItemNum: 4 }, { ItemId: 2, ItemNum: 2 }]);
+  expect(items[0]!.ItemNum).toBe(1);
+  expect(NetHelper.IPlayerToSimplePlayerInfo(Player.create({ Id: '7', Name: 'A', Camp: 12 }))).toMatchObject({ PlayerId: '7', PlayerName: 'A', Camp: 12 });
+});
