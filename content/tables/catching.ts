@@ -23,6 +23,14 @@ const found = maps.flatMap((map) =>
 const contestants = species.filter((s) => !s.mega && s.rarity <= 4);
 const surpassing = species.filter((s) => !s.mega && s.rarity >= 5);
 
+/** What may happen in a catch room: better chances, drops, double scores, boxes of three grades. */
+const roomEvents: Row[] = [
+  { EventId: 1001, EventType: 1, Desc: '捕捉概率提升', Param1: [items.ball], Param2: [1000] },
+  { EventId: 1002, EventType: 2, Desc: '捕捉时有几率掉落糖果', Param1: [items.candy], Param2: [20] },
+  { EventId: 2001, EventType: 3, Desc: '捕捉该精灵积分加倍', Param2: [2] },
+  ...range(1, 3).map((grade) => ({ EventId: 3000 + grade, EventType: 4, EventRare: grade, Param1: [[items.gold, items.crystal, items.gachaCoin][grade - 1]!], Param2: [[2000, 20, 1][grade - 1]!] })),
+];
+
 export const sheets: Sheets = {
   catchMap: [
     ...maps.map((map, i): Row => ({
@@ -70,12 +78,7 @@ export const sheets: Sheets = {
     map.legends.map((PetId) => ({ PetId, Group: i + 1, FindProbability: 5000, UpdateProbability: 5000, CatchProbability: CATCH[speciesOf(PetId).rarity - 1]!, ShinyCatchProbability: SHINY_CHANCE, AliveTime: 1800, MoveInterval: 4, UpdateInterval: 600 })),
   ),
   kivaronPool: contestants.map((s) => ({ Monsterid: s.id, CatchScore: [1, 2, 5, 12][s.rarity - 1]!, DayProbability: [3000, 2200, 800, 200][s.rarity - 1]!, CatchProbability: CATCH[s.rarity - 1]!, AliveTime: 90, MoveInterval: 3 })),
-  catchRandomEventGroup: [
-    { EventId: 1001, EventType: 1, Desc: '捕捉概率提升', Param1: [items.ball], Param2: [1000] },
-    { EventId: 1002, EventType: 2, Desc: '捕捉时有几率掉落糖果', Param1: [items.candy], Param2: [20] },
-    { EventId: 2001, EventType: 3, Desc: '捕捉该精灵积分加倍', Param2: [2] },
-    ...range(1, 3).map((grade) => ({ EventId: 3000 + grade, EventType: 4, EventRare: grade, Param1: [[items.gold, items.crystal, items.gachaCoin][grade - 1]!], Param2: [[2000, 20, 1][grade - 1]!] })),
-  ].map((row): Row => ({ EventProbability: 1500, EventKeepTime: 60, ...row })),
+  catchRandomEventGroup: roomEvents.map((row) => ({ EventProbability: 1500, EventKeepTime: 60, ...row })),
   catchAuxiliarySkill: [{ AuxSkillID: 1101, AuxSkillName: '时间冻结', AuxSkillDescription: '让房间里所有的精灵停下脚步。', AuxSkillTimes: 5, AuxSkillCD: 30, IsFullScreen: 1 }],
   cost: [1, 2].flatMap((Times) => [
     { Define: 'enterRoom', Times, ...stack('CostId CostNum', items.gold, 0) },

@@ -25,7 +25,7 @@ const petsAt = ({ map, place }: Level, count: number, seed: number): number[] =>
 /** Gifts on the way that open with a function: coins when the gacha opens, tickets for the tower, the first equipment. */
 const milestones: Record<number, number[]> = {
   900101: [items.ball, 5],
-  900102: [items.ball, 10, items.starStone, 5],
+  900102: [items.ball, 10],
   900103: [items.gachaCoin, 10],
   900105: [items.greatBall, 3, items.evolutionStone, 5],
   900107: [items.equipment, 1, items.towerTicket, 3, items.towerKey, 1],
@@ -65,7 +65,7 @@ function levelRow({ map, n, place, id }: Level): Row {
     PassExp: 40 + 20 * place,
     PassGolden: round(1000 + 300 * place),
     PassSpiritExp: round(60 + 40 * place),
-    ...stack('PassExtendReward PassExtendRewardNum', ...(milestones[id] ?? [items.starStone, 3 + Math.floor(place / 10)]), items.crystal, n === LEVELS_PER_MAP ? 100 : 20),
+    ...stack('PassExtendReward PassExtendRewardNum', ...(milestones[id] ?? []), items.starStone, 2 + Math.floor(place / 6), items.crystal, n === LEVELS_PER_MAP ? 100 : 20),
     HookExp: 10 + 3 * place,
     HookGolden: 60 + 12 * place,
     HookSpiritExp: 20 + 5 * place,
