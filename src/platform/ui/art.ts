@@ -10,7 +10,6 @@ export class Art {
   readonly height: number;
   image: ImageLike | null = null;
   private grayTexture: Texture | null = null;
-  private users = 0;
 
   /** `frame` counts texture pixels, `nine` logical ones. */
   constructor(
@@ -50,11 +49,9 @@ export class Art {
   }
 
   hold(): void {
-    this.users++;
     this.used?.(1);
   }
   release(): void {
-    this.users--;
     this.used?.(-1);
   }
 

@@ -177,8 +177,11 @@ export class UIComponent extends UIObject {
   override setStaged(on: boolean): void {
     if (this.onStage === on) return;
     super.setStaged(on);
-    for (const c of [...this.children]) c.setStaged(on);
-    for (const t of this.transitions) if (t.auto) on ? t.play() : t.stop();
+    for (const c of this.children.slice()) c.setStaged(on);
+    for (const t of this.transitions) {
+      if (on && t.auto) t.play();
+      else if (!on) t.stop();
+    }
   }
 
   override dispose(): void {

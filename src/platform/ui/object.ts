@@ -407,14 +407,12 @@ export class UIObject {
   }
   /** Runs an event here and then in the ancestors, until somebody stops it. */
   bubble(event: UIEvent): void {
-    for (let o: UIObject | null = this; o && !event.stopped; ) {
-      const above: UIObject | null = o.parent;
-      if (!o.isDisposed) {
-        event.sender = o;
-        if (event.type === 'click') o.clicked(event);
-        else o.hear(event);
-      }
-      o = above;
+    for (const o of lineage(this)) {
+      if (event.stopped) return;
+      if (o.isDisposed) continue;
+      event.sender = o;
+      if (event.type === 'click') o.clicked(event);
+      else o.hear(event);
     }
   }
 
@@ -452,7 +450,7 @@ export class UIObject {
     this.events = null;
     this.gears?.dispose();
     this.gears = null;
-    if (this.pinned) for (const p of [...this.pinned]) p.drop();
+    if (this.pinned) for (const p of this.pinned) p.drop();
     this.group?.remove(this);
     killTweens(this);
     clearTimers(this);
@@ -461,6 +459,13 @@ export class UIObject {
   protected destroyDisplay(): void {
     this.display.destroy();
   }
+}
+
+/** An object and its ancestors, innermost first. */
+export function lineage(o: UIObject | null): UIObject[] {
+  const line: UIObject[] = [];
+  for (; o; o = o.parent) line.push(o);
+  return line;
 }
 
 /** The root object announces itself here, so that this file needs not know it. */

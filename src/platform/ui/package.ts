@@ -118,7 +118,8 @@ export class UIPackage {
     return art;
   }
 
-  private make(item: string, url: string): UIObject | null {
+  /** For `createByUrl`, which has found the package. */
+  make(item: string, url: string): UIObject | null {
     const { components, pictures, clips } = this.data;
     if (this.held.includes(null)) this.bindAssets();
     let made: UIObject | null = null;

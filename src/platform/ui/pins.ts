@@ -21,8 +21,8 @@ export class Pin {
     // The parent's own place doesn't matter to what is inside it.
     if (host === t.parent) dx = dy = 0;
     const { side } = this;
-    if (side === 'width') dw && t.setSize(t.width + dw, t.height);
-    else if (side === 'height') dh && t.setSize(t.width, t.height + dh);
+    if (side === 'width') t.width += dw;
+    else if (side === 'height') t.height += dh;
     else if (side === 'left') t.x += dx;
     else if (side === 'top') t.y += dy;
     else if (side === 'right' || side === 'after') t.x += dx + dw;

@@ -2,7 +2,7 @@ import { stage } from '../stage.ts';
 import { systemTimer } from '../timer.ts';
 import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
-import { roots, type UIObject } from './object.ts';
+import { lineage, roots, type UIObject } from './object.ts';
 import { UIPackage } from './package.ts';
 
 /** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
@@ -55,7 +55,7 @@ export class UIRoot extends UIComponent {
   pressAt(target: UIObject | null): void {
     this.closed.clear();
     for (const { object } of this.popups.slice().reverse()) {
-      if (inside(target, object)) return;
+      if (lineage(target).includes(object)) return;
       this.closed.add(object);
       this.hidePopup(object);
     }
@@ -64,9 +64,10 @@ export class UIRoot extends UIComponent {
     return this.closed.has(popup);
   }
 
+  /** An empty text hides it. */
   showTooltips(text: string): void {
     this.hideTooltips();
-    if (uiConfig.tooltipsComponent) systemTimer.once(uiConfig.tooltipDelay, this, this.tipNow, [text]);
+    if (text && uiConfig.tooltipsComponent) systemTimer.once(uiConfig.tooltipDelay, this, this.tipNow, [text]);
   }
   hideTooltips(): void {
     systemTimer.clear(this, this.tipNow);
@@ -93,11 +94,6 @@ export class UIRoot extends UIComponent {
     const top = Math.max(0, Math.min(y, this.height - o.height));
     o.setXY(left + o.x - o.left, top + o.y - o.top);
   }
-}
-
-function inside(o: UIObject | null, host: UIObject): boolean {
-  for (; o; o = o.parent) if (o === host) return true;
-  return false;
 }
 
 export const uiRoot = new UIRoot();

@@ -50,14 +50,20 @@ export function arrange(rows: readonly UIObject[], flow: Flow, box: Extent): Ext
   return { width: size.width + left + right, height: size.height + top + bottom };
 }
 
-function moveTo(row: UIObject, x: number, y: number): void {
+/** Rows one below the other take the width, rows side by side the height. */
+export function stretch(row: UIObject, down: boolean, room: Extent): void {
+  if (down) row.setSize(room.width, row.height);
+  else row.setSize(row.width, room.height);
+}
+
+export function moveTo(row: UIObject, x: number, y: number): void {
   row.setXY(x + row.x - row.left, y + row.y - row.top);
 }
 
 function toLines(rows: readonly UIObject[], flow: Flow, room: Extent): UIObject[][] {
   const { layout } = flow;
   if (layout === 'column' || layout === 'row') {
-    if (flow.stretch) for (const r of rows) layout === 'column' ? r.setSize(room.width, r.height) : r.setSize(r.width, room.height);
+    if (flow.stretch) for (const r of rows) stretch(r, layout === 'column', room);
     return rows.map((r) => [r]);
   }
   const [main, gap] = layout === 'flowX' ? (['width', flow.gapX] as const) : (['height', flow.gapY] as const);

@@ -1,10 +1,10 @@
 import { type StagePointer, stage } from '../stage.ts';
 import { UIButton } from './button.ts';
+import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
 import { UIEvent, type UIEventType } from './event.ts';
-import { UIObject } from './object.ts';
+import { lineage, type UIObject } from './object.ts';
 import type { UIRoot } from './root.ts';
-import { UIComponent } from './component.ts';
 import type { ScrollPane } from './scroll.ts';
 import { UISlider } from './slider.ts';
 
@@ -37,6 +37,7 @@ export class Touch {
   }
 
   private down(e: StagePointer): void {
+    Object.assign(this.root.pointer, { x: e.x, y: e.y });
     if (this.pressed.length && this.pointer !== e.id) return;
     const target = this.root.hitTest(e.x, e.y);
     this.root.pressAt(target);
@@ -45,7 +46,7 @@ export class Touch {
     this.startX = this.x = e.x;
     this.startY = this.y = e.y;
     this.movedAt = performance.now();
-    this.pressed = path(target);
+    this.pressed = lineage(target);
     this.hover(target, e.x, e.y);
     this.button = this.pressed.find((o) => o instanceof UIButton) ?? null;
     this.button?.setPointer(true, true);
@@ -63,6 +64,7 @@ export class Touch {
   }
 
   private move(e: StagePointer): void {
+    Object.assign(this.root.pointer, { x: e.x, y: e.y });
     if (!this.pressed.length) {
       this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
       return;
@@ -129,13 +131,13 @@ export class Touch {
     this.released = this.spent ? null : commonOf(pressed, under);
     this.pressed = [];
     this.pane = this.dragged = this.slider = null;
-    this.button?.setPointer(false, path(under).includes(this.button));
+    this.button?.setPointer(false, lineage(under).includes(this.button));
     this.button = null;
     pane?.release(performance.now() - this.movedAt);
     if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));
     // Whoever was pressed hears of the release too, wherever it happens.
-    const heard = path(under);
+    const heard = lineage(under);
     for (const o of pressed) if (!heard.includes(o) && !o.isDisposed) o.hear(new UIEvent('up', pressed[0]!, e.x, e.y));
     this.hover(under, e.x, e.y);
   }
@@ -148,7 +150,7 @@ export class Touch {
   }
 
   private wheel(e: StagePointer): void {
-    for (const o of path(this.root.hitTest(e.x, e.y))) {
+    for (const o of lineage(this.root.hitTest(e.x, e.y))) {
       const pane = o instanceof UIComponent ? o.pane : null;
       if (pane && (pane.takes(0, e.deltaY) || pane.takes(e.deltaY, 0))) return pane.wheel(e.deltaY);
     }
@@ -157,11 +159,11 @@ export class Touch {
   private hover(target: UIObject | null, x: number, y: number): void {
     if (target === (this.hovered[0] ?? null)) return;
     const before = this.hovered;
-    const now = (this.hovered = path(target));
+    const now = (this.hovered = lineage(target));
     for (const o of before) if (!now.includes(o) && !o.isDisposed) this.crossed('out', o, x, y);
     for (const o of now) if (!before.includes(o)) this.crossed('over', o, x, y);
     const tip = now.find((o) => o.tooltips);
-    if (tip !== before.find((o) => o.tooltips)) tip ? this.root.showTooltips(tip.tooltips) : this.root.hideTooltips();
+    if (tip !== before.find((o) => o.tooltips)) this.root.showTooltips(tip?.tooltips ?? '');
   }
   private crossed(type: 'over' | 'out', o: UIObject, x: number, y: number): void {
     if (o instanceof UIButton) o.setPointer(type === 'over' && this.button === o, type === 'over');
@@ -172,12 +174,6 @@ export class Touch {
       if (o.hasListener(type)) return target.bubble(new UIEvent(type, target, e.x, e.y));
     }
   }
-}
-
-function path(o: UIObject | null): UIObject[] {
-  const list: UIObject[] = [];
-  for (; o; o = o.parent) list.push(o);
-  return list;
 }
 
 /** A tap belongs to the innermost object that was both pressed and released. */

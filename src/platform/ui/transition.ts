@@ -126,7 +126,7 @@ export class Transition {
     for (const property in set) {
       const to = set[property as keyof typeof set]!;
       if (property === 'page') turnPage(s.target, String(to));
-      else if (property === 'play') s.target instanceof UIComponent && s.target.getTransition(String(to))?.play();
+      else if (property === 'play') playOther(s.target, String(to));
       else if (property === 'sound') sound.play(String(to));
       else if (property === 'shake') this.place(s.target);
       else {
@@ -146,6 +146,9 @@ export class Transition {
   }
 }
 
+function playOther(target: UIObject, name: string): void {
+  if (target instanceof UIComponent) target.getTransition(name)?.play();
+}
 function turnPage(target: UIObject, text: string): void {
   const [controller, page] = text.split('=');
   if (target instanceof UIComponent) target.getController(controller!)?.setSelectedPage(page ?? '');

@@ -1,6 +1,6 @@
 import type { UIList } from './list.ts';
 import type { UIObject } from './object.ts';
-import { Grid, share } from './rows.ts';
+import { Grid, moveTo, share, stretch } from './rows.ts';
 
 /** The rows of a long list that can be seen, and the places of all the others. */
 export class VirtualRows {
@@ -118,7 +118,7 @@ export class VirtualRows {
     const [first, last] = this.range();
     const oldFirst = this.first;
     if (!fill && first === oldFirst && last - first + 1 === list.children.length) return false;
-    const living: UIObject[] = new Array(Math.max(0, last - first + 1));
+    const living: UIObject[] = [];
     const spare: UIObject[] = [];
     list.children.forEach((row, k) => {
       const i = oldFirst + k;
@@ -144,7 +144,7 @@ export class VirtualRows {
   private fillRow(row: UIObject, i: number, fromAbove: boolean): boolean {
     const { list, down } = this;
     const [left, top, right, bottom] = list.flow.margin;
-    if (list.flow.stretch && !this.grid) down ? row.setSize(list.width - left - right, row.height) : row.setSize(row.width, list.height - top - bottom);
+    if (list.flow.stretch && !this.grid) stretch(row, down, { width: list.width - left - right, height: list.height - top - bottom });
     list.fillRow(i, row);
     if (this.grid) return false;
     const length = down ? row.height : row.width;
@@ -167,7 +167,7 @@ export class VirtualRows {
       if (down) x = left + Math.max(0, list.width - left - right - row.width) * share(list.align);
       else y = top + Math.max(0, list.height - top - bottom - row.height) * share(list.valign);
     }
-    row.setXY(x + row.x - row.left, y + row.y - row.top);
+    moveTo(row, x, y);
   }
   /** A row in view has changed its length by itself. */
   rowResized(row: UIObject): void {
