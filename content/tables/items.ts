@@ -1,6 +1,7 @@
 import { SHINY, petTypes, species } from '../art/species.ts';
 import { equipment } from './equipment.ts';
 import { fragmentOf, items, machineOf, machinePartOf, skillOf } from './ids.ts';
+import { maps, wild } from './maps.ts';
 import { frames } from './people.ts';
 import { describe, stones } from './pets.ts';
 import { skillName } from './skills.ts';
@@ -153,7 +154,7 @@ const contents = (chapter: boolean): Row[] =>
     .filter((g) => Boolean(g.chapter) === chapter)
     .flatMap((g) => g.holds.map(([ItemId, DropCount, weight = 10000]) => ({ Order: g.id, Name: g.name, RewardCondition: weight === 10000 ? 2 : 1, ItemId, DropCount, Is_show: 1, Probability: weight })));
 
-const ways = { 挂机: ['挂机战斗', '挂机战斗'], 捕捉: ['野外捕捉', '野外捕捉'], 水晶: ['水晶商店', '水晶商店'], 爬塔: ['天空之塔', '天空之塔'], 种植: ['种植园', '种植园'], 道馆: ['道馆战斗', '道馆战斗'], 扭蛋: ['精灵扭蛋机', '精灵扭蛋机'], 学习: ['学习机扭蛋机', '学习机扭蛋机'], 装备: ['装备扭蛋机', '装备扭蛋机'], 合成: ['碎片合成', '合成'], 任务: ['日常任务', '任务'], 快速: ['快速战斗', '快速挂机'], 集市: ['精灵球集市', '精灵球集市'], 放生: ['放生精灵', '精灵放生'], 联赛: ['PvP联赛', 'PvP联赛'], 远征: ['远征之路', '远征之路'], 寻宝: ['寻宝队', '寻宝队'], 捕虫: ['捕虫大会', '捕虫大会'], 友好: ['好友送花', '好友送花'], 组队: ['组队战', '组队战'], 军团: ['军团夺宝', '军团夺宝'], 金币: ['金币兑换', '金币商店'], 充值: ['充值', '充值'], 成就: ['成就奖励', '成就'], 广告: ['广告商店', '广告商店'] } as const;
+const ways = { 挂机: ['挂机战斗', '挂机战斗'], 水晶: ['水晶商店', '水晶商店'], 爬塔: ['天空之塔', '天空之塔'], 种植: ['种植园', '种植园'], 道馆: ['道馆战斗', '道馆战斗'], 扭蛋: ['精灵扭蛋机', '精灵扭蛋机'], 学习: ['学习机扭蛋机', '学习机扭蛋机'], 装备: ['装备扭蛋机', '装备扭蛋机'], 合成: ['碎片合成', '合成'], 任务: ['日常任务', '任务'], 快速: ['快速战斗', '快速挂机'], 集市: ['精灵球集市', '精灵球集市'], 放生: ['放生精灵', '精灵放生'], 联赛: ['PvP联赛', 'PvP联赛'], 远征: ['远征之路', '远征之路'], 寻宝: ['寻宝队', '寻宝队'], 捕虫: ['捕虫大会', '捕虫大会'], 友好: ['好友送花', '好友送花'], 组队: ['组队战', '组队战'], 军团: ['军团夺宝', '军团夺宝'], 金币: ['金币兑换', '金币商店'], 充值: ['充值', '充值'], 成就: ['成就奖励', '成就'], 广告: ['广告商店', '广告商店'] } as const;
 type Way = keyof typeof ways;
 const waysTo: [ids: number[], list: Way[]][] = [
   [[items.gold], ['挂机', '快速', '金币']],
@@ -186,8 +187,17 @@ const waysTo: [ids: number[], list: Way[]][] = [
   [petTypes.flatMap((_, i) => [machineOf(i + 1, 1), machineOf(i + 1, 2)]), ['合成', '学习']],
   [petTypes.map((_, i) => machinePartOf(i + 1)), ['学习', '寻宝']],
   [stones.map((s) => s.id), ['合成']],
-  [species.filter((s) => !s.mega).map((s) => s.id), ['捕捉', '扭蛋', '合成']],
   [species.filter((s) => !s.mega).map((s) => fragmentOf(s.id)), ['扭蛋', '放生', '寻宝']],
+];
+
+/** Label, jump key and parameter of each way. */
+const directions = (id: number, list: (readonly [string, string, number])[]): Row => ({ Direct_id: id, Item_id: id, Des: list.map((way) => way[0]), Change_ui: list.map((way) => way[1]), Prama: list.map((way) => way[2]) });
+
+/** The maps where a creature lives, then the machines and its fragments. */
+const homesOf = (id: number) => [
+  ...maps.filter((map) => wild(map).includes(id)).map((map) => [`野外捕捉(${map.name})`, '转野外捕捉', map.id] as const),
+  ...maps.filter((map) => map.legends.includes(id)).map((map) => [`传说出没(${map.name})`, '转传说出没', map.id] as const),
+  ...(['扭蛋', '合成'] as const).map((way) => [...ways[way], 0] as const),
 ];
 
 export const sheets: Sheets = {
@@ -227,9 +237,10 @@ ${items.awakeStone + 2} | 1 | 270 | 1 | 10 | 1 | 5
 ${items.radarBattery} | 1 | 100 | 1 | 10 | 1 | 5
 `,
   ).map((row) => ({ ...row, CurrencyID: items.crystal })),
-  direct: waysTo.flatMap(([ids, list]) =>
-    ids.map((id) => ({ Direct_id: id, Item_id: id, Des: list.map((way) => ways[way][0]), Change_ui: list.map((way) => ways[way][1]), Prama: list.map(() => 0) })),
-  ),
+  direct: [
+    ...waysTo.flatMap(([ids, list]) => ids.map((id) => directions(id, list.map((way) => [...ways[way], 0])))),
+    ...species.filter((s) => !s.mega).map((s) => directions(s.id, homesOf(s.id))),
+  ],
   drop: contents(false),
   kivarondrop: contents(true),
 };

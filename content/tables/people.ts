@@ -47,6 +47,9 @@ const LINES: Record<number, string[]> = {
   803018: ['你也是来挑战道馆的吗？'],
 };
 
+/** Ids that stand in all three lists of the wardrobe: the default looks, boy and girl. */
+const SUITS = wardrobe.heads.filter((id) => wardrobe.clothes.includes(id) && wardrobe.feet.includes(id));
+
 const part = (Type: number, ids: readonly number[], names: string): Row[] =>
   ids.map((id, i) => ({ Type, Itemid: id, Name: `${names}${i + 1}`, Sort: i + 1, SuitId: id, Suit_sex: 1 - (i % 2) }));
 
@@ -69,7 +72,7 @@ export const sheets: Sheets = {
     ...part(3, wardrobe.clothes, '上衣'),
     ...part(4, wardrobe.feet, '鞋子'),
   ],
-  rolemode: [1, 0].map((Sex, i) => ({ Sex, Avatarid: Sex ? 881001 : 882001, Rolesuitid: wardrobe.heads[i]!, FrameId: 879999 })),
+  rolemode: [1, 0].map((Sex, i) => ({ Sex, Avatarid: Sex ? 881001 : 882001, Rolesuitid: SUITS[i]!, FrameId: 879999 })),
   playerExp: expOf.map((Exp, i) => {
     const Lv = i + 1;
     const crystals = Lv % 10 === 0 ? 100 : 20;
