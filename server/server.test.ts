@@ -5,8 +5,8 @@ import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket, WebSocketServer } from 'ws';
 import {
-  C2S_CreatePlayer, C2S_GetMailItem, C2S_ItemNewClear, C2S_LoadPlayer, C2S_SyncGameTime, C2S_Turntable, Key, messageTypes,
-  S2C_CommItem, S2C_CreatePlayer, S2C_GetMailItem, S2C_ItemNewClear, S2C_Kickass, S2C_LoadPlayerDone, S2C_Player, S2C_SyncGameTime, S2C_Turntable,
+  C2S_CreatePlayer, C2S_GetMailItem, C2S_GMCommand, C2S_ItemNewClear, C2S_LoadPlayer, C2S_SyncGameTime, C2S_Turntable, Key, messageTypes,
+  S2C_CommItem, S2C_CreatePlayer, S2C_GetMailItem, S2C_ItemNewClear, S2C_Kickass, S2C_LoadPlayerDone, S2C_MainBattleData, S2C_Pet, S2C_Player, S2C_PlayerLevelUp, S2C_SyncGameTime, S2C_Turntable,
 } from '@proto';
 import { windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -79,6 +79,29 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   const mail = await v.request(C2S_GetMailItem.create({ MailId: '0' }), S2C_GetMailItem);
   expect(mail.ItemList.map((i) => i.ItemId)).toEqual([201001, 2]);
   expect((await gold).Num).toBe(1100);
+});
+
+test('operators give, lift and let time pass', async () => {
+  visitor = await Visitor.enter(server, 'tester');
+  const me = [...server.world.online.values()].find((c) => c.player.Name === 'tester')!;
+  const run = (CommandType: number, Param1: number, Param2 = 0) => visitor!.net.Send(C2S_GMCommand.create({ CommandType, Param1, Param2 }));
+  const pet = visitor.next(S2C_Pet);
+  run(1, 101001, 1);
+  expect((await pet).PetInfo).toMatchObject({ ConfigId: 101001, Level: 1 });
+  const level = visitor.next(S2C_PlayerLevelUp);
+  run(105, 12);
+  expect((await level).NewLevel).toBe(12);
+  expect(me.player.Level).toBe(12);
+  const stage = visitor.next(S2C_MainBattleData);
+  run(4, 2);
+  expect((await stage).CurBattleMaxLevelId).toBe(900104);
+  const before = server.world.now;
+  const rang = vi.fn();
+  server.world.after(3_600_000, rang);
+  run(106, 86_400);
+  await vi.waitFor(() => expect(rang).toHaveBeenCalled());
+  expect(server.world.now - before).toBeGreaterThanOrEqual(86_400_000);
+  expect(me.state.day).toBe(server.world.day);
 });
 
 test('a request that no module answers fails at once, and a kick arrives before the close', async () => {

@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import compression from 'compression';
 import sirv from 'sirv';
 import { WebSocketServer } from 'ws';
 import { readTablesFrom } from '@/config/node.ts';
@@ -13,6 +14,10 @@ import { World } from './world.ts';
 const BUILD = join(import.meta.dirname, '../build');
 const TICK_MS = 50;
 const LARGEST_FRAME = 64 * 1024;
+/** Names that change with the content; everything else must be asked for again. */
+const HASHED = /-[0-9a-f]{10}(\.\w+)?$/;
+/** Packed already. */
+const PACKED = /\.(png|jpg|mp3|ogg|zip|ttf|woff2)$/;
 
 export interface ServerOptions {
   /** 0 takes any free port. */
@@ -49,8 +54,9 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   for (const m of world.modules) m.start?.(world);
 
   const login = loginService(world, signWord, content);
-  const files = sirv(content, { dev: true, etag: true, setHeaders: (res) => res.setHeader('Cache-Control', 'no-cache') });
-  const http = createServer((req, res) => answer(req, res, login, files));
+  const files = sirv(content, { dev: true, etag: true, setHeaders: cacheHeader });
+  const squeeze = compression({ filter: (req) => !PACKED.test(req.url ?? '') });
+  const http = createServer((req, res) => squeeze(req as never, res as never, () => answer(req, res, login, files)));
   const sockets = new WebSocketServer({ server: http, maxPayload: LARGEST_FRAME, perMessageDeflate: false });
   sockets.on('connection', (socket) => new Link(socket, world, routes));
   await listen(http, port, host);
@@ -85,6 +91,10 @@ function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typ
     res.statusCode = 404;
     res.end();
   });
+}
+
+function cacheHeader(res: ServerResponse, path: string): void {
+  res.setHeader('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
 }
 
 function split(url: string): [string, string] {

@@ -1,9 +1,10 @@
 import { S2C_SyncChatInfo } from '@proto';
-import { GetItemTable, GetPlayerExpTable } from '@/config/index.ts';
+import { GetItemTable, GetNewguideTable, GetPlayerExpTable } from '@/config/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ItemId } from '@/framework/ids.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { amount, give } from '../bag.ts';
 import type { Commands, Handlers } from '../module.ts';
+import { setList } from './player.ts';
 
 const MARQUEE = 7;
 const MOST_PETS = 50;
@@ -17,6 +18,9 @@ export const commands: Commands = {
   level(me, level) {
     const before = GetPlayerExpTable().all().find((r) => r.Lv === Number(level) - 1);
     give(me, [[ItemId.角色经验, (before?.TotalExp ?? 0) - amount(me, ItemId.角色经验)]]);
+  },
+  skipGuide(me) {
+    setList(me, PlayerVariableId.引导id, [...new Set(GetNewguideTable().all().map((step) => step.Guideid))]);
   },
   /** Cuts the line without a word. */
   drop(me) {
