@@ -16,7 +16,7 @@ const SIDE = 40;
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
 export const step: Step = {
   name: 'icons',
-  inputs: ['content/pictures', 'content/art', 'tools/content/ui/paint', 'tools/content/steps/icons.ts'],
+  inputs: ['content/pictures', 'content/art', 'tools/content/ui/paint', 'tools/content/art', 'tools/content/steps/icons.ts'],
   after: ['tables'],
   async run(out) {
     const items = rows<{ Id: number; Name: string; Classify: number }>('item');

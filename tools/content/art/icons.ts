@@ -1,0 +1,32 @@
+import { createRequire } from 'node:module';
+
+interface IconSet {
+  width?: number;
+  height?: number;
+  icons: Record<string, { body: string; width?: number; height?: number }>;
+  aliases?: Record<string, { parent: string }>;
+}
+
+const read = createRequire(import.meta.url);
+const sets = new Map<string, IconSet>();
+
+/** Markup and size of a picture from a free icon set. */
+export function icon(name: string, set = 'noto'): { body: string; size: number } {
+  let icons = sets.get(set);
+  if (!icons) sets.set(set, (icons = read(`@iconify-json/${set}/icons.json`) as IconSet));
+  const found = icons.icons[name] ?? icons.icons[icons.aliases?.[name]?.parent ?? ''];
+  if (!found) throw new Error(`the ${set} icons have no ${name}`);
+  return { body: found.body, size: found.width ?? icons.width ?? 16 };
+}
+
+let used = 0;
+
+/** A picture placed in a drawing. Ids inside it are made unique, so that several fit into one drawing. */
+export function placedIcon(name: string, x: number, y: number, size: number, { flip = false, turn = 0 } = {}): string {
+  const { body, size: own } = icon(name);
+  const mark = `i${used++}-`;
+  const unique = body.replace(/\bid="/g, `id="${mark}`).replace(/url\(#/g, `url(#${mark}`).replace(/href="#/g, `href="#${mark}`);
+  const scale = size / own;
+  return `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${flip ? -scale : scale} ${scale}) translate(${-own / 2} ${-own / 2})">
+    <clipPath id="${mark}"><rect width="${own}" height="${own}"/></clipPath><g clip-path="url(#${mark})">${unique}</g></g>`;
+}

@@ -1,0 +1,176 @@
+import type { Clothes, Feet, Head } from '../../../content/art/wardrobe.ts';
+import { Bitmap } from './bitmap.ts';
+import { darken, hex } from './color.ts';
+import { lit, outline } from './pixelise.ts';
+
+export const WIDTH = 26;
+export const HEIGHT = 34;
+const SKIN = '#f6cda6';
+const INK = hex('#33222b');
+/** Lowest row of the shoes; two rows below are for the line around them and the row that stands in the ground. */
+const GROUND = 31;
+
+export type Facing = 'up' | 'right' | 'down' | 'left';
+/** One picture of a step: how high the body is, how far the legs are apart, which of them is off the ground. */
+export interface Pose {
+  lift: number;
+  stride: number;
+  raised: -1 | 0 | 1;
+}
+export const poses: Record<'walk' | 'run', Pose[]> = {
+  walk: [{ lift: 0, stride: 0, raised: 0 }, { lift: 1, stride: 2, raised: -1 }, { lift: 0, stride: 0, raised: 0 }, { lift: 1, stride: -2, raised: 1 }],
+  run: [{ lift: 1, stride: 3, raised: -1 }, { lift: 2, stride: 1, raised: 0 }, { lift: 1, stride: -3, raised: 1 }, { lift: 2, stride: -1, raised: 0 }],
+};
+
+type Draw = (x: number, y: number, w: number, h: number, color: string) => void;
+
+function paint(draw: (fill: Draw) => void): Bitmap {
+  const made = new Bitmap(WIDTH, HEIGHT);
+  draw((x, y, w, h, color) => {
+    for (let j = 0; j < h; j++) for (let i = 0; i < w; i++) made.set(x + i, y + j, hex(color));
+  });
+  return made;
+}
+const dark = (color: string, by = 0.84) => `#${darken(hex(color), by).slice(0, 3).map((c) => c.toString(16).padStart(2, '0')).join('')}`;
+
+/** Legs: left edge and lowest row of each, the far one first. */
+function legs(side: boolean, { stride, raised }: Pose): [number, number][] {
+  if (side) return [[11 - stride, GROUND - (raised > 0 ? 1 : 0)], [11 + stride, GROUND - (raised < 0 ? 1 : 0)]];
+  return [[9, GROUND - (raised < 0 ? 2 : 0)], [14, GROUND - (raised > 0 ? 2 : 0)]];
+}
+
+/** Arms: left edge and top of each. */
+function arms(side: boolean, { lift, stride }: Pose): [number, number][] {
+  const swing = Math.sign(stride);
+  if (side) return [[11 - stride, 21 - lift]];
+  return [[7, 21 - lift + swing], [17, 21 - lift - swing]];
+}
+
+function body(side: boolean, seenFace: boolean, pose: Pose, skin: string): Bitmap {
+  const up = pose.lift;
+  return paint((fill) => {
+    for (const [x, low] of legs(side, pose)) fill(x, 26 - up, 3, low - 25 + up, skin);
+    fill(side ? 10 : 9, 20 - up, side ? 6 : 8, 7, '#f4efe6');
+    for (const [x, y] of arms(side, pose)) fill(x, y, 2, 6, skin);
+    const rows = [8, 10, 12, 14, 14, 14, 14, 14, 14, 14, 14, 12, 10];
+    rows.forEach((w, i) => fill(13 - w / 2, 7 - up + i, w, 1, skin));
+    if (!seenFace) return;
+    const [eyes, cheeks] = side ? [[16], [17]] : [[9, 15], [7, 17]];
+    for (const x of eyes) {
+      fill(x, 13 - up, 2, 3, '#3a2630');
+      fill(x, 13 - up, 1, 1, '#ffffff');
+    }
+    for (const x of cheeks) fill(x, 16 - up, 2, 1, dark('#f4a08c', 1));
+  });
+}
+
+function clothesOf({ shape, main, trim }: Omit<Clothes, 'id'>, side: boolean, front: boolean, pose: Pose): Bitmap {
+  const up = pose.lift;
+  const [x, w] = side ? [10, 6] : [9, 8];
+  return paint((fill) => {
+    fill(x, 20 - up, w, 7, main);
+    if (shape === 'dress') {
+      fill(x - 1, 25 - up, w + 2, 2, main);
+      fill(x - 2, 27 - up, w + 4, 1, trim);
+    } else if (shape === 'coat') {
+      fill(x, 27 - up, w, 2, main);
+      if (front) fill(side ? x + 5 : 12, 21 - up, side ? 1 : 2, 8, trim);
+    } else if (shape === 'vest' && front) fill(side ? x + 4 : 11, 20 - up, side ? 2 : 4, 7, trim);
+    else if (shape === 'shirt') fill(x, 26 - up, w, 1, trim);
+    if (front && shape !== 'vest') fill(side ? x + 2 : 11, 20 - up, side ? 3 : 4, 1, trim);
+    for (const [ax, ay] of arms(side, pose)) fill(ax, ay, 2, shape === 'coat' ? 5 : 3, dark(shape === 'vest' ? trim : main));
+  });
+}
+
+function feetOf({ main, trim }: Omit<Feet, 'id'>, side: boolean, pose: Pose): Bitmap {
+  return paint((fill) => {
+    legs(side, pose).forEach(([x, low], i) => {
+      fill(x, 27 - pose.lift, 3, low - 26 + pose.lift, side && i === 0 ? dark(main) : main);
+      fill(x, low - 1, side ? 4 : 3, 2, side && i === 0 ? dark(trim) : trim);
+    });
+  });
+}
+
+function headOf({ shape, main, trim, hair = main }: Omit<Head, 'id'>, facing: Facing, { lift: up }: Pose): Bitmap {
+  const side = facing === 'right';
+  const back = facing === 'up';
+  return paint((fill) => {
+    const cover = (color: string, low: number) => {
+      const rows = [8, 12, 14, 16, 16, 16];
+      rows.forEach((w, i) => fill(13 - w / 2, 5 - up + i, w, 1, color));
+      if (back) fill(5, 11 - up, 16, low - 10, color);
+      else if (side) fill(5, 11 - up, 7, low - 10, color);
+      else {
+        fill(5, 11 - up, 2, low - 11, color);
+        fill(19, 11 - up, 2, low - 11, color);
+      }
+    };
+    if (shape === 'bald') {
+      if (back || side) fill(5, 14 - up, side ? 4 : 16, 4, main);
+      if (!back) fill(side ? 15 : 10, 18 - up, side ? 5 : 6, 2, main);
+      return;
+    }
+    cover(hair, shape === 'long' ? 22 : shape === 'bun' ? 17 : 16);
+    // Fringe.
+    if (!back) for (const [x, h] of side ? [[12, 2], [14, 1], [16, 2], [18, 1]] : [[7, 2], [9, 1], [11, 2], [13, 1], [15, 2], [17, 2]]) fill(x!, 11 - up, 2, h!, hair);
+    if (shape === 'short') {
+      for (const [x, w] of [[7, 2], [11, 3], [16, 2]]) fill(x!, 4 - up, w!, 1, hair);
+      fill(9, 7 - up, 5, 1, trim);
+    } else if (shape === 'long') {
+      fill(side ? 7 : 17, 6 - up, 4, 3, trim);
+      fill(side ? 8 : 18, 7 - up, 2, 1, dark(trim));
+      fill(9, 7 - up, 4, 1, dark(hair, 1.12));
+    } else if (shape === 'bun') {
+      fill(side ? 7 : 10, 1 - up, 6, 4, hair);
+      fill(side ? 7 : 10, 4 - up, 6, 1, trim);
+    } else if (shape === 'hood') {
+      fill(5, 9 - up, 16, 2, main);
+      fill(5, 9 - up, 16, 1, trim);
+      if (back) fill(12, 11 - up, 2, 5, trim);
+    } else if (shape === 'cap') {
+      [8, 12, 14, 16, 16, 16].forEach((w, i) => fill(13 - w / 2, 4 - up + i, w, 1, main));
+      if (!back) fill(side ? 14 : 7, 10 - up, side ? 10 : 12, 2, dark(main));
+      if (!back) fill(side ? 15 : 11, 6 - up, 4, 3, trim);
+      else fill(10, 9 - up, 6, 1, trim);
+    } else if (shape === 'straw') {
+      [8, 12, 14, 14].forEach((w, i) => fill(13 - w / 2, 3 - up + i, w, 1, main));
+      fill(6, 7 - up, 14, 2, trim);
+      fill(3, 9 - up, 20, 2, main);
+      fill(3, 10 - up, 20, 1, dark(main));
+    }
+  });
+}
+
+export interface Outfit {
+  head?: Omit<Head, 'id'>;
+  clothes?: Omit<Clothes, 'id'>;
+  feet?: Omit<Feet, 'id'>;
+  skin?: string;
+}
+
+/** The parts of a person in one pose, to be laid over each other: bare body, feet, clothes, head. */
+export function drawPerson(outfit: Outfit, facing: Facing, pose: Pose): { luomo: Bitmap; feet?: Bitmap; body?: Bitmap; head?: Bitmap } {
+  if (facing === 'left') {
+    const parts = drawPerson(outfit, 'right', pose);
+    return { luomo: parts.luomo.mirror(), feet: parts.feet?.mirror(), body: parts.body?.mirror(), head: parts.head?.mirror() };
+  }
+  const side = facing === 'right';
+  const bare = body(side, facing !== 'up', pose, outfit.skin ?? SKIN);
+  // A part's own line shows only outside the body: inside it would cut hands from sleeves and hair from the face.
+  const over = (part: Bitmap) => {
+    const lined = outline(lit(part), INK);
+    return lined.map(WIDTH, HEIGHT, (x, y) => (part.has(x, y) || !bare.has(x, y) ? [x, y] : [-1, -1]));
+  };
+  return {
+    luomo: outline(lit(bare), INK),
+    feet: outfit.feet && over(feetOf(outfit.feet, side, pose)),
+    body: outfit.clothes && over(clothesOf(outfit.clothes, side, facing !== 'up', pose)),
+    head: outfit.head && over(headOf(outfit.head, facing, pose)),
+  };
+}
+
+/** All parts in one picture. */
+export function wholePerson(outfit: Outfit, facing: Facing, pose: Pose): Bitmap {
+  const { luomo, feet, body: torso, head } = drawPerson(outfit, facing, pose);
+  return [feet, torso, head].reduce<Bitmap>((whole, part) => (part ? whole.draw(part) : whole), luomo);
+}

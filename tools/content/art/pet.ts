@@ -1,0 +1,50 @@
+import { REVIEW, SHINY, type Species, species } from '../../../content/art/species.ts';
+import type { Bitmap } from './bitmap.ts';
+import type { Tint } from './color.ts';
+import { drawCreature, type Views } from './creature.ts';
+
+const SHINY_TINT: Tint = { hue: 150, sat: 1.1, gild: 0.07 };
+/** The review edition shows other creatures: other colours, nothing carried. */
+const REVIEW_TINT: Tint = { hue: 70, sat: 0.9 };
+
+/** Ids that the review edition replaces. */
+export const reviewed = [101001, 101005, 101010, 101014, 101021, 101023, 101025, 101032, 101052, 101058];
+
+interface Form {
+  species: Species;
+  look: Species['look'];
+  tint: Tint;
+}
+
+/** Species and colours behind a pet id: plain, shiny (+ 6000) or of the review edition (+ 800000). */
+export function formOf(id: number): Form {
+  const review = id > REVIEW;
+  const plain = review ? id - REVIEW : id;
+  const found = species.find((s) => s.id === plain) ?? species.find((s) => s.id + SHINY === plain);
+  if (!found) throw new Error(`no species for pet ${id}`);
+  const shiny = found.id !== plain;
+  const tint = { ...(shiny ? SHINY_TINT : {}), ...(review ? { ...REVIEW_TINT, hue: shiny ? 220 : 70 } : {}) };
+  return { species: found, tint, look: review ? { ...found.look, extras: [] } : found.look };
+}
+
+const drawn = new Map<string, Promise<Views>>();
+
+/** Both views of a pet, `scale` times as large as on the map. */
+export function drawPet(id: number, scale = 1): Promise<Views> {
+  const key = `${id} ${scale}`;
+  let views = drawn.get(key);
+  if (!views) {
+    const { look, tint } = formOf(id);
+    drawn.set(key, (views = drawCreature(look, scale, tint)));
+  }
+  return views;
+}
+
+/** The pet as a square icon of that many texels, as large as fits. */
+export async function petIcon(id: number, side: number): Promise<Bitmap> {
+  const { look } = formOf(id);
+  const first = (await drawPet(id)).front.bounds();
+  const scale = (side / Math.max(first.w, first.h)) * 0.97;
+  const fit = (await drawCreature({ ...look, size: look.size * scale }, 1, formOf(id).tint)).front.crop();
+  return fit.place(side, side, Math.floor((side - fit.width) / 2), Math.floor((side - fit.height) / 2));
+}

@@ -1,0 +1,139 @@
+import { Bitmap, type Rgba } from './bitmap.ts';
+import { darken, nearest, palette, recolor, type Tint } from './color.ts';
+
+/** Fine pixels in one texel, each way. */
+export const FINE = 6;
+
+/** Dark spots are eyes and claws: they win a texel that they fill by a third. */
+const DARK_WEIGHT = 2.4;
+
+/** Turns a picture drawn FINE times too large into texels of a few colours. */
+export function pixelise(fine: Bitmap, colors: number): Bitmap {
+  const texels = new Bitmap(Math.floor(fine.width / FINE), Math.floor(fine.height / FINE));
+  const { data, width } = fine;
+  const samples: Rgba[] = [];
+  for (let i = 0; i < data.length; i += 4 * 11) if (data[i + 3]! > 200) samples.push([data[i]!, data[i + 1]!, data[i + 2]!, 255]);
+  const found = palette(samples, colors);
+  const known = new Map<number, number>();
+  const indexAt = (i: number) => {
+    const key = (data[i]! << 16) | (data[i + 1]! << 8) | data[i + 2]!;
+    let index = known.get(key);
+    if (index === undefined) known.set(key, (index = nearest(found, [data[i]!, data[i + 1]!, data[i + 2]!, 255])));
+    return index;
+  };
+  const votes = new Float32Array(found.length);
+  for (let y = 0; y < texels.height; y++) {
+    for (let x = 0; x < texels.width; x++) {
+      votes.fill(0);
+      let filled = 0;
+      for (let p = 0; p < FINE * FINE; p++) {
+        const i = ((y * FINE + Math.floor(p / FINE)) * width + x * FINE + (p % FINE)) * 4;
+        if (data[i + 3]! < 128) continue;
+        filled++;
+        const index = indexAt(i);
+        votes[index]! += index === 0 ? DARK_WEIGHT : 1;
+      }
+      if (filled >= (FINE * FINE) / 2) texels.set(x, y, found[votes.indexOf(Math.max(...votes))]!);
+    }
+  }
+  return texels;
+}
+
+/** The same picture in other colours. */
+export function tinted(picture: Bitmap, tint: Tint): Bitmap {
+  const known = new Map<string, Rgba>();
+  const made = new Bitmap(picture.width, picture.height);
+  for (let y = 0; y < picture.height; y++) {
+    for (let x = 0; x < picture.width; x++) {
+      if (!picture.has(x, y)) continue;
+      const color = picture.get(x, y);
+      let other = known.get(color.join());
+      if (!other) known.set(color.join(), (other = recolor(color, tint)));
+      made.set(x, y, other);
+    }
+  }
+  return made;
+}
+
+const AROUND = [[0, -1], [-1, 0], [1, 0], [0, 1]] as const;
+
+/** Light from the left top: a bright rim there, a shaded one at the right and below. */
+export function lit(picture: Bitmap): Bitmap {
+  const made = new Bitmap(picture.width, picture.height);
+  for (let y = 0; y < picture.height; y++) {
+    for (let x = 0; x < picture.width; x++) {
+      if (!picture.has(x, y)) continue;
+      const shaded = !picture.has(x + 1, y + 1) || !picture.has(x, y + 2);
+      const bright = !picture.has(x - 1, y - 1) && !picture.has(x, y - 1);
+      made.set(x, y, shaded ? darken(picture.get(x, y), 0.88) : bright ? darken(picture.get(x, y), 1.07) : picture.get(x, y));
+    }
+  }
+  return made;
+}
+
+/** One dark line around the whole shape, in the dark of its own colour. The picture needs a free margin. */
+export function outline(picture: Bitmap, ink: Rgba): Bitmap {
+  const made = new Bitmap(picture.width, picture.height).draw(picture);
+  for (let y = 0; y < picture.height; y++) {
+    for (let x = 0; x < picture.width; x++) {
+      if (!picture.has(x, y) && AROUND.some(([dx, dy]) => picture.has(x + dx, y + dy))) made.set(x, y, ink);
+    }
+  }
+  return made;
+}
+
+/** The dark that suits a picture: its average colour, very deep. */
+export function inkOf(picture: Bitmap): Rgba {
+  const sum = [0, 0, 0];
+  let n = 0;
+  for (let i = 0; i < picture.data.length; i += 4) {
+    if (!picture.data[i + 3]) continue;
+    for (let c = 0; c < 3; c++) sum[c]! += picture.data[i + c]!;
+    n++;
+  }
+  const [r, g, b] = sum.map((s) => s / Math.max(1, n));
+  return darken([r!, g!, b!, 255], 0.36);
+}
+
+/** Takes away small spots inside the shape (eyes, mouth), as it looks from behind. `largest` is a part of the whole area. */
+export function withoutFace(picture: Bitmap, largest: number): Bitmap {
+  const { width, height } = picture;
+  const made = new Bitmap(width, height).draw(picture);
+  const area = picture.data.reduce((n, v, i) => (i % 4 === 3 && v ? n + 1 : n), 0);
+  const seen = new Uint8Array(width * height);
+  for (let start = 0; start < width * height; start++) {
+    if (seen[start] || !picture.has(start % width, Math.floor(start / width))) continue;
+    const { spots, edge } = region(picture, start, seen);
+    const touchesAir = spots.some((s) => AROUND.some(([dx, dy]) => !picture.has((s % width) + dx, Math.floor(s / width) + dy)));
+    if (touchesAir || spots.length > area * largest || !edge.size) continue;
+    const [around] = [...edge.values()].sort((p, q) => q.count - p.count);
+    for (const s of spots) made.set(s % width, Math.floor(s / width), around!.color);
+  }
+  return made;
+}
+
+/** All texels of one colour that hang together, and the colours around them. */
+function region(picture: Bitmap, start: number, seen: Uint8Array): { spots: number[]; edge: Map<string, { color: Rgba; count: number }> } {
+  const { width } = picture;
+  const key = (c: Rgba) => c.join();
+  const own = key(picture.get(start % width, Math.floor(start / width)));
+  const spots = [start];
+  const edge = new Map<string, { color: Rgba; count: number }>();
+  seen[start] = 1;
+  for (const s of spots) {
+    for (const [dx, dy] of AROUND) {
+      const [x, y] = [(s % width) + dx, Math.floor(s / width) + dy];
+      if (!picture.has(x, y)) continue;
+      const color = picture.get(x, y);
+      if (key(color) !== own) {
+        const e = edge.get(key(color)) ?? { color, count: 0 };
+        e.count++;
+        edge.set(key(color), e);
+      } else if (!seen[y * width + x]) {
+        seen[y * width + x] = 1;
+        spots.push(y * width + x);
+      }
+    }
+  }
+  return { spots, edge };
+}

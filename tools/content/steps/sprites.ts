@@ -1,0 +1,79 @@
+import { REVIEW, SHINY, species } from '../../../content/art/species.ts';
+import { clothes, feet, heads, people } from '../../../content/art/wardrobe.ts';
+import type { Bitmap } from '../art/bitmap.ts';
+import { breathe, walk } from '../art/motion.ts';
+import { drawPerson, type Facing, HEIGHT, poses, WIDTH, wholePerson } from '../art/person.ts';
+import { drawPet, formOf, reviewed } from '../art/pet.ts';
+import { animationSheet, listSheet, namedSheet, type Sheet } from '../art/sheet.ts';
+import type { Output, Step } from '../step.ts';
+
+/** Texels that make a world unit: of people, and of pets, which are drawn with more of them. */
+const PERSON_SCALE = 16;
+const PET_SCALE = 20;
+/** Pet animations are drawn finer than on the map and doubled, so that windows can show them at scale 1. */
+const CLOSE_UP = 1.5;
+const DOUBLED = 2;
+
+/** Sheets of everything that walks: players, people, pets on the map, pet animations of windows and battles. */
+export const step: Step = {
+  name: 'sprites',
+  inputs: ['content/art', 'tools/content/art', 'tools/content/steps/sprites.ts'],
+  async run(out) {
+    put(out, 'res/sprites/character/character', playerSheet());
+    for (const name of Object.keys(people)) put(out, `res/sprites/npc/${name}`, personSheet(name));
+    const pets = species.flatMap((s) => [s.id, s.id + SHINY]);
+    for (const id of [...pets, ...reviewed.flatMap((r) => [r + REVIEW, r + SHINY + REVIEW])]) await putPet(out, id);
+  },
+};
+
+function put<Meta>(out: Output, path: string, { picture, meta }: Sheet<Meta>): void {
+  out.write(`${path}.png`, picture.png());
+  out.write(`${path}.json`, JSON.stringify(meta));
+}
+
+const number = (i: number) => String(i + 1).padStart(2, '0');
+
+function playerSheet(): Sheet<unknown> {
+  const frames = new Map<string, Bitmap>();
+  const facings: Facing[] = ['up', 'right', 'down', 'left'];
+  for (const set of ['walk', 'run'] as const) {
+    facings.flatMap((facing) => poses[set].map((pose) => ({ facing, pose }))).forEach(({ facing, pose }, i) => {
+      frames.set(`10000/${set}/${number(i)}.png`, drawPerson({}, facing, pose).luomo);
+      for (const head of heads) frames.set(`${head.id}/${set}/head/${number(i)}.png`, drawPerson({ head }, facing, pose).head!);
+      for (const c of clothes) frames.set(`${c.id}/${set}/clothes/${number(i)}.png`, drawPerson({ clothes: c }, facing, pose).body!);
+      for (const f of feet) frames.set(`${f.id}/${set}/feet/${number(i)}.png`, drawPerson({ feet: f }, facing, pose).feet!);
+    });
+  }
+  return namedSheet(frames);
+}
+
+/** In lists the order is front, left, right, back. */
+function personSheet(name: string): Sheet<unknown> {
+  const facings: Facing[] = ['down', 'left', 'right', 'up'];
+  // Without the free row at the bottom: these figures stand on their lowest one.
+  const frames = facings.flatMap((f) => poses.walk.map((pose) => wholePerson(people[name]!, f, pose).crop({ x: 0, y: 0, w: WIDTH, h: HEIGHT - 1 })));
+  return listSheet(frames, PERSON_SCALE);
+}
+
+async function putPet(out: Output, id: number): Promise<void> {
+  const { front, back } = await drawPet(id);
+  const flies = formOf(id).look.flies ?? 0;
+  put(out, `res/sprites/pet/${id}_m`, listSheet(framed([front, front, front.mirror(), back].flatMap((v) => walk(v, flies > 0)), flies), PET_SCALE));
+
+  const large = await drawPet(id, CLOSE_UP);
+  for (const [name, view, file] of [[`${id}`, large.front, 'front.png'], [`${id}_b`, large.back, 'back.png']] as const) {
+    const { picture, meta } = animationSheet(name, file, breathe(view, flies > 0), DOUBLED);
+    out.write(`res/sprites/petgif/${name}.json`, JSON.stringify(meta));
+    out.write(`res/sprites/petgif/${id}@${file}`, picture.png());
+  }
+}
+
+/** Cuts all frames to one box that holds each of them, as wide to the left as to the right, with free rows below what flies. */
+function framed(frames: Bitmap[], below: number): Bitmap[] {
+  const boxes = frames.map((f) => f.bounds());
+  const middle = frames[0]!.width / 2;
+  const half = Math.ceil(Math.max(...boxes.flatMap((b) => [middle - b.x, b.x + b.w - middle])));
+  const top = Math.min(...boxes.map((b) => b.y));
+  const bottom = Math.max(...boxes.map((b) => b.y + b.h)) + below;
+  return frames.map((f) => f.crop({ x: Math.floor(middle - half), y: top, w: half * 2, h: bottom - top }));
+}
