@@ -3,7 +3,13 @@ import { closes, everyDay, opens } from './settings.ts';
 import { grid, range, settings, stack, type Row, type Sheets } from './source.ts';
 
 /** Prices of new opponent lists: five are free, then they get dearer. */
-const refreshes = (): Row[] => [[1, 5, 0], [6, 10, 10], [11, 20, 20], [21, 100, 50]].map(([from, to, price]) => ({ TimesStart: from!, TimesEnd: to!, ItemID: items.crystal, ItemCount: price! }));
+const refreshes = (): Row[] =>
+  [
+    [1, 5, 0],
+    [6, 10, 10],
+    [11, 20, 20],
+    [21, 100, 50],
+  ].map(([from, to, price]) => ({ TimesStart: from!, TimesEnd: to!, ItemID: items.crystal, ItemCount: price! }));
 
 const badges = ['青铜', '白银', '黄金', '铂金', '钻石', '大师', '传奇'];
 const DIVISIONS = 3;
@@ -26,7 +32,15 @@ const sections = badges.flatMap((badge, b) =>
 );
 
 const ranks = (coin: number, mail: number): Row[] =>
-  [[1, 1], [2, 2], [3, 3], [4, 10], [11, 50], [51, 100], [101, 500]].map(([up, down], i) => ({
+  [
+    [1, 1],
+    [2, 2],
+    [3, 3],
+    [4, 10],
+    [11, 50],
+    [51, 100],
+    [101, 500],
+  ].map(([up, down], i) => ({
     Rank_up: up!,
     Rank_down: down!,
     ...stack('Rewardid Rewardnum', coin, [2000, 1500, 1200, 800, 500, 300, 100][i]!, items.crystal, [1000, 800, 600, 400, 200, 100, 50][i]!),
@@ -39,7 +53,17 @@ export const sheets: Sheets = {
   pvpRankReward: ranks(items.leagueCoin, 11),
   pvpRefreshCost: refreshes(),
 
-  legionConfig: settings({ flagAddScore: [2], flagAddScoreInterval: [60], openDay: everyDay, openTime: opens, closeTime: closes, initPlayerFlag: [3], playerMaxFlag: [10], enemyCount: [5], autoRefreshTimes: [300] }),
+  legionConfig: settings({
+    flagAddScore: [2],
+    flagAddScoreInterval: [60],
+    openDay: everyDay,
+    openTime: opens,
+    closeTime: closes,
+    initPlayerFlag: [3],
+    playerMaxFlag: [10],
+    enemyCount: [5],
+    autoRefreshTimes: [300],
+  }),
   // The shares add up to the whole treasure.
   legionTreasureSharePercent: grid(
     'RankingStart RankingEnd SharePercent',
@@ -60,8 +84,19 @@ export const sheets: Sheets = {
   ).map((row) => ({ ...row, Mailid: 6 })),
   legionRefreshCost: refreshes(),
 
-  teamUpConfig: settings({ openDay: everyDay, openTime: opens, closeTime: closes, broadcastTimesPerDay: [10], broadcastInterval: [1200], coinRewardLimitedDaily: [10], makeTeamCD: [60] }),
+  teamUpConfig: settings({
+    openDay: everyDay,
+    openTime: opens,
+    closeTime: closes,
+    broadcastTimesPerDay: [10],
+    broadcastInterval: [1200],
+    coinRewardLimitedDaily: [10],
+    makeTeamCD: [60],
+  }),
   teamUpRankReward: ranks(items.teamCoin, 7),
   teamUpRefreshCost: refreshes(),
-  teamTreasure: [1, 3, 6, 10, 15].map((TotalBattleCount, i) => ({ TotalBattleCount, ...stack('RewardItemID RewadItemCount', items.crystal, 20 * (i + 1), items.teamCoin, 50 * (i + 1)) })),
+  teamTreasure: [1, 3, 6, 10, 15].map((TotalBattleCount, i) => ({
+    TotalBattleCount,
+    ...stack('RewardItemID RewadItemCount', items.crystal, 20 * (i + 1), items.teamCoin, 50 * (i + 1)),
+  })),
 };

@@ -28,7 +28,13 @@ const roomEvents: Row[] = [
   { EventId: 1001, EventType: 1, Desc: '捕捉概率提升', Param1: [items.ball], Param2: [1000] },
   { EventId: 1002, EventType: 2, Desc: '捕捉时有几率掉落糖果', Param1: [items.candy], Param2: [20] },
   { EventId: 2001, EventType: 3, Desc: '捕捉该精灵积分加倍', Param2: [2] },
-  ...range(1, 3).map((grade) => ({ EventId: 3000 + grade, EventType: 4, EventRare: grade, Param1: [[items.gold, items.crystal, items.gachaCoin][grade - 1]!], Param2: [[2000, 20, 1][grade - 1]!] })),
+  ...range(1, 3).map((grade) => ({
+    EventId: 3000 + grade,
+    EventType: 4,
+    EventRare: grade,
+    Param1: [[items.gold, items.crystal, items.gachaCoin][grade - 1]!],
+    Param2: [[2000, 20, 1][grade - 1]!],
+  })),
 ];
 
 export const sheets: Sheets = {
@@ -75,11 +81,30 @@ export const sheets: Sheets = {
     UpdateInterval: 30,
   })),
   legendPetGroup: maps.flatMap((map, i) =>
-    map.legends.map((PetId) => ({ PetId, Group: i + 1, FindProbability: 5000, UpdateProbability: 5000, CatchProbability: CATCH[speciesOf(PetId).rarity - 1]!, ShinyCatchProbability: SHINY_CHANCE, AliveTime: 1800, MoveInterval: 4, UpdateInterval: 600 })),
+    map.legends.map((PetId) => ({
+      PetId,
+      Group: i + 1,
+      FindProbability: 5000,
+      UpdateProbability: 5000,
+      CatchProbability: CATCH[speciesOf(PetId).rarity - 1]!,
+      ShinyCatchProbability: SHINY_CHANCE,
+      AliveTime: 1800,
+      MoveInterval: 4,
+      UpdateInterval: 600,
+    })),
   ),
-  kivaronPool: contestants.map((s) => ({ Monsterid: s.id, CatchScore: [1, 2, 5, 12][s.rarity - 1]!, DayProbability: [3000, 2200, 800, 200][s.rarity - 1]!, CatchProbability: CATCH[s.rarity - 1]!, AliveTime: 90, MoveInterval: 3 })),
+  kivaronPool: contestants.map((s) => ({
+    Monsterid: s.id,
+    CatchScore: [1, 2, 5, 12][s.rarity - 1]!,
+    DayProbability: [3000, 2200, 800, 200][s.rarity - 1]!,
+    CatchProbability: CATCH[s.rarity - 1]!,
+    AliveTime: 90,
+    MoveInterval: 3,
+  })),
   catchRandomEventGroup: roomEvents.map((row) => ({ EventProbability: 1500, EventKeepTime: 60, ...row })),
-  catchAuxiliarySkill: [{ AuxSkillID: 1101, AuxSkillName: '时间冻结', AuxSkillDescription: '让房间里所有的精灵停下脚步。', AuxSkillTimes: 5, AuxSkillCD: 30, IsFullScreen: 1 }],
+  catchAuxiliarySkill: [
+    { AuxSkillID: 1101, AuxSkillName: '时间冻结', AuxSkillDescription: '让房间里所有的精灵停下脚步。', AuxSkillTimes: 5, AuxSkillCD: 30, IsFullScreen: 1 },
+  ],
   cost: [1, 2].flatMap((Times) => [
     { Define: 'enterRoom', Times, ...stack('CostId CostNum', items.gold, 0) },
     { Define: 'freshMonster', Times, ...stack('CostId CostNum', items.crystal, 10 * Times) },
@@ -90,14 +115,40 @@ export const sheets: Sheets = {
   // One group; every weekday has its creature, the weekend all of them.
   excellenceComeDate: surpassing.map((s, i) => ({ PetGroup: 1, PetId: s.id, PetName: s.name, ShowDate: [...new Set([1 + (i % 5), 6, 7])] })),
 
-  catchEventConfig: settings({ openDay: everyDay, openTime: opens, closeTime: closes, realPlayersMin: [2], catchRoomCountDown: [120], seasonDays: [7], waitingTime: [30], timesPerGame: [300], firstWinScore: [10] }),
-  catchEventTitle: ['初出茅庐', '捕捉能手', '捕捉达人', '捕捉大师', '捕捉之王'].map((CatchEventTitle, i, all) => ({ Groupid: 1, CatchEventTitle, Icon: `称号_${i + 1}`, NextBetterTitle: i + 2 > all.length ? 0 : i + 2 })),
+  catchEventConfig: settings({
+    openDay: everyDay,
+    openTime: opens,
+    closeTime: closes,
+    realPlayersMin: [2],
+    catchRoomCountDown: [120],
+    seasonDays: [7],
+    waitingTime: [30],
+    timesPerGame: [300],
+    firstWinScore: [10],
+  }),
+  catchEventTitle: ['初出茅庐', '捕捉能手', '捕捉达人', '捕捉大师', '捕捉之王'].map((CatchEventTitle, i, all) => ({
+    Groupid: 1,
+    CatchEventTitle,
+    Icon: `称号_${i + 1}`,
+    NextBetterTitle: i + 2 > all.length ? 0 : i + 2,
+  })),
   catchEventFirstWin: [stack('ItemID ItemCount', items.crystal, 50, items.gachaCoin, 1, items.catchCoin, 100)],
   catchEventRewardsPool: [items.catchCoin, items.crystal, items.gachaCoin, items.masterBallPart, items.candy].map((Itemid) => ({ Itemid })),
-  catchEventRanking: [[1], [2], [3], [4, 10], [11, 50], [51, 100]].map((Ranking, i) => ({ Ranking, ...stack('RewardItemID RewardItemCount', items.catchCoin, [1000, 800, 600, 400, 200, 100][i]!, items.crystal, [500, 300, 200, 100, 50, 20][i]!) })),
+  catchEventRanking: [[1], [2], [3], [4, 10], [11, 50], [51, 100]].map((Ranking, i) => ({
+    Ranking,
+    ...stack('RewardItemID RewardItemCount', items.catchCoin, [1000, 800, 600, 400, 200, 100][i]!, items.crystal, [500, 300, 200, 100, 50, 20][i]!),
+  })),
   battleSettlement: [[1], [2], [3], [4], [5], [6, 10]].map((Ranking, i) => ({
     Ranking,
-    ...stack('RewardItemID RewardItemCount', items.catchCoin, [200, 150, 120, 90, 70, 40][i]!, items.candy, [300, 240, 180, 120, 90, 60][i]!, items.masterBallPart, [5, 3, 2, 1, 1, 0][i]!),
+    ...stack(
+      'RewardItemID RewardItemCount',
+      items.catchCoin,
+      [200, 150, 120, 90, 70, 40][i]!,
+      items.candy,
+      [300, 240, 180, 120, 90, 60][i]!,
+      items.masterBallPart,
+      [5, 3, 2, 1, 1, 0][i]!,
+    ),
     PlayerFactorKey: range(2, 10),
     PlayerFactorValue: [1500, 2500, 3500, 4500, 5500, 6500, 7500, 8500, 10000],
   })),

@@ -26,8 +26,24 @@ export const equipment: Piece[] = [
   { id: 401006, name: '琥珀胸针', rarity: 4, text: '琥珀里睡着一片远古的叶子。', stats: { mdefv: 20, hpv: 70 }, effect: '每回合恢复血量{0}' },
   { id: 401007, name: '雷鸣头环', rarity: 4, text: '戴上后头发会竖起来。', stats: { matkv: 20, speedv: 12 }, effect: '特殊伤害提升{0}' },
   { id: 401008, name: '磐石背甲', rarity: 4, text: '很重，但是很安心。', stats: { defv: 22, hpv: 70 }, effect: '受到的伤害降低{0}' },
-  { id: 401009, name: '焰心之冠', rarity: 5, text: '冠上的火焰永不熄灭。', stats: { atkv: 32, matkv: 32 }, effect: '造成的伤害提升{0}', wearers: [101005, 101006, 101007] },
-  { id: 401010, name: '沧海之心', rarity: 5, text: '贴近耳边能听见整片海。', stats: { hpv: 140, mdefv: 30 }, effect: '每回合恢复血量{0}', wearers: [101010, 101011, 101012] },
+  {
+    id: 401009,
+    name: '焰心之冠',
+    rarity: 5,
+    text: '冠上的火焰永不熄灭。',
+    stats: { atkv: 32, matkv: 32 },
+    effect: '造成的伤害提升{0}',
+    wearers: [101005, 101006, 101007],
+  },
+  {
+    id: 401010,
+    name: '沧海之心',
+    rarity: 5,
+    text: '贴近耳边能听见整片海。',
+    stats: { hpv: 140, mdefv: 30 },
+    effect: '每回合恢复血量{0}',
+    wearers: [101010, 101011, 101012],
+  },
   { id: 401011, name: '闪光羽饰', rarity: 4, text: '闪光精灵褪下的羽毛编成。', stats: { atkv: 14, speedv: 14 }, effect: '会心一击率提升{0}', shiny: true },
   { id: 401012, name: '虹彩披风', rarity: 5, text: '把彩虹披在身上。', stats: { defv: 24, mdefv: 24 }, effect: '受到的伤害降低{0}', shiny: true },
 ];
@@ -43,7 +59,8 @@ const statAt = (first: number, level: number): number => Math.round(first * 1000
 /** Special effects begin at the first green quality; stored in tenths of a percent. */
 const effectAt = (rarity: number, quality: number): number[] => (quality < 2 ? [] : [rarity * 10 + (quality - 2) * 5]);
 
-const numbered = (prefix: string, levels: number[], value: (level: number) => number[]): Row => Object.fromEntries(levels.map((level) => [`${prefix}${level}`, value(level)]));
+const numbered = (prefix: string, levels: number[], value: (level: number) => number[]): Row =>
+  Object.fromEntries(levels.map((level) => [`${prefix}${level}`, value(level)]));
 
 export const sheets: Sheets = {
   equipment: equipment.map((e) => ({
@@ -70,7 +87,10 @@ export const sheets: Sheets = {
     LEVEL_CAPS.map((MaxLevel, ToStar) => ({
       Rarity,
       ToStar,
-      ...(ToStar && { ...stack('RequiredMaterial MaterialCount', items.forgeStar, ToStar * Rarity), ...stack('ExRequiredMaterial ExMaterialCount', items.gold, round(2000 * ToStar ** 1.7)) }),
+      ...(ToStar && {
+        ...stack('RequiredMaterial MaterialCount', items.forgeStar, ToStar * Rarity),
+        ...stack('ExRequiredMaterial ExMaterialCount', items.gold, round(2000 * ToStar ** 1.7)),
+      }),
       MaxLevel,
     })),
   ),

@@ -33,16 +33,51 @@ const fillers: Prize[] = [
 ];
 
 const machines: Machine[] = [
-  ...generations.map(({ generation, list }) => ({ type: generation, name: `${'一二三'[generation - 1]}世代扭蛋机`, kind: 1, gen: generation, prizes: [...list.map((s) => pet(s.id)), ...fillers] })),
-  { type: 7, name: '装备扭蛋机', kind: 2, prizes: [...equipment.map((e): Prize => [e.id, e.rarity, e.name]), [items.forgeStone, 1, '锻造石'], [items.forgeStar, 2, '锻造星']] },
-  { type: 8, name: '学习机扭蛋机', kind: 3, prizes: petTypes.flatMap((type, i): Prize[] => [[machinePartOf(i + 1), 2, `${type}系学习机零件`], [machineOf(i + 1, 1), 3, `${type}系学习机`], [machineOf(i + 1, 2), 4, `${type}系高级学习机`]]) },
-  { type: 9, name: '霞凰降临', kind: 1, activity: true, prizes: [...[101035, 101202, 101040, 101028, 101026, 101044, 101048, 101027, 101042, 101021].map(pet), ...fillers] },
+  ...generations.map(({ generation, list }) => ({
+    type: generation,
+    name: `${'一二三'[generation - 1]}世代扭蛋机`,
+    kind: 1,
+    gen: generation,
+    prizes: [...list.map((s) => pet(s.id)), ...fillers],
+  })),
+  {
+    type: 7,
+    name: '装备扭蛋机',
+    kind: 2,
+    prizes: [...equipment.map((e): Prize => [e.id, e.rarity, e.name]), [items.forgeStone, 1, '锻造石'], [items.forgeStar, 2, '锻造星']],
+  },
+  {
+    type: 8,
+    name: '学习机扭蛋机',
+    kind: 3,
+    prizes: petTypes.flatMap((type, i): Prize[] => [
+      [machinePartOf(i + 1), 2, `${type}系学习机零件`],
+      [machineOf(i + 1, 1), 3, `${type}系学习机`],
+      [machineOf(i + 1, 2), 4, `${type}系高级学习机`],
+    ]),
+  },
+  {
+    type: 9,
+    name: '霞凰降临',
+    kind: 1,
+    activity: true,
+    prizes: [...[101035, 101202, 101040, 101028, 101026, 101044, 101048, 101027, 101042, 101021].map(pet), ...fillers],
+  },
 ];
 
 const rows = machines.flatMap(({ type, prizes }) =>
   prizes.map(([ItemId, Quality, Ltemname]): Row => {
     const alike = prizes.filter((p) => p[1] === Quality).length;
-    return { Order: type, ItemId, Ltemname, Quality, DropCount: ItemId === items.candy ? 100 : 1, Probability: Math.max(1, Math.round(SHARES[Quality - 1]! / alike)), Jackpot: 1, JackpotPreview: 1 };
+    return {
+      Order: type,
+      ItemId,
+      Ltemname,
+      Quality,
+      DropCount: ItemId === items.candy ? 100 : 1,
+      Probability: Math.max(1, Math.round(SHARES[Quality - 1]! / alike)),
+      Jackpot: 1,
+      JackpotPreview: 1,
+    };
   }),
 );
 /** Marked "probability up"; the first is shown on the machine. */
@@ -52,7 +87,15 @@ const isStar = (row: Row) => (STARS.includes(Number(row.ItemId)) ? 1 : 0);
 export const sheets: Sheets = {
   gashapon: rows,
   exgashapon: rows.filter((row) => row.Order === 9).map((row) => ({ ...row, Is_expensive: isStar(row), Display: isStar(row) })),
-  gashaponlucky: machines.map((m) => ({ Typeid: m.type, Name: m.name, Luckytime: 10, Lucky_rare: [4], Desc: '再扭{0}次必得传说精灵', Sub_type: m.kind, Gen: m.gen ?? 0 })),
+  gashaponlucky: machines.map((m) => ({
+    Typeid: m.type,
+    Name: m.name,
+    Luckytime: 10,
+    Lucky_rare: [4],
+    Desc: '再扭{0}次必得传说精灵',
+    Sub_type: m.kind,
+    Gen: m.gen ?? 0,
+  })),
   getgashapon: machines.flatMap((m) =>
     [1, 10].map((Count) => ({
       Type: m.type,

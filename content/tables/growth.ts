@@ -34,12 +34,29 @@ function awakeCost(rarity: number, level: number): Row {
 }
 
 const natures: [name: string, up: string, down: string][] = [
-  ['坦率', '', ''], ['稳重', '', ''], ['随和', '', ''],
-  ['好斗', 'Atk', 'Def'], ['固执', 'Atk', 'Matk'], ['顽皮', 'Atk', 'Mdef'], ['勇敢', 'Atk', 'Speed'],
-  ['大胆', 'Def', 'Atk'], ['淘气', 'Def', 'Matk'], ['乐天', 'Def', 'Mdef'], ['悠闲', 'Def', 'Speed'],
-  ['内敛', 'Matk', 'Atk'], ['温和', 'Matk', 'Def'], ['马虎', 'Matk', 'Mdef'], ['冷静', 'Matk', 'Speed'],
-  ['沉着', 'Mdef', 'Atk'], ['温顺', 'Mdef', 'Def'], ['慎重', 'Mdef', 'Matk'], ['自大', 'Mdef', 'Speed'],
-  ['胆小', 'Speed', 'Atk'], ['急躁', 'Speed', 'Def'], ['开朗', 'Speed', 'Matk'], ['天真', 'Speed', 'Mdef'],
+  ['坦率', '', ''],
+  ['稳重', '', ''],
+  ['随和', '', ''],
+  ['好斗', 'Atk', 'Def'],
+  ['固执', 'Atk', 'Matk'],
+  ['顽皮', 'Atk', 'Mdef'],
+  ['勇敢', 'Atk', 'Speed'],
+  ['大胆', 'Def', 'Atk'],
+  ['淘气', 'Def', 'Matk'],
+  ['乐天', 'Def', 'Mdef'],
+  ['悠闲', 'Def', 'Speed'],
+  ['内敛', 'Matk', 'Atk'],
+  ['温和', 'Matk', 'Def'],
+  ['马虎', 'Matk', 'Mdef'],
+  ['冷静', 'Matk', 'Speed'],
+  ['沉着', 'Mdef', 'Atk'],
+  ['温顺', 'Mdef', 'Def'],
+  ['慎重', 'Mdef', 'Matk'],
+  ['自大', 'Mdef', 'Speed'],
+  ['胆小', 'Speed', 'Atk'],
+  ['急躁', 'Speed', 'Def'],
+  ['开朗', 'Speed', 'Matk'],
+  ['天真', 'Speed', 'Mdef'],
 ];
 
 const growth = (rarity: number) => 60 + rarity * 20;
@@ -49,13 +66,18 @@ const MATERIALS = ['Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'];
 
 export const sheets: Sheets = {
   // The first levels cost a few candies; a level's price then grows a little faster than the idle income.
-  petexperience: range(2, LEVEL_CAPS.at(-1)!).map((Id) => ({ Id, ...stack('Lv_costId Numb', items.candy, round(4 * Id ** 1.5), ...(Id % 10 === 0 ? [items.gold, round(100 * Id ** 1.5)] : [])) })),
+  petexperience: range(2, LEVEL_CAPS.at(-1)!).map((Id) => ({
+    Id,
+    ...stack('Lv_costId Numb', items.candy, round(4 * Id ** 1.5), ...(Id % 10 === 0 ? [items.gold, round(100 * Id ** 1.5)] : [])),
+  })),
   petStarLevel: LEVEL_CAPS.map((MaxLevel, star) => ({ AwakeLevelID: star, MaxStars: star, MaxLevel })),
   petStarUp: ranks.flatMap((Rarity) =>
     range(1, 12).map((Star) => ({
       Rarity,
       Star,
-      ...(Star === 1 ? stack('CostId CostNum', 0, 0) : stack('CostId CostNum', items.starStone, round(Star ** 1.8 * (1 + Rarity / 3)), items.gold, round(500 * Star ** 2.4))),
+      ...(Star === 1
+        ? stack('CostId CostNum', 0, 0)
+        : stack('CostId CostNum', items.starStone, round(Star ** 1.8 * (1 + Rarity / 3)), items.gold, round(500 * Star ** 2.4))),
     })),
   ),
   petAwakeDefault: ranks.map((r) => ({ InitAwake: 0, AwakeLimited: AWAKE_LIMIT[r - 1]! })),
@@ -73,7 +95,13 @@ export const sheets: Sheets = {
     })),
   ),
   petAwakeParam: ranks.flatMap((Rarity) =>
-    awakeNames.map((_, Awake) => ({ Rarity, Awake, FixAddValue: Awake * 10, AddValue: Awake * 300, SkillMosaicNum: Math.min(PLATE[Rarity - 1]!, 3 + Math.floor(Awake / 3)) })),
+    awakeNames.map((_, Awake) => ({
+      Rarity,
+      Awake,
+      FixAddValue: Awake * 10,
+      AddValue: Awake * 300,
+      SkillMosaicNum: Math.min(PLATE[Rarity - 1]!, 3 + Math.floor(Awake / 3)),
+    })),
   ),
   petSkillMosaic: ranks.map((r) => ({ Petrarity: rarities[r - 1]!, FirstSkillMosaicNum: 3, LastSkillMosaicNum: PLATE[r - 1]! })),
 
@@ -86,8 +114,22 @@ export const sheets: Sheets = {
       Sumlimit: Property === 1 && Lv_num === 0 ? 1020 : 0,
     })),
   ),
-  petbaptize: range(0, 5).map((Lockcount) => ({ Lockcount, ...stack('Consumeid Consumenum', items.individualStone, [1, 2, 4, 7, 11, 16][Lockcount]!), Consumecrystal: [10, 20, 40, 70, 110, 160][Lockcount]! })),
-  petcharacter: natures.map(([Name, up, down], i) => ({ Id: i + 1, Name, Atk: 1, Def: 1, Matk: 1, Mdef: 1, Speed: 1, ...(up && { [up]: 1.1, [down]: 0.9 }), Probability: 100 })),
+  petbaptize: range(0, 5).map((Lockcount) => ({
+    Lockcount,
+    ...stack('Consumeid Consumenum', items.individualStone, [1, 2, 4, 7, 11, 16][Lockcount]!),
+    Consumecrystal: [10, 20, 40, 70, 110, 160][Lockcount]!,
+  })),
+  petcharacter: natures.map(([Name, up, down], i) => ({
+    Id: i + 1,
+    Name,
+    Atk: 1,
+    Def: 1,
+    Matk: 1,
+    Mdef: 1,
+    Speed: 1,
+    ...(up && { [up]: 1.1, [down]: 0.9 }),
+    Probability: 100,
+  })),
   petcharconsume: range(1, 12).map((n) => ({ ...stack('Consumeid Consumenum', items.natureMint, n), Consumecrystal: 10 * n })),
 
   randomPetGrowth: ranks.flatMap((Rarity) =>
@@ -99,12 +141,24 @@ export const sheets: Sheets = {
       GoodScore: growth(Rarity) + 30,
     })),
   ),
-  petMixGrowth: ranks.map((into) => Object.fromEntries(MATERIALS.flatMap((name, i) => {
-    const base = gain(into, i + 1);
-    return [[name, base], [`${name}Ex`, base > 2 ? [-2, -1, 0, 1] : []]];
-  }))),
+  petMixGrowth: ranks.map((into) =>
+    Object.fromEntries(
+      MATERIALS.flatMap((name, i) => {
+        const base = gain(into, i + 1);
+        return [
+          [name, base],
+          [`${name}Ex`, base > 2 ? [-2, -1, 0, 1] : []],
+        ];
+      }),
+    ),
+  ),
   petMixRate: ranks.flatMap((Rarity) =>
-    [[0, 5, 10000], [6, 10, 8000], [11, 20, 6000], [21, 999, 4000]].map(([MixMinTimes, MixMaxTimes, DefaultPercent]) => ({
+    [
+      [0, 5, 10000],
+      [6, 10, 8000],
+      [11, 20, 6000],
+      [21, 999, 4000],
+    ].map(([MixMinTimes, MixMaxTimes, DefaultPercent]) => ({
       Rarity,
       MixMinTimes: MixMinTimes!,
       MixMaxTimes: MixMaxTimes!,

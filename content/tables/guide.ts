@@ -69,7 +69,12 @@ export const dungeonLevels = [
   [20, 60, 100, 140, 170, 190],
 ];
 const dungeon = dungeonLevels.flatMap((levels, type) =>
-  levels.map((level, i): Row => ({ Id: type === 2 && i === 5 ? 62 : 38 + type * 7 + i, BtnName: `lubo_${(type + 1) * 100 + i + 1}`, OpenlimitType: [PLAYER], OpenlimitValue: [level] })),
+  levels.map((level, i): Row => ({
+    Id: type === 2 && i === 5 ? 62 : 38 + type * 7 + i,
+    BtnName: `lubo_${(type + 1) * 100 + i + 1}`,
+    OpenlimitType: [PLAYER],
+    OpenlimitValue: [level],
+  })),
 );
 
 interface Step {
@@ -157,12 +162,18 @@ const clicks: Record<number, string[]> = {
   300002: ['在地图上可以选择挂机的关卡，也能看到每一关的收益。'],
 };
 
-const speech = (lines: Record<number, string[]>) => Object.entries(lines).map(([id, say]) => [Number(id), { name: say[0]!.slice(0, 8), steps: [{ say, hand: HAND_NONE }] as Step[] }] as const);
+const speech = (lines: Record<number, string[]>) =>
+  Object.entries(lines).map(([id, say]) => [Number(id), { name: say[0]!.slice(0, 8), steps: [{ say, hand: HAND_NONE }] as Step[] }] as const);
 const guides = [...Object.entries(newcomer).map(([id, guide]) => [Number(id), guide] as const), ...speech(opened), ...speech(clicks)];
 
 export const sheets: Sheets = {
   btnlimit: [...functions, ...dungeon],
-  guidetype: guides.map(([Guideid]) => ({ Guideid, Type: Guideid in clicks ? 2 : 0, Greenhand: Guideid in newcomer ? 1 : 0, Skip: Guideid in newcomer ? 2 : 1 })),
+  guidetype: guides.map(([Guideid]) => ({
+    Guideid,
+    Type: Guideid in clicks ? 2 : 0,
+    Greenhand: Guideid in newcomer ? 1 : 0,
+    Skip: Guideid in newcomer ? 2 : 1,
+  })),
   newguide: guides.flatMap(([Guideid, { name, steps }]) =>
     steps.map((step, i): Row => ({
       Guideid,

@@ -22,7 +22,9 @@ interface Gym {
   /** From 1 within the land's gyms of the tier. */
   n: number;
 }
-const gyms = lands.flatMap((_, l) => tiers.flatMap(({ type, count }) => range(1, count).map((n): Gym => ({ id: (l + 1) * 1000 + type * 100 + n, land: l + 1, type, n }))));
+const gyms = lands.flatMap((_, l) =>
+  tiers.flatMap(({ type, count }) => range(1, count).map((n): Gym => ({ id: (l + 1) * 1000 + type * 100 + n, land: l + 1, type, n }))),
+);
 
 const ROAD_END = 59999;
 /** Each gym above the first tier has a task on its land's champion road; without one its leader would never leave. */
@@ -122,8 +124,19 @@ export const sheets: Sheets = {
       Param1: before(gym),
     };
   }),
-  gymUpdate: range(1, 10).map((level) => ({ Prestige: level < 10 ? level * 500 : 0, TotalPrestige: (level * (level + 1) * 500) / 2, KivaronSets: Math.min(6, 2 + Math.floor(level / 2)) })),
-  gymOccupyReward: tiers.map(({ type }) => ({ ItemID: [items.gymCoin], OccupyPetCount: [1, 2, 3], ItemCount: [2, 4, 6].map((n) => n * type), SettleTime: 600, Max: [500 * type], Interval: 3600 })),
+  gymUpdate: range(1, 10).map((level) => ({
+    Prestige: level < 10 ? level * 500 : 0,
+    TotalPrestige: (level * (level + 1) * 500) / 2,
+    KivaronSets: Math.min(6, 2 + Math.floor(level / 2)),
+  })),
+  gymOccupyReward: tiers.map(({ type }) => ({
+    ItemID: [items.gymCoin],
+    OccupyPetCount: [1, 2, 3],
+    ItemCount: [2, 4, 6].map((n) => n * type),
+    SettleTime: 600,
+    Max: [500 * type],
+    Interval: 3600,
+  })),
 };
 
 /** Creatures of the leaders, for the table that holds all trainers' groups. */

@@ -1,12 +1,13 @@
 import { SHINY, petTypes, species } from '../art/species.ts';
 import { equipment } from './equipment.ts';
 import { fragmentOf, items, machineOf, machinePartOf, skillOf } from './ids.ts';
-import { maps, wild } from './maps.ts';
 import { frames } from './people.ts';
+import { gifts } from './gifts.ts';
 import { describe, stones } from './pets.ts';
 import { skillName } from './skills.ts';
 import { grid, range, type Row, type Sheets } from './source.ts';
 
+const GIFT_KIND = { random: 1, fixed: 2, choice: 4 };
 /** Where an item is kept. */
 const bag = { none: 0, pet: 1, prop: 2, machine: 3, equipment: 4, pieces: 5, other: 6, training: 7 };
 const NO_GIFT = 3;
@@ -92,7 +93,19 @@ ${items.renameCard} | 改名卡 | 3 | 6 | 1 | 换一个新的名字。
 /** Seeds grow to the fruit in `Para1`, in `Para2` seconds, `Para3` at a time. */
 const seeds = [...range(0, 5).map((i) => items.effortFruit + i), items.strawberry].map((fruit, i): Row => {
   const name = String(props.find((p) => p.Id === fruit)!.Name);
-  return { ...anyCount, Id: 207001 + i, Name: `${name}种子`, Type: 2, Classify: bag.prop, SubClassify: 5, Rarity: 1, Desc: `种在种植园里，会长出${name}。`, Para1: fruit, Para2: i === 6 ? 300 : 1800 + 600 * i, Para3: i === 6 ? 8 : 5 };
+  return {
+    ...anyCount,
+    Id: 207001 + i,
+    Name: `${name}种子`,
+    Type: 2,
+    Classify: bag.prop,
+    SubClassify: 5,
+    Rarity: 1,
+    Desc: `种在种植园里，会长出${name}。`,
+    Para1: fruit,
+    Para2: i === 6 ? 300 : 1800 + 600 * i,
+    Para3: i === 6 ? 8 : 5,
+  };
 });
 
 const pets = species.flatMap(({ id, name, rarity, mega }): Row[] => {
@@ -111,7 +124,17 @@ function piece(Id: number, Name: string, Rarity: number, more: Row): Row {
 const machines = petTypes.flatMap((type, i): Row[] => [
   ...[1, 2].map((place): Row => {
     const name = skillName(skillOf(i + 1, place + 1));
-    return { ...anyCount, Id: machineOf(i + 1, place), Name: `学习机·${name}`, Type: 2, SubType: 3, Classify: bag.machine, SubClassify: 1, Rarity: place + 2, Desc: `让精灵学会技能“${name}”。` };
+    return {
+      ...anyCount,
+      Id: machineOf(i + 1, place),
+      Name: `学习机·${name}`,
+      Type: 2,
+      SubType: 3,
+      Classify: bag.machine,
+      SubClassify: 1,
+      Rarity: place + 2,
+      Desc: `让精灵学会技能“${name}”。`,
+    };
   }),
   piece(machinePartOf(i + 1), `${type}系学习机零件`, 3, { Type: 5, SubClassify: 2 }),
 ]);
@@ -124,82 +147,6 @@ const parts = [
   piece(301207, '超越精灵碎片', 5, { Type: 3, SubClassify: 3 }),
 ];
 
-/** Gifts with what is in them: [item, count, weight]; a weight of 10000 is certain. */
-interface Gift {
-  id: number;
-  name: string;
-  rarity: number;
-  kind: 'random' | 'fixed' | 'choice';
-  text: string;
-  holds: [item: number, count: number, weight?: number][];
-  /** A random pack of fragments: its contents stand in the other drop table. */
-  chapter?: boolean;
-}
-const starters = [101001, 101005, 101010];
-const gifts: Gift[] = [
-  { id: 602001, name: '新手礼包', rarity: 3, kind: 'fixed', text: '送给新训练师的礼物。', holds: [[items.gold, 20000], [items.candy, 300], [items.ball, 10], [items.gachaCoin, 3]] },
-  { id: 602002, name: '神秘球袋', rarity: 2, kind: 'random', text: '里面会是什么球呢？', holds: [[items.ball, 5, 6000], [items.greatBall, 3, 3000], [items.ultraBall, 1, 950], [items.masterBall, 1, 50]] },
-  { id: 602003, name: '初伴碎片自选袋', rarity: 3, kind: 'choice', text: '选择一种初始伙伴的碎片。', holds: starters.map((id) => [fragmentOf(id), 10]) },
-  { id: 602004, name: '努力果自选篮', rarity: 3, kind: 'choice', text: '选择一种努力果。', holds: range(0, 5).map((i) => [items.effortFruit + i, 10]) },
-  { id: 602005, name: '培养礼包', rarity: 4, kind: 'fixed', text: '培养精灵的好帮手。', holds: [[items.candy, 1000], [items.starStone, 30], [items.individualStone, 10], [items.natureMint, 5]] },
-  { id: 602006, name: '水晶袋', rarity: 4, kind: 'random', text: '沉甸甸的小袋子。', holds: [[items.crystal, 20, 7000], [items.crystal, 50, 2500], [items.crystal, 200, 500]] },
-  ...range(1, 5).map((chapter): Gift => {
-    const found = species.filter((s) => !s.mega && s.rarity <= Math.min(4, chapter + 1) && s.rarity >= chapter - 2);
-    return { id: 602010 + chapter, name: `第${'一二三四五'[chapter - 1]}章精灵碎片袋`, rarity: Math.min(5, chapter + 1), kind: 'random', text: '随机获得这一章出没的精灵碎片。', holds: found.map((s) => [fragmentOf(s.id), 10 - s.rarity, Math.floor(10000 / found.length)]), chapter: true };
-  }),
-];
-const giftKind = { random: 1, fixed: 2, choice: 4 };
-const contents = (chapter: boolean): Row[] =>
-  gifts
-    .filter((g) => Boolean(g.chapter) === chapter)
-    .flatMap((g) => g.holds.map(([ItemId, DropCount, weight = 10000]) => ({ Order: g.id, Name: g.name, RewardCondition: weight === 10000 ? 2 : 1, ItemId, DropCount, Is_show: 1, Probability: weight })));
-
-const ways = { 挂机: ['挂机战斗', '挂机战斗'], 水晶: ['水晶商店', '水晶商店'], 爬塔: ['天空之塔', '天空之塔'], 种植: ['种植园', '种植园'], 道馆: ['道馆战斗', '道馆战斗'], 扭蛋: ['精灵扭蛋机', '精灵扭蛋机'], 学习: ['学习机扭蛋机', '学习机扭蛋机'], 装备: ['装备扭蛋机', '装备扭蛋机'], 合成: ['碎片合成', '合成'], 任务: ['日常任务', '任务'], 快速: ['快速战斗', '快速挂机'], 集市: ['精灵球集市', '精灵球集市'], 放生: ['放生精灵', '精灵放生'], 联赛: ['PvP联赛', 'PvP联赛'], 远征: ['远征之路', '远征之路'], 寻宝: ['寻宝队', '寻宝队'], 捕虫: ['捕虫大会', '捕虫大会'], 友好: ['好友送花', '好友送花'], 组队: ['组队战', '组队战'], 军团: ['军团夺宝', '军团夺宝'], 金币: ['金币兑换', '金币商店'], 充值: ['充值', '充值'], 成就: ['成就奖励', '成就'], 广告: ['广告商店', '广告商店'] } as const;
-type Way = keyof typeof ways;
-const waysTo: [ids: number[], list: Way[]][] = [
-  [[items.gold], ['挂机', '快速', '金币']],
-  [[items.crystal], ['任务', '成就', '充值']],
-  [[items.playerExp, items.candy], ['挂机', '快速', '任务']],
-  [[items.adToken], ['广告']],
-  [[items.catchCoin], ['捕虫']],
-  [[items.marketCoin], ['集市']],
-  [[items.releaseCoin], ['放生']],
-  [[items.friendCoin], ['友好']],
-  [[items.towerCoin, items.towerKey, items.rareKey, items.legendKey], ['爬塔']],
-  [[items.leagueCoin], ['联赛']],
-  [[items.teamCoin], ['组队']],
-  [[items.legionCoin], ['军团']],
-  [[items.gymCoin], ['道馆']],
-  [[items.gachaCoin], ['水晶', '任务', '广告']],
-  [[items.towerTicket, items.expeditionTicket, items.arenaTicket, items.gymTicket, items.trainingTicket], ['水晶']],
-  [[items.seedTicket, items.radarBattery], ['合成', '水晶']],
-  [[items.plantCoin, ...range(0, 5).map((i) => items.effortFruit + i), items.strawberry], ['种植']],
-  [[items.taskBook, items.rareTaskBook], ['寻宝', '水晶']],
-  [[items.ball, items.greatBall, items.ultraBall], ['集市', '水晶', '任务']],
-  [[items.masterBall], ['合成']],
-  [[items.masterBallPart, items.megaPart], ['爬塔', '远征']],
-  [[items.featureBook, items.individualStone, items.natureMint, items.breakStone, items.fusionPowder], ['爬塔', '远征', '水晶']],
-  [[items.starStone, items.evolutionStone, items.forgeStone, items.forgeStar], ['挂机', '爬塔', '水晶']],
-  [[items.awakeStone], ['挂机', '远征']],
-  [range(1, 3).map((i) => items.awakeStone + i), ['挂机', '远征', '合成']],
-  [[items.skillBooster, items.skillBoosterPlus], ['寻宝', '水晶']],
-  [equipment.map((e) => e.id), ['装备', '爬塔']],
-  [petTypes.flatMap((_, i) => [machineOf(i + 1, 1), machineOf(i + 1, 2)]), ['合成', '学习']],
-  [petTypes.map((_, i) => machinePartOf(i + 1)), ['学习', '寻宝']],
-  [stones.map((s) => s.id), ['合成']],
-  [species.filter((s) => !s.mega).map((s) => fragmentOf(s.id)), ['扭蛋', '放生', '寻宝']],
-];
-
-/** Label, jump key and parameter of each way. */
-const directions = (id: number, list: (readonly [string, string, number])[]): Row => ({ Direct_id: id, Item_id: id, Des: list.map((way) => way[0]), Change_ui: list.map((way) => way[1]), Prama: list.map((way) => way[2]) });
-
-/** The maps where a creature lives, then the machines and its fragments. */
-const homesOf = (id: number) => [
-  ...maps.filter((map) => wild(map).includes(id)).map((map) => [`野外捕捉(${map.name})`, '转野外捕捉', map.id] as const),
-  ...maps.filter((map) => map.legends.includes(id)).map((map) => [`传说出没(${map.name})`, '转传说出没', map.id] as const),
-  ...(['扭蛋', '合成'] as const).map((way) => [...ways[way], 0] as const),
-];
-
 export const sheets: Sheets = {
   item: [
     ...currencies,
@@ -208,9 +155,28 @@ export const sheets: Sheets = {
     ...pets,
     ...machines,
     ...parts,
-    ...stones.map((s): Row => ({ ...anyCount, Id: s.id, Name: s.name, Type: 2, Classify: bag.prop, SubClassify: 3, Rarity: 5, Desc: '精灵佩戴后可以展现MEGA形态。' })),
+    ...stones.map((s): Row => ({
+      ...anyCount,
+      Id: s.id,
+      Name: s.name,
+      Type: 2,
+      Classify: bag.prop,
+      SubClassify: 3,
+      Rarity: 5,
+      Desc: '精灵佩戴后可以展现MEGA形态。',
+    })),
     ...equipment.map((e): Row => ({ Id: e.id, Name: e.name, Type: 2, BagType: NO_GIFT, Classify: bag.equipment, Rarity: e.rarity, MaxCount: 1, Desc: e.text })),
-    ...gifts.map((g): Row => ({ Id: g.id, Name: g.name, Type: 2, BagType: giftKind[g.kind], Classify: bag.other, SubClassify: g.chapter ? 7 : 2, Rarity: g.rarity, MaxCount: -1, Desc: g.text })),
+    ...gifts.map((g): Row => ({
+      Id: g.id,
+      Name: g.name,
+      Type: 2,
+      BagType: GIFT_KIND[g.kind],
+      Classify: bag.other,
+      SubClassify: g.chapter ? 7 : 2,
+      Rarity: g.rarity,
+      MaxCount: -1,
+      Desc: g.text,
+    })),
     ...frames.map((f): Row => ({ ...anyCount, Id: f.id, Name: f.name, Type: 2, SubClassify: f.kind, Rarity: f.rarity, Desc: f.text })),
   ],
   merge: [
@@ -237,10 +203,4 @@ ${items.awakeStone + 2} | 1 | 270 | 1 | 10 | 1 | 5
 ${items.radarBattery} | 1 | 100 | 1 | 10 | 1 | 5
 `,
   ).map((row) => ({ ...row, CurrencyID: items.crystal })),
-  direct: [
-    ...waysTo.flatMap(([ids, list]) => ids.map((id) => directions(id, list.map((way) => [...ways[way], 0])))),
-    ...species.filter((s) => !s.mega).map((s) => directions(s.id, homesOf(s.id))),
-  ],
-  drop: contents(false),
-  kivarondrop: contents(true),
 };

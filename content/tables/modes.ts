@@ -17,7 +17,13 @@ function defendersOf(floor: number): Row[] {
   const boss = floor % BOSS_EVERY === 0;
   return range(1, Math.min(6, 2 + Math.floor(floor / 8) + (boss ? 1 : 0))).map((i) => {
     const { Petid, ...rest } = monster(grownAt(list[(floor * 2 + i) % list.length]!, level), level + (boss && i === 1 ? 2 : 0));
-    return { ...rest, TowerFloor: floor, PetId: Petid!, Equip: boss && i === 1 ? equipment[floor % equipment.length]!.id : 0, Equiplevel: boss && i === 1 ? level : 0 };
+    return {
+      ...rest,
+      TowerFloor: floor,
+      PetId: Petid!,
+      Equip: boss && i === 1 ? equipment[floor % equipment.length]!.id : 0,
+      Equiplevel: boss && i === 1 ? level : 0,
+    };
   });
 }
 const defenders = FLOORS.map(defendersOf);
@@ -39,17 +45,40 @@ export const sheets: Sheets = {
     };
   }),
   skyTowerMonsters: defenders.flat(),
-  skyTowerConfig: settings({ openSelfieBoxTimes: 10, openFriendBoxTimes: 5, skyTowerBoxUpdateCost: 20, ticketMax: 10, ticketRefresh: 1800, keyDropInterval: 1800, boxRefreshTime: 3600 }),
+  skyTowerConfig: settings({
+    openSelfieBoxTimes: 10,
+    openFriendBoxTimes: 5,
+    skyTowerBoxUpdateCost: 20,
+    ticketMax: 10,
+    ticketRefresh: 1800,
+    keyDropInterval: 1800,
+    boxRefreshTime: 3600,
+  }),
   boxListUnlock: range(0, 5).map((i) => ({ Consume: items.crystal, Count: [0, 0, 0, 50, 100, 200][i]! })),
-  skyTowerRanking: [[1], [2], [3], [4, 10], [11, 50], [51, 100]].map((RankRange, i) => ({ RankRange, ...stack('RewardId RewardNum', items.towerCoin, [1000, 800, 600, 400, 200, 100][i]!, items.crystal, [500, 400, 300, 200, 100, 50][i]!) })),
-  openBoxWithDiamond: range(1, 3).flatMap((BoxType) => range(1, 10).map((Times) => ({ BoxType, Times, Consume: items.crystal, Count: BoxType * 10 * Math.ceil(Times / 3) }))),
+  skyTowerRanking: [[1], [2], [3], [4, 10], [11, 50], [51, 100]].map((RankRange, i) => ({
+    RankRange,
+    ...stack('RewardId RewardNum', items.towerCoin, [1000, 800, 600, 400, 200, 100][i]!, items.crystal, [500, 400, 300, 200, 100, 50][i]!),
+  })),
+  openBoxWithDiamond: range(1, 3).flatMap((BoxType) =>
+    range(1, 10).map((Times) => ({ BoxType, Times, Consume: items.crystal, Count: BoxType * 10 * Math.ceil(Times / 3) })),
+  ),
 
   expeditionWar: FLOORS.map((floor) => ({
     CpRate: 7000 + floor * 150,
     CpRateUpDown: [-500, 500],
     PetNum: Math.min(6, 3 + Math.floor(floor / 10)),
     LvRate: 10000,
-    ...(depots.includes(floor) ? { IsDepot: 1 } : stack('PassReward PassRewardNum', items.gold, 2000 + floor * 300, items.candy, 50 + floor * 10, items.awakeStone + Math.min(2, Math.floor(floor / 12)), 1)),
+    ...(depots.includes(floor)
+      ? { IsDepot: 1 }
+      : stack(
+          'PassReward PassRewardNum',
+          items.gold,
+          2000 + floor * 300,
+          items.candy,
+          50 + floor * 10,
+          items.awakeStone + Math.min(2, Math.floor(floor / 12)),
+          1,
+        )),
   })),
   expeditionDepot: grid(
     'Type Range Buff Rate Desc',
@@ -62,10 +91,23 @@ export const sheets: Sheets = {
 6 | [1 6] | [7 1000] | 800 | 会心一击率提升10%
 `,
   ),
-  expeditionRewards: range(1, 10).map((i) => ({ PassFloor: i * 3, ...stack('RewardItemID RewardItemCount', items.crystal, 10 + i * 10, items.megaPart, i, ...(i % 5 === 0 ? [items.gachaCoin, i / 5] : [])) })),
-  expeditionWarConfig: settings({ expeditionFirstFloorCP: 3000, expeditionResetTicketRefresh: 43200, expeditionBattlePetLevel: 10, expeditionBattlePetRarity: 1, resetTicketMax: 2, singleCPUpDown: 1000 }),
+  expeditionRewards: range(1, 10).map((i) => ({
+    PassFloor: i * 3,
+    ...stack('RewardItemID RewardItemCount', items.crystal, 10 + i * 10, items.megaPart, i, ...(i % 5 === 0 ? [items.gachaCoin, i / 5] : [])),
+  })),
+  expeditionWarConfig: settings({
+    expeditionFirstFloorCP: 3000,
+    expeditionResetTicketRefresh: 43200,
+    expeditionBattlePetLevel: 10,
+    expeditionBattlePetRarity: 1,
+    resetTicketMax: 2,
+    singleCPUpDown: 1000,
+  }),
 
-  assistKivaronRewards: [1, 5, 10, 20, 50].map((Count, i) => ({ Count, ...stack('RewardItemID RewardItemCount', items.friendCoin, 50 * (i + 1), items.crystal, 10 * (i + 1)) })),
+  assistKivaronRewards: [1, 5, 10, 20, 50].map((Count, i) => ({
+    Count,
+    ...stack('RewardItemID RewardItemCount', items.friendCoin, 50 * (i + 1), items.crystal, 10 * (i + 1)),
+  })),
   treasureConfig: settings({ refreshTime: 28800, taskMax: 5, dailyTasks: 3 }),
   treasureTasks: grid(
     'TaskName TaskStar TaskTime NeedPetNum Prob RewardItemID RandomItemCount',
@@ -83,7 +125,10 @@ export const sheets: Sheets = {
   ),
   completeTasksWithDiamonds: range(1, 5).map((star) => ({ Playerlevel: 1, CostItemID: items.crystal, ItemCount: star * 10, FreeTimesPerDay: 1 })),
 
-  plantationGroundUnlock: range(1, 9).map((n) => ({ Consume: n > 6 ? items.crystal : items.gold, Count: [0, 0, 5000, 20000, 50000, 100000, 200, 400, 800][n - 1]! })),
+  plantationGroundUnlock: range(1, 9).map((n) => ({
+    Consume: n > 6 ? items.crystal : items.gold,
+    Count: [0, 0, 5000, 20000, 50000, 100000, 200, 400, 800][n - 1]!,
+  })),
   // The client knows these rows by their place.
   plantationConfig: settings({
     wateringInterval: 1800,

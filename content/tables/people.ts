@@ -64,7 +64,17 @@ export const sheets: Sheets = {
   avatar: [
     { Id: 881001, Avatarid: 881001, AvatarName: '少年', Type: 1, Kivaronavatar: '881001' },
     { Id: 882001, Avatarid: 882001, AvatarName: '少女', Type: 1, Kivaronavatar: '882001' },
-    ...portraits.map((s, i) => ({ Id: portraitOf(s.id), Avatarid: portraitOf(s.id), AvatarName: s.name, Sorting: i + 1, Type: 2, ActiveType: 1, Kivaronid: s.id, Kivaronavatar: String(portraitOf(s.id)), Description: `拥有${s.name}` })),
+    ...portraits.map((s, i) => ({
+      Id: portraitOf(s.id),
+      Avatarid: portraitOf(s.id),
+      AvatarName: s.name,
+      Sorting: i + 1,
+      Type: 2,
+      ActiveType: 1,
+      Kivaronid: s.id,
+      Kivaronavatar: String(portraitOf(s.id)),
+      Description: `拥有${s.name}`,
+    })),
   ],
   skin: [
     ...headFrames.map((f, i) => ({ Type: 1, OpenType: i ? 1 : 0, Itemid: f.id, Name: f.name, Desc: f.text, Sort: i + 1 })),
@@ -76,6 +86,11 @@ export const sheets: Sheets = {
   playerExp: expOf.map((Exp, i) => {
     const Lv = i + 1;
     const crystals = Lv % 10 === 0 ? 100 : 20;
-    return { Lv, Exp, TotalExp: expOf.slice(0, Lv).reduce((a, b) => a + b), ...(Lv > 1 && stack('LevelupRewardID ItemCount', items.crystal, crystals, items.gold, round(500 * Lv), ...(Lv % 5 === 0 ? [items.gachaCoin, 1] : []))) };
+    return {
+      Lv,
+      Exp,
+      TotalExp: expOf.slice(0, Lv).reduce((a, b) => a + b),
+      ...(Lv > 1 && stack('LevelupRewardID ItemCount', items.crystal, crystals, items.gold, round(500 * Lv), ...(Lv % 5 === 0 ? [items.gachaCoin, 1] : []))),
+    };
   }),
 };

@@ -88,7 +88,14 @@ const SPREAD: Record<PetType, number[]> = {
 function baseStats({ id, rarity, types }: Species): Row {
   const spread = SPREAD[types[0]!].map((share, i) => share + (types[1] ? SPREAD[types[1]][i]! : share) + ((id * (i + 3)) % 5) - 2);
   const whole = spread.reduce((a, b) => a + b);
-  const [Hp, Atk, Def, Matk, Mdef, Speed] = spread.map((share) => Math.round((SUM[rarity - 1]! * share) / whole)) as [number, number, number, number, number, number];
+  const [Hp, Atk, Def, Matk, Mdef, Speed] = spread.map((share) => Math.round((SUM[rarity - 1]! * share) / whole)) as [
+    number,
+    number,
+    number,
+    number,
+    number,
+    number,
+  ];
   return { Id: id, Hp, Atk, Def, Matk, Mdef, Speed, Sum: Hp + Atk + Def + Matk + Mdef + Speed };
 }
 
@@ -140,10 +147,23 @@ export const sheets: Sheets = {
   }),
   petinit: species.map(baseStats),
   pettype: petTypes.map((Type, i) => ({ Type, Icon: i + 1 })),
-  petrarity: rarities.map((Petrarity, i) => ({ Petrarity, Itemid: items.releaseCoin, Throwbackratio: [5, 10, 25, 60, 120, 200][i]!, Branchpiece: [2, 3, 5, 8, 12, 20][i]! })),
+  petrarity: rarities.map((Petrarity, i) => ({
+    Petrarity,
+    Itemid: items.releaseCoin,
+    Throwbackratio: [5, 10, 25, 60, 120, 200][i]!,
+    Branchpiece: [2, 3, 5, 8, 12, 20][i]!,
+  })),
   petevolution: species.map(evolution),
   // Sheets show the walk down, left, right and up, four frames each.
-  petdirection: species.map((s) => ({ Petid: s.id, Front: range(1, 4), Left: range(5, 8), Right: range(9, 12), Back: range(13, 16), BackPivot: [0.5, 1], FrontPivot: [0.5, 1] })),
+  petdirection: species.map((s) => ({
+    Petid: s.id,
+    Front: range(1, 4),
+    Left: range(5, 8),
+    Right: range(9, 12),
+    Back: range(13, 16),
+    BackPivot: [0.5, 1],
+    FrontPivot: [0.5, 1],
+  })),
   Kivadex_type: pages.map(({ generation }) => ({ Category: 1, Sub_type: generation, Sub_type_name: `第${generation}世代`, Res: `tujian_${generation}` })),
   Kivadex: pages.flatMap(({ generation, list }) => list.map((s) => ({ Category: 1, Sub_type: generation, Item_id: s.id }))),
   Kivadex_reward: pages.flatMap(({ generation, list }) =>

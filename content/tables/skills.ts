@@ -113,7 +113,22 @@ const calm = grid(
 `,
 ).map((row): Row => {
   const { look } = byType[petTypes[Number(row.Type) - 1]!];
-  return { ...row, Id: skillOf(Number(row.Type), 5), Style: STATUS, Result_id: [String(row.Result_id)], Resultpar: [String(row.Resultpar)], Resulttriggerpro: [100], Resulttrigger_id: ['always'], Proshow: '-', Powerpoint: 5, Hitshow: '-', Skilleffect: `${look}_cast`, SkilleffectTime: 0.6, SoundEffect: look, SkillMosaicCost: 1 };
+  return {
+    ...row,
+    Id: skillOf(Number(row.Type), 5),
+    Style: STATUS,
+    Result_id: [String(row.Result_id)],
+    Resultpar: [String(row.Resultpar)],
+    Resulttriggerpro: [100],
+    Resulttrigger_id: ['always'],
+    Proshow: '-',
+    Powerpoint: 5,
+    Hitshow: '-',
+    Skilleffect: `${look}_cast`,
+    SkilleffectTime: 0.6,
+    SoundEffect: look,
+    SkillMosaicCost: 1,
+  };
 });
 
 /** Traits: what the battle does is in the last four columns. Those from `MEGA_FROM` on belong to mega forms. */
@@ -147,7 +162,7 @@ const MEGA_FROM = 16;
 export function featuresOf({ id, rarity, mega }: Species): number[] {
   const pick = (n: number) => 104001 + (n % MEGA_FROM);
   const own = rarity >= 3 ? [pick(id * 5), pick(id * 5 + 7)] : [pick(id * 5)];
-  return mega ? [104001 + MEGA_FROM + ((id - 1) % 100) % 3, ...own] : own;
+  return mega ? [104001 + MEGA_FROM + (((id - 1) % 100) % 3), ...own] : own;
 }
 
 export const skillName = (id: number): string => String(attacks.find((s) => s.Id === id)?.Name ?? '');
@@ -168,7 +183,14 @@ function skillsOf({ id, types }: Species): { Skill: number[]; Skill_lv: number[]
 export const sheets: Sheets = {
   skill: [...attacks, ...calm],
   result: results,
-  features: traits.map(({ Id, Name, Des, SkillMosaicCost }) => ({ Id: Id!, Name: Name!, Describe: Des!, SkillMosaicCost: SkillMosaicCost!, Consumeid: [items.featureBook], Consumenum: [Number(SkillMosaicCost) * 5] })),
+  features: traits.map(({ Id, Name, Des, SkillMosaicCost }) => ({
+    Id: Id!,
+    Name: Name!,
+    Describe: Des!,
+    SkillMosaicCost: SkillMosaicCost!,
+    Consumeid: [items.featureBook],
+    Consumenum: [Number(SkillMosaicCost) * 5],
+  })),
   ability: traits.map(({ Id, Name, Des, Result_id, Resulttrigger_id, Resultpar }) => ({
     Id: Id!,
     Name: Name!,

@@ -24,8 +24,7 @@ function cell(text: string): Cell {
 }
 
 /** Rows of a table of settings. */
-export const settings = (values: Record<string, Cell>, column = 'Value'): Row[] =>
-  Object.entries(values).map(([Key, value]) => ({ Key, [column]: value }));
+export const settings = (values: Record<string, Cell>, column = 'Value'): Row[] => Object.entries(values).map(([Key, value]) => ({ Key, [column]: value }));
 
 /** Two paired columns, as `stack('ItemID ItemCount', gold, 500, crystal, 10)`. */
 export function stack(columns: string, ...items: number[]): Row {

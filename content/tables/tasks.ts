@@ -14,13 +14,56 @@ const ARENA = 9;
 
 /** What completes a task; the numbers are the server's. */
 const when = {
-  playerLevel: 1, chapter: 2, petLevel: 3, expedition: 5, tower: 6, leagueWins: 7, teamWins: 8, sow: 9, defeatWaves: 14, catchWild: 15, treasureHunt: 16, towerFights: 18, water: 19, levelPet: 20, levelEquipment: 21, shop: 24, flowers: 13,
-  steal: 30, power: 31, kinds: 32, contestWins: 33, events: 36, flags: 39, leagueFights: 49, starUp: 50, contests: 51, teamFights: 52, legionFights: 53, lineUp: 66, idleChest: 68, awake: 70, gacha: 74, expeditionFights: 76, arenaShop: 84,
+  playerLevel: 1,
+  chapter: 2,
+  petLevel: 3,
+  expedition: 5,
+  tower: 6,
+  leagueWins: 7,
+  teamWins: 8,
+  sow: 9,
+  defeatWaves: 14,
+  catchWild: 15,
+  treasureHunt: 16,
+  towerFights: 18,
+  water: 19,
+  levelPet: 20,
+  levelEquipment: 21,
+  shop: 24,
+  flowers: 13,
+  steal: 30,
+  power: 31,
+  kinds: 32,
+  contestWins: 33,
+  events: 36,
+  flags: 39,
+  leagueFights: 49,
+  starUp: 50,
+  contests: 51,
+  teamFights: 52,
+  legionFights: 53,
+  lineUp: 66,
+  idleChest: 68,
+  awake: 70,
+  gacha: 74,
+  expeditionFights: 76,
+  arenaShop: 84,
 };
 
 type Task = [name: string, condition: keyof typeof when, goal: number, text: string, ...gives: number[]];
 const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] =>
-  list.map(([Name, condition, goal, Target, ...gives], i) => ({ Id: start + i, Sort: i + 1, Name, Type, Target, Shorttarget: Target, Completeid: when[condition], Completepar: condition === 'petLevel' ? [1, goal] : [goal], ...stack('Finishreward Finishrewnum', ...gives), ...more }));
+  list.map(([Name, condition, goal, Target, ...gives], i) => ({
+    Id: start + i,
+    Sort: i + 1,
+    Name,
+    Type,
+    Target,
+    Shorttarget: Target,
+    Completeid: when[condition],
+    Completepar: condition === 'petLevel' ? [1, goal] : [goal],
+    ...stack('Finishreward Finishrewnum', ...gives),
+    ...more,
+  }));
 
 const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall } = items;
 
@@ -113,14 +156,29 @@ const certificate = maps.flatMap((map, i) =>
   ),
 );
 
-const chests = (TaskType: number, amounts: number[], gift: (i: number) => number[]): Row[] => amounts.map((AchieveAmount, i) => ({ TaskType, AchieveAmount, ...stack('ItemID ItemCount', ...gift(i)) }));
+const chests = (TaskType: number, amounts: number[], gift: (i: number) => number[]): Row[] =>
+  amounts.map((AchieveAmount, i) => ({ TaskType, AchieveAmount, ...stack('ItemID ItemCount', ...gift(i)) }));
 
 export const sheets: Sheets = {
   task: [
-    ...maps.map((map, i): Row => ({ Id: 1001 + i, Name: map.name, Type: 1, Target: `抵达${map.name}10`, Completeid: when.chapter, Completepar: [map.id * 100 + 10], ...stack('Finishreward Finishrewnum', crystal, 100 * (i + 1), gachaCoin, 2) })),
+    ...maps.map((map, i): Row => ({
+      Id: 1001 + i,
+      Name: map.name,
+      Type: 1,
+      Target: `抵达${map.name}10`,
+      Completeid: when.chapter,
+      Completepar: [map.id * 100 + 10],
+      ...stack('Finishreward Finishrewnum', crystal, 100 * (i + 1), gachaCoin, 2),
+    })),
     ...task(DAILY, 2001, daily),
     ...task(WEEKLY, 3001, weekly),
-    ...climbs.flatMap(([name, condition, text, goals], k) => task(ACHIEVEMENT, 4001 + k * 10, goals.map((goal, i): Task => [name, condition, goal, text.replace('{}', String(goal)), crystal, 20 * (i + 1)]))),
+    ...climbs.flatMap(([name, condition, text, goals], k) =>
+      task(
+        ACHIEVEMENT,
+        4001 + k * 10,
+        goals.map((goal, i): Task => [name, condition, goal, text.replace('{}', String(goal)), crystal, 20 * (i + 1)]),
+      ),
+    ),
     ...task(ACHIEVEMENT, 4101, chapters),
     ...gymTasks,
     ...carnival,

@@ -17,12 +17,18 @@ const tips = `
 露波把宝藏藏在了三个地方，分别是金币、糖果和星星。
 给好友的植物浇水，自己的心情也会变好。`;
 
-const first = '晨光 晚风 星野 云端 竹林 海边 山间 雨后 月下 橘色 银色 安静的 勇敢的 好奇的 迷路的 爱笑的 早起的 认真的 贪吃的 打盹的 远方的 森林的 麦田的 初雪的'.split(' ');
+const first =
+  '晨光 晚风 星野 云端 竹林 海边 山间 雨后 月下 橘色 银色 安静的 勇敢的 好奇的 迷路的 爱笑的 早起的 认真的 贪吃的 打盹的 远方的 森林的 麦田的 初雪的'.split(
+    ' ',
+  );
 const last = '旅人 训练师 小鹿 团子 风铃 松果 鲸鱼 阿柚 小满 豆豆 青禾 南星 知夏 小舟 阿岚 流萤 拾光 米粒 布丁 灯塔 小鱼干 稻草人 蒲公英 石榴'.split(' ');
 
 /** Rule texts behind the help buttons: topic, then its paragraphs. */
 const rules: Record<string, string[]> = {
-  寻宝队: ['1.选择任务并派遣满足条件的精灵出发寻宝。\n2.派遣中的精灵不能被放生或作为材料。', '3.到达时间后即可领取奖励，也可以消耗水晶立即完成。\n4.任务星级越高，奖励越丰厚。'],
+  寻宝队: [
+    '1.选择任务并派遣满足条件的精灵出发寻宝。\n2.派遣中的精灵不能被放生或作为材料。',
+    '3.到达时间后即可领取奖励，也可以消耗水晶立即完成。\n4.任务星级越高，奖励越丰厚。',
+  ],
   种植园: ['1.播下种子，等待它成熟后收获果实。\n2.浇水可以缩短成熟时间。', '3.好友可以来帮你浇水，也可能带走一些果实。\n4.果实能提升精灵的努力值。'],
   捉宠pk奖励规则: ['1.根据最终名次发放奖励，房间人数越多奖励越丰厚。\n2.每日首次夺冠可以打开首胜宝箱。'],
   捕虫大会: ['1.2到10名训练师在同一张地图上捕捉精灵。\n2.不同精灵的积分不同，时间结束时积分最高者获胜。', '3.每日积分计入赛季排名，赛季结束发放称号。'],
@@ -56,10 +62,22 @@ const rules: Record<string, string[]> = {
 const medals = ['', '冠军', '亚军', '季军'];
 const shiny = ['闪光'];
 /** Words that a message's values pick (kinds 1, 5 and 7) or that stand before a shiny creature's name. */
-const operations: Record<number, string[]> = { 1: medals, 2: shiny, 3: shiny, 4: shiny, 5: medals, 6: shiny, 7: ['', '普通', '精英', '天王', '冠军'], 8: shiny };
+const operations: Record<number, string[]> = {
+  1: medals,
+  2: shiny,
+  3: shiny,
+  4: shiny,
+  5: medals,
+  6: shiny,
+  7: ['', '普通', '精英', '天王', '冠军'],
+  8: shiny,
+};
 
 export const sheets: Sheets = {
-  loadingtip: tips.trim().split('\n').map((tip) => ({ Content: `小贴士：${tip}` })),
+  loadingtip: tips
+    .trim()
+    .split('\n')
+    .map((tip) => ({ Content: `小贴士：${tip}` })),
   rename: [{ Renameitemtype: items.renameCard, Num: 1, ChangeCD: 86400 }],
   randname: first.map((Firstname, i) => ({ Firstname, Lastname: last[i]! })),
   // Mild on purpose: the words only show that the check works. "管理员" and the like must not be taken as names.

@@ -47,15 +47,39 @@ export const sheets: Sheets = {
   ],
   // A level lists what it raises; the level's own gift comes from the other table.
   vipdesc: [
-    Object.fromEntries(LEVELS.map((vip) => [`VIP${vip}`, vip === 3 ? '战斗可以使用3倍速' : vip === 5 ? '道馆可以自动挑战' : vip === 6 ? '可以用水晶洗练精灵' : ''])),
+    Object.fromEntries(
+      LEVELS.map((vip) => [`VIP${vip}`, vip === 3 ? '战斗可以使用3倍速' : vip === 5 ? '道馆可以自动挑战' : vip === 6 ? '可以用水晶洗练精灵' : '']),
+    ),
     ...privileges
       .filter((row) => row.line)
-      .map((row) => Object.fromEntries(LEVELS.map((vip) => [`VIP${vip}`, !vip || valueAt(row, vip) > valueAt(row, vip - 1) ? String(row.line).replace('%', `[color=#00cc30]${valueAt(row, vip)}[/color]`) : '']))),
+      .map((row) =>
+        Object.fromEntries(
+          LEVELS.map((vip) => [
+            `VIP${vip}`,
+            !vip || valueAt(row, vip) > valueAt(row, vip - 1) ? String(row.line).replace('%', `[color=#00cc30]${valueAt(row, vip)}[/color]`) : '',
+          ]),
+        ),
+      ),
   ],
-  vip_extra_reward: range(1, 15).map((Vip_level) => ({ Vip_level, ...stack('Gift_item Gift_num', items.gachaCoin, Vip_level * 2, items.candy, Vip_level * 300, ...(Vip_level >= 6 ? [items.masterBall, Vip_level - 5] : [])) })),
+  vip_extra_reward: range(1, 15).map((Vip_level) => ({
+    Vip_level,
+    ...stack('Gift_item Gift_num', items.gachaCoin, Vip_level * 2, items.candy, Vip_level * 300, ...(Vip_level >= 6 ? [items.masterBall, Vip_level - 5] : [])),
+  })),
   card_reward: [
-    { Card_type: 2, ...stack('Daily_item Daily_num', items.crystal, 100), Hungup_time: 4, ...stack('Hungup_up_item Hungup_up_num', items.gold, 20, items.playerExp, 20, items.candy, 20), Hungup_other_up_num: 20 },
-    { Card_type: 3, ...stack('Daily_item Daily_num', items.crystal, 120), Hungup_time: 8, ...stack('Hungup_up_item Hungup_up_num', items.gold, 30, items.playerExp, 30, items.candy, 30), Hungup_other_up_num: 30 },
+    {
+      Card_type: 2,
+      ...stack('Daily_item Daily_num', items.crystal, 100),
+      Hungup_time: 4,
+      ...stack('Hungup_up_item Hungup_up_num', items.gold, 20, items.playerExp, 20, items.candy, 20),
+      Hungup_other_up_num: 20,
+    },
+    {
+      Card_type: 3,
+      ...stack('Daily_item Daily_num', items.crystal, 120),
+      Hungup_time: 8,
+      ...stack('Hungup_up_item Hungup_up_num', items.gold, 30, items.playerExp, 30, items.candy, 30),
+      Hungup_other_up_num: 30,
+    },
   ],
   advertising: (
     [

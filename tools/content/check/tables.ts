@@ -71,17 +71,29 @@ function values(tables: Tables, place: string): { row: string; value: string }[]
 }
 
 function references(tables: Tables): string[] {
-  const lines = REFERENCES.trim().replace(/\n {2}/g, ' ').split('\n');
+  const lines = REFERENCES.trim()
+    .replace(/\n {2}/g, ' ')
+    .split('\n');
   return lines.flatMap((line) => {
     const [target, places] = line.split(' = ') as [string, string];
     const known = target.includes('.') ? new Set(values(tables, target).map((v) => v.value)) : idsOf(tables, target);
-    return places.split(' ').flatMap((place) => values(tables, place).filter((v) => !known.has(v.value)).map((v) => `${place} of row ${v.row}: ${target} has no ${v.value}`));
+    return places.split(' ').flatMap((place) =>
+      values(tables, place)
+        .filter((v) => !known.has(v.value))
+        .map((v) => `${place} of row ${v.row}: ${target} has no ${v.value}`),
+    );
   });
 }
 
 /** A list of counts stands behind the list of items that it belongs to. */
 const COUNTS = /(num|numb|count|par)$/i;
-const NOT_ITEMS = new Set(['equipQualityLevel.OtherCostNum', 'gymOccupyReward.OccupyPetCount', 'gymOccupyReward.ItemCount', 'petAwakeLevel.ConsumeCount', 'treasureTasks.RandomItemCount']);
+const NOT_ITEMS = new Set([
+  'equipQualityLevel.OtherCostNum',
+  'gymOccupyReward.OccupyPetCount',
+  'gymOccupyReward.ItemCount',
+  'petAwakeLevel.ConsumeCount',
+  'treasureTasks.RandomItemCount',
+]);
 
 function pairs(tables: Tables): string[] {
   const items = idsOf(tables, 'item');
@@ -94,7 +106,10 @@ function pairs(tables: Tables): string[] {
         const [ids, counts] = [row[before.name] as number[], row[column.name] as number[]];
         const unknown = ids.filter((id) => id && !items.has(String(id)));
         const where = `${name}.${before.name} of row ${String(row[columns[0]!.name])}`;
-        return [...unknown.map((id) => `${where}: there is no item ${id}`), ...(ids.length === counts.length ? [] : [`${where} has ${ids.length} entries, ${column.name} ${counts.length}`])];
+        return [
+          ...unknown.map((id) => `${where}: there is no item ${id}`),
+          ...(ids.length === counts.length ? [] : [`${where} has ${ids.length} entries, ${column.name} ${counts.length}`]),
+        ];
       });
     });
   });
@@ -114,7 +129,8 @@ function curves(tables: Tables): string[] {
   const faults: string[] = [];
   const need = (table: string, columns: string, ...wanted: number[]) => {
     const names = columns.split(' ');
-    if (!rowsOf(tables, table).some((row) => names.every((n, i) => row[n] === wanted[i]))) faults.push(`${table} has no row for ${names.map((n, i) => `${n} ${wanted[i]}`).join(', ')}`);
+    if (!rowsOf(tables, table).some((row) => names.every((n, i) => row[n] === wanted[i])))
+      faults.push(`${table} has no row for ${names.map((n, i) => `${n} ${wanted[i]}`).join(', ')}`);
   };
   const stars = rowsOf(tables, 'petStarLevel').map((row) => Number(row.AwakeLevelID));
   const levelCap = Number(rowsOf(tables, 'petStarLevel').at(-1)?.MaxLevel);
@@ -131,7 +147,8 @@ function curves(tables: Tables): string[] {
   }
   for (const row of rowsOf(tables, 'petAwakeLevel')) {
     const same = tables.get('petAwakeLevel')!._Datas[String(row.Awake_level)];
-    if (same?.Awake_level !== row.Awake_level || same.Color !== row.Color || same.ShowNumber !== row.ShowNumber) faults.push(`petAwakeLevel: row ${String(row.Awake_level)} should name awake level ${String(row.Awake_level)} for every rarity`);
+    if (same?.Awake_level !== row.Awake_level || same.Color !== row.Color || same.ShowNumber !== row.ShowNumber)
+      faults.push(`petAwakeLevel: row ${String(row.Awake_level)} should name awake level ${String(row.Awake_level)} for every rarity`);
   }
   for (const { Id } of rowsOf(tables, 'equipment')) {
     const rarity = Number(tables.get('item')?._Datas[String(Id)]?.Rarity);

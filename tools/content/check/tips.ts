@@ -18,6 +18,8 @@ export function checkTips(files: Map<string, TableFile>): string[] {
   const sources = filesBelow(join(ROOT, 'src')).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts'));
   return sources.flatMap((file) => {
     const text = readFileSync(file, 'utf8');
-    return CALLS.flatMap(({ call, table }, i) => [...text.matchAll(call)].filter((m) => !known[i]!.has(m[2]!)).map((m) => `${relative(ROOT, file)} asks for "${m[2]}", which ${table} lacks`));
+    return CALLS.flatMap(({ call, table }, i) =>
+      [...text.matchAll(call)].filter((m) => !known[i]!.has(m[2]!)).map((m) => `${relative(ROOT, file)} asks for "${m[2]}", which ${table} lacks`),
+    );
   });
 }

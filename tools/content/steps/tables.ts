@@ -38,11 +38,17 @@ export async function buildTables(): Promise<{ files: Map<string, TableFile>; fa
     const name = table.file.slice(0, -'.json'.length);
     const rows = sheets[name] ?? [];
     if (!sheets[name]) faults.push(`${name} has no rows`);
-    files.set(name, tableFile(table, rows, (fault) => faults.push(`${name}: ${fault}`)));
+    files.set(
+      name,
+      tableFile(table, rows, (fault) => faults.push(`${name}: ${fault}`)),
+    );
     const { without, rows: change } = review[name] ?? {};
     const columns = table.columns.filter((c) => !without?.test(c.name));
     const reviewRows = (change ? change(rows) : rows).map((row) => (without ? Object.fromEntries(Object.entries(row).filter(([c]) => !without.test(c))) : row));
-    files.set(`copy_right/${name}`, tableFile({ ...table, columns }, reviewRows, (fault) => faults.push(`${name}, review edition: ${fault}`)));
+    files.set(
+      `copy_right/${name}`,
+      tableFile({ ...table, columns }, reviewRows, (fault) => faults.push(`${name}, review edition: ${fault}`)),
+    );
   }
   const known = new Set(schema.map((t) => t.file.slice(0, -'.json'.length)));
   for (const name of Object.keys(sheets)) if (!known.has(name)) faults.push(`${name} is no table`);

@@ -1,0 +1,34 @@
+import { dungeonLevels } from './guide.ts';
+import { items } from './ids.ts';
+import { maps, wild } from './maps.ts';
+import { grownAt, monster } from './monsters.ts';
+import { range, round, stack, type Row, type Sheets } from './source.ts';
+
+/** The treasure dungeon: gold, candy and star stages. */
+const stageNames = ['金币', '糖果', '星星'];
+const grades = ['简单', '普通', '困难', '专家', '大师', '传说', '超越'];
+const stageReward = [items.gold, items.candy, items.starStone];
+const stageAmount = [20000, 500, 20];
+const dungeonGroup = (type: number, stage: number) => 800000 + type * 100 + stage;
+const stages = dungeonLevels.flatMap((opens, t) => opens.map((level, i) => ({ type: t + 1, stage: i + 1, level })));
+
+/** Its opponents, for the table that holds all trainers' groups. */
+export const dungeonMonsters: Row[] = stages.flatMap(({ type, stage, level }) =>
+  range(0, 2).map((i) => {
+    const pet = wild(maps[(type + stage) % maps.length]!)[i]!;
+    return monster(grownAt(pet, level), Math.round(level * 0.8) + i, { MonsterGroupID: dungeonGroup(type, stage) });
+  }),
+);
+
+export const sheets: Sheets = {
+  lumboTreasure: stages.map(({ type, stage }) => ({
+    StageType: type,
+    StageName: `${stageNames[type - 1]}副本`,
+    StageLevel: stage,
+    StageLevelName: grades[stage - 1]!,
+    ...stack('PassReward PassRewardNum', stageReward[type - 1]!, round(stageAmount[type - 1]! * stage ** 1.3)),
+    PassRewardFloat: [10],
+    ...stack('FirstPassReward FirstPassRewardNum', items.crystal, 50 * stage, items.gachaCoin, stage),
+    MonsterIDGroup: dungeonGroup(type, stage),
+  })),
+};

@@ -1,0 +1,142 @@
+import { items } from './ids.ts';
+import { maps } from './maps.ts';
+import { grid, range, stack, type Row, type Sheets } from './source.ts';
+
+/** What an option leads to. */
+const NOTHING = 0;
+const FEED = 1;
+const FINGERS = 2;
+const GAIN = 5;
+const LOSE = 6;
+const FIGHT = 7;
+const QUIZ = 8;
+const JUMP = 9;
+
+const GUIDE_EVENT = 17;
+const gold = (count: number) => [items.gold, count];
+const crystals = (count: number) => [items.crystal, count];
+
+type Option = [label: string, result: number, answer?: string];
+const event = (EventType: number, Title: string, Desc: string, options: Option[], more: Row = {}): Row => ({
+  EventType,
+  Title,
+  Desc,
+  ChooseDesc: options.map(([label]) => label).filter(Boolean),
+  Result: options.map(([, result]) => result),
+  ResultDesc: options.map(([, , answer = '']) => answer),
+  Choose: range(0, options.length - 1),
+  ChapterRange: [1, maps.length],
+  Probability: 1000,
+  Duration: 1800,
+  ...more,
+});
+/** The right answer stands in `Param4` and earns `Param1`. */
+const quiz = (question: string, answers: string, right: number): Row =>
+  event(
+    6,
+    '路上的小考',
+    question,
+    answers.split(' ').map((label, i) => [label, QUIZ, i === right ? '答对了！' : '不对哦。']),
+    { Param4: [right], Param1: crystals(5) },
+  );
+const gift: Option = ['', GAIN, '获得道具{0}'];
+
+/** `Param1` to `Param3` hold what is gained; of the robber's toll, what is lost. */
+const events: Row[] = [
+  event(1, '路边的宝箱', '', [['', GAIN]], { Param1: gold(3000), Param2: [items.candy, 50] }),
+  event(1, '长满青苔的宝箱', '', [['', GAIN]], { Param1: crystals(10), Param2: [items.starStone, 2] }),
+  event(2, '偶遇训练师', '', [['', NOTHING]]),
+  event(
+    3,
+    '花婆婆的篮子',
+    '花婆婆的篮子太重了，要帮她提一段路吗？',
+    [
+      ['帮忙', GAIN, '获得道具{0}'],
+      ['抱歉，我有急事', NOTHING, '花婆婆笑着向你挥了挥手。'],
+    ],
+    { Param1: [items.strawberry, 5] },
+  ),
+  event(
+    3,
+    '学徒豆豆的请求',
+    '豆豆想看看你怎么扔精灵球。',
+    [
+      ['示范一下', GAIN, '豆豆送给你{0}'],
+      ['下次吧', NOTHING, '豆豆有点失望，但还是继续练习了。'],
+    ],
+    { Param1: [items.ball, 3] },
+  ),
+  event(5, '流浪商人的谢礼', '商人说：随便挑一件吧！', [gift, gift, gift], { Param1: gold(5000), Param2: [items.candy, 100], Param3: [items.ball, 5] }),
+  event(5, '三个口袋', '左边、中间，还是右边？', [gift, gift, gift], {
+    Param1: [items.starStone, 3],
+    Param2: [items.forgeStone, 10],
+    Param3: [items.evolutionStone, 1],
+  }),
+  quiz('青芽蛙仔头顶的小芽是什么属性？', '木 火 水', 0),
+  quiz('什么球的捕捉一定成功？', '精灵球 超级球 大师球', 2),
+  quiz('精灵的等级上限由什么决定？', '性格 星级 身高', 1),
+  event(7, '神秘商人', '', [['', JUMP]]),
+  // Fed with Param3 pieces of Param2.
+  event(
+    8,
+    '饿肚子的野生精灵',
+    '它一直盯着你的背包……',
+    [
+      ['喂食', FEED, '它开心地跟上了你！'],
+      ['悄悄走开', NOTHING, '它有点失望地回到了草丛。'],
+    ],
+    { Param2: [205031], Param3: [3] },
+  ),
+  event(9, '天降红包', '', [['', GAIN]], { Param1: gold(2000), Param2: crystals(5) }),
+  event(
+    10,
+    '拦路的家伙',
+    '“想过去？留下过路费！”',
+    [
+      ['把他打跑', FIGHT],
+      ['交出1000金币', LOSE, '他得意地走了。'],
+    ],
+    { Param1: gold(1000) },
+  ),
+  event(
+    10,
+    '偷果子的贼',
+    '有人正在偷草莓！',
+    [
+      ['追上去', FIGHT],
+      ['大声喊', GAIN, '他丢下{0}逃走了。'],
+      ['算了', NOTHING, '他消失在树林里。'],
+    ],
+    { Param1: [items.strawberry, 3] },
+  ),
+  event(11, '强劲的对手', '阿澈拦在路中央：“来一场吧！”', [
+    ['应战', FIGHT],
+    ['改天再说', NOTHING, '阿澈耸了耸肩。'],
+  ]),
+  // The newcomer's guide adds this one by its id.
+  event(4, '青穗鸭的挑战', '青穗鸭伸出了翅膀：“嘎！石头、剪刀、布！”', [['', FINGERS]], { Id: GUIDE_EVENT, Param1: gold(3000), Param2: crystals(10) }),
+];
+
+export const sheets: Sheets = {
+  mainBattleAllTypeEvent: grid(
+    'Desc Probability TimeLag ExistsMax IsServerRange',
+    `
+路边发现了一个宝箱！ | 2000 | 180 | 2 | 0
+前面好像有一位训练师。 | 500 | 600 | 1 | 1
+有人想和你说说话。 | 1000 | 300 | 1 | 0
+青穗鸭想和你猜拳！ | 1000 | 300 | 1 | 0
+挑一件喜欢的带走吧。 | 1000 | 300 | 1 | 0
+有人向你请教一个问题。 | 1000 | 300 | 1 | 0
+神秘商人来到了附近。 | 500 | 1800 | 1 | 0
+野生精灵好像饿了。 | 1000 | 600 | 1 | 0
+地上有一个红包！ | 1000 | 300 | 1 | 0
+有人拦住了去路！ | 500 | 600 | 1 | 0
+遇到了强劲的对手！ | 500 | 900 | 1 | 0
+`,
+  ),
+  mainBattleEvent: events,
+  eventAchieveAmount: [5, 10, 20, 35, 50, 75, 100].map((EventAchieveAmount, i) => ({
+    EventAchieveAmount,
+    ...stack('ItemID ItemCount', items.crystal, 20 + 10 * i, items.gachaCoin, 1 + Math.floor(i / 2)),
+  })),
+};
