@@ -1,7 +1,6 @@
 // Plain JavaScript on Node's own modules: it runs before anything is installed.
 import { spawn, spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
-import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -15,16 +14,24 @@ export function installPackages() {
     console.error(`Node.js 20.19 or newer is needed; this is ${process.versions.node}.`);
     process.exit(1);
   }
-  const mark = join(root, 'node_modules/.pellorin-lock');
-  const lock = createHash('sha1').update(readFileSync(join(root, 'package-lock.json'))).digest('hex');
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
+  if (upToDate()) return;
   console.log('Installing packages …');
   const done = spawnSync('npm', ['ci', '--no-fund', '--no-audit', '--loglevel=error'], { cwd: root, stdio: 'inherit', shell: windows });
   if (done.status !== 0) {
     console.error('The packages could not be installed (see above).');
     process.exit(1);
   }
-  writeFileSync(mark, lock);
+}
+
+/** Whether each locked package is there in its version. Optional ones are for other machines. */
+function upToDate() {
+  try {
+    const packages = (file) => JSON.parse(readFileSync(join(root, file), 'utf8')).packages;
+    const there = packages('node_modules/.package-lock.json');
+    return Object.entries(packages('package-lock.json')).every(([path, p]) => !path || p.optional || there[path]?.version === p.version);
+  } catch {
+    return false;
+  }
 }
 
 /** Runs a program of node_modules/.bin; resolves with its exit code. */

@@ -1,0 +1,74 @@
+import { spawn } from 'node:child_process';
+import { watch } from 'node:fs';
+import { createServer as freePort } from 'node:net';
+import { join } from 'node:path';
+import { createServer } from 'vite';
+import { startServer } from '../server/start.ts';
+import { buildContent } from './content/build.ts';
+import { ROOT } from './content/step.ts';
+
+/**
+ * Everything for playing on this machine: builds the sample world, starts its server and the page, opens a browser.
+ * `--no-open` leaves the browser alone; `--lan` lets phones in the same network play. PORT and PAGE_PORT choose the ports.
+ */
+const { PORT = '8080', PAGE_PORT = '5173', SAVE_FOLDER = join(ROOT, '.save') } = process.env;
+const host = process.argv.includes('--lan') ? '0.0.0.0' : '127.0.0.1';
+
+console.log('Building the sample world …');
+const problems = await buildContent();
+if (problems.length) console.error(`${problems.length} problems in the content (see above); playing without those parts.`);
+
+const port = await firstFree(Number(PORT), host);
+const world = await startServer({ port, host, folder: SAVE_FOLDER });
+if (!process.env.PELLORIN_SERVER && port !== 8080) process.env.PELLORIN_SERVER = `http://127.0.0.1:${port}`;
+const page = await createServer({ root: ROOT, logLevel: 'warn', server: { host, port: Number(PAGE_PORT) } });
+await page.listen();
+const address = page.resolvedUrls?.local[0] ?? `http://127.0.0.1:${PAGE_PORT}/`;
+
+console.log(`
+  Play          ${address}${(page.resolvedUrls?.network ?? []).map((a) => `\n  On a phone    ${a}`).join('')}
+  Components    ${address}gallery.html
+  Figures       ${address}viewer.html
+  Operator      http://${world.operator}/
+
+Ctrl+C ends it.`);
+if (!process.argv.includes('--no-open') && process.env.CI === undefined) openPage(address);
+
+// A changed source shows in the running page: the world is built anew and the page loads again.
+let building = Promise.resolve();
+let asked: NodeJS.Timeout | undefined;
+watch(join(ROOT, 'content'), { recursive: true }, () => {
+  clearTimeout(asked);
+  asked = setTimeout(() => {
+    building = building.then(async () => {
+      await buildContent().catch((e: unknown) => console.error(e));
+      page.ws.send({ type: 'full-reload' });
+    });
+  }, 100);
+});
+
+let ending = false;
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.on(signal, async () => {
+    if (ending) process.exit(1);
+    ending = true;
+    await Promise.all([world.stop(), page.close()]);
+    process.exit(0);
+  });
+}
+
+async function firstFree(from: number, on: string): Promise<number> {
+  for (let candidate = from; candidate < from + 20; candidate++) {
+    const free = await new Promise<boolean>((resolve) => {
+      const probe = freePort().once('error', () => resolve(false)).once('listening', () => probe.close(() => resolve(true)));
+      probe.listen(candidate, on);
+    });
+    if (free) return candidate;
+  }
+  throw new Error(`Ports ${from} to ${from + 19} are all in use; choose another with PORT.`);
+}
+
+function openPage(url: string): void {
+  const [command, ...args] = process.platform === 'darwin' ? ['open'] : process.platform === 'win32' ? ['cmd', '/c', 'start', ''] : ['xdg-open'];
+  spawn(command!, [...args, url], { stdio: 'ignore', detached: true }).on('error', () => {}).unref();
+}
