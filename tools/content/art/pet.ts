@@ -3,7 +3,7 @@ import type { Bitmap } from './bitmap.ts';
 import type { Tint } from './color.ts';
 import { drawCreature, type Views } from './creature.ts';
 
-const SHINY_TINT: Tint = { hue: 150, sat: 1.1, gild: 0.07 };
+const SHINY_TINT: Tint = { hue: 150, sat: 0.85, gild: 0.06 };
 /** The review edition shows other creatures: other colours, nothing carried. */
 const REVIEW_TINT: Tint = { hue: 70, sat: 0.9 };
 

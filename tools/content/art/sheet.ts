@@ -30,7 +30,7 @@ interface Place {
 }
 
 /** Frames cut to what they show; equal ones are stored once. */
-function packed(frames: readonly Bitmap[]): { picture: Bitmap; places: { x: number; y: number; w: number; h: number; left: number; top: number }[] } {
+export function packed(frames: readonly Bitmap[]): { picture: Bitmap; places: { x: number; y: number; w: number; h: number; left: number; top: number }[] } {
   const packer = new MaxRectsPacker(2048, 2048, 1, { smart: true, pot: false, square: false, allowRotation: false });
   const parts = new Map<string, { rect: Place; cut: Bitmap }>();
   const used = frames.map((frame) => {

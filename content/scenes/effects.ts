@@ -1,0 +1,99 @@
+import type { Emitter } from '../../src/platform/scene3d/particles.ts';
+import { petTypes } from '../art/species.ts';
+
+/** Emitters of an effect by the name of their node. Pictures are named as in `tools/content/scenes/particle-art.ts`. */
+export type Parts = Record<string, Emitter>;
+
+type Colors = [string, string];
+type More = Partial<Emitter>;
+
+/** Everything flies apart at once. */
+const burst = (picture: string, color: Colors, more: More = {}): Emitter => ({ picture, color, count: 18, duration: 0.1, life: [0.4, 0.9], size: [0.35, 0.7], speed: [2.5, 5.5], grow: [1, 0.3], spin: [-4, 4], ...more });
+/** One ring or flash that grows and fades. */
+const wave = (picture: string, color: string, more: More = {}): Emitter => ({ picture, color: [color, color], count: 1, duration: 0, life: 0.6, size: 6, grow: [0.15, 1.3], upright: true, fadeIn: 0.05, ...more });
+/** Rises and goes on rising. */
+const rise = (picture: string, color: Colors, more: More = {}): Emitter => ({ picture, color, count: 16, duration: 1.6, loop: true, life: [1, 1.6], size: [0.2, 0.45], shape: { kind: 'ring', size: 2.4 }, push: [0, 2.6, 0], spread: 0.3, grow: [1, 0.2], ...more });
+/** Twinkles around the middle. */
+const twinkle = (color: Colors, more: More = {}): Emitter => ({ picture: 'spark', color, count: 10, duration: 1.6, loop: true, life: [0.5, 0.9], size: [0.7, 1.5], shape: { kind: 'ball', size: 3.6 }, upright: true, fadeIn: 0.4, ...more });
+/** Turns slowly in the middle. */
+const halo = (picture: string, color: string, more: More = {}): Emitter => ({ picture, color: [color, color], count: 3, duration: 2.4, loop: true, life: 2.4, size: 7, spin: 0.8, alpha: 0.6, fadeIn: 0.5, ...more });
+/** Over a whole field, without end. */
+const weather = (picture: string, color: Colors, push: [number, number, number], more: More = {}): Emitter => ({ picture, color, count: 130, duration: 2, loop: true, life: 2, size: [0.2, 0.45], shape: { kind: 'box', size: [26, 2, 12] }, push, spread: 0.4, blend: 'blend', fadeIn: 0.1, ...more });
+
+const GOLD: Colors = ['#fff3b0', '#ffb52e'];
+const SKY: Colors = ['#ffffff', '#6cc8ff'];
+const ROSE: Colors = ['#ffe3f1', '#ff6fa8'];
+const LEAF: Colors = ['#efffc2', '#63c95a'];
+const VIOLET: Colors = ['#f1dcff', '#a36bff'];
+
+/** Over components of windows; the view is 10 units high, its middle is the origin. */
+const windows: Record<string, Parts> = {
+  UI_UP_1: { light: wave('beam', '#ffe58a', { size: 9, life: 0.9, grow: [0.8, 1.1] }), up: rise('spark', GOLD, { loop: false, duration: 0.8, count: 24, push: [0, 5, 0], size: [0.4, 0.9] }), ring: wave('ring', '#fff3b0') },
+  UI_jinglingpeiyang: { stars: burst('star', ['#ffffff', '#ffffff'], { count: 9, size: [0.7, 1.2], blend: 'blend' }), ring: wave('ring', '#ffd75e') },
+  UI_jinglingjuexing: { ring: wave('ring', '#d9b8ff'), ring2: wave('ring', '#ffffff', { delay: 0.18 }), sparks: burst('spark', VIOLET, { count: 26, size: [0.5, 1.3] }) },
+  UI_juexing_01: { sparks: burst('spark', VIOLET, { size: [0.8, 1.8] }), flash: wave('dot', '#e8d4ff', { life: 0.35 }) },
+  UI_jiesuo_tx: { flash: wave('dot', '#fff3b0', { life: 0.35 }), sparks: burst('spark', GOLD, { size: [0.8, 1.6], speed: [4, 7] }) },
+  UI_beijing_luoxuan: { swirl: halo('claw', '#a7d8ff', { count: 8, size: 9, spin: 2.4 }), dust: rise('dot', SKY, { count: 30, shape: { kind: 'ring', size: 4 }, push: [0, 1.6, 0] }) },
+  UI_evolution_1: { glow: halo('dot', '#ffffff', { size: 8 }), rays: halo('spark', '#bfe7ff', { size: 10, spin: 1.4 }), up: rise('dot', SKY, { count: 34, push: [0, 4, 0] }) },
+  UI_duanzao: { sparks: burst('spark', ['#fff3b0', '#ff7a2e'], { count: 30, gravity: 12, push: [0, 4, 0] }), flash: wave('dot', '#ffd08a', { life: 0.25 }) },
+  UI_ronglian: { fire: rise('fire', ['#ffffff', '#ffffff'], { loop: false, blend: 'blend', count: 12, duration: 0.6, size: [0.7, 1.3], upright: true }), sparks: burst('spark', GOLD, { delay: 0.5, count: 24 }) },
+  UI_jingling_canshu_01: { up: rise('spark', LEAF, { loop: false, duration: 0.6 }), ring: wave('ring', '#b7f08a') },
+  UI_jingling_canshu_02: { up: rise('spark', ROSE, { loop: false, duration: 0.6 }), ring: wave('ring', '#ffb3cf') },
+  UI_jingling_star: { stars: twinkle(GOLD, { loop: false, duration: 1.2, count: 12 }) },
+  UI_xunlianshi_tx: { ring: wave('ring', '#8fd4ff'), sparks: burst('spark', SKY) },
+  UI_guanbi_tx: { ring: wave('ring', '#ffffff', { grow: [1.2, 0.1] }), sparks: burst('dot', SKY, { count: 10 }) },
+  UI_win: { rays: halo('spark', '#ffe58a', { size: 11 }), paper: burst('confetti-ball', ['#ffffff', '#ffffff'], { blend: 'blend', count: 6, gravity: 5 }), stars: twinkle(GOLD) },
+  UI_guangzhu_x: { beam: halo('beam', '#ffe58a', { size: 10, spin: 0, upright: true, count: 2 }), up: rise('dot', GOLD, { shape: { kind: 'ring', size: 1.4 } }) },
+  UI_guangquan: { ring: wave('ring', '#ffe58a', { loop: true, duration: 1.1, life: 1.1, size: 8, grow: [0.5, 1.1], count: 2 }) },
+  UI_CYLX_tb: { glow: halo('dot', '#ff9ec7', { size: 8 }), stars: twinkle(ROSE) },
+  UI_chuanshuochumo: { rays: halo('spark', '#c79bff', { size: 11, spin: 1 }), stars: twinkle(VIOLET, { count: 16 }), ring: wave('ring', '#f1dcff', { loop: true, duration: 1.6, life: 1.4 }) },
+  UI_buzhuopk_01: { glow: halo('dot', '#ffd75e', { size: 9 }), stars: twinkle(GOLD) },
+  UI_buzhuopk_01_1: { up: rise('dot', GOLD, { shape: { kind: 'ring', size: 4 } }) },
+  UI_buzhuopk_03: { stars: twinkle(SKY, { count: 14 }) },
+};
+/** These two are played by a child of their own. */
+export const nested: Record<string, { child: string; parts: Parts }> = {
+  UI_CY_donghua: { child: 'eff', parts: { rays: halo('spark', '#ff9ec7', { loop: false, size: 12 }), ring: wave('ring', '#ffe3f1'), stars: burst('spark', ROSE, { count: 34, size: [0.5, 1.5] }) } },
+  UI_buzhuopk_02: { child: 'e', parts: { flash: wave('dot', '#ffffff', { life: 0.4 }), stars: burst('spark', GOLD, { count: 26 }) } },
+};
+
+/** In the catch rooms and on the map: figures are about 2 units high. */
+const map: Record<string, Parts> = {
+  buzhuo_star: { stars: twinkle(GOLD, { count: 6, size: [0.3, 0.6], shape: { kind: 'ball', size: 1 } }) },
+  chaoyue_tx: { glow: halo('ring', '#ff8fc0', { size: 2.4 }), up: rise('spark', ROSE, { shape: { kind: 'ring', size: 0.8 }, push: [0, 1.4, 0], size: [0.2, 0.4] }) },
+  jinglingqiu_tx_001: { ring: wave('ring', '#ff8fc0', { size: 3 }), stars: burst('spark', ROSE, { speed: [1.5, 3] }) },
+  highLight: { glow: halo('ring', '#fff3b0', { size: 0.9, alpha: 0.8 }) },
+  BallTrail: { trail: { picture: 'dot', color: ['#fff7cf', '#ffb52e'], count: 26, duration: 0.4, loop: true, life: 0.4, size: 0.32, grow: [1, 0.1], fadeIn: 0.01, trail: true } },
+};
+
+/** Skills hit with what their type is made of: name of the effect, drawing, colours. */
+const looks: Record<(typeof petTypes)[number], [name: string, picture: string, color: string]> = {
+  普通: ['putong', 'star', '#fff3d0'], 火: ['huo', 'fire', '#ff8a3d'], 水: ['shui', 'droplet', '#62c4f5'], 木: ['mu', 'leaf-fluttering-in-wind', '#8fdb6a'],
+  雷: ['lei', 'high-voltage', '#ffe14d'], 冰: ['bing', 'snowflake', '#b8f0ff'], 土: ['tu', 'rock', '#d8a868'], 岩: ['yan', 'rock', '#b5b0a8'], 风: ['feng', 'feather', '#d8fff0'],
+  虫: ['chong', 'leaf-fluttering-in-wind', '#c8e05a'], 毒: ['du', 'bubbles', '#c77be8'], 金: ['jin', 'gear', '#d5dde5'], 光: ['guang', 'star', '#fffbd0'], 暗: ['an', 'new-moon', '#7a5fa8'],
+  灵: ['ling', 'crystal-ball', '#f09be0'], 龙: ['long', 'dragon-face', '#7f8cff'], 音: ['yin', 'musical-note', '#ffb3cf'], 武: ['wu', 'collision', '#ff9a6b'],
+};
+const skills = Object.fromEntries(Object.values(looks).flatMap(([name, picture, color]): [string, Parts][] => {
+  const plain: Colors = ['#ffffff', '#ffffff'];
+  return [
+    [`${name}_cast`, { gather: rise('dot', ['#ffffff', color], { loop: false, duration: 0.5, count: 20, shape: { kind: 'ring', size: 1.3 } }), ring: wave('ring', color, { size: 3.4 }) }],
+    [`${name}_hit`, { pieces: burst(picture, plain, { blend: 'blend', count: 10, size: [0.4, 0.8], gravity: 4, speed: [2, 4] }), flash: wave('dot', color, { size: 3.6, life: 0.3 }), sparks: burst('spark', ['#ffffff', color], { speed: [3, 5] }) }],
+  ];
+}));
+
+const sky: Record<string, Parts> = {
+  EF_xiayu: { rain: weather('drop', ['#d6f0ff', '#8fc8ee'], [-1.5, -13, 0], { count: 220, duration: 0.9, life: 0.9, size: [0.7, 1.1], upright: true }) },
+  EF_darizhao: { rays: weather('mist', ['#fff3b0', '#ffd75e'], [0.3, -0.6, 0], { count: 16, duration: 6, life: 6, size: [3, 6], blend: 'add', alpha: 0.5 }) },
+  EF_bingbao: { hail: weather('snowflake', ['#ffffff', '#ffffff'], [-1, -6, 0], { size: [0.3, 0.6] }) },
+  EF_wu: { fog: weather('mist', ['#ffffff', '#eef4f7'], [0.7, -0.3, 0], { count: 34, duration: 7, life: 7, size: [5, 9], alpha: 0.6, fadeIn: 0.4 }) },
+  EF_luanliu: { wind: weather('ray', ['#ffffff', '#d8fff0'], [14, -0.6, 0], { count: 50, size: [1.4, 3], upright: true }) },
+  EF_shabao: { sand: weather('dot', ['#f0d9a0', '#d0a860'], [13, -1, 0], { count: 260, size: [0.1, 0.3] }), dust: weather('mist', ['#e8cf98', '#d8b878'], [6, 0, 0], { count: 30, size: [4, 7], duration: 4, life: 4, alpha: 0.5 }) },
+};
+
+/** All effects by the folder of their prefabs. */
+export const effects: Record<string, Record<string, Parts>> = {
+  UIEffect: windows,
+  Prefab: map,
+  effect: { Normal: { ring: wave('ring', '#ffffff', { size: 3 }), up: burst('dot', SKY, { speed: [1, 3] }) } },
+  Sky_effect: { ...skills, ...sky },
+};

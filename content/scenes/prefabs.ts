@@ -1,0 +1,75 @@
+import { rasterise } from '../../tools/content/art/bitmap.ts';
+import { FINE, inkOf, outline, pixelise } from '../../tools/content/art/pixelise.ts';
+import { particleArt } from '../../tools/content/scenes/particle-art.ts';
+import { SceneDocument } from '../../tools/content/scenes/document.ts';
+import { LEAN, Shape } from '../../tools/content/scenes/shape.ts';
+import { balls } from '../pictures/items.ts';
+
+const flat = () => new Shape().plane([0, 0, 0], 1, 1);
+const card = (w: number, h = w) => new Shape().card([0, 0, 0], w, h);
+
+async function drawing(body: string, width: number, height: number) {
+  const picture = pixelise(await rasterise(body, `0 0 ${width} ${height}`, width * FINE, height * FINE), 6);
+  return outline(picture.place(width + 2, height + 2, 1, 1), inkOf(picture));
+}
+
+/** A soft dark spot on the ground. */
+async function shadow(name: string, child: string, width: number): Promise<SceneDocument> {
+  const picture = pixelise(await rasterise('<ellipse cx="12" cy="8" rx="11.5" ry="7.5" fill="#1d2a33"/>', '0 0 24 16', 24 * FINE, 16 * FINE), 1);
+  const document = new SceneDocument();
+  const top = document.node(name);
+  // A little above the ground, or the two would flicker through each other.
+  document.mesh(child, flat(), { picture, blend: 'blend', alpha: 0.28 }, { at: [0, 0.02, 0], scale: [width, 1, width * 0.66] }, top);
+  return document;
+}
+
+async function exclaim(): Promise<SceneDocument> {
+  const bubble = '<path d="M3 1h14q2 0 2 2v14q0 2-2 2h-5l-2 4-2-4H3q-2 0-2-2V3q0-2 2-2z" fill="#fffaf0"/><path d="M8 4h4v8H8zM8 14h4v3H8z" fill="#e2483d"/>';
+  const document = new SceneDocument();
+  const top = document.node('Exclaim');
+  document.mesh('mark', card(1.25, 1.6), { picture: await drawing(bubble, 20, 24), blend: 'cutout' }, { at: [0, 1, 0] }, top);
+  return document;
+}
+
+/** The ball that flies: code sets the picture of its kind. */
+function ball(name: string, id: number | string): SceneDocument {
+  const document = new SceneDocument();
+  const top = document.node(name);
+  document.mesh('BallInstance', card(0.62), { picture: `../../../res/ball/${id}.png`, blend: 'cutout' }, { at: [0, 0.25, 0], turn: [-LEAN, 0, 0] }, top);
+  return document;
+}
+
+/** Opens with a flash and draws the pet in, then closes, drops and rocks. */
+async function openingBall(id: string): Promise<SceneDocument> {
+  const document = new SceneDocument();
+  const top = document.node(`Ball_${id}_n`);
+  const actor = document.node('actor', { turn: [-LEAN, 0, 0], extras: { animations: ['jinglingqiu_kai', 'jinglingqiu_guan'] } }, top);
+  document.mesh('light', card(2.6), { picture: await particleArt('spark'), blend: 'add', color: [1, 0.95, 0.7] }, { at: [0, 0.4, 0.01] }, actor);
+  document.mesh('body', card(0.62), { picture: `../../../res/ball/${id}.png`, blend: 'cutout' }, { at: [0, 0.3, 0.02] }, actor);
+  document.animation('jinglingqiu_kai', [
+    { node: 'light', what: 'scale', keys: [[0, 0.1], [0.15, 1.3], [0.5, 1]] },
+    { node: 'light', what: 'alpha', keys: [[0, 1], [0.5, 0.85]] },
+    { node: 'body', what: 'scale', keys: [[0, 0.6], [0.12, 1.35], [0.3, 1]] },
+    { node: 'body', what: 'translation', keys: [[0, [0, 0.3, 0.02]], [0.3, [0, 1, 0.02]], [0.5, [0, 1, 0.02]]] },
+  ]);
+  document.animation('jinglingqiu_guan', [
+    { node: 'light', what: 'scale', keys: [[0, 1], [0.2, 0.05], [2.2, 0.05]] },
+    { node: 'light', what: 'alpha', keys: [[0, 0.85], [0.2, 0], [2.2, 0]] },
+    { node: 'body', what: 'translation', keys: [[0, [0, 1, 0.02]], [0.25, [0, 0.3, 0.02]], [0.37, [0, 0.5, 0.02]], [0.5, [0, 0.3, 0.02]], [2.2, [0, 0.3, 0.02]]] },
+    { node: 'body', what: 'rotation', keys: [[0.7, 0], [0.82, 0.45], [0.94, -0.3], [1.06, 0], [1.4, 0], [1.52, -0.45], [1.64, 0.3], [1.76, 0], [2.2, 0]] },
+  ]);
+  return document;
+}
+
+/** Prefabs that code places by name, by their path below `scene/`. */
+export async function prefabs(): Promise<Map<string, SceneDocument>> {
+  const at = (name: string) => `MeshScene_Prefab/Conventional/${name}.lh`;
+  const made = new Map([
+    [at('Player'), await shadow('Player', 'shadow', 1.15)],
+    [at('ball_shadow'), await shadow('ball_shadow', 'Quad', 0.5)],
+    [at('Exclaim'), await exclaim()],
+    [at('oldball'), ball('oldball', '2010010')],
+  ]);
+  for (const id of Object.keys(balls)) made.set(at(`Ball_${id}`), ball(`Ball_${id}`, id)).set(at(`Ball_${id}_n`), await openingBall(id));
+  return made;
+}

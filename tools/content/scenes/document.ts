@@ -1,0 +1,173 @@
+import type { Gltf, GltfCamera, GltfMaterial, GltfNode } from '../../../src/platform/scene3d/gltf.ts';
+import type { Bitmap } from '../art/bitmap.ts';
+import type { Output } from '../step.ts';
+import { LEAN, type Point, type Shape } from './shape.ts';
+
+export interface Surface {
+  /** A picture of this document, or the path of one that others share, from the document's folder. */
+  picture?: Bitmap | string;
+  blend?: 'solid' | 'cutout' | 'blend' | 'add';
+  color?: [number, number, number];
+  alpha?: number;
+  flow?: [number, number];
+  queue?: number;
+}
+
+export interface Place {
+  at?: Point;
+  /** Radians about x, y and z. */
+  turn?: Point;
+  scale?: number | Point;
+  extras?: GltfNode['extras'];
+}
+
+interface Keys {
+  /** Name of the moving node. */
+  node: string;
+  what: 'translation' | 'rotation' | 'scale' | 'alpha';
+  /** Second -> value: a point, radians about x, y and z, one scale, or the alpha. */
+  keys: [second: number, value: number | Point][];
+}
+
+/** Writes a scene or prefab as a glTF document. Nodes are named once and filled in any order. */
+export class SceneDocument {
+  private readonly gltf: Required<Pick<Gltf, 'nodes' | 'meshes' | 'materials' | 'textures' | 'images' | 'cameras' | 'animations' | 'accessors' | 'bufferViews'>> = {
+    nodes: [], meshes: [], materials: [], textures: [], images: [], cameras: [], animations: [], accessors: [], bufferViews: [],
+  };
+  private readonly top: number[] = [];
+  private readonly pictures = new Map<Bitmap, string>();
+  private readonly images = new Map<string, number>();
+  private readonly chunks: Buffer[] = [];
+  private length = 0;
+
+  constructor(private readonly name = '') {}
+
+  /** A node below another (by index), or at the top. */
+  node(name: string, { at, turn, scale, extras }: Place = {}, parent?: number): number {
+    const index = this.gltf.nodes.push({
+      name,
+      ...(at && { translation: [...at] }),
+      ...(turn && { rotation: quaternion(turn) }),
+      ...(scale !== undefined && { scale: typeof scale === 'number' ? [scale, scale, scale] : [...scale] }),
+      ...(extras && { extras }),
+    }) - 1;
+    if (parent === undefined) this.top.push(index);
+    else (this.gltf.nodes[parent]!.children ??= []).push(index);
+    return index;
+  }
+
+  mesh(name: string, shape: Shape, surface: Surface, place: Place = {}, parent?: number): number {
+    const node = this.node(name, place, parent);
+    const plain = shape.colors.every((c) => c === 1);
+    this.gltf.nodes[node]!.mesh = this.gltf.meshes.push({
+      primitives: [{
+        attributes: {
+          POSITION: this.accessor(new Float32Array(shape.positions), 'VEC3', true),
+          TEXCOORD_0: this.accessor(new Float32Array(shape.uvs), 'VEC2'),
+          ...(!plain && { COLOR_0: this.accessor(new Float32Array(shape.colors), 'VEC3') }),
+        },
+        indices: this.accessor(shape.positions.length / 3 < 65536 ? new Uint16Array(shape.indices) : new Uint32Array(shape.indices), 'SCALAR'),
+        material: this.material(surface),
+      }],
+    }) - 1;
+    return node;
+  }
+
+  /** A camera that looks down at the point, as all scenes do; `height` is the world's extent from lower to upper edge, or with `angle` the opening in degrees. */
+  camera(name: string, look: Point, { height = 14, distance = 60, angle = 0, pitch = LEAN } = {}): number {
+    const at: Point = [look[0], look[1] + Math.sin(pitch) * distance, look[2] + Math.cos(pitch) * distance];
+    const node = this.node(name, { at, turn: [-pitch, 0, 0] });
+    const camera: GltfCamera = angle
+      ? { type: 'perspective', perspective: { yfov: (angle * Math.PI) / 180, znear: 0.5, zfar: distance * 4 } }
+      : { type: 'orthographic', orthographic: { xmag: height / 2, ymag: height / 2, znear: 1, zfar: distance * 3 } };
+    this.gltf.nodes[node]!.camera = this.gltf.cameras.push(camera) - 1;
+    return node;
+  }
+
+  /** A clip; the nodes that play it name it in their `extras.animations`. */
+  animation(name: string, tracks: Keys[], loop = false): void {
+    const nodeOf = (node: string) => this.gltf.nodes.findIndex((n) => n.name === node);
+    const moving = tracks.filter((t) => t.what !== 'alpha');
+    const samplers = moving.map(({ what, keys }) => ({
+      input: this.accessor(new Float32Array(keys.map(([t]) => t)), 'SCALAR', true),
+      output: this.accessor(new Float32Array(keys.flatMap(([, v]) => keyValue(what, v))), what === 'rotation' ? 'VEC4' : 'VEC3'),
+    }));
+    const alpha = tracks.filter((t) => t.what === 'alpha').map(({ node, keys }) => ({ node: nodeOf(node), times: keys.map(([t]) => t), values: keys.map(([, v]) => v as number) }));
+    const channels = moving.map(({ node, what }, sampler) => ({ sampler, target: { node: nodeOf(node), path: what as 'translation' } }));
+    this.gltf.animations.push({ name, channels, samplers, extras: { loop, ...(alpha.length && { alpha }) } });
+  }
+
+  /** Writes the document, its pictures in a folder beside it, and its numbers: within a prefab, beside a scene. */
+  save(out: Output, path: string): void {
+    const folder = path.slice(0, path.lastIndexOf('/') + 1);
+    const file = path.slice(folder.length).replace(/\.l[hs]$/, '');
+    const bytes = Buffer.concat(this.chunks);
+    const beside = path.endsWith('.ls');
+    for (const [picture, uri] of this.pictures) out.write(folder + uri.replace('{file}', file), picture.png());
+    if (beside) out.write(`${folder}${file}.bin`, bytes);
+    const filled = Object.fromEntries(Object.entries(this.gltf).filter(([, list]) => list.length));
+    const document: Gltf = {
+      asset: { version: '2.0' },
+      extensionsUsed: ['KHR_materials_unlit'],
+      scene: 0,
+      scenes: [{ ...(this.name && { name: this.name }), nodes: this.top }],
+      ...(filled as Pick<Gltf, 'nodes'>),
+      images: this.gltf.images.map((i) => ({ uri: i.uri.replace('{file}', file) })),
+      ...(bytes.length && { buffers: [{ byteLength: bytes.length, uri: beside ? `${file}.bin` : `data:application/octet-stream;base64,${bytes.toString('base64')}` }] }),
+    };
+    out.write(path, JSON.stringify(document));
+  }
+
+  private material({ picture, blend = 'solid', color = [1, 1, 1], alpha = 1, flow, queue }: Surface): number {
+    const data: GltfMaterial = {
+      pbrMetallicRoughness: { baseColorFactor: [...color, alpha], ...(picture && { baseColorTexture: { index: this.texture(picture) } }) },
+      alphaMode: blend === 'solid' ? 'OPAQUE' : blend === 'cutout' ? 'MASK' : 'BLEND',
+      ...(blend === 'cutout' && { alphaCutoff: 0.1 }),
+      extensions: { KHR_materials_unlit: {} },
+      extras: { ...(blend === 'add' && { add: true }), ...(flow && { flow }), ...(queue && { queue }) },
+    };
+    const same = this.gltf.materials.findIndex((m) => JSON.stringify(m) === JSON.stringify(data));
+    return same >= 0 ? same : this.gltf.materials.push(data) - 1;
+  }
+
+  private texture(picture: Bitmap | string): number {
+    let uri = typeof picture === 'string' ? picture : this.pictures.get(picture);
+    if (!uri && typeof picture !== 'string') this.pictures.set(picture, (uri = `tex/{file}_${this.pictures.size}.png`));
+    let index = this.images.get(uri!);
+    if (index === undefined) {
+      this.images.set(uri!, (index = this.gltf.images.push({ uri: uri! }) - 1));
+      this.gltf.textures.push({ source: index });
+    }
+    return index;
+  }
+
+  private accessor(data: Float32Array | Uint16Array | Uint32Array, type: 'SCALAR' | 'VEC2' | 'VEC3' | 'VEC4', extent = false): number {
+    const size = { SCALAR: 1, VEC2: 2, VEC3: 3, VEC4: 4 }[type];
+    const bytes = Buffer.from(data.buffer, data.byteOffset, data.byteLength);
+    const padded = Buffer.concat([bytes, Buffer.alloc((4 - (bytes.length % 4)) % 4)]);
+    const bufferView = this.gltf.bufferViews.push({ buffer: 0, byteOffset: this.length, byteLength: bytes.length }) - 1;
+    this.chunks.push(padded);
+    this.length += padded.length;
+    const ends = (pick: (...n: number[]) => number) => Array.from({ length: size }, (_, i) => {
+      let end = data[i]!;
+      for (let k = i; k < data.length; k += size) end = pick(end, data[k]!);
+      return end;
+    });
+    return this.gltf.accessors.push({
+      bufferView, type, count: data.length / size, componentType: data instanceof Float32Array ? 5126 : data instanceof Uint16Array ? 5123 : 5125,
+      ...(extent && { min: ends(Math.min), max: ends(Math.max) }),
+    }) - 1;
+  }
+}
+
+function keyValue(what: Keys['what'], value: number | Point): readonly number[] {
+  if (what === 'rotation') return quaternion(typeof value === 'number' ? [0, 0, value] : value);
+  return typeof value === 'number' ? [value, value, value] : value;
+}
+
+/** Turned about x, then y, then z of its own axes. */
+function quaternion([x, y, z]: Point): [number, number, number, number] {
+  const [c1, c2, c3] = [Math.cos(x / 2), Math.cos(y / 2), Math.cos(z / 2)];
+  const [s1, s2, s3] = [Math.sin(x / 2), Math.sin(y / 2), Math.sin(z / 2)];
+  return [s1 * c2 * c3 + c1 * s2 * s3, c1 * s2 * c3 - s1 * c2 * s3, c1 * c2 * s3 + s1 * s2 * c3, c1 * c2 * c3 - s1 * s2 * s3];
+}

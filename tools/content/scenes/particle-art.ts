@@ -1,0 +1,33 @@
+import { Bitmap } from '../art/bitmap.ts';
+import { drawThing } from './scenery.ts';
+
+const SIDE = 24;
+
+/** Light spots by their brightness at a place from -1 to 1; four steps, as pixel art has them. */
+const glows: Record<string, (x: number, y: number) => number> = {
+  dot: (x, y) => 1.15 - Math.hypot(x, y) * 1.2,
+  spark: (x, y) => 1.1 - Math.sqrt(Math.abs(x)) - Math.sqrt(Math.abs(y)),
+  ring: (x, y) => 1 - Math.abs(Math.hypot(x, y) - 0.8) * 7,
+  beam: (x, y) => (1.1 - Math.abs(x) * 2.6) * (1 - Math.max(0, y * -1) ** 3) * 0.9,
+  ray: (x, y) => 1 - Math.abs(y) * 7 - Math.abs(x) * 0.7,
+  mist: (x, y) => 0.55 - Math.hypot(x, y) * 0.56,
+  drop: (x, y) => 0.8 - Math.abs(x) * 14 - Math.abs(y) * 0.5,
+  claw: (x, y) => 1 - Math.abs(Math.hypot(x + 0.9, y + 0.9) - 1.3) * 9 - Math.abs(x - y) * 0.9,
+};
+
+function glow(shine: (x: number, y: number) => number): Bitmap {
+  const made = new Bitmap(SIDE, SIDE);
+  for (let y = 0; y < SIDE; y++) {
+    for (let x = 0; x < SIDE; x++) {
+      const level = Math.ceil(Math.min(1, shine(((x + 0.5) / SIDE) * 2 - 1, ((y + 0.5) / SIDE) * 2 - 1)) * 4) / 4;
+      if (level > 0) made.set(x, y, [255, 255, 255, level * 255]);
+    }
+  }
+  return made;
+}
+
+/** The picture of a particle: a glow by its name, else a drawing of the icon set. */
+export function particleArt(name: string): Promise<Bitmap> {
+  const shine = glows[name];
+  return shine ? Promise.resolve(glow(shine)) : drawThing(name, 16);
+}

@@ -1,0 +1,74 @@
+import { Bitmap, rasterise } from '../art/bitmap.ts';
+import type { Tint } from '../art/color.ts';
+import { placedIcon } from '../art/icons.ts';
+import { FINE, inkOf, lit, outline, pixelise, tinted } from '../art/pixelise.ts';
+import { packed } from '../art/sheet.ts';
+import type { SceneDocument } from './document.ts';
+import { type GroundPlan, paintGround } from './ground.ts';
+import { Shape } from './shape.ts';
+
+/** Something that stands on the ground, drawn like the creatures: from a picture, in texels, with one dark line. */
+export async function drawThing(icon: string, texels: number, tint: Tint = {}): Promise<Bitmap> {
+  const fine = await rasterise(placedIcon(icon, 50, 50, 100), '-4 -4 108 108', (texels + 2) * FINE, (texels + 2) * FINE);
+  const flat = lit(tinted(pixelise(fine, 14), tint));
+  return outline(flat.place(flat.width + 2, flat.height + 2, 1, 1), inkOf(flat)).crop();
+}
+
+interface Thing {
+  picture: Bitmap;
+  x: number;
+  z: number;
+}
+
+/** A piece of land: painted ground, water in its ponds, and things that stand on it. */
+export class Scenery {
+  private readonly things: Thing[] = [];
+  private readonly drawn = new Map<string, Promise<Bitmap>>();
+
+  constructor(readonly plan: GroundPlan) {}
+
+  /** Stands at (x, z), `size` world units high or wide, whatever is more. */
+  async put(icon: string, x: number, z: number, size: number, { shadow = 0.42, ...tint }: Tint & { shadow?: number } = {}): Promise<void> {
+    const texels = Math.round(size * this.plan.density);
+    const key = `${icon} ${texels} ${JSON.stringify(tint)}`;
+    if (!this.drawn.has(key)) this.drawn.set(key, drawThing(icon, texels, tint));
+    const picture = await this.drawn.get(key)!;
+    this.things.push({ picture, x, z });
+    const width = picture.width / this.plan.density;
+    if (shadow) (this.plan.shadows ??= []).push({ at: [x + width * 0.06, z - width * 0.03], size: [width * shadow, width * shadow * 0.55] });
+  }
+
+  /** Adds everything to the document, in as few meshes as can be. */
+  addTo(document: SceneDocument, parent?: number): void {
+    const { area: [left, far, w, d], density } = this.plan;
+    const centre = [left + w / 2, 0, far + d / 2] as const;
+    document.mesh('ground', new Shape().plane(centre, w, d), { picture: paintGround(this.plan), blend: 'cutout' }, {}, parent);
+    if (this.plan.ponds?.length) {
+      const ripple = paintWater();
+      const [across, along] = [(w * density) / ripple.width, (d * density * 0.62) / ripple.height];
+      document.mesh('water', new Shape().plane([centre[0], -0.3 * (16 / density), centre[2]], w, d, '#ffffff', [0, 0, across, along]), { picture: ripple, flow: [0.03, 0.02] }, {}, parent);
+    }
+    if (!this.things.length) return;
+    const { picture: atlas, places } = packed(this.things.map((t) => t.picture));
+    const shape = new Shape();
+    this.things.forEach(({ picture, x, z }, i) => {
+      const { x: u, y: v, w: tw, h: th } = places[i]!;
+      shape.sprite([x, 0, z], picture.width / density, picture.height / density, [u / atlas.width, v / atlas.height, (u + tw) / atlas.width, (v + th) / atlas.height]);
+    });
+    document.mesh('things', shape, { picture: atlas, blend: 'cutout' }, {}, parent);
+  }
+}
+
+/** A tile of calm water with a few light ripples; it repeats without a seam. */
+function paintWater(): Bitmap {
+  const [w, h] = [64, 32];
+  const tile = new Bitmap(w, h);
+  for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) tile.set(x, y, [104, 190, 222, 255]);
+  for (const [x, y, length] of [[4, 3, 9], [30, 7, 12], [50, 13, 7], [12, 16, 11], [38, 21, 9], [58, 26, 10], [20, 28, 6]] as const) {
+    for (let i = 0; i < length; i++) {
+      tile.set((x + i) % w, y, [166, 224, 240, 255]);
+      tile.set((x + i + 2) % w, (y + 1) % h, [86, 172, 208, 255]);
+    }
+  }
+  return tile;
+}

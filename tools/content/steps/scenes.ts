@@ -1,0 +1,33 @@
+import { effects, nested, type Parts } from '../../../content/scenes/effects.ts';
+import { prefabs } from '../../../content/scenes/prefabs.ts';
+import { viewer } from '../../../content/scenes/viewer.ts';
+import { SceneDocument } from '../scenes/document.ts';
+import { particleArt } from '../scenes/particle-art.ts';
+import type { Output, Step } from '../step.ts';
+
+/** 3D scenes and prefabs, as documents with their pictures beside them. */
+export const step: Step = {
+  name: 'scenes',
+  inputs: ['content/scenes', 'content/art', 'content/pictures/items.ts', 'tools/content/scenes', 'tools/content/art', 'tools/content/steps/scenes.ts', 'src/platform/scene3d/gltf.ts'],
+  async run(out) {
+    (await viewer()).save(out, 'scene/MeshScene_viewer/Conventional/viewer.ls');
+    for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
+    const pictures = new Set<string>();
+    for (const [folder, list] of Object.entries(effects)) {
+      for (const [name, parts] of Object.entries(list)) saveEffect(out, folder, name, parts, pictures);
+    }
+    for (const [name, { child, parts }] of Object.entries(nested)) saveEffect(out, 'UIEffect', name, parts, pictures, child);
+    for (const name of pictures) out.write(`scene/particles/${name}.png`, (await particleArt(name)).png());
+  },
+};
+
+function saveEffect(out: Output, folder: string, name: string, parts: Parts, pictures: Set<string>, child?: string): void {
+  const document = new SceneDocument();
+  const top = document.node(name);
+  const holder = child ? document.node(child, {}, top) : top;
+  for (const [part, emitter] of Object.entries(parts)) {
+    if (emitter.picture) pictures.add(emitter.picture);
+    document.node(part, { extras: { particles: { ...emitter, ...(emitter.picture && { picture: `../../particles/${emitter.picture}.png` }) } } }, holder);
+  }
+  document.save(out, `scene/MeshScene_${folder}/Conventional/${name}.lh`);
+}
