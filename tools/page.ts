@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Plugin } from 'vite';
+import type { Connect, Plugin } from 'vite';
 import { WORLD } from './content/step.ts';
 
 /** What the page brings itself, to be shown before it has asked the server where the content is. */
@@ -28,7 +28,10 @@ function pageFiles(): Map<string, () => string | Uint8Array> {
   return files;
 }
 
-/** PELLORIN_SERVER names the game's server; without it, it is port 8080 of the machine that serves the page. */
+/**
+ * PELLORIN_SERVER names the game's server; without it, it is port 8080 of the machine that serves the page.
+ * LOGIN_SIGN_WORD is the word that both sign logins with.
+ */
 function settings(txt: string, png: string): string {
   const server = process.env.PELLORIN_SERVER;
   const origin = server ? JSON.stringify(server) : '`${location.protocol}//${location.hostname}:8080`';
@@ -38,25 +41,27 @@ function settings(txt: string, png: string): string {
   GAME_LOADING_TXT: ${JSON.stringify(txt)},
   GAME_LOADING_PNG: ${JSON.stringify(png)},
   GAME_VERSION_FILE: 'version.json',
+  GAME_SIGN_WORD: ${JSON.stringify(process.env.LOGIN_SIGN_WORD ?? 'plain')},
 });
 `;
 }
 
 const TYPES: Record<string, string> = { js: 'text/javascript', txt: 'text/plain; charset=utf-8', png: 'image/png', ttf: 'font/ttf' };
 
+const serve: Connect.NextHandleFunction = (request, response, next) => {
+  const path = (request.url ?? '').slice(1).split('?')[0]!;
+  const file = path === 'settings.js' || path.startsWith('res/') ? pageFiles().get(path) : undefined;
+  if (!file) return next();
+  response.setHeader('Content-Type', TYPES[path.slice(path.lastIndexOf('.') + 1)]!);
+  response.end(file());
+};
+
 /** Serves the settings script and the loading package with the page, and puts them beside a built one. */
 export function ownFiles(): Plugin {
   return {
     name: 'own-files',
-    configureServer(server) {
-      server.middlewares.use((request, response, next) => {
-        const path = (request.url ?? '').slice(1).split('?')[0]!;
-        const file = path === 'settings.js' || path.startsWith('res/') ? pageFiles().get(path) : undefined;
-        if (!file) return next();
-        response.setHeader('Content-Type', TYPES[path.slice(path.lastIndexOf('.') + 1)]!);
-        response.end(file());
-      });
-    },
+    configureServer: (server) => void server.middlewares.use(serve),
+    configurePreviewServer: (server) => void server.middlewares.use(serve),
     generateBundle() {
       for (const [fileName, source] of pageFiles()) this.emitFile({ type: 'asset', fileName, source: source() });
     },

@@ -1,5 +1,3 @@
-import { host } from '@/platform/host.ts';
-
 /**
  * What the framework asks of the levels above it. `src/startup/` fills these once, before anything runs;
  * until then every question has a harmless answer. Nothing else may reach upwards.
@@ -77,36 +75,3 @@ export const road = {
 
 /** What to drop when the player's state is discarded on the way back to login. */
 export const onLogout: (() => void)[] = [];
-
-/** The host around the program: mini-game host, app shell or browser page. `src/sdk/` puts its own in the place of this one. */
-export interface HostBridge {
-  readonly isMiniGame: boolean;
-  /** Calls back once, when the host is ready. */
-  init(done: () => void): void;
-  getPlatform(): string;
-  showModal(dialog: { title: string; content: string; showCancel: boolean; success: () => void }): void;
-  showLoading(toast: { title: string }): void;
-  hideLoading(): void;
-  setKeepScreenOn(on: boolean): void;
-  sdkSendEvent(event: string, data: unknown): void;
-  sendLoadingLog(step: string): void;
-  /** Registers a font file with the host; its family name, or nothing where the page loads fonts itself. */
-  loadFont(path: string): string | null | undefined;
-  copy(text: string): Promise<boolean>;
-}
-
-export const current: { bridge: HostBridge } = {
-  bridge: {
-    isMiniGame: false,
-    init: (done) => done(),
-    getPlatform: () => '',
-    showModal: ({ title, content, showCancel, success }) => windows.showDialog(title, content, showCancel, success),
-    showLoading: () => {},
-    hideLoading: () => {},
-    setKeepScreenOn: host.keepScreenOn,
-    sdkSendEvent: () => {},
-    sendLoadingLog: () => {},
-    loadFont: () => null,
-    copy: host.copy,
-  },
-};

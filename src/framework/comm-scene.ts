@@ -1,5 +1,5 @@
-import { current } from './above.ts';
 import { CopyrightMgr } from './copyright.ts';
+import { current } from './host-bridge.ts';
 import { ItemId } from './ids.ts';
 import { LoadGruopInfo } from './load-group.ts';
 import { LoadType, PackType } from './res-info.ts';

@@ -1,6 +1,7 @@
 import { host } from '@/platform/host.ts';
-import { current, windows } from './above.ts';
+import { windows } from './above.ts';
 import { ConfigHelper } from './config-helper.ts';
+import { current } from './host-bridge.ts';
 import { getExtension } from './switches.ts';
 
 interface Point {
@@ -82,6 +83,6 @@ export const Helper = {
   timeDurationToSec: (seconds: number) => duration(seconds, 4),
 
   async copyToClipboard(text: string): Promise<void> {
-    windows.showTip((await current.bridge.copy(text)) ? '复制成功' : '复制失败');
+    windows.showTip((await current.bridge.copyToClipboard(text)) ? '复制成功' : '复制失败');
   },
 };

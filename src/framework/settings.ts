@@ -9,6 +9,26 @@ interface StartSettings {
   GAME_LOGIN_URL?: string;
   GAME_DEV_LOGIN_URL?: string;
   GAME_NOTICE_URL?: string;
+  /** Shared with the login server: signs account logins. Never sent. */
+  GAME_SIGN_WORD?: string;
+  /** The testers' privileged login: key of 16 letters, and the access value. */
+  GAME_SUPER_KEY?: string;
+  GAME_SUPER_USER?: string;
+  /** What a mini-game host knows the game by. */
+  GAME_MINI?: MiniGameSettings;
+}
+
+export interface MiniGameSettings {
+  appId?: string;
+  offerId?: string;
+  videoAdUnit?: string;
+  shareId?: string;
+  shareUrl?: string;
+  /** Pictures of the payment through customer service: in the request, and on its message card. */
+  payImage?: string;
+  payCardImage?: string;
+  /** Address of the server that takes payment logs. */
+  logServer?: string;
 }
 
 export const startSettings = globalThis as StartSettings;

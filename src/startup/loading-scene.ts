@@ -1,4 +1,5 @@
-import { current, windows } from '@/framework/above.ts';
+import { windows } from '@/framework/above.ts';
+import { current } from '@/framework/host-bridge.ts';
 import { addPackage } from '@/framework/packages.ts';
 import { loadingPackage, startSettings } from '@/framework/settings.ts';
 import { host } from '@/platform/host.ts';

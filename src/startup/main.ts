@@ -1,7 +1,8 @@
-import { current } from '@/framework/above.ts';
+import { current } from '@/framework/host-bridge.ts';
 import { version } from '@/framework/settings.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetRegist } from '@/net/net-regist.ts';
+import { host } from '@/platform/host.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { stage } from '@/platform/stage.ts';
 import { storage } from '@/platform/storage.ts';
@@ -21,6 +22,7 @@ async function main(): Promise<void> {
   version.GameVer = '1.0.87';
   console.log(`浏览器名称：${navigator.userAgent}`);
   await stage.init(document.querySelector('canvas')!);
+  if (host.query('probe') !== null) await import('./probe.ts');
   nameLoadingFiles();
   wire(() => void StartGame());
   initLogin();

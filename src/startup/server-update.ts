@@ -1,7 +1,8 @@
-import { current, road } from '@/framework/above.ts';
+import { road } from '@/framework/above.ts';
 import { CommScene } from '@/framework/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
 import { CopyrightMgr, type ServerUpdate } from '@/framework/copyright.ts';
+import { current } from '@/framework/host-bridge.ts';
 import { BaseScene } from '@/framework/scene.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { sceneOf } from '@/framework/scene-registry.ts';
