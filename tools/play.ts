@@ -6,6 +6,7 @@ import { createServer } from 'vite';
 import { startServer } from '../server/start.ts';
 import { buildContent } from './content/build.ts';
 import { ROOT } from './content/step.ts';
+import { run } from './setup.mjs';
 
 /**
  * Everything for playing on this machine: builds the sample world, starts its server and the page, opens a browser.
@@ -37,11 +38,16 @@ if (!process.argv.includes('--no-open') && process.env.CI === undefined) openPag
 // A changed source shows in the running page: the world is built anew and the page loads again.
 let building = Promise.resolve();
 let asked: NodeJS.Timeout | undefined;
-watch(join(ROOT, 'content'), { recursive: true }, () => {
+let newCode = false;
+watch(join(ROOT, 'content'), { recursive: true }, (_, file) => {
+  newCode ||= file?.endsWith('.ts') ?? false;
   clearTimeout(asked);
   asked = setTimeout(() => {
     building = building.then(async () => {
-      await buildContent().catch((e: unknown) => console.error(e));
+      // This process keeps the modules that it has loaded; sources written as code need a new one.
+      const build = newCode ? run('tsx', ['tools/content/build.ts']) : buildContent();
+      newCode = false;
+      await build.catch((e: unknown) => console.error(e));
       page.ws.send({ type: 'full-reload' });
     });
   }, 100);
