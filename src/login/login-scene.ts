@@ -21,7 +21,7 @@ export class LoginScene extends BaseScene {
     SceneMgr.getInstance().setCurrentScene(null);
     const picture = new UILoader();
     picture.setSize(uiRoot.width, uiRoot.height);
-    picture.fit = 'cover';
+    picture.fill = 'cover';
     picture.url = UrlConst.BigPic_登录背景图;
     const text = new UIText();
     text.text = versionText();
