@@ -1,0 +1,61 @@
+import type { RewardItem, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
+import { current } from '@/framework/host-bridge.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { sceneOf } from '@/framework/scene-registry.ts';
+
+/**
+ * What the player's state asks of the levels above it. `src/startup/player-wiring.ts` fills `screens`, the features fill
+ * their own part in their `init.ts` (`Object.assign(guide, { … })`). Until then every question has a harmless answer.
+ */
+
+/** Operations of `UIMgr` that the player's state calls. */
+export interface Popups {
+  showRewardItemsPopup(items: readonly RewardItem[], onClosed?: () => void): void;
+  /** The dialog can't be waved away when `closable` is false. */
+  showPopupTipWindow1Btn(title: string, text: string, onConfirm: () => void, layer?: string, closable?: boolean): unknown;
+  showPopupTipWindow2Btn(title: string, text: string, onCancel: () => void, onConfirm: () => void): unknown;
+  open升级界面(level: number): unknown;
+}
+
+export const screens = {
+  /** `UIMgr`; what no feature has added yet is absent. */
+  popups: {} as Partial<Popups>,
+  /** Opens a registered window; nothing happens while its feature is missing. */
+  open(_window: string, ..._args: unknown[]): void {},
+  close(_window: string): void {},
+  /** The open window of that name. */
+  get(_window: string): object | null {
+    return null;
+  },
+};
+
+export const guide = {
+  /** A scripted guide runs, or the pop-up before it. */
+  isGuiding: (): boolean => false,
+  checkIsMeetLimit: (_types: readonly number[], _values: readonly number[], _showTip?: boolean): boolean => true,
+  open引导(_guide: number): void {},
+};
+
+export const catchRoom = {
+  /** A room's scene exists, ready or not. */
+  isOpen: (): boolean => false,
+  isReady: (): boolean => false,
+  /** The server holds a place in a room that the link was lost in. */
+  offered(_notice: S2C_ReconnectCatchRoom): void {},
+  /** The answer to the offer; `enter` is false when the player declined. */
+  reconnect(_answer: S2C_ReconnectCatchRoomInfo, _enter: boolean): void {},
+  toggleAutoCatch(): void {},
+};
+
+export const battle = {
+  /** Plays the battle that `battleData` was prepared for. */
+  enter(): void {
+    const scene = sceneOf('BattleScene');
+    if (!SceneMgr.getInstance().checkIsEqualScene(scene)) SceneMgr.getInstance().GoTo(scene);
+  },
+};
+
+export const bridge = () => current.bridge;
+
+/** A text that the login scene shows once when it is next entered. */
+export const loginNote = { showShowPreError: '' };

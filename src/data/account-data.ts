@@ -1,0 +1,49 @@
+/** One game server of the login answer. */
+export interface GameServer {
+  ServerId: number;
+  SvrName: string;
+  Group: number;
+  SvrState: number[];
+  TCPAddr: string;
+}
+/** One character of the account. */
+export interface AccountPlayer {
+  ShowSvrId: number;
+  PlayerName: string;
+  PlayerLevel: number;
+  PlayerSex: number;
+  Icon: string;
+  HeadBorderId: number;
+  VipLevel: number;
+  Camp: number;
+}
+
+/** What the account login brought, and the choices on the way to a game server. */
+export class AccountData {
+  gameSvrList: GameServer[] | null = null;
+  playerList: { List: AccountPlayer[] } | null = null;
+  token = '';
+  /** Tokens by the shown server id, where servers have their own. */
+  ShowSvrToken: Record<string, string> | null = null;
+  lastSvrid = 0;
+  ext = '';
+  openid = '';
+  serialWaitToken = '';
+  connectTCPAddr = '';
+  currentSelectServerId = 0;
+  /** The server knows the account by its token; the name stays empty. */
+  accountId = '';
+
+  GetServerById(id: number): GameServer | null {
+    return (id > 0 && this.gameSvrList?.find((server) => server.ServerId === id)) || null;
+  }
+  GetPlayerInfoByServerId(id: number): AccountPlayer | null {
+    return this.playerList?.List?.find((player) => player.ShowSvrId === id) ?? null;
+  }
+  getToken(): string {
+    if (!this.ShowSvrToken || !this.GetPlayerInfoByServerId(this.currentSelectServerId)) return this.token;
+    const own = this.ShowSvrToken[this.currentSelectServerId];
+    if (!own) console.error('登录token没有找到显示服务器token的值...');
+    return own || this.token;
+  }
+}

@@ -1,0 +1,45 @@
+import { playerState, type PetMode } from '@/config/player.ts';
+import { onLogout, player } from '@/framework/above.ts';
+import { clockNeeds, GameTimeMgr } from '@/framework/clock.ts';
+import { GameDataMgr } from './game-data-mgr.ts';
+import { isUnlocked } from './pvp-caches.ts';
+
+/** Seconds in which an answer may still come. */
+const ON_ITS_WAY = 5;
+const data = () => GameDataMgr.getInstance();
+
+/** Gives the lower levels what they ask of the player's state. */
+export function init(): void {
+  Object.assign(player, { vip: () => data().playerData.vip, getVariable: (id: number) => data().playerData.getVariable(id) } satisfies typeof player);
+  Object.assign(playerState, {
+    itemAmount: (item: number) => data().bagData.getItemAmount(item),
+    itemInfo: (item: number) => data().bagData.getItemInfo(item) ?? { id: item, count: 0, rarity: 0 },
+    petsIn,
+    requestPetsIn,
+  } satisfies Partial<typeof playerState>);
+  clockNeeds.started = () => data().playerData.getFriendHelpData();
+  onLogout.push(() => data().disponse());
+}
+
+function petsIn(mode: PetMode): readonly string[] | null {
+  const { playerData, pvpLeagueInfo, pvpLegionTeamInfo, pvpTeamInfo, searchData } = data();
+  switch (mode) {
+    case 'battle': return playerData.teamGuids;
+    case 'league': return pvpLeagueInfo?.DefendPetList ?? null;
+    case 'legion': return pvpLegionTeamInfo?.DefendTeamList.flatMap((team) => team.PetIdList) ?? (isUnlocked('page2') ? null : []);
+    case 'teamUp': return pvpTeamInfo?.PetIdList ?? (isUnlocked('page3') ? null : []);
+    case 'treasure': return searchData.taskArr?.flatMap((task) => task.PetList) ?? null;
+  }
+}
+
+let asked = 0;
+function requestPetsIn(): void {
+  const { secondTime } = GameTimeMgr.getInstance();
+  if (Math.abs(secondTime - asked) < ON_ITS_WAY) return;
+  asked = secondTime;
+  const root = data();
+  root.getPvpLeagueData(null, false);
+  root.getPvpLegionTeamData(null, false);
+  root.getPvpTeamUpData(null, false);
+  root.searchData.getSearchData(null, false);
+}

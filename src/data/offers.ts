@@ -1,0 +1,37 @@
+import type { LotteryInfo, S2C_Lottery, S2C_PushGiftInfo } from '@proto';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+
+/** State of the gacha machines: draws of the day and the second of the next free one, by machine type. */
+export class LotteryData {
+  readonly data = new Map<number, LotteryInfo>();
+
+  initData(infos: readonly LotteryInfo[]): void {
+    for (const info of infos) this.data.set(info.Type, info);
+  }
+  updateData(type: number, { CurrentCount }: Pick<S2C_Lottery, 'CurrentCount'>): void {
+    const info = this.data.get(type);
+    if (info) info.Count = CurrentCount;
+  }
+}
+
+/** Special offers that the server makes to this player alone. */
+export class PushGiftData {
+  data: S2C_PushGiftInfo[] | null = null;
+  /** An offer that the player hasn't been shown. */
+  hasNewData = false;
+
+  initData(offers: readonly S2C_PushGiftInfo[]): void {
+    this.data = [...offers];
+    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
+  }
+  addData(offer: S2C_PushGiftInfo): void {
+    (this.data ??= []).push(offer);
+    this.hasNewData = true;
+    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
+  }
+  removeData(pushId: number): void {
+    const at = this.data?.findIndex((offer) => offer.PushId === pushId) ?? -1;
+    if (at >= 0) this.data!.splice(at, 1);
+    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
+  }
+}

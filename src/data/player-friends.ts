@@ -1,0 +1,217 @@
+import {
+  C2S_FriendIsCatch, C2S_GetHelpPet, FriendBaseInfo, type FriendCatchInfo, type FriendHelpPet, type Player,
+  S2C_FriendIsCatch, S2C_GetHelpPet, type S2C_NotifyUpdateHelpPet, type S2C_SyncChangeFriendStatus,
+} from '@proto';
+import { GetFriendConfigTable } from '@/config/tables/index.ts';
+import { windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { ask } from '@/net/ask.ts';
+import { PlayerVariables } from './player-variables.ts';
+import { gameData } from './root.ts';
+
+type Friends = 'friends' | 'friendRequests' | 'friendsApplieds' | 'friendBlacks' | 'friendSearchs';
+type Who = Pick<FriendBaseInfo, 'PlayerId'>;
+
+/** Seconds for which a friend request stays in the request notice. */
+const REQUEST_SECONDS = 30;
+const CATCH_AGE = 60;
+const HELP_AGE = 60;
+
+const EVENTS: Record<Friends, string> = {
+  friends: GameEventType.FriendListUpdate,
+  friendRequests: GameEventType.FriendRequestUpdate,
+  friendsApplieds: GameEventType.FriendAppliedUpdate,
+  friendBlacks: GameEventType.FriendBlackUpdate,
+  friendSearchs: GameEventType.FriendSearchUpdate,
+};
+const now = () => GameTimeMgr.getInstance().secondTime;
+
+/** Friends, requests, blacklist, flowers of the day and the pets that friends lend. */
+export class PlayerFriends extends PlayerVariables {
+  friends: FriendBaseInfo[] = [];
+  friendRequests: FriendBaseInfo[] = [];
+  /** Requests that the player has sent. */
+  friendsApplieds: FriendBaseInfo[] = [];
+  friendBlacks: FriendBaseInfo[] = [];
+  friendSearchs: FriendBaseInfo[] = [];
+  /** Who got a flower from the player today. */
+  friendPraisedPlayerIdList: string[] = [];
+  /** `Code` of these two holds the second at which they were fetched. */
+  friendsIsCatch: S2C_FriendIsCatch | null = null;
+  friendHelpInfo: S2C_GetHelpPet | null = null;
+  /** The friend's pet chosen for idle play, the tower and the expedition. */
+  helpPet: FriendHelpPet | null = null;
+  skyHelpPet: FriendHelpPet | null = null;
+  expeditionHelpPet: FriendHelpPet | null = null;
+
+  addFriendList(infos: readonly FriendBaseInfo[]): void {
+    this.add('friends', infos);
+  }
+  addFriendAppliedsList(infos: readonly FriendBaseInfo[]): void {
+    this.add('friendsApplieds', infos);
+  }
+  addFriendBlackList(infos: readonly FriendBaseInfo[]): void {
+    this.add('friendBlacks', infos);
+  }
+  /** New requests also join the request notice, which counts them down. */
+  addFriendRequestList(infos: readonly FriendBaseInfo[]): void {
+    const root = gameData();
+    for (const info of this.add('friendRequests', infos, false)) {
+      info.OfflineTime = REQUEST_SECONDS;
+      root.commonRequests.push(info);
+    }
+    ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
+    const scene = SceneMgr.getInstance().CurrentScene;
+    if (scene !== null && scene >= 0) root.showRequests();
+  }
+  addFriendAppliedByPlayer(p: Player): void {
+    if (this.getFriendAppliedExist(p.Id)) return;
+    const { ShowId: PlayerShowId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, Sex: PlayerSex, Address: PlayerAddress } = p;
+    const { VipLevel, Camp, RealSvrId, ShowSvrId } = p;
+    const own = { PlayerId: p.Id, PlayerShowId, PlayerName, PlayerLevel, PlayerIcon, PlayerSex, PlayerAddress };
+    this.addFriendAppliedsList([FriendBaseInfo.create({ ...own, VipLevel, Camp, RealSvrId, ShowSvrId })]);
+  }
+
+  deleteFriend(who: Who): void {
+    this.drop('friends', who);
+  }
+  deleteFriendRequest(who: Who): void {
+    this.drop('friendRequests', who);
+  }
+  deleteAllFriendRequest(): void {
+    if (!this.friendRequests.length) return;
+    this.friendRequests = [];
+    ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
+  }
+  deleteFriendApplied(who: Who): void {
+    this.drop('friendsApplieds', who);
+  }
+  deleteFriendSearch(who: Who): void {
+    this.drop('friendSearchs', who);
+  }
+  deleteFriendBlack(who: Who): void {
+    this.drop('friendBlacks', who);
+  }
+
+  onFriendStatusChange({ Flag, FriendBaseInfo: info }: S2C_SyncChangeFriendStatus): void {
+    if (!info) return;
+    if (Flag === 0) this.addFriendRequestList([info]);
+    else if (Flag === 1) this.addFriendList([info]);
+    else if (Flag === 5) this.deleteFriend(info);
+    else if (Flag === 6) {
+      const friend = this.getFriendInfoById(info.PlayerId);
+      if (friend) friend.PendGetFlowerStatus = 1;
+      else console.warn(`[好友]有人给我送花，但是这个我的好友找不到这个玩家:${info.PlayerName}`);
+    }
+  }
+  onFriendOnlineChange(entries: readonly FriendBaseInfo[]): void {
+    for (const { PlayerId, IsOnline, OfflineTime } of entries) {
+      const friend = this.getFriendInfoById(PlayerId);
+      if (friend) Object.assign(friend, { IsOnline, OfflineTime });
+    }
+    ListenerMgr.inst.event(GameEventType.FriendListUpdate);
+  }
+
+  getFriendInfoById(id: string): FriendBaseInfo | null {
+    return find(this.friends, id);
+  }
+  getFriendBaseInfoById(id: string): FriendBaseInfo | null {
+    return find(this.friends, id);
+  }
+  getFriendAppliedExist(id: string): FriendBaseInfo | null {
+    return find(this.friendsApplieds, id);
+  }
+  getFriendBlackInfoById(id: string): FriendBaseInfo | null {
+    return find(this.friendBlacks, id);
+  }
+  getFriendOnlineList(): FriendBaseInfo[] {
+    return this.friends.filter((f) => f.IsOnline);
+  }
+  getFriendIsCatchByPlayerId(id: string): FriendCatchInfo | null {
+    return find(this.friendsIsCatch?.FriendCatchInfoList ?? [], id);
+  }
+
+  setFriendPraiseIdList(ids: readonly string[] = []): void {
+    this.friendPraisedPlayerIdList = [...ids];
+  }
+  addFriendPraiseIdList(ids: readonly string[]): void {
+    this.friendPraisedPlayerIdList = [...new Set([...this.friendPraisedPlayerIdList, ...ids])];
+    this.checkFriendPraiseTodayIsMax(true);
+  }
+  checkFriendPraiseTodayIsMax(showTip = false): boolean {
+    const left = (GetFriendConfigTable().Get_key('favourTimesPerDay')?.[0]?.Value ?? 0) - this.friendPraisedPlayerIdList.length;
+    if (left > 0 && showTip) windows.showTip(`剩余次数:${left}`);
+    return left <= 0;
+  }
+  /** 0 or more: no flower can be sent to this player any more today. */
+  getFriendPraisePlayerIdIndex(id: string): number {
+    return this.checkFriendPraiseTodayIsMax() ? 0 : this.friendPraisedPlayerIdList.indexOf(id);
+  }
+
+  getFriendIsCatchData(done?: ((data: S2C_FriendIsCatch) => void) | null): void {
+    const held = this.friendsIsCatch;
+    if (held && now() - held.Code < CATCH_AGE) return done?.(held);
+    const heard = (answer: S2C_FriendIsCatch) => {
+      answer.Code = now();
+      this.friendsIsCatch = answer;
+      done?.(answer);
+      ListenerMgr.inst.event(GameEventType.FriendCatchStateUpdate);
+    };
+    ask(this, C2S_FriendIsCatch.create(), S2C_FriendIsCatch, heard, { spinner: false });
+  }
+  getFriendHelpData(done?: ((data: S2C_GetHelpPet) => void) | null): void {
+    const held = this.friendHelpInfo;
+    if (held && now() - held.Code <= HELP_AGE) return done?.(held);
+    ask(this, C2S_GetHelpPet.create(), S2C_GetHelpPet, (answer) => {
+      answer.Code = now();
+      this.friendHelpInfo = answer;
+      done?.(answer);
+    });
+  }
+  /** The next `getFriendHelpData` asks the server. */
+  resetFriendHelpData(): void {
+    if (this.friendHelpInfo) this.friendHelpInfo.Code = 0;
+    this.helpPet = this.skyHelpPet = this.expeditionHelpPet = null;
+  }
+  checkHelpPetIsUsedToday(pet: string): boolean {
+    return this.friendHelpInfo?.TodayUseHelpPetIdList.includes(pet) ?? false;
+  }
+  updateFriendHelp({ FriendUseCount, CanGetReward, RewardProgress }: S2C_NotifyUpdateHelpPet): void {
+    if (this.friendHelpInfo) Object.assign(this.friendHelpInfo, { FriendUseCount, CanGetReward, RewardProgress });
+    ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
+  }
+
+  /** A new day. */
+  resetFriendData(): void {
+    const fresh: Partial<S2C_GetHelpPet> = {
+      TodayUseHelpPetIdList: [], UseFriendByExpeditionCount: 0, UseFriendByMainBattleCount: 0, UseFriendBySkyTowerCount: 0,
+      CanGetReward: 0, RewardProgress: 0, FriendUseCount: 0,
+    };
+    if (this.friendHelpInfo) Object.assign(this.friendHelpInfo, fresh);
+    for (const friend of this.friends) friend.SentFlowerStatus = friend.PendGetFlowerStatus = 0;
+    this.friendPraisedPlayerIdList = [];
+    ListenerMgr.inst.event(GameEventType.FriendDataReset);
+  }
+
+  /** Nobody stands twice in a list. The result is who is new. */
+  private add(list: Friends, infos: readonly FriendBaseInfo[], tell = true): FriendBaseInfo[] {
+    const added: FriendBaseInfo[] = [];
+    for (const info of infos) {
+      if (find(this[list], info.PlayerId)) continue;
+      this[list].push(info);
+      added.push(info);
+    }
+    if (tell) ListenerMgr.inst.event(EVENTS[list]);
+    return added;
+  }
+  private drop(list: Friends, { PlayerId }: Who): void {
+    const at = this[list].findIndex((f) => f.PlayerId === PlayerId);
+    if (at < 0) return;
+    this[list].splice(at, 1);
+    ListenerMgr.inst.event(EVENTS[list]);
+  }
+}
+
+const find = <T extends Who>(list: readonly T[], id: string): T | null => list.find((f) => f.PlayerId === id) ?? null;

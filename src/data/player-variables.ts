@@ -1,0 +1,59 @@
+import type { S2C_VariableList, Variable, VariableMap } from '@proto';
+import { GetAdvertisingTable } from '@/config/tables/index.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+
+/** Counters, flags and small tables that the server keeps for the player. The client never changes them by itself. */
+export class PlayerVariables {
+  readonly s2c_variable = new Map<number, number>();
+  readonly s2c_variables = new Map<number, number[]>();
+  readonly s2c_variablesMaps = new Map<number, Variable[]>();
+
+  /** Variables that the message lacks keep their values. */
+  initVariables({ VariableList, VariablesList, VariableMap }: S2C_VariableList): void {
+    for (const { Key, Value } of VariableList) this.s2c_variable.set(Key, Value);
+    for (const { Key, Value } of VariablesList) this.s2c_variables.set(Key, Value);
+    for (const { Key, Value } of VariableMap) this.s2c_variablesMaps.set(Key, Value);
+  }
+
+  mergeVariableMap({ Key, Value }: VariableMap): void {
+    const held = this.s2c_variablesMaps.get(Key);
+    if (!held) return void this.s2c_variablesMaps.set(Key, Value);
+    for (const pair of Value) {
+      const same = held.find((p) => p.Key === pair.Key);
+      if (same) same.Value = pair.Value;
+      else held.push(pair);
+    }
+  }
+
+  getVariable(id: number): number {
+    return this.s2c_variable.get(id) ?? 0;
+  }
+  getVariables(id: number): number[] {
+    return this.s2c_variables.get(id) ?? [];
+  }
+  private pair(id: number, key: number): number {
+    return this.s2c_variablesMaps.get(id)?.find((p) => p.Key === key)?.Value ?? 0;
+  }
+
+  getExchangeNumOfVariablesMap(key: number): number {
+    return this.pair(PlayerVariableId.兑换道具数量, key);
+  }
+  getFreeTimesOfVariablesMap(_star?: number): number {
+    return this.getVariable(PlayerVariableId.寻宝队免费次数);
+  }
+
+  /** Rewarded ads of a kind that are left today. */
+  getADCount(adType: number): number | undefined {
+    const row = this.getADData(adType);
+    return row && row.LimitedDaily - this.pair(PlayerVariableId.观看广告次数, adType);
+  }
+  getADData(adType: number) {
+    return GetAdvertisingTable().Get_type(adType)?.[0];
+  }
+
+  /** Of having caught every pet of a map: 0 not yet, 1 to be claimed, 2 claimed. */
+  getCollectPetRewardState(catchMap: number): 0 | 1 | 2 {
+    const state = this.pair(PlayerVariableId.捕捉收集奖励领取状态, catchMap);
+    return state === 3 ? 1 : state === 4 ? 2 : 0;
+  }
+}

@@ -1,0 +1,125 @@
+import type { Player } from '@proto';
+import { AudioMgr } from '@/framework/audio.ts';
+import { sound } from '@/platform/sound.ts';
+import { stage } from '@/platform/stage.ts';
+import { storage } from '@/platform/storage.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { uiConfig } from '@/platform/ui/config.ts';
+import { bridge } from './above.ts';
+
+const MUSIC = 0.6;
+const SOUND = 0.7;
+const FAST = 60;
+const SLOW = 30;
+/** Untouched for this long, the automatic mode saves battery. */
+const IDLE_MS = 10_000;
+const SPEEDS = [1, 2, 3];
+
+/** Settings of this device and of how the player likes to play. One object lives as long as the page. */
+export class GameRuntimeConfig {
+  static readonly inst = new GameRuntimeConfig();
+  /** Frames a second now and when idle, in the automatic mode. */
+  static currFrame = SLOW;
+  static slow_frame = SLOW;
+  static _init_first_time = false;
+
+  /** A switch to the slow rate is coming, or has happened since the last touch. */
+  is_waiting_slow_frame = false;
+  /** Whether these scenes stay in memory when they are left. A host that runs short of memory ends that. */
+  cachedHomeScene = true;
+  cachedBattleScene = true;
+  cachedHangupScene = true;
+  private _battleSpeed = 2;
+  playerId = '';
+
+  InitWhenEnterLoginFirstTime(): void {
+    if (GameRuntimeConfig._init_first_time) return;
+    GameRuntimeConfig._init_first_time = true;
+    uiConfig.buttonSound = 'res/audio/click_default.mp3';
+    const { musicState, soundState } = this;
+    sound.musicVolume = musicState ? MUSIC : 0;
+    sound.soundVolume = soundState ? SOUND : 0;
+    AudioMgr.inst.isCloseMusic = !musicState;
+    AudioMgr.inst.isCloseSound = !soundState;
+    const platform = bridge().getPlatform();
+    GameRuntimeConfig.slow_frame = platform === 'ios' ? SLOW : 45;
+    const phone = platform === 'ios' || platform === 'android';
+    this.switchFrameRate(['slow', 'mouse', 'fast'].includes(this.frameRate) ? this.frameRate : phone ? 'mouse' : 'fast');
+  }
+
+  InitAfterPlayerLoadDone({ Id }: Pick<Player, 'Id'>): void {
+    this.playerId = Id;
+    const kept = storage.get(`bs:${Id}`);
+    this._battleSpeed = kept ? (SPEEDS.find((speed) => String(speed) === kept) ?? 1) : 2;
+  }
+  get battleSpeed(): number {
+    return this._battleSpeed;
+  }
+  set battleSpeed(speed: number) {
+    if (!SPEEDS.includes(speed)) return;
+    this._battleSpeed = speed;
+    storage.set(`bs:${this.playerId}`, String(speed));
+  }
+
+  get musicState(): boolean {
+    return storage.get('music') !== 'false';
+  }
+  set musicState(on: boolean) {
+    storage.set('music', String(on));
+  }
+  get soundState(): boolean {
+    return storage.get('sound') !== 'false';
+  }
+  set soundState(on: boolean) {
+    storage.set('sound', String(on));
+  }
+  /** "slow", "mouse" (automatic) or "fast"; empty while the player hasn't chosen. */
+  get frameRate(): string {
+    return storage.get('frameRate1');
+  }
+  set frameRate(mode: string) {
+    storage.set('frameRate1', mode);
+  }
+
+  /** Any other mode than "slow" and "fast" is the automatic one: fast while touched. */
+  switchFrameRate(mode: string): void {
+    systemTimer.clear(this, this.slowDown);
+    stage.offAll(this);
+    this.is_waiting_slow_frame = false;
+    if (mode === 'slow') {
+      console.log('低帧率');
+      return run(SLOW, 'slow');
+    }
+    run(FAST, 'fast');
+    if (mode === 'fast') return console.log('高帧率');
+    console.log('自动帧率');
+    for (const type of ['down', 'over'] as const) stage.on(type, this, this.touched);
+    for (const type of ['up', 'out'] as const) stage.on(type, this, this.released);
+  }
+
+  private touched(): void {
+    if (GameRuntimeConfig.currFrame !== FAST) run((GameRuntimeConfig.currFrame = FAST), 'fast');
+    this.is_waiting_slow_frame = false;
+    systemTimer.clear(this, this.slowDown);
+  }
+  private released(): void {
+    if (this.is_waiting_slow_frame) return;
+    this.is_waiting_slow_frame = true;
+    systemTimer.once(IDLE_MS, this, this.slowDown);
+  }
+  private slowDown(): void {
+    run((GameRuntimeConfig.currFrame = GameRuntimeConfig.slow_frame), 'slow');
+  }
+
+  /** What belongs to the player who leaves. */
+  disponse(): void {
+    this.playerId = '';
+    this._battleSpeed = 2;
+    this.cachedHomeScene = this.cachedBattleScene = this.cachedHangupScene = true;
+  }
+}
+
+function run(rate: number, mode: 'fast' | 'slow'): void {
+  bridge().setPreferredFramesPerSecond?.(rate);
+  stage.frameMode = mode;
+}

@@ -1,0 +1,22 @@
+import type { S2C_ShopRefreshType } from '@proto';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+
+export class ShopData {
+  /** Scroll fraction of the goods when the player last tapped one. */
+  preListItemPosition = 0;
+  redSystemData: S2C_ShopRefreshType | null = null;
+  private tab: number | null = null;
+
+  get selectedIndex(): number | null {
+    return this.tab;
+  }
+  set selectedIndex(index: number | null) {
+    if (index !== this.tab) this.preListItemPosition = 0;
+    this.tab = index;
+  }
+
+  updateNoteState(message: S2C_ShopRefreshType): void {
+    this.redSystemData = message;
+    ListenerMgr.inst.event(GameEventType.Shop_updata);
+  }
+}
