@@ -1,5 +1,4 @@
 import type { RewardItem, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
-import { current } from '@/framework/host-bridge.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { sceneOf } from '@/framework/scene-registry.ts';
 
@@ -54,8 +53,6 @@ export const battle = {
     if (!SceneMgr.getInstance().checkIsEqualScene(scene)) SceneMgr.getInstance().GoTo(scene);
   },
 };
-
-export const bridge = () => current.bridge;
 
 /** A text that the login scene shows once when it is next entered. */
 export const loginNote = { showShowPreError: '' };

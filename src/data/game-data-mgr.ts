@@ -6,13 +6,14 @@ import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr, type ServerUpdate } from '@/framework/copyright.ts';
+import { current } from '@/framework/host-bridge.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
 import { startSettings } from '@/framework/settings.ts';
 import * as switches from '@/framework/switches.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { bridge, guide, screens } from './above.ts';
+import { guide, screens } from './above.ts';
 import { AccountData } from './account-data.ts';
 import { ActivityData } from './activity-data.ts';
 import { BagData } from './bag-data.ts';
@@ -114,9 +115,9 @@ export class GameDataMgr extends PvpCaches {
   getExchangeRage = switches.getExchangeRage;
   getSandboxFlag = switches.getSandboxFlag;
   getPayMessagePath = () => switches.getExtension('pay_message_path');
-  isAndroidPlatform = () => bridge().getPlatform() === 'android';
-  isiOSCopyright = () => CopyrightMgr.getInstance().isCopyright && bridge().getPlatform() === 'ios';
-  getPlatformFlag = () => (bridge().getPlatform() === 'ios' ? 1 : 2);
+  isAndroidPlatform = () => current.bridge.getPlatform() === 'android';
+  isiOSCopyright = () => CopyrightMgr.getInstance().isCopyright && current.bridge.getPlatform() === 'ios';
+  getPlatformFlag = () => (current.bridge.getPlatform() === 'ios' ? 1 : 2);
 
   getOtherPlayerInfo(id: string, server = 0, done?: (card: S2C_CheckPlayerInfo) => void): void {
     const now = () => GameTimeMgr.getInstance().secondTime;

@@ -1,4 +1,4 @@
-export { bridge, catchRoom, guide, loginNote, screens } from './above.ts';
+export { catchRoom, guide, loginNote, screens } from './above.ts';
 export * from './enums.ts';
 export { GameDataMgr, type PlayerRequest } from './game-data-mgr.ts';
 export * from './items.ts';

@@ -1,11 +1,11 @@
 import type { Player } from '@proto';
 import { AudioMgr } from '@/framework/audio.ts';
+import { current } from '@/framework/host-bridge.ts';
 import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { uiConfig } from '@/platform/ui/config.ts';
-import { bridge } from './above.ts';
 
 const MUSIC = 0.6;
 const SOUND = 0.7;
@@ -41,7 +41,7 @@ export class GameRuntimeConfig {
     sound.soundVolume = soundState ? SOUND : 0;
     AudioMgr.inst.isCloseMusic = !musicState;
     AudioMgr.inst.isCloseSound = !soundState;
-    const platform = bridge().getPlatform();
+    const platform = current.bridge.getPlatform();
     GameRuntimeConfig.slow_frame = platform === 'ios' ? SLOW : 45;
     const phone = platform === 'ios' || platform === 'android';
     this.switchFrameRate(['slow', 'mouse', 'fast'].includes(this.frameRate) ? this.frameRate : phone ? 'mouse' : 'fast');
@@ -120,6 +120,6 @@ export class GameRuntimeConfig {
 }
 
 function run(rate: number, mode: 'fast' | 'slow'): void {
-  bridge().setPreferredFramesPerSecond?.(rate);
+  current.bridge.setPreferredFramesPerSecond(rate);
   stage.frameMode = mode;
 }
