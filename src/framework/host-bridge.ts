@@ -33,7 +33,10 @@ export class SDKBase {
   /** Set where the host gives such an object; operations without a meaning of their own go straight to it. */
   base: HostObject | null = null;
   readonly isMiniGame: boolean = false;
-  readonly isApp: boolean = false;
+  /** Inside a native app, whichever channel it serves. */
+  get isApp(): boolean {
+    return !!host.shell;
+  }
   /** A page without a host that knows the player: accounts are typed in. */
   readonly isTest: boolean = true;
   /** Posts payment logs; the shops set it on the channel that wants them. */
@@ -41,6 +44,9 @@ export class SDKBase {
   /** Memory warnings since the last forced collection. */
   gcNum = 0;
   videoAdCallback: ((watched: boolean) => void) | null = null;
+  /** Who waits for the login of an app shell. */
+  loginCallbackSucc: Done | null = null;
+  loginCallbackFail: Done | null = null;
   /** What the last login with the host brought. */
   loginSDKToken = '';
   unionid = '';

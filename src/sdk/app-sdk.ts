@@ -1,0 +1,81 @@
+import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
+import { QuickUserInfo } from '@/data/quick-user-info.ts';
+import { type BuyReply, type BuyRequest, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host-bridge.ts';
+import { SDKCallback, type ShellLogin } from './sdk-callback.ts';
+import { appShell } from './shell.ts';
+
+/** The native app shell: it logs in, pays and shares through the publisher's services. Its iOS edition has none of them yet. */
+export class AppSdk extends SDKBase {
+  override readonly isTest = false;
+
+  /** Services of the shell; a call that it lacks, or that fails, answers nothing. */
+  private ask(method: string, ...args: unknown[]): unknown {
+    if (this.getPlatform() === PlatformOS.IOS) return undefined;
+    try {
+      return appShell()?.call(method, ...args);
+    } catch (error) {
+      console.error(`shell ${method}`, error);
+      return undefined;
+    }
+  }
+
+  override init(done: () => void): void {
+    if (this.getPlatform() === PlatformOS.Android) {
+      appShell()!.onBack?.(() => {
+        console.log('press back ');
+        this.ask('Exit');
+      });
+    }
+    Object.assign(globalThis, { SDKCallback });
+    done();
+  }
+  override getPlatform(): string {
+    const os = appShell()?.os?.toLowerCase();
+    return os === PlatformOS.IOS || os === PlatformOS.Android ? os : PlatformOS.NONE;
+  }
+
+  override login(_channel: number, _seconds: number, ok: (login: ShellLogin) => void, fail: () => void): void {
+    this.loginCallbackSucc = ok;
+    this.loginCallbackFail = fail;
+    if (this.getPlatform() === PlatformOS.IOS) console.log('ios login');
+    else this.ask('Login');
+  }
+  override logout(): void {
+    // The shell answers with `LogoutSucc`; without its services the game goes back by itself.
+    if (this.getPlatform() === PlatformOS.IOS) super.logout();
+    else this.ask('Logout');
+  }
+  override getChannelId(): string {
+    return String(this.ask('GetChannelId') ?? '');
+  }
+  override UpDataUserInfo(isNewRole: boolean): void {
+    this.ask('SetUserInfo', JSON.stringify(new QuickUserInfo()), isNewRole);
+  }
+
+  /** The game server delivers the purchase, so the handler is not for this bridge to call. */
+  override appPay(_request: BuyRequest, _paid: PaidHandler, reply: BuyReply): void {
+    const row = GetTovani_rechargeTable().Get_wares_id(reply.WaresId)?.[0];
+    if (!row) return console.error(`no goods ${reply.WaresId}`);
+    const goods = {
+      goodsID: reply.WaresId, goodsName: row.GoodName, goodsdesc: row.Sdk_des, cpOrderID: reply.OrderId,
+      count: Math.max(1, row.Crystal), extrasParams: reply.Ext, amount: row.Rmb,
+    };
+    this.ask('Pay', JSON.stringify(new QuickUserInfo()), JSON.stringify(goods));
+  }
+
+  override async copyToClipboard(text: string): Promise<boolean> {
+    if (this.getPlatform() === PlatformOS.IOS) return super.copyToClipboard(text);
+    this.ask('SetClipboard', text);
+    return true;
+  }
+  override exitApp(): void {
+    if (this.getPlatform() === PlatformOS.Android) appShell()?.exit?.();
+    this.ask('Exit');
+  }
+  override reStartApp(): void {
+    this.ask('NeedUpdata');
+  }
+  override getStatusBarHeight(): number {
+    return Number(this.ask('GetNotchHeight')) || 0;
+  }
+}

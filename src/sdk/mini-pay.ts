@@ -1,0 +1,118 @@
+import { C2S_WXPaySuccess, type S2C_BuyWareSuccess, S2C_WXPaySuccess } from '@proto';
+import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
+import { gameData } from '@/data/root.ts';
+import { onLogout, windows } from '@/framework/above.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ListenerMgr } from '@/framework/events.ts';
+import type { BuyReply, BuyRequest, HostObject, PaidHandler } from '@/framework/host-bridge.ts';
+import { startSettings } from '@/framework/settings.ts';
+import { getExchangeRage, getSandboxFlag } from '@/framework/switches.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { Handler } from '@/platform/handler.ts';
+import { storage } from '@/platform/storage.ts';
+import { systemTimer } from '@/platform/timer.ts';
+
+const REPEAT_MS = 10_000;
+/** Said by the link, or by a server that doesn't know the player again yet. */
+const LATER: number[] = [ErrorCode.Err_NetWork_Error, ErrorCode.Err_NoLogin];
+
+const goodsOf = ({ WaresId }: BuyRequest) => {
+  const row = GetTovani_rechargeTable().Get_wares_id(WaresId)?.[0];
+  if (!row) console.error(`no goods ${WaresId}`);
+  return row;
+};
+const log = (what: string) => (answer: unknown) => console.log(what, answer);
+
+/** Payment in the host's own currency. Done when the game server has confirmed it. */
+export function payByHost(open: (order: object) => void, request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
+  const goods = goodsOf(request);
+  if (!goods) return;
+  open({
+    mode: 'game', currencyType: 'CNY', platform: 'android', offerId: startSettings.GAME_MINI?.offerId, zoneId: '1',
+    env: getSandboxFlag() ? 1 : 0, buyQuantity: goods.Rmb * getExchangeRage(),
+    success: () => new PaidOrder(request, reply, paid), fail: log('payment failed'), complete: log('payment ended'),
+  });
+}
+
+/** Payment in a chat with customer service. Done when the game server delivers the goods. */
+export function payByService(open: (chat: object) => void, request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
+  const goods = goodsOf(request);
+  if (!goods) return;
+  const { appId, payImage, payCardImage } = startSettings.GAME_MINI ?? {};
+  const sessionFrom = JSON.stringify({
+    openid: gameData().playerData.info.Player?.WXOpenId ?? '', title: goods.Name, pid: request.WaresId, price: goods.Rmb * 100,
+    desc: goods.Sdk_des, params: reply.Ext, appid: appId, img: payImage,
+  });
+  const delivered = (push: S2C_BuyWareSuccess) => {
+    if (push.OrderId !== reply.OrderId) return;
+    ListenerMgr.inst.offAllCaller(reply);
+    paid(reply);
+  };
+  open({
+    sessionFrom, showMessageCard: true, sendMessageTitle: ConfigHelper.getClientTip('充值'), sendMessagePath: '/pages/index/index', sendMessageImg: payCardImage,
+    success: () => {
+      NetMgr.getInstance().Listen(NetId.S2C_BuyWareSuccess, reply, delivered);
+      unfinished.add(reply);
+    },
+    fail: log('customer service failed'), complete: log('customer service ended'),
+  });
+}
+
+/** Orders of the player who is here; another account must not hear of them. */
+const unfinished = new Set<object>();
+onLogout.push(() => {
+  for (const order of unfinished) {
+    systemTimer.clearAll(order);
+    ListenerMgr.inst.offAllCaller(order);
+  }
+  unfinished.clear();
+});
+
+/** Money has been taken: the game server is told until it answers. */
+class PaidOrder {
+  constructor(private readonly request: BuyRequest, private readonly reply: BuyReply, private readonly paid: PaidHandler) {
+    unfinished.add(this);
+    systemTimer.loop(REPEAT_MS, this, this.tell);
+    this.tell();
+  }
+
+  private tell(): void {
+    const net = NetMgr.getInstance();
+    if (!net.isConnect() || !net.isKeyReady) return;
+    const { reply: { OrderId }, request: { WaresId } } = this;
+    net.Send(C2S_WXPaySuccess.create({ OrderId, WaresId }), S2C_WXPaySuccess, Handler.create(this, this.answered));
+  }
+
+  private answered({ Code }: { Code: number }): void {
+    if (LATER.includes(Code) || !unfinished.delete(this)) return;
+    systemTimer.clearAll(this);
+    if (Code === ErrorCode.Sucess) this.paid(this.reply);
+    else windows.showTip(ErrorCode.errMean(Code));
+  }
+}
+
+interface Device {
+  loginRes: { open_id: string; app_id?: string };
+  systemInfo: HostObject;
+  networkType: string | undefined;
+  sceneId: number;
+  version: string;
+}
+interface Paid {
+  amount: number;
+  isFirstPay: boolean;
+  order: string;
+  payType: number;
+}
+
+/** The record for the server that follows how players behave; the order of the fields is part of it. */
+export function paymentLog({ loginRes, systemInfo, networkType, sceneId, version }: Device, { amount, isFirstPay, order, payType }: Paid): object {
+  const ext = {
+    app_id: loginRes.app_id, type: 'pay', pay_amount: amount, is_first_pay: isFirstPay, uid: loginRes.open_id, net_type: networkType,
+    user_ip: storage.get('player_ip') || null, device_type: systemInfo.platform === 'android' ? 3 : 2, device_brand: systemInfo.brand,
+    device_model: systemInfo.model, scene: String(sceneId), order_code: order, pay_type: payType,
+  };
+  return { userLog: { v: version, ext } };
+}

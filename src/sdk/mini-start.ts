@@ -1,0 +1,59 @@
+import type { HostObject, SDKBase } from '@/framework/host-bridge.ts';
+
+const SUB_PACKAGES = ['protobuf', 'font'];
+const LEAVE = '更新失败，请退出重试，Thanks♪(･ω･)ﾉ';
+/** A download that hasn't moved for this long is given up: the start must not wait for ever. */
+const STALLED_MS = 30_000;
+
+function leave(bridge: SDKBase, title: string): void {
+  bridge.hideLoading();
+  bridge.showModal({ title, content: LEAVE, showCancel: false, success: () => bridge.exitMiniProgram() });
+}
+
+/** Loads the parts of the program that the host fetches separately, then calls `done` once. */
+export function loadSubPackages(bridge: SDKBase, done: () => void): void {
+  const host = bridge.base!;
+  const waiting = new Set(SUB_PACKAGES);
+  let failed = false;
+  const fail = () => {
+    if (failed) return;
+    failed = true;
+    leave(bridge, '微信分包下载失败');
+  };
+  bridge.showLoading({ title: '分包资源准备中...' });
+  for (const name of SUB_PACKAGES) {
+    let stalled = setTimeout(fail, STALLED_MS);
+    const ended = (act: () => void) => () => {
+      clearTimeout(stalled);
+      act();
+    };
+    const loaded = ended(() => {
+      if (failed || !waiting.delete(name) || waiting.size) return;
+      bridge.hideLoading();
+      done();
+    });
+    // Old hosts have everything in one package.
+    if (!host.loadSubpackage) {
+      loaded();
+      continue;
+    }
+    const task: HostObject | undefined = host.loadSubpackage({ name, success: loaded, fail: ended(fail) });
+    task?.onProgressUpdate?.(({ progress }: { progress: number }) => {
+      console.log(`${name} ${progress}%`);
+      clearTimeout(stalled);
+      if (waiting.has(name)) stalled = setTimeout(fail, STALLED_MS);
+    });
+  }
+}
+
+/** A newer program than the one that runs: fetched by the host, applied when the player agrees. */
+export function followUpdates(bridge: SDKBase): void {
+  const updates: HostObject | undefined = bridge.base!.getUpdateManager?.();
+  if (!updates) return;
+  updates.onCheckForUpdate((answer: { hasUpdate: boolean }) => answer.hasUpdate && bridge.showLoading({ title: '新版本更新中...' }));
+  updates.onUpdateReady(() => {
+    bridge.hideLoading();
+    bridge.showModal({ title: '更新提示', content: '新版本已经准备好，是否重启应用？', showCancel: false, success: () => updates.applyUpdate() });
+  });
+  updates.onUpdateFailed(() => leave(bridge, '更新提示'));
+}

@@ -1,0 +1,42 @@
+import { road } from '@/framework/above.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { readJson } from './shell.ts';
+
+export interface ShellLogin {
+  uid: string;
+  token: string;
+}
+
+/** The native shell answers through this object, by the names of its members. */
+export const SDKCallback = {
+  SdkInitSucc(): void {},
+  SdkInitFail(): void {},
+  LogoutFail(): void {},
+  PaySucc(): void {},
+  PayFail(): void {},
+  LogoutSucc(): void {
+    road.backToLoginScene();
+  },
+  ExitApp(): void {
+    current.bridge.exitApp();
+  },
+  ADShowFail(): void {
+    videoEnded(false);
+  },
+  AdShowFinish(): void {
+    videoEnded(true);
+  },
+  LoginCallback(text: string): void {
+    const answer = readJson<ShellLogin>(text);
+    const { loginCallbackSucc, loginCallbackFail } = current.bridge;
+    if (answer?.uid && String(answer.uid) !== '0') loginCallbackSucc?.(answer);
+    else loginCallbackFail?.();
+  },
+};
+
+export function videoEnded(watched: boolean): void {
+  const { bridge } = current;
+  const heard = bridge.videoAdCallback;
+  bridge.videoAdCallback = null;
+  heard?.(watched);
+}

@@ -1,0 +1,80 @@
+import { SDKBase } from '@/framework/host-bridge.ts';
+import { startSettings } from '@/framework/settings.ts';
+import { host } from '@/platform/host.ts';
+import { AppSdk } from './app-sdk.ts';
+import { ChannelType, SdkPlatform } from './channels.ts';
+import { appShell, readJson } from './shell.ts';
+import { WebWX } from './web-wx.ts';
+import { WX } from './wx.ts';
+
+/** A page in a browser, and every host that has no class of its own. */
+export class WebTest extends SDKBase {}
+
+const bridges: Partial<Record<SdkPlatform, new () => SDKBase>> = { [SdkPlatform.WebWX]: WebWX, [SdkPlatform.WX]: WX, [SdkPlatform.App]: AppSdk };
+
+/** What the app shell says about itself. */
+interface AppData {
+  url: string;
+  channel: string;
+}
+
+/** Finds out once which host the program runs in, and makes the bridge to it. */
+export class SDKMgr {
+  private static manager: SDKMgr | null = null;
+  private readonly appData = readAppData();
+  private readonly platform = detect(this.appData);
+  private readonly channel = this.platform === SdkPlatform.WX ? ChannelType.Channle_Type_WX : ChannelType.Channel_Type_Test;
+  readonly currentSdk: SDKBase;
+
+  private constructor() {
+    console.log(`当前用户平台:${this.platform}`);
+    this.currentSdk = new (bridges[this.platform] ?? WebTest)();
+  }
+
+  private static get inst(): SDKMgr {
+    return (this.manager ??= new SDKMgr());
+  }
+  static getInstance(): SDKBase {
+    return this.inst.currentSdk;
+  }
+  static ClearInstance(): void {
+    this.manager = null;
+  }
+  static get userAgent(): string {
+    return host.userAgent || 'undefind';
+  }
+  static get isApp(): boolean {
+    return !!appShell();
+  }
+  static get isTest(): boolean {
+    return this.PlatformType === SdkPlatform.None;
+  }
+  static get PlatformType(): SdkPlatform {
+    return this.inst.platform;
+  }
+  static get channel(): ChannelType {
+    return this.inst.channel;
+  }
+}
+
+function readAppData(): AppData | null {
+  const data = readJson<AppData>(appShell()?.call('GetAppData'));
+  if (data?.url) startSettings.GAME_SERVER_UPDATE_URL = data.url;
+  return data;
+}
+
+function detect(app: AppData | null): SdkPlatform {
+  const agent = SDKMgr.userAgent.toLowerCase();
+  if (agent.includes('swangame')) return SdkPlatform.BD;
+  if (host.query('webwx') !== null) return SdkPlatform.WebWX;
+  if (app && app.channel !== 'white' && app.channel !== 'test') return SdkPlatform.App;
+  if (agent.includes('minigame')) {
+    if (host.global('qq')) return SdkPlatform.QQ;
+    if (agent.includes('oppo')) return SdkPlatform.OPPO;
+    if (host.global('tt')) return SdkPlatform.TT;
+    if (host.global('wx')) return SdkPlatform.WX;
+    console.error('这个平台未知?');
+    return SdkPlatform.None;
+  }
+  return agent.includes('vvgame') ? SdkPlatform.VIVO : SdkPlatform.None;
+}

@@ -1,0 +1,22 @@
+import { host, type NativeShell } from '@/platform/host.ts';
+
+/** The native app around the page. `call` reaches the publisher's services by method name. */
+export interface AppShell extends NativeShell {
+  readonly os: string;
+  /** Calls back when the device's back button is pressed. */
+  onBack?(pressed: () => void): void;
+  exit?(): void;
+}
+
+export const appShell = () => host.shell as AppShell | null;
+
+/** A record out of a text from outside; nothing when it is none. */
+export function readJson<T extends object>(text: unknown): T | null {
+  if (typeof text !== 'string') return null;
+  try {
+    const value: unknown = JSON.parse(text);
+    return value && typeof value === 'object' ? (value as T) : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,223 @@
+import { startSettings } from '@/framework/settings.ts';
+import { type BuyReply, type BuyRequest, type HostObject, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host-bridge.ts';
+import { host } from '@/platform/host.ts';
+import { storage } from '@/platform/storage.ts';
+import { ChannelType } from './channels.ts';
+import { followUpdates, loadSubPackages } from './mini-start.ts';
+import { payByHost, payByService, paymentLog } from './mini-pay.ts';
+import { videoEnded } from './sdk-callback.ts';
+
+const GC_PAUSE_MS = 180_000;
+/** Above this the notch also needs a margin. */
+const NOTCH = 20;
+const NOTCH_MARGIN = 12;
+const LOG_PATH = '/dataAnalysis/saveUserBehaviorLogV2';
+/** The kind of user information that comes with a record of the player. */
+const WITH_RECORD = '3';
+
+type Ok = (answer?: any) => void;
+
+/** The messenger's mini-game host. `base` is its interface object, `qxSDK` the publisher's services in it. */
+export class WX extends SDKBase {
+  override readonly isMiniGame = true;
+  override readonly isTest = false;
+  systemInfo: HostObject | null = null;
+  /** The last login through the publisher's services. */
+  loginRes: { open_id: string; union_id?: string; app_id?: string } | null = null;
+  videoAd: HostObject | null = null;
+  sendLoadingLogDone = false;
+  /** Told by the host some time after the start. */
+  networkType: string | undefined;
+  sceneId = 0;
+  pre_gc_time = 0;
+
+  constructor() {
+    super();
+    this.base = host.global<HostObject>('wx');
+    if (!this.base) console.error('wx 获取window系统类初始化失败!');
+  }
+  private get qx(): HostObject | null {
+    return this.base?.qxSDK ?? null;
+  }
+  private get mini() {
+    return startSettings.GAME_MINI ?? {};
+  }
+  private get share() {
+    return { imageUrlId: this.mini.shareId, imageUrl: this.mini.shareUrl };
+  }
+
+  override init(done: () => void): void {
+    if (!this.base) return done();
+    console.log(this.getUserDataPath());
+    this.forward('getNetworkType', { success: (answer: { networkType: string }) => (this.networkType = answer.networkType) });
+    this.sceneId = this.forward('getLaunchOptionsSync')?.scene ?? 0;
+    this.systemInfo = attempt(() => this.forward('getSystemInfoSync')) ?? null;
+    this.forward('showShareMenu', {});
+    this.forward('onShareAppMessage', () => this.share);
+    this.makeVideoAd();
+    this.setNativeFiles();
+    followUpdates(this);
+    loadSubPackages(this, done);
+  }
+
+  private makeVideoAd(): void {
+    if (!this.base?.createRewardedVideoAd) return;
+    this.videoAd = attempt(() => this.qx?.createRewardedVideoAd({ adUnitId: this.mini.videoAdUnit })) ?? null;
+    this.videoAd?.onClose((close?: { isEnded?: boolean }) => videoEnded(!!close?.isEnded));
+  }
+  /** Paths below these come with the program or were saved before; the rest is downloaded and kept. */
+  setNativeFiles(): void {
+    const adapter = host.global<{ autoCacheFile: boolean; nativefiles: string[] }>('MiniAdpter');
+    if (!adapter) return;
+    adapter.autoCacheFile = true;
+    adapter.nativefiles.push(`${this.getUserDataPath()}/res/`, 'subpack/res/', 'subpack/font/');
+  }
+  /** The game's font lies in a sub-package. */
+  override loadFont(): undefined {}
+
+  override showModal(dialog: { title: string; content: string; showCancel: boolean; success: () => void }): void {
+    this.forward('showModal', { ...dialog, success: (answer: { confirm: boolean }) => answer.confirm && dialog.success() });
+  }
+  override shareApp(): void {
+    this.forward('shareAppMessage', this.share);
+  }
+  override copyToClipboard(data: string): Promise<boolean> {
+    return new Promise((copied) => this.forward('setClipboardData', { data, success: () => copied(true), fail: () => copied(false) }));
+  }
+
+  // --- account ----------------------------------------------------------------------------------------------------
+
+  override checkSession(success: Ok, fail: Ok): void {
+    this.forward('checkSession', { success, fail });
+  }
+
+  override login(channel: number, seconds: number, ok: Ok, fail: Ok): void {
+    if (channel === ChannelType.Channel_Type_RQ_WB) return this.loginWithPublisher(ok, fail);
+    this.forward('login', {
+      timeout: seconds * 1000,
+      success: (answer: { code?: string }) => {
+        if (!answer.code) return fail(answer);
+        this.loginSDKToken = answer.code;
+        storage.set('login_code', answer.code);
+        ok(answer);
+      },
+      fail,
+    });
+  }
+  private loginWithPublisher(ok: Ok, fail: Ok): void {
+    const answer: Promise<WX['loginRes']> = Promise.resolve(this.qx?.login());
+    answer.then((result) => {
+      if (!result?.open_id) return fail(result);
+      this.loginRes = result;
+      this.loginSDKToken = result.open_id;
+      this.unionid = result.union_id ?? '';
+      storage.set('login_code', result.open_id);
+      storage.set('openid', result.open_id);
+      ok(result);
+    }, fail);
+  }
+
+  override getUserInfo(kind: string, ok: Ok, fail: Ok): void {
+    if (kind !== WITH_RECORD) return ok();
+    const known = (answer: { userInfo: WX['userInfo'] }) => {
+      this.userInfo = answer.userInfo;
+      ok(answer);
+    };
+    this.forward('getSetting', {
+      success: (answer: { authSetting: Record<string, boolean> }) => {
+        if (answer.authSetting['scope.userInfo']) this.forward('getUserInfo', { success: known, fail });
+        else this.askByTap(known, fail);
+      },
+      fail,
+    });
+  }
+  /** The host gives the record only to a tap on a button of its own; this one lies over the whole screen. */
+  private askByTap(known: Ok, fail: Ok): void {
+    const { screenWidth: width, screenHeight: height } = this.systemInfo ?? {};
+    const style = { left: 0, top: 0, width, height, lineHeight: height, backgroundColor: '#00000000', color: '#ffffff', textAlign: 'center', fontSize: 20 };
+    const button = this.forward('createUserInfoButton', { type: 'text', text: '', style });
+    if (!button) return fail();
+    button.onTap((answer: { userInfo?: object }) => {
+      if (!answer.userInfo) return fail();
+      button.destroy();
+      known(answer);
+    });
+    button.show();
+  }
+
+  // --- payment and ads --------------------------------------------------------------------------------------------
+
+  override requestMidasPayment(request: BuyRequest, paid: PaidHandler, reply: BuyReply): number {
+    payByHost((order) => this.forward('requestMidasPayment', order), request, paid, reply);
+    return 0;
+  }
+  override openCustomerServiceConversation(request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
+    payByService((order) => this.forward('openCustomerServiceConversation', order), request, paid, reply);
+  }
+  override sdkPayInfo(amount: number, isFirstPay: boolean, order: string, payType: number): void {
+    const { loginRes, systemInfo, networkType, sceneId } = this;
+    if (!this.sdkPayStatistics || !loginRes || !systemInfo || !this.mini.logServer) return;
+    const log = paymentLog({ loginRes, systemInfo, networkType, sceneId, version: this.getGameVer() }, { amount, isFirstPay, order, payType });
+    this.sdkPayStatistics.SendHttPost(this.mini.logServer + LOG_PATH, log, ['Content-Type', 'application/json'], null);
+  }
+
+  override ShowVideoAd(watched: (whole: boolean) => void): void {
+    const ad = this.videoAd;
+    if (!ad) return watched(false);
+    this.videoAdCallback = watched;
+    const show = async () => ad.show();
+    show().catch(async () => {
+      await ad.load();
+      await ad.show();
+    }).catch((error: unknown) => {
+      console.error('rewarded video', error);
+      videoEnded(false);
+    });
+  }
+
+  // --- statistics and device --------------------------------------------------------------------------------------
+
+  override sendLoadingLog(step: string): void {
+    if (this.sendLoadingLogDone) return;
+    this.sendLoadingLogDone = step === 'progressEnd';
+    attempt(() => this.qx?.sendLoadingLog(step));
+  }
+  override sdkSendEvent(event: string, eventData: unknown): void {
+    attempt(() => this.qx?.sendEvent(event, { eventData }));
+  }
+
+  override triggerGC(): void {
+    if (!this.gcNum || Date.now() - this.pre_gc_time < GC_PAUSE_MS) return;
+    console.log('开始执行一次triggerGC...');
+    this.gcNum = 0;
+    this.pre_gc_time = Date.now();
+    this.forward('triggerGC');
+  }
+
+  override getPlatform(): string {
+    const name = String(this.systemInfo?.platform ?? '').toLowerCase();
+    if (name.includes('devtools')) return PlatformOS.DevelopTool;
+    if (/ios|iphone/.test(name)) return PlatformOS.IOS;
+    return name.includes('android') ? PlatformOS.Android : PlatformOS.NONE;
+  }
+  override getModel(): string {
+    return this.systemInfo?.model ?? '';
+  }
+  override getSystem(): string {
+    return this.systemInfo?.system ?? '';
+  }
+  override getStatusBarHeight(): number {
+    const { top, left } = this.systemInfo?.safeArea ?? {};
+    const band = top ?? left ?? 0;
+    return band > NOTCH ? band + NOTCH_MARGIN : 0;
+  }
+}
+
+function attempt<T>(call: () => T): T | undefined {
+  try {
+    return call();
+  } catch (error) {
+    console.error('host', error);
+    return undefined;
+  }
+}
