@@ -1,5 +1,12 @@
 import 'pixi.js/unsafe-eval';
+// What a renderer can draw is settled when it is made; code that loads later cannot add to it.
 import 'pixi.js/filters';
+import 'pixi.js/graphics';
+import 'pixi.js/mesh';
+import 'pixi.js/sprite-nine-slice';
+import 'pixi.js/sprite-tiling';
+import 'pixi.js/text';
+import 'pixi.js/text-bitmap';
 import { type Container, WebGLRenderer as Renderer2D } from 'pixi.js';
 import { ColorManagement, LinearSRGBColorSpace, WebGLRenderer as Renderer3D } from 'three';
 

@@ -1,0 +1,35 @@
+import { stage } from '@/platform/stage.ts';
+
+/** What is measured: `prepare` isn't timed, `run` is, as often as `times` says. */
+export interface Side {
+  prepare?(): void;
+  run(): void;
+}
+
+/** How many times longer `ours` takes than `bare`. Both run in turns, so that a busy machine slows them alike. */
+export async function ratio(ours: Side, bare: Side, { rounds = 21, times = 10 } = {}): Promise<number> {
+  const ratios: number[] = [];
+  for (let round = -3; round < rounds; round++) {
+    const swap = round & 1;
+    const first = timed(swap ? bare : ours, times);
+    const second = timed(swap ? ours : bare, times);
+    // The first rounds only warm up.
+    if (round >= 0) ratios.push(swap ? second / first : first / second);
+    await new Promise((next) => setTimeout(next));
+  }
+  return ratios.sort((a, b) => a - b)[rounds >> 1]!;
+}
+
+function timed(side: Side, times: number): number {
+  side.prepare?.();
+  emptyQueue();
+  const began = performance.now();
+  for (let i = 0; i < times; i++) side.run();
+  return performance.now() - began;
+}
+
+/** Waits for drawing that is still under way, so that nobody pays for the one before. */
+function emptyQueue(): void {
+  const gl = stage.renderer3d!.getContext();
+  gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(4));
+}

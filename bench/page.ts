@@ -1,0 +1,23 @@
+import { faults } from '@/platform/fault.ts';
+import { loader } from '@/platform/loader.ts';
+import { stage } from '@/platform/stage.ts';
+import type { Result, Row } from './row.ts';
+
+const files = import.meta.glob<{ row: Row }>(['./rows/*.ts', '!./rows/*.node.ts']);
+
+faults.strict = true;
+loader.basePath = '/world/';
+
+async function runRow(file: string): Promise<Result> {
+  let title = file;
+  try {
+    const { row } = await files[file]!();
+    title = row.title;
+    return { title, goal: row.goal, unit: row.unit, value: await row.run() };
+  } catch (error) {
+    return { title, goal: 0, error: error instanceof Error ? error.message : String(error) };
+  }
+}
+
+await stage.init(document.querySelector('canvas')!);
+Object.assign(globalThis, { bench: { files: Object.keys(files), runRow } });

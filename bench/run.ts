@@ -1,0 +1,66 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import type { Page } from 'playwright-core';
+import { build, preview } from 'vite';
+import { openBrowser } from '../tools/browser.ts';
+import base from '../vite.config.ts';
+import type { Result, Row } from './row.ts';
+
+/** `npm run bench [words]`: all rows, or those whose file name holds one of the words. */
+const words = process.argv.slice(2);
+const wanted = (file: string) => !words.length || words.some((w) => file.includes(w));
+const results: Result[] = [];
+
+await runInPage();
+await runInNode();
+const missed = results.filter((r) => r.error || r.value! > r.goal).length;
+console.log(missed ? `\n${missed} of ${results.length} missed` : `\nAll ${results.length} passed`);
+process.exit(missed ? 1 : 0);
+
+async function runInPage(): Promise<void> {
+  const root = join(import.meta.dirname, '..');
+  const common = { root, configFile: false, logLevel: 'error' } as const;
+  await build({ ...common, base: './', resolve: base.resolve, build: { target: 'es2022', outDir: 'build/page', emptyOutDir: true, chunkSizeWarningLimit: 9999, rolldownOptions: { input: join(root, 'bench/index.html') } } });
+  // The sample world lies beside the page that was built.
+  const server = await preview({ ...common, build: { outDir: 'build' }, preview: { host: '127.0.0.1', port: Number(process.env.PORT ?? 5218) } });
+  const browser = await openBrowser();
+  try {
+    // Small, because the pixels themselves are drawn in software here and would hide what the code costs.
+    const page = await browser.newPage({ viewport: { width: 160, height: 284 } });
+    page.on('pageerror', (e) => console.error(e.message));
+    for (const file of await openBench(page, server.resolvedUrls!.local[0]!)) {
+      if (!wanted(file)) continue;
+      report(await page.evaluate((f) => (globalThis as any).bench.runRow(f) as Promise<Result>, file));
+    }
+  } finally {
+    await browser.close();
+    await server.close();
+  }
+}
+
+async function openBench(page: Page, address: string): Promise<string[]> {
+  await page.goto(`${address}page/bench/index.html`);
+  await page.waitForFunction(() => 'bench' in globalThis, null, { timeout: 60_000 });
+  return page.evaluate(() => (globalThis as any).bench.files as string[]);
+}
+
+async function runInNode(): Promise<void> {
+  const folder = join(import.meta.dirname, 'rows');
+  for (const file of readdirSync(folder).filter((f) => f.endsWith('.node.ts') && wanted(f))) {
+    const { row } = (await import(pathToFileURL(join(folder, file)).href)) as { row: Row };
+    const { title, goal, unit } = row;
+    try {
+      report({ title, goal, unit, value: await row.run() });
+    } catch (error) {
+      report({ title, goal, unit, error: error instanceof Error ? error.message : String(error) });
+    }
+  }
+}
+
+function report(r: Result): void {
+  results.push(r);
+  const unit = r.unit ? ` ${r.unit}` : '';
+  const verdict = r.error ? `FAILED  ${r.error}` : `${r.value!.toFixed(2)}${unit}, goal ${r.goal}${unit}: ${r.value! <= r.goal ? 'pass' : 'MISS'}`;
+  console.log(`${r.title.padEnd(76)} ${verdict}`);
+}

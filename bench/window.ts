@@ -1,0 +1,66 @@
+import { Container, NineSliceSprite, Rectangle, Sprite, Text, Texture } from 'pixi.js';
+import { loader } from '@/platform/loader.ts';
+import { Picture } from '@/platform/texture.ts';
+import type { NodeData, PackageData } from '@/platform/ui/format.ts';
+import { UIPackage } from '@/platform/ui/index.ts';
+
+/** A window of 75 rows of four objects each (row, panel, icon, label), once as a UI package and once in bare PixiJS. */
+const ROWS = 75;
+const place = (i: number) => [(i % 3) * 210 + 5, Math.floor(i / 3) * 44 + 5] as const;
+
+const label = { value: 'Pellorin', size: 18, color: '#ffffff' };
+const row: NodeData[] = [
+  { type: 'image', name: 'panel', xy: [0, 0], size: [200, 40], src: 'panel' },
+  { type: 'image', name: 'icon', xy: [4, 4], size: [32, 32], src: 'icon' },
+  { type: 'text', name: 'title', xy: [44, 8], size: [150, 24], text: { ...label, fit: 'none' } },
+];
+const data: PackageData = {
+  name: 'bench', file: 'bench', atlases: 1,
+  pictures: { panel: { at: [0, 0, 0, 32, 32], nine: [8, 8, 8, 8] }, icon: { at: [0, 32, 0, 32, 32] } },
+  components: {
+    row: { size: [200, 40], children: row },
+    window: {
+      size: [640, 1136],
+      children: Array.from({ length: ROWS }, (_, i) => ({ type: 'component', name: `row${i}`, xy: [...place(i)], size: [200, 40], src: 'row' })),
+    },
+    list: { size: [640, 1000], children: [{ type: 'list', name: 'list', xy: [0, 0], size: [640, 1000], list: { item: 'row', layout: 'column', gapY: 4 } }] },
+  },
+};
+
+let atlas: Picture | null = null;
+
+export function benchPackage(): Picture {
+  if (atlas) return atlas;
+  const canvas = document.createElement('canvas');
+  canvas.width = 64;
+  canvas.height = 32;
+  const pen = canvas.getContext('2d')!;
+  pen.fillStyle = '#46688c';
+  pen.fillRect(1, 1, 30, 30);
+  pen.fillStyle = '#f0b040';
+  pen.fillRect(36, 4, 24, 24);
+  atlas = new Picture('res/uipk/bench_atlas0.png', canvas);
+  loader.set(atlas.url, atlas);
+  loader.set('res/uipk/bench.txt', JSON.stringify(data));
+  UIPackage.add('res/uipk/bench');
+  return atlas;
+}
+
+export function bareWindow(): Container {
+  const source = benchPackage().ui();
+  const panel = new Texture({ source, frame: new Rectangle(0, 0, 32, 32) });
+  const icon = new Texture({ source, frame: new Rectangle(32, 0, 32, 32) });
+  const window = new Container();
+  for (let i = 0; i < ROWS; i++) {
+    const row = new Container();
+    row.position.set(...place(i));
+    const back = new NineSliceSprite({ texture: panel, leftWidth: 8, topHeight: 8, rightWidth: 8, bottomHeight: 8, width: 200, height: 40 });
+    const picture = new Sprite(icon);
+    picture.position.set(4, 4);
+    const title = new Text({ text: label.value, style: { fontSize: label.size, fill: label.color } });
+    title.position.set(44, 8);
+    row.addChild(back, picture, title);
+    window.addChild(row);
+  }
+  return window;
+}
