@@ -109,7 +109,7 @@ export const itemArt = `
 
 /** Shell, band and clasp of the catching balls. */
 export const balls: Record<number, [shell: string, dark: string, band: string]> = {
-  201001: ['#7cc27a', '#4e9350', '#fdf3dc'],
+  201001: ['#e98a6a', '#a8513c', '#fff6e2'],
   201002: ['#63b1e4', '#3a7cb4', '#fdf3dc'],
   201003: ['#b58be6', '#7c52b4', '#ffe39a'],
   201004: ['#f8b64a', '#cf7f1f', '#ffffff'],

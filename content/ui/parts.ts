@@ -10,8 +10,13 @@ const state = 'controllers="button:up,down,disabled"';
  * that needs them when a source first mentions them.
  */
 const parts: Record<string, (...variant: string[]) => string> = {
-  btn(look = 'gold', size = 'm') {
+  // With a mode it is pale until it is chosen.
+  btn(look = 'gold', size = 'm', mode = '') {
     const [w, h, letters] = buttonSizes[size]!;
+    if (mode) return `<button size="${w}x${h}" mode="${mode}" ${state}>
+      <img src="btn_plain" fill="0" src.button="down:btn_${look}; disabled:btn_gray"/>
+      <text name="title" left="12" right="12" top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" color="soft" color.button="down:${onButton[look]}; disabled:white"/>
+    </button>`;
     return `<button size="${w}x${h}" ${state}>
       <img src="btn_${look}" fill="0" src.button="disabled:btn_gray"/>
       <text name="title" left="12" right="12" top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" color="${onButton[look]}" color.button="disabled:white"/>
@@ -31,7 +36,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <loader name="icon" center="0" top="10" w="52" h="52"/>
       <text name="title" left="-8" right="-8" bottom="0" h="28" style="tiny" bold="true" color="white" stroke="ink" align="center" fit="shrink"/>
     </button>`,
-  close: () => `<button size="72x72" ${state}><img src="btn_round_red" center="0" middle="0"/><icon src="gi:cancel" w="26" center="0" middle="-2" color="white"/></button>`,
+  close: () => `<button size="72x72" ${state}><img src="btn_round_red" center="0" middle="0"/><text center="0" middle="-4" w="52" h="60" size="46" bold="true" color="white" align="center" valign="middle" fit="none">×</text></button>`,
   help: () => `<button size="72x72" ${state}><img src="btn_round_teal" center="0" middle="0"/><text center="0" middle="-2" w="40" h="40" size="28" bold="true" color="white" align="center" fit="shrink">?</text></button>`,
   back: () => `<button size="96x80" ${state}><img src="btn_plain" fill="0"/><icon src="gi:return-arrow" w="44" center="0" middle="-4" color="teal"/></button>`,
   tab: () => `<button size="150x72" mode="radio" ${state}>

@@ -54,6 +54,8 @@ export interface Surface {
   radius: number;
   shadow?: boolean;
   alpha?: number;
+  /** Only the edge, this wide. */
+  hollow?: number;
   /** A picture of this size in place of a nine-slice. */
   size?: [number, number];
 }
@@ -84,15 +86,19 @@ export const surfaces: Record<string, Surface> = {
   bar_red: { fill: '#f59a84', to: palette.red, radius: 7 },
   bar_blue: { fill: '#8cc8ec', to: palette.blue, radius: 7 },
   badge_red: { fill: '#f0644e', edge: palette.white, radius: 15 },
+  badge_gold: { fill: '#ffd879', to: palette.gold, radius: 12 },
   badge_teal: { fill: palette.teal, radius: 12 },
   panel_round: { fill: palette.cream, to: palette.paper, foot: [5, palette.line], shine: palette.white, radius: 36, size: [72, 72] },
   panel_header: { fill: '#4f8b97', to: palette.teal, foot: [6, palette.tealDark], shine: '#79b0ba', radius: 0 },
   btn_round_red: { fill: '#f18a72', to: palette.red, foot: [5, palette.redDark], shine: '#f9b7a6', radius: 26, size: [52, 56] },
   btn_round_teal: { fill: '#68a5b1', to: '#4f8b97', foot: [5, palette.tealDark], shine: '#8dc0ca', radius: 26, size: [52, 56] },
   btn_plus: { fill: '#8fd384', to: palette.green, foot: [4, palette.greenDark], shine: '#b8e6ae', radius: 17, size: [34, 38] },
+  frame_select: { fill: palette.gold, radius: 20, hollow: 6 },
+  frame_get: { fill: palette.green, radius: 20, hollow: 6 },
   btn_knob: { fill: palette.white, to: palette.cream, foot: [4, palette.line], radius: 22, size: [44, 44] },
   btn_track: { fill: '#8fd384', to: palette.green, foot: [4, palette.greenDark], radius: 16 },
   divider: { fill: palette.line, radius: 2 },
+  plain: { fill: palette.white, radius: 10 },
   tile_0: { fill: palette.sand, edge: palette.line, radius: 16 },
   ...Object.fromEntries(rarity.map((r, i) => [`tile_${i + 1}`, { fill: r.light, to: r.face, edge: r.edge, radius: 16 }])),
 };

@@ -1,4 +1,8 @@
-import type { Step } from '../step.ts';
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { PackageData } from '@/platform/ui/format.ts';
+import { WORLD, type Step } from '../step.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
 import { readWorld } from '../ui/sources.ts';
 import { writeTypes } from '../ui/types.ts';
@@ -8,6 +12,7 @@ const pictured = ['道具装备', '精灵头像', '精灵序列切图', '精灵�
 
 export const step: Step = {
   name: 'ui',
+  after: ['icons'],
   inputs: ['content/ui', 'tools/content/ui', 'tools/content/steps/ui.ts', 'src/platform/ui/format.ts'],
   async run(out) {
     const world = readWorld(pictured);
@@ -21,6 +26,18 @@ export const step: Step = {
       atlases.forEach((png, i) => out.write(`res/uipk/${b.file}_atlas${i}.png`, png));
     }
     writeTypes(out, builds);
+    out.write('res/uipk/packages.json', JSON.stringify(packageNotes()));
     for (const p of world.problems) out.problem(p.file, p.reason);
   },
 };
+
+/** Every package file that is there, those of other steps too; the gallery lists and reloads by it. */
+function packageNotes(): { file: string; name: string; hash: string; atlases: number }[] {
+  const folder = join(WORLD, 'res/uipk');
+  return readdirSync(folder).filter((f) => /^[^-]+\.txt$/.test(f)).map((f) => {
+    const text = readFileSync(join(folder, f), 'utf8'), { name, file, atlases } = JSON.parse(text) as PackageData;
+    const hash = createHash('sha1').update(text);
+    for (let i = 0; i < atlases; i++) hash.update(readFileSync(join(folder, `${file}_atlas${i}.png`)));
+    return { file, name, hash: hash.digest('hex').slice(0, 10), atlases };
+  });
+}

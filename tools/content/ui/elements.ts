@@ -31,6 +31,7 @@ export function container(el: Element, scope: Scope, flow: Flow, options: { wide
   const name = el.take('name') ?? (live ? scope.build.freshName() : undefined);
   const inner: Scope = { ...scope, shows: [...scope.shows, ...readShow(el, scope)], align: flow.align };
   if (name) inner.group = name;
+  if (el.takeFlag('touch') === false) inner.untouchable = true;
   const boxes = boxesOf(el, inner, flow);
   return leaf(el, {
     wide: options.wide ?? true,
@@ -86,7 +87,7 @@ function text(el: Element, scope: Scope, type: 'text' | 'rich'): Box {
     emit(place) {
       const oneLine = place.h < lineHeight(data.size) * 1.9;
       const follows = !boxed && place.w <= measureText(data.value, data.size).w + 1;
-      data.fit = fit ?? (el.has('h') || boxed && oneLine ? 'shrink' : follows && !data.align ? 'both' : type === 'text' && oneLine ? 'shrink' : 'height');
+      data.fit = fit ?? (el.has('h') || (data.valign && data.valign !== 'top') || boxed && oneLine ? 'shrink' : follows && !data.align ? 'both' : type === 'text' && oneLine ? 'shrink' : 'height');
       if (data.fit === 'shrink' && oneLine) data.oneLine = true;
       if (data.fit === 'shrink' && data.valign === undefined) data.valign = 'middle';
       if (data.fit === 'both') delete data.fit;

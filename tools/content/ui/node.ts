@@ -13,6 +13,8 @@ export interface Scope {
   /** Conditions of the rows and panels around. */
   shows: GearData[];
   group?: string;
+  /** Everything inside lets taps through. */
+  untouchable?: boolean;
   /** Letters that stand on a dark surface are light. */
   dark?: boolean;
   align?: 'left' | 'center' | 'right';
@@ -43,7 +45,7 @@ export function addNode(el: Element, scope: Scope, place: Place, type: NodeType,
     node.xy = [place.x + place.w * px, place.y + place.h * py];
   }
   if (el.takeFlag('visible') === false) node.visible = false;
-  if (el.takeFlag('touch') === false) node.touchable = false;
+  if (el.takeFlag('touch') === false || scope.untouchable) node.touchable = false;
   if (el.takeFlag('gray')) node.gray = true;
   const tooltips = el.take('tooltips'), data = el.take('data');
   if (tooltips) node.tooltips = tooltips;

@@ -1,4 +1,4 @@
-import type { ComponentData, PackageData, TextData } from '@/platform/ui/format.ts';
+import type { ClipData, ComponentData, PackageData, TextData } from '@/platform/ui/format.ts';
 import { color, surfaces } from '../../../content/ui/skin.ts';
 import { skinPart } from '../../../content/ui/parts.ts';
 import { compileComponent } from './component.ts';
@@ -35,6 +35,7 @@ export class PackageBuild {
   readonly sources = new Map<string, Source>();
   readonly components = new Map<string, ComponentData>();
   readonly pictures = new Map<string, Picture>();
+  readonly clips = new Map<string, ClipData>();
   readonly needs = new Set<string>();
   private readonly compiling = new Set<string>();
   private fresh = 0;
@@ -83,7 +84,7 @@ export class PackageBuild {
   }
 
   private has(name: string): boolean {
-    return this.components.has(name) || this.sources.has(name) || this.pictures.has(name);
+    return this.components.has(name) || this.sources.has(name) || this.pictures.has(name) || this.clips.has(name);
   }
   private own(picture: Picture): string {
     if (!this.pictures.has(picture.name)) this.pictures.set(picture.name, picture);
@@ -135,12 +136,12 @@ export class PackageBuild {
   }
   componentSize(address: string): { w: number; h: number } {
     const [build, name] = this.find(address);
-    const [w, h] = build?.component(name)?.size ?? [100, 100];
-    return { w, h };
+    const size = build?.component(name)?.size;
+    return size ? { w: size[0], h: size[1] } : this.pictureSize(address);
   }
   pictureSize(address: string): { w: number; h: number } {
     const [build, name] = this.find(address);
-    const picture = build?.pictures.get(name);
+    const picture = build?.pictures.get(build.clips.get(name)?.frames[0] ?? name);
     return { w: picture?.w ?? 64, h: picture?.h ?? 64 };
   }
 
@@ -152,6 +153,7 @@ export class PackageBuild {
 
   data(at: PackageData['pictures'], atlases: number): PackageData {
     const data: PackageData = { name: this.name, file: this.file, atlases, pictures: at, components: Object.fromEntries(this.components) };
+    if (this.clips.size) data.clips = Object.fromEntries(this.clips);
     if (this.needs.size) data.needs = [...this.needs].sort();
     return data;
   }

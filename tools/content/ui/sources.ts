@@ -1,7 +1,8 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ROOT } from '../step.ts';
-import { PackageBuild, World } from './package.ts';
+import { PackageBuild, World, type Source } from './package.ts';
+import { clipFrames } from './paint/burst.ts';
 import { describedPictures, filePicture } from './paint/described.ts';
 import { parseXml, SourceError, type Element } from './xml.ts';
 
@@ -39,6 +40,23 @@ function readPackage(world: World, file: string): void {
       else if (el) addSource(build, at, base, el);
     }
   }
+  resolveLikes(build);
+}
+
+/** `like` starts from another component of the package: its attributes where there are none, its children first. */
+function resolveLikes(build: PackageBuild): void {
+  const done = new Set<string>();
+  const resolve = ({ file, el }: Source): void => {
+    const name = el.take('like');
+    if (!name || done.has(file + el.line)) return;
+    done.add(file + el.line);
+    const base = build.sources.get(name);
+    if (!base) return build.world.problem(file, new SourceError(el.line, `like="${name}": no such component`));
+    resolve(base);
+    for (const [key, value] of Object.entries(base.el.attrs)) if (key !== 'like') el.attrs[key] ??= value;
+    el.children.unshift(...base.el.children);
+  };
+  for (const source of build.sources.values()) resolve(source);
 }
 
 function addSource(build: PackageBuild, file: string, name: string | undefined, el: Element): void {
@@ -50,7 +68,9 @@ function addSource(build: PackageBuild, file: string, name: string | undefined, 
 function addPictures(build: PackageBuild, file: string, root: Element | undefined): void {
   for (const el of root?.children ?? []) {
     try {
-      for (const picture of describedPictures(el)) build.pictures.set(picture.name, picture);
+      const pictures = el.tag === 'clip' ? clipFrames(el) : describedPictures(el);
+      for (const picture of pictures) build.pictures.set(picture.name, picture);
+      if (el.tag === 'clip') build.clips.set(el.attrs.name!, { frames: pictures.map((p) => p.name), interval: el.takeNumber('interval') ?? 50 });
     } catch (error) {
       build.world.problem(file, error);
     }

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { ROOT } from '../../step.ts';
 import { SourceError, type Element } from '../xml.ts';
 import type { Picture } from './picture.ts';
+import { pixelDrawing } from './pixel.ts';
 
 interface IconSet {
   width?: number;
@@ -16,7 +17,7 @@ const files: Record<string, string> = { gi: 'game-icons', noto: 'noto', fluent: 
 const sets = new Map<string, IconSet>();
 const sizes = [24, 32, 48, 64, 96, 128, 192, 256];
 
-export const isDrawing = (name: string) => /^(gi|noto|fluent):/.test(name);
+export const isDrawing = (name: string) => /^(gi|noto|fluent|px):/.test(name);
 
 function find(name: string): { body: string; width: number; height: number } | undefined {
   const [short, icon] = name.split(':') as [string, string];
@@ -36,12 +37,25 @@ export async function loadDrawing(name: string, pixels: number, color = '#fff'):
 
 /** A free drawing as a picture of the package; one-colour ones are white and tinted where they are shown. */
 export function drawingPicture(name: string, size: number, el: Element): Picture {
+  if (name.startsWith('px:')) return pixelPicture(name.slice(3), el);
   if (!find(name)) throw new SourceError(el.line, `no drawing ${name}`);
   const side = sizes.find((s) => s >= size) ?? 256;
   return {
     name: `${name.replace(':', '_')}_${side}`, w: side, h: side, scale: side > 128 ? 1 : 2, smooth: true, key: `${name} ${side}`,
     async paint(pen) {
       pen.drawImage((await loadDrawing(name, side * 2))!, 0, 0, side, side);
+    },
+  };
+}
+
+/** `px:` draws the coloured set as pixel art, as the items are. */
+function pixelPicture(name: string, el: Element): Picture {
+  if (!find(`noto:${name}`)) throw new SourceError(el.line, `no drawing px:${name}`);
+  return {
+    name: `px_${name}`, w: 80, h: 80, scale: 0.5, smooth: false, key: name,
+    async paint(pen) {
+      pen.imageSmoothingEnabled = false;
+      pen.drawImage(await pixelDrawing(40, `noto:${name}`), 0, 0, 80, 80);
     },
   };
 }

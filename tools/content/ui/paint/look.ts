@@ -4,7 +4,7 @@ import { FONT, TITLE_FONT } from '../text.ts';
 import { creature } from './creature.ts';
 import { loadDrawing } from './drawing.ts';
 import { paintSky } from './sky.ts';
-import { paintMachine, paintNatures, paintTypeChart, paintWheel } from './special.ts';
+import { paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
 import { rounded, surfacePicture } from './surface.ts';
 
 /** What a picture shows, from the back to the front. */
@@ -30,6 +30,8 @@ export interface Look {
   wheel?: number;
   types?: string;
   nature?: boolean;
+  /** Badge of an elemental type, by its number in the series. */
+  badge?: boolean;
   text?: string;
   ink: string;
   stroke: string;
@@ -47,6 +49,7 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.fill) await paintFill(pen, w, h, look);
   if (look.tile) paintTile(pen, w, h, look.tile);
   if (look.machine) paintMachine(pen, w, h, look.machine);
+  if (look.badge) await paintTypeBadge(pen, w, h, look.number + 1);
   if (look.wheel) paintWheel(pen, w, look.wheel);
   if (look.types) paintTypeChart(pen, w, h, look.types);
   if (look.nature) paintNatures(pen, w, h);

@@ -3,6 +3,7 @@ import { petTypes } from '../../../../content/art/species.ts';
 import { typeEffect, typeLooks } from '../../../../content/pictures/types.ts';
 import { palette } from '../../../../content/ui/skin.ts';
 import { FONT } from '../text.ts';
+import { loadDrawing } from './drawing.ts';
 import { mix } from './sky.ts';
 import { rounded } from './surface.ts';
 
@@ -38,6 +39,16 @@ export function paintMachine(pen: Pen, w: number, h: number, tone: string): void
   rounded(pen, cx - 46, h * 0.66, 92, 92, 46, palette.cream);
   rounded(pen, cx - 34, h * 0.66 + 36, 68, 20, 10, dark);
   rounded(pen, cx - 70, h * 0.86, 140, 32, 12, mix(dark, '#000000', 0.3));
+}
+
+/** Colour, sign and name of a type. */
+export async function paintTypeBadge(pen: Pen, w: number, h: number, type: number): Promise<void> {
+  const look = typeLooks[type - 1]!, wide = w > h * 1.5;
+  rounded(pen, 0, 0, w, h, h / 3, mix(look.color, '#3a2a28', 0.35));
+  rounded(pen, 0, 0, w, h - 3, h / 3, look.color);
+  const side = h * 0.66, sign = await loadDrawing(look.icon, side * 3, '#ffffff');
+  if (sign) pen.drawImage(sign, wide ? h * 0.2 : (w - side) / 2, (h - 3 - side) / 2, side, side);
+  if (wide) write(pen, petTypes[type - 1]!, (w + side) / 2, (h - 2) / 2, h * 0.56, palette.white);
 }
 
 export function paintWheel(pen: Pen, size: number, parts: number): void {

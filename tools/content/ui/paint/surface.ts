@@ -13,6 +13,14 @@ export function surfacePicture(name: string, s: Surface): Picture {
     paint(pen) {
       const x = out, y = out, wide = w - out * 2, full = h - out * 2, face = full - foot;
       pen.globalAlpha = s.alpha ?? 1;
+      if (s.hollow) {
+        pen.strokeStyle = s.fill;
+        pen.lineWidth = s.hollow;
+        pen.beginPath();
+        pen.roundRect(s.hollow / 2, s.hollow / 2, w - s.hollow, h - s.hollow, s.radius - s.hollow / 2);
+        pen.stroke();
+        return;
+      }
       if (s.shadow) {
         pen.shadowColor = 'rgba(40, 25, 15, 0.45)';
         pen.shadowBlur = out * 2;

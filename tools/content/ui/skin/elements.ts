@@ -13,9 +13,22 @@ const part = (name: string, wide = false): Maker => (el, scope) => component(el,
 const button: Maker = (el, scope) => {
   const size = /^[sml]$/.test(el.attrs.size ?? '') ? el.takeChoice('size', sizeNames) : undefined;
   if (el.children.length || el.attrs.look === 'none' || el.has('controllers')) return component(el, scope, scope.build.inner(el, scope, el.take('as')));
-  const look = el.takeChoice('look', buttonLooks) ?? 'gold', icon = el.take('icon');
-  return component(el, scope, scope.build.address(`${icon ? 'btnicon' : 'btn'}_${look}_${size ?? 'm'}`, el), icon ? { icon } : {});
+  const look = el.takeChoice('look', buttonLooks) ?? 'gold', icon = el.take('icon'), mode = el.takeChoice('mode', ['check', 'radio']);
+  return component(el, scope, scope.build.address(`${icon ? 'btnicon' : 'btn'}_${look}_${size ?? 'm'}${mode ? `_${mode}` : ''}`, el), icon ? { icon } : {});
 };
+
+/** The picture of the elemental type that the controller `rarityId` names; none on its page 0. */
+function typePicture(prefix: string): Maker {
+  return (el, scope) => {
+    const pages = scope.data.controllers?.find((c) => c.name === 'rarityId')?.pages.slice(1);
+    if (!pages) throw new SourceError(el.line, 'a type badge follows the controller rarityId:19');
+    const src = Object.fromEntries(pages.map((p) => [p, scope.build.address(`${prefix}_${p}`, el)]));
+    return leaf(el, {
+      natural: () => scope.build.pictureSize(src['1']!),
+      emit: (place) => addNode(el, scope, place, 'image', { src: src['1'], gears: [{ controller: 'rarityId', show: pages, set: { src } }] }),
+    });
+  };
+}
 
 export const skinElements: Record<string, Maker> = {
   button,
@@ -107,6 +120,9 @@ export const skinElements: Record<string, Maker> = {
       },
     });
   },
+
+  typebadge: typePicture('技能标签'),
+  typedot: typePicture('属性'),
 
   cost: (el, scope) => leaf(el, {
     wide: true,

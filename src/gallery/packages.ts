@@ -1,0 +1,33 @@
+import { loader } from '@/platform/loader.ts';
+import { UIPackage } from '@/platform/ui/index.ts';
+
+/** What the content build says about its packages; the hash changes with every new build. */
+export interface PackageNote {
+  file: string;
+  name: string;
+  hash: string;
+  atlases: number;
+}
+
+const known = new Map<string, string>();
+
+/** Loads packages that are new or changed since the last call; true when there was one. */
+export async function refreshPackages(): Promise<boolean> {
+  const notes = await fetch(`${loader.basePath}res/uipk/packages.json`, { cache: 'no-store' }).then((r) => r.json() as Promise<PackageNote[]>).catch(() => []);
+  const fresh = notes.filter((n) => known.get(n.file) !== n.hash);
+  await Promise.all(fresh.map(load));
+  return fresh.length > 0;
+}
+
+async function load({ file, name, hash, atlases }: PackageNote): Promise<void> {
+  const path = `res/uipk/${file}`, urls = [`${path}.txt`, ...Array.from({ length: atlases }, (_, i) => `${path}_atlas${i}.png`)];
+  for (const url of urls) {
+    loader.drop(url);
+    // A new address, or the browser would answer with the old file.
+    loader.manifest[url] = `${url}?${hash}`;
+  }
+  await loader.load(urls.map((url) => ({ url, type: url.endsWith('.png') ? 'image' as const : 'text' as const })));
+  UIPackage.remove(name);
+  UIPackage.add(path);
+  known.set(file, hash);
+}

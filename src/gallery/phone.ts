@@ -1,0 +1,107 @@
+import { loader } from '@/platform/loader.ts';
+import { stage } from '@/platform/stage.ts';
+import { UIComponent, uiConfig, UIPackage, UIProgressBar, uiRoot, UIText, type UIObject } from '@/platform/ui/index.ts';
+import { refreshPackages } from './packages.ts';
+import { fillSample } from './sample.ts';
+
+const FONT = 'res/font/fzcys.ttf';
+
+/** What the shelf around the frame can do with the component on show. */
+export interface Phone {
+  list(): string[];
+  show(address: string): void;
+  controllers(): { name: string; pages: string[]; page: string; owner: string }[];
+  setPage(owner: string, controller: string, page: string): void;
+  transitions(): { owner: string; name: string }[];
+  play(owner: string, transition: string): void;
+  variables(): { owner: string; name: string; value: string }[];
+  setVariable(owner: string, name: string, value: string): void;
+}
+
+let shown: UIObject | null = null;
+let address = '';
+let sample = true;
+
+export async function startPhone(query: URLSearchParams): Promise<void> {
+  document.body.style.cssText = 'margin:0;overflow:hidden;background:#55706a';
+  const canvas = document.body.appendChild(document.createElement('canvas'));
+  loader.basePath = query.get('content') ?? new URL('build/world/', location.href).href;
+  await stage.init(canvas);
+  await loader.load([{ url: FONT, type: 'font' }]);
+  uiConfig.defaultFont = 'fzcys';
+  uiConfig.tooltipsComponent = 'ui://通用/通用_默认ToolTips';
+  await refreshPackages();
+  sample = query.get('sample') !== 'off';
+  const sheet = query.get('sheet');
+  if (sheet) showSheet(sheet, Number(query.get('part') ?? 0), query.get('find') ?? '');
+  else show(query.get('show') ?? '通用/通用_弹框');
+  for (const part of (query.get('pages') ?? '').split(';').filter(Boolean)) phone.setPage('', part.split(':')[0]!, part.split(':')[1]!);
+  stage.on('resize', phone, () => sheet || show(address));
+  Object.assign(window, { phone });
+  parent.dispatchEvent(new Event('phone-ready'));
+  for (;;) {
+    await new Promise((done) => setTimeout(done, 800));
+    if (!(await refreshPackages())) continue;
+    if (!sheet) show(address);
+    parent.dispatchEvent(new Event('phone-ready'));
+  }
+}
+
+function show(name: string): void {
+  address = name;
+  shown?.dispose();
+  shown = UIPackage.createByUrl(`ui://${name}`);
+  if (!shown) return;
+  uiRoot.addChild(shown);
+  if (shown.height >= 1100) shown.makeFullScreen();
+  else shown.center();
+  if (sample) fillSample(shown);
+}
+
+/** Many components on one screen, to see whether they belong together. */
+function showSheet(name: string, part: number, find: string): void {
+  const board = uiRoot.addChild(new UIComponent());
+  let x = 8, y = 8, line = 0;
+  const fitting = Object.keys(UIPackage.get(name)?.data.components ?? {}).filter((c) => c.includes(find) && !c.includes('.'));
+  for (const item of fitting.slice(part)) {
+    const o = UIPackage.createObject(name, item);
+    if (!o) continue;
+    if (x + o.width > uiRoot.width - 8) [x, y, line] = [8, y + line + 12, 0];
+    if (y > uiRoot.height) break;
+    board.addChild(o).setXY(x, y);
+    if (sample) fillSample(o, part++);
+    x += o.width + 12;
+    line = Math.max(line, o.height);
+  }
+}
+
+/** Components inside by their path of names, the one on show first. */
+function* inside(o: UIObject | null = shown, path = ''): Generator<[string, UIComponent]> {
+  if (!(o instanceof UIComponent)) return;
+  yield [path, o];
+  for (const [i, child] of o.children.entries()) if (child.name || path.split('/').length < 3) yield* inside(child, `${path}/${child.name || i}`);
+}
+const at = (path: string) => [...inside()].find(([p]) => p === path)?.[1];
+
+const phone: Phone = {
+  list: () => [...UIPackage.all()].flatMap((p) => Object.keys(p.data.components).map((c) => `${p.name}/${c}`)),
+  show,
+  controllers: () => [...inside()].flatMap(([owner, o]) => o.controllers.filter((c) => c.name !== 'button' || !owner).map((c) => ({ owner, name: c.name, pages: [...c.pageNames], page: c.selectedPage }))),
+  setPage(owner, controller, page) {
+    const found = at(owner)?.getController(controller);
+    if (found) found.selectedPage = page;
+  },
+  transitions: () => [...inside()].flatMap(([owner, o]) => o.transitions.map((t) => ({ owner, name: t.name }))),
+  play: (owner, transition) => at(owner)?.getTransition(transition)?.play(),
+  variables: () => [...inside()].flatMap(([owner, o]) => [
+    ...o.children.flatMap((c) => (c instanceof UIText ? [...c.text.matchAll(/\{(\w+)(?:=([^}]*))?\}/g)].map((m) => ({ owner: `${owner}/${c.name}`, name: m[1]!, value: m[2] ?? '' })) : [])),
+    ...(o instanceof UIProgressBar ? [{ owner, name: 'value', value: String(o.value) }] : []),
+  ]),
+  setVariable(owner, name, value) {
+    const bar = at(owner);
+    if (bar instanceof UIProgressBar) bar.value = Number(value);
+    const cut = owner.lastIndexOf('/'), text = at(owner.slice(0, cut))?.getChild(owner.slice(cut + 1));
+    if (text instanceof UIText) text.setVar(name, value);
+  },
+};
+

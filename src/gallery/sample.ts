@@ -1,0 +1,55 @@
+import { UIButton, UIComponent, UILabel, UIList, UILoader, UIProgressBar, UIText, type UIObject } from '@/platform/ui/index.ts';
+
+const pets = ['101001', '101005', '101010', '101032', '101040', '101202'];
+const names = ['青芽蛙仔', '焰尾蜥', '泡壳龟', '露波', '月影狐', '瑞光鹿'];
+const items = ['1', '2', '201001', '204007', '205010', '602001'];
+
+/** Texts by a part of the child's name. */
+const texts: [RegExp, (i: number) => string][] = [
+  [/desc|tip|note|content/i, () => '一阵清爽的风吹过草丛，好像有什么在动。'],
+  [/time/i, () => '02:36:18'],
+  [/power|battle|cp/i, (i) => `力${3260 + i * 417}`],
+  [/lv|level/i, (i) => String(12 + i * 3)],
+  [/num|count|cost|value|has/i, (i) => String(18 + i * 7)],
+  [/name|title|player/i, (i) => names[i % names.length]!],
+];
+
+const pictures: [RegExp, (i: number) => string][] = [
+  [/^(bg|loader_bg|loader_petBg)$/i, () => 'res/bigpic/bg_comm.png'],
+  [/head|face/i, (i) => `res/face/8910${pets[i % pets.length]!.slice(-2)}.png`],
+  [/pet|kiva/i, (i) => `ui://精灵头像/${pets[i % pets.length]}`],
+  [/ball/i, (i) => `ui://精灵球/${201001 + (i % 4)}`],
+  [/sex/i, (i) => `ui://通用/符号_${i % 2 ? '女' : '男'}`],
+  [/icon|load|item|pic/i, (i) => `ui://道具装备/${items[i % items.length]}`],
+];
+
+const pick = (table: typeof texts, name: string, i: number) => table.find(([test]) => test.test(name))?.[1](i) ?? '';
+
+/** Puts plausible data where a component waits for the program's. */
+export function fillSample(o: UIObject, i = 0): void {
+  if (o instanceof UILoader && !o.url) o.url = pick(pictures, o.name, i);
+  else if (o instanceof UIText && !o.text) o.text = pick(texts, o.name, i);
+  else if (o instanceof UIList) fillList(o);
+  else if (o instanceof UIComponent) {
+    for (const c of o.controllers) if (/rarity/i.test(c.name) && c.selectedIndex === 0 && c.pageCount > 6) c.selectedIndex = 1 + (i % (c.pageCount - 1));
+    // Labels and buttons own their title and icon: what is written there lasts through a change of pages.
+    if (o instanceof UIButton && o.getChild('head')) {
+      o.icon ||= `res/avatar/87100${1 + (i % 5)}.png`;
+      (o.getChild('head') as UIButton).icon ||= `res/face/${i % 3 ? 891000 + (Number(pets[i % pets.length]) % 1000) : 881001}.png`;
+    }
+    const labelled = o instanceof UILabel || o instanceof UIButton;
+    o.children.forEach((child, n) => {
+      if (labelled && child.name === 'title' && child instanceof UIText) {
+        if (!o.title && !child.text) o.title = pick(texts, o.name, i) || names[i % names.length]!;
+      } else if (labelled && child.name === 'icon' && child instanceof UILoader) {
+        if (!o.icon && !child.url) o.icon = pick(pictures, o.name || 'icon', i);
+      } else fillSample(child, i + (n % 2));
+    });
+    if (o instanceof UIProgressBar && !o.value) o.value = o.max * 0.6;
+  }
+}
+
+function fillList(list: UIList): void {
+  if (!list.numItems && list.defaultItem) list.numItems = 7;
+  list.children.forEach((row, i) => fillSample(row, i));
+}

@@ -1,0 +1,92 @@
+import type { Phone } from './phone.ts';
+
+const sizes = ['360x640', '390x844', '640x1136', '768x1024'];
+
+const style = `
+  * { box-sizing: border-box; }
+  body { margin: 0; display: grid; grid-template-columns: 270px 1fr 300px; height: 100vh; font: 14px/1.5 system-ui, sans-serif; color: #4b3a33; background: #e9dcc4; }
+  nav, aside { overflow: auto; padding: 14px; background: #fff8ea; }
+  input, select { width: 100%; padding: 7px 10px; font: inherit; border: 1px solid #dcc49c; border-radius: 8px; background: #fff; color: inherit; }
+  nav a { display: block; padding: 3px 8px; border-radius: 6px; color: inherit; text-decoration: none; overflow-wrap: anywhere; }
+  nav a:hover { background: #fbeed7; }
+  nav a.on { background: #3f7480; color: #fff; }
+  h3 { margin: 16px 0 6px; font-size: 13px; color: #3f7480; }
+  main { display: grid; place-items: center; overflow: auto; padding: 16px; }
+  iframe { border: 10px solid #2f3b4c; border-radius: 28px; background: #55706a; }
+  label { display: block; margin: 8px 0; font-size: 12px; color: #8d7868; }
+  button { margin: 3px 4px 3px 0; padding: 5px 12px; font: inherit; border: 0; border-radius: 8px; background: #f6b73c; color: #6b430f; cursor: pointer; }
+`;
+
+/** Search box and list on the left, the phone in the middle, controls for what it shows on the right. */
+export function startShelf(): void {
+  document.head.append(element('style', {}, style));
+  const search = element('input', { placeholder: 'Search', type: 'search' }), list = element('div');
+  const size = element('select', {}, ...sizes.map((s) => element('option', {}, s))), frame = element('iframe'), controls = element('aside');
+  document.body.append(element('nav', {}, search, list), element('main', {}, frame), controls);
+
+  const phone = () => (frame.contentWindow as unknown as { phone?: Phone } | null)?.phone;
+  let current = decodeURIComponent(location.hash.slice(1)) || '通用/通用_弹框';
+
+  const fillList = () => {
+    const words = search.value.toLowerCase().split(/\s+/);
+    const found = (phone()?.list() ?? []).filter((a) => words.every((w) => a.toLowerCase().includes(w)));
+    let group = '';
+    list.replaceChildren(...found.flatMap((address) => {
+      const [name, ...item] = address.split('/');
+      const link = element('a', { href: `#${address}`, className: address === current ? 'on' : '' }, item.join('/'));
+      return name === group ? [link] : [element('h3', {}, (group = name!)), link];
+    }));
+  };
+  const fillControls = () => {
+    const p = phone();
+    if (!p) return;
+    const pages = p.controllers().map(({ owner, name, pages, page }) => {
+      const choice = element('select', {}, ...pages.map((x) => element('option', { selected: x === page }, x)));
+      choice.onchange = () => p.setPage(owner, name, choice.value);
+      return element('label', {}, `${owner} ${name}`, choice);
+    });
+    const transitions = p.transitions().map(({ owner, name }) => {
+      const play = element('button', {}, `${owner} ${name}`);
+      play.onclick = () => p.play(owner, name);
+      return play;
+    });
+    const variables = p.variables().map(({ owner, name, value }) => {
+      const field = element('input', { value });
+      field.oninput = () => p.setVariable(owner, name, field.value);
+      return element('label', {}, `${owner} {${name}}`, field);
+    });
+    controls.replaceChildren(
+      element('h3', {}, 'Phone'), size,
+      ...section('Pages', pages), ...section('Transitions', transitions), ...section('Texts and values', variables),
+    );
+  };
+  const resize = () => {
+    const [w, h] = size.value.split('x').map(Number) as [number, number];
+    Object.assign(frame.style, { width: `${w + 20}px`, height: `${h + 20}px` });
+  };
+
+  size.value = sizes[1]!;
+  size.onchange = resize;
+  search.oninput = fillList;
+  addEventListener('hashchange', () => {
+    current = decodeURIComponent(location.hash.slice(1));
+    phone()?.show(current);
+    fillList();
+    fillControls();
+  });
+  addEventListener('phone-ready', () => {
+    fillList();
+    fillControls();
+  });
+  resize();
+  frame.src = `?phone&show=${encodeURIComponent(current)}`;
+  controls.append(size);
+}
+
+const section = (title: string, parts: HTMLElement[]) => (parts.length ? [element('h3', {}, title), ...parts] : []);
+
+function element<K extends keyof HTMLElementTagNameMap>(tag: K, props: Partial<HTMLElementTagNameMap[K]> = {}, ...children: (Node | string)[]): HTMLElementTagNameMap[K] {
+  const made = Object.assign(document.createElement(tag), props);
+  made.append(...children);
+  return made;
+}
