@@ -11,6 +11,7 @@ import type { WindowType } from '@/ui/base-ui.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from './back-to-login.ts';
 import { gameReady } from './features.ts';
+import { wirePlayer } from './player-wiring.ts';
 
 /** Gives the lower levels what they ask of the higher ones. */
 export function wire(StartGame: () => void): void {
@@ -31,6 +32,7 @@ export function wire(StartGame: () => void): void {
     showDialog: UI_系统弹框.Show,
     showTip: (text: string) => UIMgr.getInstance().showListTip(text),
   } satisfies typeof windows);
+  wirePlayer();
   uiConfig.wheelStep = 15;
   uiConfig.tooltipsComponent = 'ui://通用/通用_默认ToolTips';
   bindComponent('ui://通用/bar_进度条', Extension_过场进度条);

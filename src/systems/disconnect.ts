@@ -1,0 +1,129 @@
+import { C2S_LoadPlayer, S2C_LoadPlayerDone } from '@proto';
+import { GameDataMgr, screens } from '@/data/index.ts';
+import { road, windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { BaseSystem } from '@/framework/system.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
+import { Handler } from '@/platform/handler.ts';
+import { systemTimer } from '@/platform/timer.ts';
+
+/** Time for the new link to say its key. */
+const KEY_MS = 15_000;
+const ENDINGS = [ListenerType.Net_OnClose, ListenerType.Net_Error, ListenerType.Net_DisConnect];
+const NAMES: Partial<Record<number, string>> = { [SceneId.catch]: 'catch', [SceneId.battle]: 'battle' };
+
+/** A dropped link gets one try to come back. When that fails the player can only log in again. */
+export class NetDisconnectSystem extends BaseSystem {
+  isReconnecting = false;
+  errorPopupWin: { view?: unknown } | null = null;
+
+  override onInit(): void {
+    this.resetListeners();
+  }
+
+  /** Back to the two standing listeners; whatever a try has registered goes. */
+  private resetListeners(): void {
+    ListenerMgr.inst.offAllCaller(this);
+    systemTimer.clear(this, this.failed);
+    ListenerMgr.inst.on(ListenerType.Net_DisConnect, this, this.dropped);
+    ListenerMgr.inst.on(ListenerType.Net_CustomDisconnect, this, this.leftByHand);
+  }
+
+  private leftByHand(): void {
+    GameTimeMgr.getInstance().stopGameTime();
+    this.isReconnecting = false;
+    systemTimer.clear(this, this.decide);
+    this.resetListeners();
+  }
+
+  private dropped(): void {
+    if (NetMgr.getInstance().kickass) return console.log('主动踢人');
+    if (this.isReconnecting) return console.log('已经在重连中不能重复重连.');
+    if (this.isDialogUp) return console.log('断线重连弹窗已弹出来不能重连了.');
+    console.log('[net]开始触发断线重连处理.....');
+    ListenerMgr.inst.event(ListenerType.Net_Reconnect_Start);
+    windows.showWait(true);
+    systemTimer.callLater(this, this.decide);
+  }
+
+  /** Outside the main scenes nothing could go on: the player is still logging in. */
+  private decide(): void {
+    const scene = SceneMgr.getInstance().CurrentScene;
+    if (scene === null || scene < 0) this.showLost();
+    else this.reconnect();
+  }
+
+  private reconnect(): void {
+    const net = NetMgr.getInstance();
+    windows.showTip(ConfigHelper.getClientTip('网络重连'));
+    // Raises the event of a deliberate end, which drops the listeners of this system: register afterwards.
+    net.Disconnect();
+    ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reload);
+    for (const ending of ENDINGS) ListenerMgr.inst.on(ending, this, this.failed);
+    systemTimer.once(KEY_MS, this, this.failed);
+    windows.showWait(true);
+    this.isReconnecting = true;
+    const { connectTCPAddr } = GameDataMgr.getInstance().accountData;
+    if (connectTCPAddr) net.Connect(socketAddress(connectTCPAddr));
+    else this.failed();
+  }
+
+  private reload(): void {
+    systemTimer.clear(this, this.failed);
+    const root = GameDataMgr.getInstance();
+    const { accountData: account, playerData } = root;
+    const request = { IsAll: 0, AccountName: account.accountId, ReConnectPid: playerData.id, Token: account.getToken(), PlatformType: root.getPlatformFlag() };
+    const answered = ({ Code }: S2C_LoadPlayerDone) => this.end(Code === ErrorCode.Sucess);
+    NetMgr.getInstance().Send(C2S_LoadPlayer.create(request), S2C_LoadPlayerDone, Handler.create(null, answered));
+  }
+
+  private failed(): void {
+    this.end(false);
+  }
+  /** A failing link tells it several times. */
+  private end(succeeded: boolean): void {
+    if (!this.isReconnecting) return console.log('重连回调结果已经通知过了.');
+    this.isReconnecting = false;
+    if (!succeeded) {
+      NetMgr.getInstance().Disconnect();
+      return this.showLost();
+    }
+    this.resetListeners();
+    GameTimeMgr.getInstance().initGameTime();
+    ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
+    windows.showWait(false);
+    console.log(`重连成功-${NAMES[SceneMgr.getInstance().CurrentScene ?? -1] ?? '其他'}`);
+  }
+
+  private get isDialogUp(): boolean {
+    return !!this.errorPopupWin?.view;
+  }
+  private showLost(): void {
+    if (this.isDialogUp) return;
+    this.resetListeners();
+    windows.showWait(false);
+    const again = () => {
+      console.log('返回登录场景');
+      road.backToLoginScene(true);
+    };
+    const title = ConfigHelper.getClientTip('网络断开');
+    const text = ConfigHelper.getNetCodeTipByKey('Err_NetWork_Error');
+    try {
+      this.errorPopupWin = screens.popups.showPopupTipWindow1Btn!(title, text, again, LayerName.SceneLoading, false) as { view?: unknown };
+    } catch (error) {
+      console.error('断线重连弹窗打开失败', error);
+      return again();
+    }
+    systemTimer.frameOnce(1, this, this.clearWay);
+  }
+  /** Windows that the same frame has opened would keep the player from the dialog. */
+  private clearWay(): void {
+    windows.showWait(false);
+    screens.close('UI_通用_引导遮罩');
+  }
+}

@@ -1,0 +1,128 @@
+import { ActBackType, ChatChannel, GameDataMgr, redPoints, screens } from '@/data/index.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { MessageSystem, showErrorCode } from './routes.ts';
+
+const data = () => GameDataMgr.getInstance();
+const raise = (event: string, value?: unknown) => ListenerMgr.inst.event(event, value);
+const MAIL = 'Root.Mail';
+
+export const S2C_ChatSystem = new MessageSystem({
+  S2C_SyncChatInfo(line) {
+    // The sender has stored its own line already.
+    if (line.PlayerId !== data().playerData.id) data().chatData.pushChat(line);
+    if (line.Channel === ChatChannel.marquee) screens.open('UI_通用_跑马灯', line);
+  },
+  S2C_HistoryChatInfo: (message) => data().chatData.initHistoryData(message),
+});
+
+export const MainBattleSystems = new MessageSystem({
+  S2C_BattleRoundRecord({ Record }) {
+    if (Record) data().battleData.AddBattleRound(Record);
+    else console.error('[战斗回合]收到的回合没有记录');
+  },
+  S2C_SendAllBattleRoundRecord(message) {
+    console.log('[战斗回合]收到所有回合战斗记录');
+    data().battleData.AddBattleOldRecord(message);
+  },
+  S2C_MainBattleData: (message) => data().hangupData.initData(message),
+  S2C_MainBattleEventData: (message) => data().hangupData.initEventList(message),
+  S2C_SendNewEventData: (message) => data().hangupData.addNewEvent(message),
+  S2C_OfflineFixReward(message) {
+    console.log('[初始化] 收到离线挂机奖励协议数据...');
+    data().hangupData.offlineFixReward = message;
+  },
+  S2C_SettleMainBoxReward: (message) => data().hangupData.addNewRandReward(message),
+});
+
+export const PlanteSystems = new MessageSystem({ S2C_NotifyNewPlantationDiary: (message) => data().farmData.updateNewDiary(message) });
+export const S2C_ShopSystems = new MessageSystem({ S2C_ShopRefreshType: (message) => data().shopData.updateNoteState(message) });
+
+export const S2C_TaskInfoSystems = new MessageSystem({
+  S2C_Task_Info: (message) => data().taskData.updateTaskData(message),
+  S2C_AchievementNumRewardStatus: (message) => data().taskData.updateAchievementSatus(message),
+});
+
+export const ActivitySystems = new MessageSystem({
+  S2C_BackActCommStatusList({ List }) {
+    data().activity.setAllStates(List);
+    raise(GameEventType.Act_StatusListUpdate);
+  },
+  S2C_BackActCommStatus(state) {
+    data().activity.updateActStatus(state);
+    raise(GameEventType.Act_StatusListUpdate);
+    if (state.ActType === ActBackType.Act_Back_Type_道馆) raise(GameEventType.Camp_Season_State);
+  },
+  S2C_BackActCommGetInfo(detail) {
+    data().activity.updateActDetail(detail);
+    raise(GameEventType.Act_DataUpdate, detail);
+  },
+  S2C_CloseActivity({ ActivityType }) {
+    data().activity.removeActivity(ActivityType);
+    raise(GameEventType.Act_StatusListUpdate);
+  },
+});
+
+export const CategorySystem = new MessageSystem({
+  S2C_ItemCollectInfo(message) {
+    data().kivaDexData.updateCollectList(message);
+    console.log('图鉴数据更新');
+  },
+});
+
+export const EmailSystems = new MessageSystem({
+  S2C_MailList(message) {
+    redPoints.markDirty(MAIL);
+    data().emailData.updateData(message);
+  },
+  S2C_MailInfo(mail) {
+    redPoints.markDirty(MAIL);
+    data().emailData.addNewEmail(mail);
+  },
+});
+
+export const GymSystems = new MessageSystem({
+  S2C_GetSelfCampGym(page) {
+    if (page.Code === ErrorCode.Sucess) data().gymData.addCampPage(page);
+    else showErrorCode(page.Code);
+  },
+  S2C_NotifyPlayerUpdateGymInfo({ GymInfo }) {
+    if (GymInfo) data().gymData.updateGymInfo(GymInfo);
+  },
+  S2C_NotifyLoseGym: ({ GymGuid }) => data().gymData.removeMyGym(GymGuid),
+  S2C_NotifyLandChange: ({ MergeLand, NextMergeTime }) => data().gymData.updateMergeLand(MergeLand, NextMergeTime),
+  S2C_NewGymRecord: () => void (data().gymData.hasRedPoint = true),
+});
+
+export const CatchPkSystem = new MessageSystem({
+  S2C_CatchContestInfo: (message) => data().catchPkData.updateContestInfo(message),
+  S2C_WaitingRoom_Invite_Receive: (invitation) => data().catchPkData.onReceiveInvite(invitation),
+});
+
+export const CommonSystem = new MessageSystem({
+  S2C_FirstWinList: (message) => data().firstWinData.init(message),
+  S2C_FirstWin: (box) => data().firstWinData.updateFirstWinData(box),
+});
+
+export const S2C_SendAllMapPetCatchStatus = new MessageSystem({
+  S2C_SendAllMapPetCatchStatus: ({ StatusList }) => data().initAllMapPetCahtchStatus(StatusList),
+});
+
+export const S2C_RedPointListSystem = new MessageSystem({
+  S2C_RedPoint_List({ List }) {
+    if (List.length) data().activity.initRedPointList(List);
+  },
+  S2C_RedPoint(point) {
+    data().activity.updateRedPoint(point);
+    // These two refresh the city's buttons when they close.
+    const covered = screens.get('UI_活动中心_主界面') || screens.get('UI_7天签到_主界面');
+    if (screens.get('UI_主城_主界面') && !covered) raise(ListenerType.RefreshActBtn);
+  },
+});
+
+export const S2C_NotifyExcellenceComeDataSystem = new MessageSystem({
+  S2C_NotifyExcellenceComeData: (message) => data().catchSceneData.updateNotifyExcellenceComeData(message),
+});
+export const S2C_UpdateExcellenceComeDataSystem = new MessageSystem({
+  S2C_UpdateExcellenceComeData: (message) => data().catchSceneData.updateExcellenceComeData(message),
+});

@@ -1,0 +1,70 @@
+import { C2S_DeleteItem, C2S_GMCommand } from '@proto';
+import { getItemInfo, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
+import { GetPetevolutionTable } from '@/config/tables/index.ts';
+import { catchRoom, GameDataMgr, GmCommandType, guide, screens } from '@/data/index.ts';
+import { Definition, ItemClassify } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+
+type Typed = number | string;
+
+function command(CommandType: number, Param1: Typed = 0, Param2: Typed = 0): void {
+  NetMgr.getInstance().Send(C2S_GMCommand.create({ CommandType, Param1: Number(Param1), Param2: Number(Param2) }));
+}
+
+/** Whether the server can give the item: no mega forms, no fragments that make nothing. */
+function canGrant(id: number): boolean {
+  const kind = getItemInfo(id)?.Classify;
+  if (kind === undefined) return false;
+  if (kind === ItemClassify.PET) return GetPetevolutionTable().Get(id)?.Megaevolution === 0;
+  return kind !== ItemClassify.PIECES || !!getMergeInfoByPiecesId(id)?.length;
+}
+
+/** What testers type into the console. */
+const COMMANDS = {
+  zqdnet() {
+    console.log('断开网络');
+    NetMgr.getInstance().TestNetClose();
+  },
+  zqgm(item: Typed, count: Typed) {
+    console.log(`获得物品:${item}数量=${count}`);
+    command(GmCommandType.物品, item, count);
+  },
+  zqgr(first: Typed, last: Typed, count: Typed) {
+    console.log(`遍历获得物品从${first} 到 ${last} 数量=${count}`);
+    for (let id = Number(first); id <= Number(last); id++) if (canGrant(id)) command(GmCommandType.物品, id, count);
+  },
+  zqgk(stage: Typed) {
+    console.log('重置关卡，0代表第一关，也可以指定关卡');
+    command(GmCommandType.重置, stage);
+  },
+  zqgg() {
+    console.log('跳过引导');
+    command(GmCommandType.引导);
+  },
+  zqkk(stage: Typed) {
+    console.log(`通关指定关卡:${stage}`);
+    command(GmCommandType.关卡, stage);
+  },
+  zqdl(item: Typed) {
+    const Id = Number(item);
+    NetMgr.getInstance().Send(C2S_DeleteItem.create({ Id, Count: GameDataMgr.getInstance().bagData.getItemAmount(Id) }));
+  },
+  /** The next login takes the privileged road. */
+  zqs() {
+    const { svrData } = CopyrightMgr.getInstance();
+    if (svrData) svrData.extension = `is_super=true;${svrData.extension}`;
+  },
+  zqguide: (id: Typed) => guide.open引导(Number(id)),
+  zqrl: () => screens.open('UI_熔炼机_主界面'),
+  zqac: () => catchRoom.toggleAutoCatch(),
+};
+
+export const GmSystem = {
+  isInstalled: false,
+  /** Decided once, at the first login: by then the server has said whether testers may. */
+  init(): void {
+    if (!GmSystem.isInstalled && Definition.DEBUG_CONSOLE_ENABLE) Object.assign(globalThis, COMMANDS);
+    GmSystem.isInstalled = true;
+  },
+};

@@ -1,0 +1,2 @@
+export { GmSystem } from './gm-system.ts';
+export { RootSystems } from './root-systems.ts';

@@ -1,0 +1,5 @@
+import { RootSystems } from './root-systems.ts';
+
+export function init(): void {
+  RootSystems.Init();
+}

@@ -1,0 +1,48 @@
+import { C2S_GMCommand } from '@proto';
+import { GameDataMgr, GmCommandType, screens } from '@/data/index.ts';
+import { road, windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { CopyrightMgr, type ServerUpdate } from '@/framework/copyright.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { Handler } from '@/platform/handler.ts';
+import { storage } from '@/platform/storage.ts';
+import { MessageSystem } from './routes.ts';
+
+/** The end of every login and of every reconnect. */
+export const S2C_LoadPlayerDoneSystem = new MessageSystem({
+  S2C_LoadPlayerDone({ Code }) {
+    windows.showWait(false);
+    if (Code !== ErrorCode.Sucess) return road.backToLoginScene(true);
+    NetMgr.getInstance().StartHeartBeat();
+    GameTimeMgr.getInstance().initGameTime();
+    if (CopyrightMgr.getInstance().isCopyright) equipReviewer();
+    current.bridge.sdkSendEvent('gameStep', 'role_loginGame');
+  },
+});
+
+/** Who looks at the review edition starts with a pet and balls. */
+function equipReviewer(): void {
+  if (GameDataMgr.getInstance().bagData.getItemAmount(ItemId.焰尾蜥) > 0) return;
+  for (const [Param1, Param2] of [[ItemId.焰尾蜥, 1], [ItemId.精灵球, 50]]) {
+    NetMgr.getInstance().Send(C2S_GMCommand.create({ CommandType: GmCommandType.物品, Param1, Param2 }));
+  }
+}
+
+/** Only an installed app keeps an old program that the player must start again. */
+export const S2C_AppVersionChange = new MessageSystem({
+  S2C_AppVersionChange() {
+    const { isApp, isTest } = current.bridge;
+    if (isApp && !isTest) void NetMgr.getInstance().SendHttpGet(GameDataMgr.svrUpdateUrl, Handler.create(null, offerRestart));
+  },
+});
+
+function offerRestart(answer: ServerUpdate | null): void {
+  if (!answer || answer.version === storage.get('appVersion')) return;
+  screens.popups.showPopupTipWindow1Btn?.('新版本更新', '有新的更新 需要重启app', () => {
+    storage.set('appVersion', answer.version);
+    location.reload();
+  });
+}

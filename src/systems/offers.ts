@@ -1,0 +1,44 @@
+import { GameDataMgr, screens } from '@/data/index.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { MessageSystem } from './routes.ts';
+
+const data = () => GameDataMgr.getInstance();
+
+/** Only where the market can be open; elsewhere its shelves are fetched anew. */
+export const S2C_SyncChangeBall = new MessageSystem({
+  S2C_SyncChangeBall(message) {
+    const scene = SceneMgr.getInstance().CurrentScene;
+    if (scene === SceneId.home || scene === SceneId.catch) data().marketData.updateItem(message);
+  },
+});
+
+export const S2C_MarketSystem = new MessageSystem({
+  S2C_SyncNewExchangeRecord: (message) => data().marketData.updateRecord(message),
+});
+
+export const S2C_LotteryInfoSystem = new MessageSystem({
+  S2C_LotteryInfo: ({ Infos }) => data().lotteryData.initData(Infos),
+  S2C_Lottery(message) {
+    const machine = screens.get('UI_扭蛋机_主界面') as { onS2c_Lottery?(message: object): void } | null;
+    machine?.onS2c_Lottery?.(message);
+  },
+});
+
+export const S2C_PushGiftSystem = new MessageSystem({
+  S2C_PushGiftList: ({ GiftList }) => data().pushGiftData.initData(GiftList),
+  S2C_PushGiftSend({ PushId, RewardList }) {
+    data().pushGiftData.removeData(PushId);
+    screens.popups.showRewardItemsPopup?.(RewardList);
+  },
+  S2C_PushGiftInfo: (offer) => data().pushGiftData.addData(offer),
+});
+
+/** `sdkPayInfo` counts in hundredths; 1 is the only kind of payment. */
+export const S2C_BuyWareSuccessSystem = new MessageSystem({
+  S2C_BuyWareSuccess({ ItemList, Monetary, PayStatus, OrderId, WaresId }) {
+    screens.popups.showRewardItemsPopup?.(ItemList);
+    current.bridge.sdkPayInfo(100 * Monetary, PayStatus === 1, OrderId, 1);
+    current.bridge.sdkSendEvent('pay', WaresId);
+  },
+});

@@ -1,0 +1,117 @@
+import { C2S_SetMainBattleTeam, Item, Pet, S2C_SetMainBattleTeam } from '@proto';
+import { GameDataMgr, screens } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { Handler } from '@/platform/handler.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { MessageSystem, showErrorCode } from './routes.ts';
+
+const data = () => GameDataMgr.getInstance();
+const player = () => data().playerData;
+const raise = (event: string) => ListenerMgr.inst.event(event);
+
+export const S2C_PlayerSystem = new MessageSystem({
+  S2C_Player: (message) => player().initPlayerData(message),
+  S2C_GetSkyTower(answer) {
+    if (answer.Code === ErrorCode.Sucess) player().skyTowerInfo = answer;
+    else showErrorCode(answer.Code);
+  },
+  S2C_NoticeSkyTowerBoxUpdate: ({ BoxList }) => player().addSkyTowerNewBox(BoxList),
+  S2C_NoticeUpdateOpenBoxTimes: (message) => player().updateSkyTowerBoxOpenTime(message),
+  S2C_SettleSkyTowerHangupReward: (message) => player().updateSkyTowerHangupReward(message),
+  S2C_SendNextFloorExpeditionData: (message) => player().updateExpeditionNextFloor(message),
+  S2C_SendCurFloorExpeditionData: (message) => player().updateExpeditionCurrentFloor(message),
+  S2C_VariableList: (message) => player().initVariables(message),
+  S2C_VariableChange({ Variable }) {
+    if (!Variable) return;
+    player().s2c_variable.set(Variable.Key, Variable.Value);
+    raise(GameEventType.VariableChange);
+  },
+  S2C_VariablesChange({ Variables }) {
+    if (!Variables) return;
+    player().s2c_variables.set(Variables.Key, Variables.Value);
+    if (Variables.Key === PlayerVariableId.引导id) raise(GameEventType.GuideEnd);
+    if (Variables.Key === PlayerVariableId.道馆第一次通关的道馆) raise(GameEventType.Task_update);
+  },
+  S2C_VariableMapChange({ VariableMap }) {
+    if (VariableMap) player().mergeVariableMap(VariableMap);
+    raise(GameEventType.VariableChange);
+  },
+  S2C_PlayerLevelUp({ NewLevel }) {
+    // Known at once, whether or not a window can tell it now.
+    player().tempLv = NewLevel;
+    screens.popups.open升级界面?.(NewLevel);
+  },
+});
+
+export const S2C_PlayerVipLevelUpSystem = new MessageSystem({
+  S2C_PlayerVipLevelUp({ NewVipLevel }) {
+    player().vip = NewVipLevel;
+    current.bridge.UpDataUserInfo(false);
+  },
+});
+
+export const S2C_PetOfBagSystem = new MessageSystem({
+  S2C_PetList(message) {
+    data().bagData.initPetsData(message);
+    console.log('加载背包中的精灵数据完毕');
+  },
+  S2C_Pet(message) {
+    data().bagData.updatePetInfom(message);
+    if (CopyrightMgr.getInstance().isCopyright && message.PetInfo?.ConfigId === ItemId.焰尾蜥) formFirstTeam(message.PetInfo);
+  },
+});
+
+/** In the review edition the first pet is the team. */
+function formFirstTeam({ Guid }: Pet): void {
+  if (player().teamGuids.length || data().bagData.getPetCount(ItemId.焰尾蜥) !== 1) return;
+  const formed = () => {
+    player().info.Player!.BattlePetList = [Pet.create({ Guid })];
+    raise(GameEventType.BattleTeamChanged);
+  };
+  NetMgr.getInstance().Send(C2S_SetMainBattleTeam.create({ BattleTeam: [Guid] }), S2C_SetMainBattleTeam, Handler.create(null, formed));
+}
+
+export const S2C_ItemOfBagSystem = new MessageSystem({
+  S2C_ItemList(message) {
+    console.log('获取背包到道具信息');
+    data().bagData.InitItems(message);
+  },
+  S2C_NotifyItemUpdateTime: ({ ItemId: item, NextUpdateTime }) => REFILLS[item]?.(NextUpdateTime),
+});
+
+/** Who wants to know when the next ticket of a kind arrives. */
+const REFILLS: Partial<Record<number, (second: number) => void>> = {
+  [ItemId.远征入场券]: (t) => player().updateExpeditionTicketTime(t),
+  [ItemId.爬塔入场券]: (t) => player().updateSkyTowerTicketTime(t),
+  [ItemId.爬塔秘宝钥匙]: (t) => player().updateSkyTowerNextDropKeyTime(t),
+  [ItemId.种子兑换券]: (t) => data().farmData.updateTicketTime(t),
+  [ItemId.普通任务书]: (t) => data().searchData.updateNTime(t),
+  [ItemId.稀有任务书]: (t) => data().searchData.updateRTime(t),
+  [ItemId.竞技场PVP票子]: (t) => data().updatePvpLeagueTicketTime(t),
+};
+
+export const S2C_CurrencySystem = new MessageSystem({
+  S2C_CommItem(message) {
+    const { Id, Num } = message;
+    data().bagData.insertItem(Item.create({ Id, Guid: String(Id), Count: Num }));
+    player().updataCurrency(message);
+  },
+});
+
+export const S2C_FriendSystem = new MessageSystem({
+  S2C_AllFriendData({ FriendList, FriendApplyList, FriendBlackList, FriendAppliedList, PraisedPlayerIdList }) {
+    player().addFriendList(FriendList);
+    player().addFriendRequestList(FriendApplyList);
+    player().addFriendBlackList(FriendBlackList);
+    player().addFriendAppliedsList(FriendAppliedList);
+    player().setFriendPraiseIdList(PraisedPlayerIdList);
+  },
+  S2C_SyncChangeFriendStatus: (message) => player().onFriendStatusChange(message),
+  S2C_UpdateFriendOnlineStatus: ({ FriendList }) => player().onFriendOnlineChange(FriendList),
+  S2C_NotifyUpdateHelpPet: (message) => player().updateFriendHelp(message),
+  S2C_NotifyResetFriendData: () => player().resetFriendData(),
+});

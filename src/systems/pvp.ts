@@ -1,0 +1,140 @@
+import type { SimplePlayerInfo } from '@proto';
+import { battle, BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { windows } from '@/framework/above.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { escapeMarkup, fillTemplate } from '@/platform/ui/markup.ts';
+import { MessageSystem, showErrorCode } from './routes.ts';
+
+const data = () => GameDataMgr.getInstance();
+const raise = (event: string) => ListenerMgr.inst.event(event);
+
+interface Enemy {
+  PlayerInfo: SimplePlayerInfo | null;
+  IsWin: number;
+}
+/** Results of fights that both lists hold. */
+function copyWins(held: readonly Enemy[], news: readonly Enemy[]): void {
+  for (const { PlayerInfo, IsWin } of news) {
+    const same = held.find((enemy) => enemy.PlayerInfo?.PlayerId === PlayerInfo?.PlayerId);
+    if (same) same.IsWin = IsWin;
+  }
+}
+
+/** Copies the fields into the league's or the legion's season and says so; nothing happens while the player hasn't opened that mode. */
+function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpLeagueInfo']>>, event?: string): void {
+  if (!data().pvpLeagueInfo) return;
+  Object.assign(data().pvpLeagueInfo!, fields);
+  if (event) raise(event);
+}
+function patchLegion(fields: Partial<NonNullable<GameDataMgr['pvpLegionTeamInfo']>>): void {
+  if (!data().pvpLegionTeamInfo) return;
+  Object.assign(data().pvpLegionTeamInfo!, fields);
+  raise(GameEventType.PVP_UpdateLegionTeamData);
+}
+
+/** The team-up season while the player is in a team that hasn't started yet. */
+function waitingTeam() {
+  const info = data().pvpTeamInfo;
+  return info?.State === TeamUpState.InTeam && info.TeamInfo ? { info, team: info.TeamInfo } : null;
+}
+
+const LEFT: Partial<Record<number, string>> = { 1: '组队解散玩家', 2: '组队踢除玩家' };
+
+export const PvpSystem = new MessageSystem({
+  S2C_NoticePlayerCompareFight: (notice) => data().addPvpNotice(notice),
+  S2C_SendInitBattleTeam({ Code, TeamList }) {
+    data().pvpCurrentPlayerId = null;
+    if (Code !== ErrorCode.Sucess) return showErrorCode(Code);
+    if (!data().battleData.Init(BattleType.PVP, TeamList)) return windows.showTip('初始化战斗失败');
+    raise(GameEventType.HangupCancelEnterBattle);
+    battle.enter();
+  },
+  S2C_Send3V3NextBattle(message) {
+    if (data().battleData.isBreak) return console.log('我当前点了跳过，下一场战斗数据不需要了..');
+    if (message.Code !== ErrorCode.Sucess) return showErrorCode(message.Code);
+    if (message.BattleType === BattleType.军团) data().pvpLegionNextBattleInfo = message;
+    else if (message.BattleType === BattleType.组队战) data().pvpTeamNextBattleInfo = message;
+    else console.log(`未知的团战类型发送了下一场战斗数据:${message.BattleType}`);
+  },
+
+  S2C_NotifyUpdatePVPLeagueEnemyList: ({ EnemyList, NextAutoUpdateTime }) =>
+    patchLeague({ EnemyList, NextAutoUpdateTime }, GameEventType.PVP_UpdatePvpLeagueEnemyList),
+  S2C_NotifyUpdatePVPLeagueData({ EnemyList, ...season }) {
+    patchLeague(season);
+    copyWins(data().pvpLeagueInfo?.EnemyList ?? [], EnemyList);
+  },
+  S2C_NotifyResetPVPLeagueCountData: () => patchLeague({ UpdateTimes: 0, WinCount: 0 }, GameEventType.PVP_UpdatePvpLeagueEnemyList),
+
+  S2C_NotifyUpdateLegionData({ EnemyList, ...season }) {
+    copyWins(data().pvpLegionTeamInfo?.EnemyList ?? [], EnemyList);
+    patchLegion(season);
+  },
+  S2C_NotifyUpdateLegionEnemyList: ({ EnemyList, NextAutoUpdateTime }) => patchLegion({ EnemyList, NextAutoUpdateTime }),
+  S2C_NotifyResetLegionCountData: () => patchLegion({ UpdateTimes: 0 }),
+  S2C_UpdateLegionJoinTotalCount: ({ TotalPlayerCount, TotalRewardCount }) => patchLegion({ JoinPlayerCount: TotalPlayerCount, TotalRewardCount }),
+
+  S2C_NotifyInviteJoinTeamUpBattleTeam: (invitation) => data().addPvpTeamBeInvitedTeam(invitation),
+  S2C_NotifyJoinTeamUpBattleTeam({ PlayerInfo }) {
+    const waiting = waitingTeam();
+    if (!waiting || !PlayerInfo) return;
+    waiting.team.PlayerList.push(PlayerInfo);
+    raise(GameEventType.PVP_UpdateTeamUpData);
+  },
+  S2C_NotifyLeaveTeamUpBattleTeam({ PlayerId, Reason }) {
+    const waiting = waitingTeam();
+    const at = waiting?.team.PlayerList.findIndex((member) => member.PlayerInfo?.PlayerId === PlayerId) ?? -1;
+    if (!waiting || at < 0) return;
+    const [member] = waiting.team.PlayerList.splice(at, 1);
+    const player = escapeMarkup(member!.PlayerInfo!.PlayerName);
+    windows.showTip(fillTemplate(ConfigHelper.getClientTip(LEFT[Reason] ?? '组队离开玩家'), { player }));
+    if (PlayerId === data().playerData.id) Object.assign(waiting.info, { State: TeamUpState.None, TeamInfo: null });
+    raise(GameEventType.PVP_UpdateTeamUpData);
+  },
+  S2C_NotifyChangeTeamUpBattleBattlePet({ PlayerId, PetList }) {
+    const member = waitingTeam()?.team.PlayerList.find((m) => m.PlayerInfo?.PlayerId === PlayerId);
+    if (!member) return;
+    member.PetList = PetList;
+    raise(GameEventType.PVP_UpdateTeamUpData);
+  },
+  S2C_NotifyStartTeamUpBattle({ Score, Rank, BattlePlayerId, ChangScore, IsStart }) {
+    const info = data().pvpTeamInfo;
+    if (!info) return;
+    Object.assign(info, { Score, Rank });
+    const member = info.List.find((m) => m.PlayerId === BattlePlayerId);
+    if (member) member.TotalScore = ChangScore;
+    raise(GameEventType.PVP_UpdateTeamUpScore);
+    if (!IsStart || info.State !== TeamUpState.InTeam) return;
+    info.State = TeamUpState.Fighting;
+    windows.showTip(ConfigHelper.getClientTip('组队开始比赛'));
+    raise(GameEventType.PVP_UpdateTeamUpData);
+  },
+  S2C_NotifyResetTeamUpBattleCountData() {
+    const info = data().pvpTeamInfo;
+    if (!info) return;
+    info.LastWorldInviteTime = info.WorldInviteTimes = info.UpdateTimes = 0;
+    raise(GameEventType.PVP_UpdateTeamUpData);
+  },
+  S2C_NotifyUpdateTeamUpBattleEnemyList({ IsBattleEnd, EnemyList, NextUpdateTime, GetRewardCount }) {
+    const info = data().pvpTeamInfo;
+    if (!info) return;
+    if (IsBattleEnd !== 1) Object.assign(info, { EnemyList, NextUpdateTime });
+    else {
+      for (const { TeamInfo, IsWin } of EnemyList) {
+        const enemy = info.EnemyList.find((e) => e.TeamInfo?.TeamId === TeamInfo?.TeamId);
+        if (enemy) Object.assign(enemy, { IsWin });
+        if (enemy) info.GetRewardCount = GetRewardCount;
+      }
+    }
+    raise(GameEventType.PVP_UpdateTeamUpData);
+  },
+  S2C_UpdateTeamUpBattleReward({ RewardCanGetProgress, RewardProgress, BattleTimes }) {
+    if (data().pvpTeamInfo) Object.assign(data().pvpTeamInfo!, { RewardCanGetProgress, RewardProgress, BattleTimes });
+  },
+
+  S2C_NotifyAddBattleRecord({ BattleType: type, Record }) {
+    if (Record) data().addPvpHistoryByTypeId(type, Record);
+  },
+  S2C_GetBattleRecordData: (page) => data().addReplayPage(page),
+});

@@ -1,0 +1,67 @@
+import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
+import { catchRoom, GameDataMgr, loginNote, screens } from '@/data/index.ts';
+import { onLogout, road } from '@/framework/above.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { MessageSystem, showErrorCode } from './routes.ts';
+
+export const S2C_KickassSystem = new MessageSystem({
+  S2C_Kickass() {
+    loginNote.showShowPreError = ConfigHelper.getClientTip('服务器主动踢出');
+    NetMgr.getInstance().kickass = true;
+    road.backToLoginScene(true);
+  },
+});
+
+const MOST_TRIES = 3;
+
+/** After a lost link the server may still hold the player's place in a catch room. It is offered in the main city, once for each notice. */
+class RejoinSystem extends MessageSystem {
+  canReconnect = false;
+  reconnectTime = 1;
+
+  constructor() {
+    super({
+      S2C_ReconnectCatchRoom: (notice) => {
+        this.canReconnect = true;
+        this.reconnectTime = 1;
+        catchRoom.offered(notice);
+      },
+    });
+  }
+  override onInit(): void {
+    super.onInit();
+    ListenerMgr.inst.on(GameEventType.ToHomeScene, this, this.offer);
+    onLogout.push(() => void (this.canReconnect = false));
+  }
+
+  private offer(): void {
+    if (!this.canReconnect) return;
+    this.canReconnect = false;
+    screens.popups.showPopupTipWindow2Btn?.('捕捉场景', '是否重连捕捉房间', () => this.answer(false), () => this.answer(true));
+  }
+
+  private answer(IsReconnect: boolean): void {
+    const taken = (answer: S2C_ReconnectCatchRoomInfo) => {
+      console.log('重连中');
+      catchRoom.reconnect(answer, IsReconnect);
+    };
+    const fail = (code: number) => {
+      if (++this.reconnectTime > MOST_TRIES) return showErrorCode(code);
+      console.log('继续重连');
+      this.answer(IsReconnect);
+    };
+    ask(this, C2S_ReconnectCatchRoom.create({ IsReconnect }), S2C_ReconnectCatchRoomInfo, taken, { fail });
+  }
+}
+export const S2C_ReconnectCatchRoom = new RejoinSystem();
+
+export const S2C_SyncCatchRoomPlayerInfoSystem = new MessageSystem({
+  S2C_SyncCatchRoomPlayerInfo(message) {
+    if (catchRoom.isReady()) return;
+    console.log('场景还没准备好消息就到了', message);
+    GameDataMgr.getInstance().roomData.beforeReady.push(message);
+  },
+});

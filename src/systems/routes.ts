@@ -1,0 +1,27 @@
+import type * as schema from '@proto';
+import type { MessageName, MessageType } from '@proto';
+import { windows } from '@/framework/above.ts';
+import { BaseSystem } from '@/framework/system.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+
+type Schema = typeof schema;
+type MessageOf<N> = N extends keyof Schema ? (Schema[N] extends MessageType<infer T> ? T : never) : never;
+/** What to do with each message that a system handles. */
+export type Routes = { [N in Extract<MessageName, `S2C_${string}`>]?: (message: MessageOf<N>) => void };
+
+/**
+ * A system that passes messages of the server on to the models. It listens from the start of the program, so it hears each
+ * message before any window, and before whoever has asked for it.
+ */
+export class MessageSystem extends BaseSystem {
+  constructor(readonly routes: Routes) {
+    super();
+  }
+  override onInit(): void {
+    for (const [name, handle] of Object.entries(this.routes)) NetMgr.getInstance().Listen(NetId[name as MessageName], this, handle);
+  }
+}
+
+export const showErrorCode = (code: number): void => windows.showTip(ErrorCode.errMean(code));
