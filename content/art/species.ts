@@ -53,10 +53,10 @@ export const REVIEW = 800000;
 const leaf = (icon: string, x: number, y: number, size: number, more: Partial<Extra> = {}): Extra => ({ icon, x, y, size, ...more });
 
 export const species: Species[] = [
-  { id: 101001, name: '青芽蛙仔', types: ['木'], rarity: 3, look: { icon: 'frog', size: 26, body: ['#7fb83a', '#e9efb0'], extras: [leaf('seedling', 50, 8, 34)] } },
-  { id: 101002, name: '荷伞蛙', types: ['木', '水'], rarity: 4, from: 101001, look: { icon: 'frog', size: 31, hue: 25, sat: 0.8, body: ['#4aa653', '#e6efc0'], extras: [leaf('herb', 50, 8, 40)] } },
-  { id: 101003, name: '莲王蛙', types: ['木', '水'], rarity: 5, from: 101002, look: { icon: 'frog', size: 36, hue: 45, sat: 0.65, body: ['#2d9468', '#f0e6c0'], extras: [leaf('lotus', 50, 8, 46)] } },
-  { id: 101301, name: '莲王蛙·极', types: ['木', '光'], rarity: 6, from: 101003, mega: true, look: { icon: 'frog', size: 40, hue: 95, sat: 0.6, body: ['#2e8fa8', '#fff0c4'], extras: [leaf('lotus', 50, 6, 50), leaf('sparkles', 86, 30, 26)] } },
+  { id: 101001, name: '青芽蛙仔', types: ['木'], rarity: 3, look: { icon: 'frog', size: 26, body: ['#7fb83a', '#e9efb0'], extras: [leaf('seedling', 50, -6, 32)] } },
+  { id: 101002, name: '荷伞蛙', types: ['木', '水'], rarity: 4, from: 101001, look: { icon: 'frog', size: 31, hue: 25, sat: 0.8, body: ['#4aa653', '#e6efc0'], extras: [leaf('herb', 52, -8, 34)] } },
+  { id: 101003, name: '莲王蛙', types: ['木', '水'], rarity: 5, from: 101002, look: { icon: 'frog', size: 36, hue: 45, sat: 0.65, body: ['#2d9468', '#f0e6c0'], extras: [leaf('lotus', 50, -8, 40)] } },
+  { id: 101301, name: '莲王蛙·极', types: ['木', '光'], rarity: 6, from: 101003, mega: true, look: { icon: 'frog', size: 40, hue: 95, sat: 0.6, body: ['#2e8fa8', '#fff0c4'], extras: [leaf('lotus', 50, -10, 42), leaf('sparkles', 86, 30, 26)] } },
   { id: 101005, name: '焰尾蜥', types: ['火'], rarity: 3, look: { icon: 'sauropod', size: 27, hue: -105, light: 1.15, extras: [leaf('fire', 88, 56, 34)] } },
   { id: 101006, name: '焰棘蜥', types: ['火'], rarity: 4, from: 101005, look: { icon: 'sauropod', size: 32, hue: -120, extras: [leaf('fire', 89, 54, 38), leaf('fire', 52, 38, 24, { behind: true })] } },
   { id: 101007, name: '焰冠龙', types: ['火', '龙'], rarity: 5, from: 101006, look: { icon: 'dragon', size: 38, hue: -130, extras: [leaf('fire', 88, 78, 34)] } },

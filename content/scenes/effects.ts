@@ -8,13 +8,13 @@ type Colors = [string, string];
 type More = Partial<Emitter>;
 
 /** Everything flies apart at once. */
-const burst = (picture: string, color: Colors, more: More = {}): Emitter => ({ picture, color, count: 18, duration: 0.1, life: [0.4, 0.9], size: [0.35, 0.7], speed: [2.5, 5.5], grow: [1, 0.3], spin: [-4, 4], ...more });
+const burst = (picture: string, color: Colors, more: More = {}): Emitter => ({ picture, color, count: 18, duration: 0.1, life: [0.4, 0.9], size: [0.35, 0.7], speed: [2.5, 5.5], grow: [1, 0.3], spin: [-4, 4], blend: 'blend', ...more });
 /** One ring or flash that grows and fades. */
 const wave = (picture: string, color: string, more: More = {}): Emitter => ({ picture, color: [color, color], count: 1, duration: 0, life: 0.6, size: 6, grow: [0.15, 1.3], upright: true, fadeIn: 0.05, ...more });
 /** Rises and goes on rising. */
-const rise = (picture: string, color: Colors, more: More = {}): Emitter => ({ picture, color, count: 16, duration: 1.6, loop: true, life: [1, 1.6], size: [0.2, 0.45], shape: { kind: 'ring', size: 2.4 }, push: [0, 2.6, 0], spread: 0.3, grow: [1, 0.2], ...more });
+const rise = (picture: string, color: Colors, more: More = {}): Emitter => ({ picture, color, count: 16, duration: 1.6, loop: true, life: [1, 1.6], size: [0.2, 0.45], shape: { kind: 'ring', size: 2.4 }, push: [0, 2.6, 0], spread: 0.3, grow: [1, 0.2], blend: 'blend', ...more });
 /** Twinkles around the middle. */
-const twinkle = (color: Colors, more: More = {}): Emitter => ({ picture: 'spark', color, count: 10, duration: 1.6, loop: true, life: [0.5, 0.9], size: [0.7, 1.5], shape: { kind: 'ball', size: 3.6 }, upright: true, fadeIn: 0.4, ...more });
+const twinkle = (color: Colors, more: More = {}): Emitter => ({ picture: 'spark', color, count: 10, duration: 1.6, loop: true, life: [0.5, 0.9], size: [0.7, 1.5], shape: { kind: 'ball', size: 3.6 }, upright: true, fadeIn: 0.4, blend: 'blend', ...more });
 /** Turns slowly in the middle. */
 const halo = (picture: string, color: string, more: More = {}): Emitter => ({ picture, color: [color, color], count: 3, duration: 2.4, loop: true, life: 2.4, size: 7, spin: 0.8, alpha: 0.6, fadeIn: 0.5, ...more });
 /** Over a whole field, without end. */

@@ -5,9 +5,9 @@ import { Scenery } from '../../tools/content/scenes/scenery.ts';
 /** The village green of the viewer page. */
 export async function viewer(): Promise<SceneDocument> {
   const land = new Scenery({
-    area: [-16, -16, 32, 30],
+    area: [-16, -16, 32, 36],
     density: 16,
-    paths: [{ along: [[-16, 1.5], [-5, 0.6], [0, 0], [6, 0.8], [16, 0]], width: 2.4 }, { along: [[0, 0], [0.4, -6], [-1, -8.2]], width: 1.8 }, { along: [[0, 0], [1, 6], [3, 14]], width: 2 }],
+    paths: [{ along: [[-16, 1.5], [-5, 0.6], [0, 0], [6, 0.8], [16, 0]], width: 2.4 }, { along: [[0, 0], [0.4, -6], [-1, -8.2]], width: 1.8 }, { along: [[0, 0], [1, 6], [3, 20]], width: 2 }],
     squares: [{ at: [0, 0], size: [3, 2.6] }],
     ponds: [{ at: [5.6, 5.2], size: [3, 2.1] }],
   });
@@ -27,7 +27,7 @@ export async function viewer(): Promise<SceneDocument> {
   }
   for (let i = 0; i < 14; i++) for (const side of [-1, 1]) await land.put(chance(i, side) < 0.5 ? 'evergreen-tree' : 'deciduous-tree', side * (10.4 + chance(i, 7 + side) * 3.6), -9 + i * 1.7, 3.8);
   const scene = new SceneDocument('viewer');
-  scene.camera('Main Camera', [0, 0.8, 0], { height: 17 });
+  scene.camera('Main Camera', [0, 0, 1.2], { height: 23 });
   land.addTo(scene);
   return scene;
 }

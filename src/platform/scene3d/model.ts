@@ -39,6 +39,11 @@ export async function readModel(url: string, document: unknown): Promise<Model> 
   const buffers = await Promise.all((gltf.buffers ?? []).map((b) => readBuffer(folder, b.uri)));
   const emitted = gltf.nodes.flatMap((n) => n.extras?.particles?.picture ?? []).map((p) => join(folder, p));
   await loader.load([...images, ...emitted].map((u) => ({ url: u, type: 'image' as const })));
+  for (const image of images) {
+    const picture = loader.get<Picture>(image);
+    // As the format has it; flowing water needs it.
+    if (picture) picture.repeat = true;
+  }
   return new Model(url, new Reader(gltf, buffers, images, folder, url).read());
 }
 

@@ -1,0 +1,56 @@
+import { Vector3 } from 'three';
+import { MathUtil } from '@/framework/math.ts';
+import { type CharacterBase3D, CharacterDirection } from '@/ui/figures/index.ts';
+import { Script } from '@/platform/scene3d/index.ts';
+
+/** Walks to where it is sent, along x first and then along z; without an order it strolls about by itself. */
+export class Walker extends Script {
+  speed = 1.6;
+  private goal: Vector3 | null = null;
+  private rest = MathUtil.random(0, 3);
+
+  /** `home` is the middle of its beat, `reach` how far it goes; 0 stays. */
+  constructor(private readonly figure: CharacterBase3D, private readonly home: Vector3, private readonly reach: number) {
+    super();
+  }
+
+  override onAwake(): void {
+    this.figure.setStop();
+  }
+
+  goTo(point: Vector3): void {
+    this.goal = point.clone();
+    this.figure.setPlay();
+  }
+
+  override onUpdate(seconds: number): void {
+    if (!this.goal) {
+      this.rest -= seconds;
+      if (this.rest < 0 && this.reach) this.goTo(this.somewhere());
+      return;
+    }
+    const here = this.node.localPosition;
+    const axis = Math.abs(this.goal.x - here.x) > 0.01 ? 'x' : 'z';
+    const way = this.goal[axis] - here[axis];
+    const step = Math.min(Math.abs(way), this.speed * seconds);
+    here[axis] += Math.sign(way) * step;
+    if (Math.abs(way) > 0.01) this.face(axis, way);
+    else {
+      this.goal = null;
+      this.rest = MathUtil.random(1, 4);
+      this.figure.setStop();
+    }
+  }
+
+  private face(axis: 'x' | 'z', way: number): void {
+    const { Left, Right, Up, Down } = CharacterDirection;
+    const direction = axis === 'x' ? (way < 0 ? Left : Right) : way < 0 ? Up : Down;
+    if (direction !== this.figure.direction) this.figure.setDirection(direction);
+  }
+
+  private somewhere(): Vector3 {
+    const along = Math.random() < 0.5;
+    const by = MathUtil.random(-this.reach, this.reach);
+    return new Vector3(this.home.x + (along ? by : 0), 0, this.home.z + (along ? 0 : by));
+  }
+}
