@@ -7,6 +7,11 @@ export function registerScene(scene: SceneClass): void {
   scenes.set(scene.key, scene);
 }
 
+/** Nothing while its feature isn't there. */
+export function findScene(key: string): SceneClass | null {
+  return scenes.get(key) ?? null;
+}
+
 export function sceneOf(key: string): SceneClass {
   const scene = scenes.get(key);
   if (!scene) throw new Error(`no scene named ${key} is registered`);

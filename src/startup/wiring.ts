@@ -8,6 +8,7 @@ import { Extension_过场进度条 } from '@/ui/loading/progress-bar.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { UI_系统弹框 } from '@/ui/loading/system-dialog.ts';
 import type { WindowType } from '@/ui/base-ui.ts';
+import { popups } from '@/ui/notices/popups.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from './back-to-login.ts';
 import { gameReady } from './features.ts';
@@ -30,8 +31,10 @@ export function wire(StartGame: () => void): void {
       return !!window;
     },
     showDialog: UI_系统弹框.Show,
-    showTip: (text: string) => UIMgr.getInstance().showListTip(text),
+    showTip: popups.showListTip,
   } satisfies typeof windows);
+  // The rest joins with the game's code.
+  UIMgr.add(popups);
   wirePlayer();
   uiConfig.wheelStep = 15;
   uiConfig.tooltipsComponent = 'ui://通用/通用_默认ToolTips';

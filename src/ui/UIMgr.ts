@@ -1,13 +1,10 @@
 /**
- * What features do for each other by name. The one that owns an operation adds it in its `init.ts`
- * and declares it: `declare module '@/ui/UIMgr.ts' { interface Facade { open图鉴(petId: number): void } }`
+ * What any window asks of the whole interface: tips, dialogs, rewards, and the roads to other features.
+ * Each operation stands where it belongs and joins here:
+ * `UIMgr.add(parts)` with `declare module '@/ui/UIMgr.ts' { interface Facade extends Parts {} }`.
  */
-export interface Facade {
-  /** A tip that scrolls up and fades. */
-  showListTip(text: string): void;
-  open物品详情(itemId: number): void;
-  open兑换物品界面(queueName: string, itemId: number): void;
-}
+// oxlint-disable-next-line no-empty-interface
+export interface Facade {}
 
 const facade = {} as Facade;
 

@@ -7,7 +7,7 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { type Controller, type UIButton, type UIComponent, type UIList, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI } from './base-ui.ts';
-import { CostBar } from './cost-bar.ts';
+import { CostBar, showAmount } from './cost-bar.ts';
 import { closeUIInstance } from './functions.ts';
 
 const BLOCK_ALPHA = 0.7;
@@ -112,7 +112,7 @@ export class BaseWin extends BaseUI {
     this.costBar.follow(this);
   }
   initLabel(button: UIButton, itemId: number): void {
-    this.costBar?.fill(button, itemId);
+    showAmount(button, itemId);
   }
   refreshLabelList(): void {
     this.costBar?.refresh();

@@ -15,13 +15,7 @@ export class CostBar {
   }
 
   refresh(): void {
-    for (const button of this.rows()) this.fill(button, Number(button.name));
-  }
-
-  fill(button: UIButton, itemId: number): void {
-    button.icon = GetJsonInfo.getIconUrlById(itemId);
-    button.title = GetJsonInfo.unitConversion(playerState.itemAmount(itemId));
-    rebind(button, 'btn_bg', () => UIMgr.getInstance().open物品详情(itemId));
+    for (const button of this.rows()) showAmount(button, Number(button.name));
   }
 
   setItems(itemIds: readonly number[]): void {
@@ -41,6 +35,13 @@ export class CostBar {
   private rows(): UIButton[] {
     return Array.from({ length: this.list.numChildren }, (_, i) => this.list.getChildAt(i) as UIButton);
   }
+}
+
+/** The player's amount of an item; a tap shows the item. */
+export function showAmount(button: UIButton, itemId: number): void {
+  button.icon = GetJsonInfo.getIconUrlById(itemId);
+  button.title = GetJsonInfo.unitConversion(playerState.itemAmount(itemId));
+  rebind(button, 'btn_bg', () => UIMgr.getInstance().open物品详情(itemId));
 }
 
 function rebind(button: UIComponent, name: string, fn: () => void): void {

@@ -27,6 +27,11 @@ export function openWindow<K extends WindowName>(name: K, ...args: Args<K>): voi
   else (loads ? showUIAsync : showUI)(type, ...args);
 }
 
+/** Nothing while its feature isn't there. */
+export function findWindow(name: string): WindowType | null {
+  return entries.get(name)?.type ?? null;
+}
+
 /** The class of a registered window, for `closeUI`, `getUI` and their kin. */
 export function windowOf(name: WindowName): WindowType {
   return entryOf(name).type;

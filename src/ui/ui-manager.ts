@@ -96,8 +96,9 @@ export class UIManager {
     let last: BaseUI | null = null;
     for (const window of uiList.filter((w) => w.tag === type)) {
       last = window;
-      this.end(window);
+      // Forgotten first: what its end sets off may open the same class again.
       if (!window.dontDestroyWhenClose) this.forget(window);
+      this.end(window);
     }
     if (popQueue && last) this.popQueueUI(last);
   }
@@ -121,14 +122,14 @@ export class UIManager {
       for (const files of this.openings) files.stop();
       this.openings.clear();
     }
-    for (const window of [...uiList]) {
+    for (const window of uiList.slice()) {
       if (window.mDontDestroyAtCloseAll && !force) continue;
+      if (!window.dontDestroyWhenClose || force) this.forget(window);
       try {
         window.destroyUI(force);
       } catch (error) {
         console.error(`[ui]关闭界面出错:${window.comName}`, error);
       }
-      if (!window.dontDestroyWhenClose || force) this.forget(window);
     }
   }
 
@@ -162,7 +163,7 @@ export class UIManager {
   }
   clearQueueUI(queueName: string, closeAll: boolean): void {
     if (!queueName) return;
-    if (closeAll) for (const window of [...(this.queues.get(queueName) ?? [])]) this.closeUI(window.tag!, false);
+    if (closeAll) for (const window of this.queues.get(queueName)?.slice() ?? []) this.closeUI(window.tag!, false);
     this.queues.drop(queueName);
   }
   getUIqueue(queueName: string): readonly BaseUI[] | undefined {

@@ -1,0 +1,39 @@
+import { GetDirectTable } from '@/config/tables/index.ts';
+import { parts, type UILabel } from '@/platform/ui/index.ts';
+import { BaseWin } from '../base-win.ts';
+import { closeUI } from '../functions.ts';
+import { findWindow } from '../registry.ts';
+import { sourceRoute } from '../roads/registry.ts';
+import { showClosed } from '../roads/road.ts';
+import type { VT_通用_道具及描述 } from './item-intro.ts';
+
+/** The ways to get an item; each leads there. */
+export class UI_通用_获取途径 extends BaseWin {
+  static override readonly key = 'UI_通用_获取途径';
+  override resName = 'comm';
+  override packageName = '通用';
+  override componentName = '通用_获取途径';
+  override configRes = ['direct', 'merge'];
+
+  override onShow(itemId: number): void {
+    const details = findWindow('UI_背包_物品详情');
+    if (details) closeUI(details);
+    const { vt_ItemInfo, list } = parts(this.view, '通用/通用_获取途径');
+    (vt_ItemInfo as VT_通用_道具及描述).initById(itemId);
+    list.removeChildrenToPool();
+    const { Change_ui = [], Des = [], Access_icon = [], Prama = [] } = GetDirectTable().Get(itemId) ?? {};
+    Change_ui.forEach((source, i) => {
+      const row = list.addItemFromPool() as UILabel;
+      row.title = Des[i] ?? source;
+      row.icon = Access_icon[i] ?? '';
+      const { go } = parts(row, '通用/通用_获取途径.list');
+      go.clearClick();
+      go.onClick(this, () => this.lead(source, itemId, Prama[i] ?? 0));
+    });
+  }
+
+  private lead(source: string, itemId: number, param: number): void {
+    (sourceRoute(source) ?? showClosed)({ itemId, param });
+    this.closeWin();
+  }
+}

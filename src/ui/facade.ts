@@ -1,0 +1,57 @@
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { road } from '@/framework/above.ts';
+import type { UIComponent } from '@/platform/ui/index.ts';
+import { refreshMegaEquipBtn } from './common/pet-gear.ts';
+import { UI_通用_规则说明 } from './common/rules.ts';
+import { showUI } from './functions.ts';
+import { popups } from './notices/popups.ts';
+import { rewards } from './notices/rewards.ts';
+import { comingPopups } from './roads/after-guide.ts';
+import { Open切磋请求 } from './roads/duel.ts';
+import { itemRoads } from './roads/items.ts';
+import { lifeRoads } from './roads/life.ts';
+import { playRoads } from './roads/play.ts';
+import { taskRoute } from './roads/registry.ts';
+import { UIMgr } from './UIMgr.ts';
+
+/** The bottom menu bar, as far as others need it. */
+interface MenuBar extends UIComponent {
+  GoGymScene(): void;
+}
+
+/** Pieces of the main windows that others reach; each registers itself, the one shown last counts. */
+const hud = {
+  com_menu: null as MenuBar | null,
+  com_chat: null as UIComponent | null,
+  com_left_menu: null as UIComponent | null,
+};
+
+const others = {
+  /** The rules of a topic; null when nobody has written any. */
+  openExplain(key: string): UI_通用_规则说明 | null {
+    const rows = GetJsonInfo.getExplain(key);
+    return rows?.length ? showUI(UI_通用_规则说明, rows) : null;
+  },
+  refreshMegaEquipBtn,
+  Open切磋请求,
+  /** By the bottom menu bar, which knows whether the gyms are open. */
+  enterGymScene(): void {
+    UIMgr.getInstance().com_menu?.GoGymScene();
+  },
+  /** Leads from an unfinished task to where it is done. */
+  StartAutoTask(taskId: number): void {
+    const task = GetJsonInfo.getTaskInfo(taskId);
+    if (task) taskRoute(task.Completeid)?.();
+  },
+  backToLoginScene: (kicked = false) => road.backToLoginScene(kicked),
+};
+
+const all = { ...popups, ...rewards, ...comingPopups, ...itemRoads, ...lifeRoads, ...playRoads, ...hud, ...others };
+type All = typeof all;
+declare module '@/ui/UIMgr.ts' {
+  interface Facade extends All {}
+}
+
+export function fillFacade(): void {
+  UIMgr.add(all);
+}

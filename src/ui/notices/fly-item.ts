@@ -1,0 +1,50 @@
+import { giveBack, take } from '@/platform/pool.ts';
+import type { UIObject } from '@/platform/ui/index.ts';
+
+const SIGN = 'FlyRewardItem';
+interface Point {
+  x: number;
+  y: number;
+}
+
+/** Steps one icon along its way. */
+export class FlyRewardItem {
+  poolSign = '';
+  target: UIObject | null = null;
+  movePoints: readonly Point[] = [];
+  moveStep = 0;
+  callback: (() => void) | null = null;
+  isend = false;
+
+  static New(poolKey: string, icon: UIObject, onArrival: () => void, points: readonly Point[]): FlyRewardItem {
+    const item = take(SIGN, () => new FlyRewardItem());
+    item.init(poolKey, icon, points, onArrival);
+    return item;
+  }
+  init(poolKey: string, icon: UIObject, points: readonly Point[], onArrival: () => void): void {
+    this.poolSign = poolKey;
+    this.target = icon;
+    this.movePoints = points;
+    this.callback = onArrival;
+    this.moveStep = 0;
+    this.isend = false;
+  }
+
+  move(): void {
+    if (this.isend) return;
+    const point = this.movePoints[this.moveStep];
+    if (point) {
+      this.target?.setXY(point.x, point.y);
+      this.moveStep++;
+      return;
+    }
+    this.isend = true;
+    this.callback?.();
+  }
+
+  dispose(): void {
+    this.target = this.callback = null;
+    this.movePoints = [];
+    giveBack(SIGN, this);
+  }
+}

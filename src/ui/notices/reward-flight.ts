@@ -1,0 +1,128 @@
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ItemClassify, LayerName } from '@/framework/constants.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { MathUtil } from '@/framework/math.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { giveBack, take } from '@/platform/pool.ts';
+import { stage } from '@/platform/stage.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { killTweens, tweenValues } from '@/platform/tween.ts';
+import { parts, type UIComponent, type UIObject, UIPackage } from '@/platform/ui/index.ts';
+import { BaseUI } from '../base-ui.ts';
+import { closeUIInstance } from '../functions.ts';
+import type { HudTargets } from './rewards.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { FlyRewardItem } from './fly-item.ts';
+
+const MOST_ICONS = 14;
+const STEP = 1 / 60;
+const LIFE = 3200;
+const SCALE = 1.5;
+
+type Target = 'icon_gold' | 'icon_gem' | 'icon_playerExp' | 'icon_bag';
+const LANDINGS: Record<Target, { items: readonly number[]; sound: string }> = {
+  icon_gold: { items: [ItemId.金币], sound: UrlConst.Audio_金币 },
+  icon_gem: { items: [ItemId.水晶], sound: UrlConst.Audio_宝石 },
+  icon_playerExp: { items: [ItemId.角色经验, ItemId.VIP经验], sound: UrlConst.Audio_exp获得 },
+  // These land in the bag as all others do, but always in the plain size.
+  icon_bag: { items: [ItemId.精灵糖果, ItemId.捉宠币, ItemId.放生币, ItemId.精灵经验, ItemId.集市币], sound: UrlConst.Audio_选中精灵 },
+};
+
+interface Landing {
+  target: UIObject;
+  scale: number;
+  x: number;
+  y: number;
+}
+
+/** Icons that fly from where a reward was shown to the place on the screen that counts them. */
+export class UI_通用_获得物品动效 extends BaseUI {
+  static override readonly key = 'UI_通用_获得物品动效';
+  override resName = 'comm';
+  override packageName = '通用';
+  override componentName = '通用_获得物品动效';
+  override layerName = LayerName.Loading;
+  override mDontDestroyAtCloseAll = true;
+  private flyItems: FlyRewardItem[] = [];
+  private secondPerFrameCount = 0;
+
+  /** The start is a point of the stage. */
+  override onAwake(x: number, y: number, itemId: number, count: number, isFragment: boolean, scale: number): void {
+    this.view!.touchable = false;
+    const names = Object.keys(LANDINGS) as Target[];
+    const known = names.find((name) => LANDINGS[name].items.includes(itemId));
+    const plain = known !== undefined;
+    this.fly(known ?? 'icon_bag', this.view!.stageToLocal(x, y), itemId, count, !plain && isFragment, plain || scale <= 0 ? SCALE : SCALE * scale);
+    systemTimer.frameLoop(1, this, this.step);
+    systemTimer.once(LIFE, this, () => closeUIInstance(this));
+  }
+  override onShow(_x: number, _y: number, _itemId: number, _count: number, _isFragment: boolean, _scale: number): void {}
+
+  private fly(name: Target, from: { x: number; y: number }, itemId: number, count: number, isChip: boolean, scale: number): void {
+    const hud: HudTargets = UIMgr.getInstance();
+    const target = hud[name];
+    if (!target || target.isDisposed || !target.onStage) return console.error(`找不到${name}`);
+    AudioMgr.inst.playSound(LANDINGS[name].sound);
+    const isPet = GetJsonInfo.getItemTypeById(itemId) === ItemClassify.PET;
+    const picture = isPet ? GetJsonInfo.getPetMiniUrl(itemId) : GetJsonInfo.getIconUrlById(itemId);
+    if (!picture) return console.error(`为啥奖励这个url物品是空的？ ${itemId}`);
+
+    const to = target.localToLocal(this.view!, target.width / 2, target.height / 2);
+    const landing = { target, scale: hud[`${name}_scale`], ...to };
+    const [gap, length] = stage.frameMode === 'slow' ? [2, 60] : [3, 75];
+    const odd = count === 1 && MathUtil.randomInt(0, 100) > 50 ? 1 : 0;
+    for (let k = 0; k < Math.min(count, MOST_ICONS); k++) {
+      const side = (k + odd) % 2 ? -1 : 1;
+      const start = () => this.startIcon(picture, isChip, scale, from, landing, side, length);
+      if (k) gameTimer.frameOnce(k * gap, this, start);
+      else start();
+    }
+  }
+
+  private startIcon(picture: string, isChip: boolean, scale: number, from: { x: number; y: number }, landing: Landing, side: number, length: number): void {
+    const sign = `fly+${picture}`;
+    const icon = take(sign, () => UIPackage.createObject('通用', 'com_获得物品item') as UIComponent);
+    const ui = parts(icon, '通用/com_获得物品item');
+    ui.icon.url = picture;
+    ui.ctrl.isChip.setSelectedPage(isChip ? 'true' : 'false');
+    icon.visible = true;
+    icon.touchable = false;
+    icon.setPivot(0.5, 0.5, true);
+    icon.setScale(scale, scale);
+    const a = { x: from.x + MathUtil.randomInt(-20, 20), y: from.y + MathUtil.randomInt(-20, 20), z: 0 };
+    const b = { x: landing.x, y: landing.y, z: 0 };
+    icon.setXY(a.x, a.y);
+    this.view!.addChild(icon);
+    const bend = MathUtil.GetCtrPoint(a, b, MathUtil.random(0.1, 0.4), side * MathUtil.random(200, 350));
+    const points = MathUtil.CreateBezierPoints([a, bend, b], length);
+    this.flyItems.push(FlyRewardItem.New(sign, icon, () => this.arrive(icon, landing), points));
+  }
+
+  private arrive(icon: UIObject, { target, scale }: Landing): void {
+    icon.visible = false;
+    if (target.isDisposed || !target.onStage || !(scale > 0)) return;
+    killTweens(this);
+    tweenValues(this, 0.8 * scale, scale, 0.15, ([s]) => {
+      if (!target.isDisposed) target.setScale(s!, s!);
+    });
+  }
+
+  /** Sixty steps a second, whatever the frame rate. */
+  private step(): void {
+    this.secondPerFrameCount += Math.min(0.1, systemTimer.delta / 1000);
+    while (this.secondPerFrameCount >= STEP) {
+      this.secondPerFrameCount -= STEP;
+      for (const item of this.flyItems) item.move();
+    }
+  }
+
+  override onDestroy(): void {
+    for (const item of this.flyItems) {
+      item.target!.removeFromParent();
+      giveBack(item.poolSign, item.target!);
+      item.dispose();
+    }
+    this.flyItems = [];
+  }
+}

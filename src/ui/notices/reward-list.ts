@@ -1,0 +1,67 @@
+import type { RewardItem } from '@proto';
+import { AudioMgr } from '@/framework/audio.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { tween } from '@/platform/tween.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseUI } from '../base-ui.ts';
+import type { VT_背包_道具 } from '../common/item-cell.ts';
+import { closeUI } from '../functions.ts';
+import { UIMgr } from '../UIMgr.ts';
+
+/** What an action has brought; closing it sends the rewards flying. */
+export class UI_通用_滚动获得物品 extends BaseUI {
+  static override readonly key = 'UI_通用_滚动获得物品';
+  override resName = 'comm';
+  override packageName = '通用';
+  override componentName = '通用_滚动获得物品';
+  override layerName = LayerName.Loading;
+  private rewardItems: readonly RewardItem[] = [];
+  /** A second list may come while the first is shown: each caller goes on when the window closes. */
+  private callbacks: (() => void)[] = [];
+  private isCanClose = false;
+
+  private get ui() {
+    return parts(this.view, '通用/通用_滚动获得物品');
+  }
+
+  override onAwake(): void {
+    const { list_item, block, confirm, moveClip } = this.ui;
+    list_item.setItemRenderer(this, this.fillCell);
+    gameTimer.once(250, this, () => (this.isCanClose = true));
+    for (const part of [block, confirm]) part.onClick(this, this.close);
+    AudioMgr.inst.playSound(UrlConst.Audio_弹奖励界面);
+    moveClip.setPlaySettings(0, -1, 1);
+    moveClip.playing = true;
+  }
+
+  override onShow(rewardItems: readonly RewardItem[], onClosed?: (() => void) | null): void {
+    this.rewardItems = rewardItems;
+    if (onClosed) this.callbacks.push(onClosed);
+    this.ui.list_item.numItems = 0;
+    this.ui.list_item.numItems = rewardItems.length;
+  }
+
+  private fillCell(index: number, cell: VT_背包_道具): void {
+    cell.Init(this.rewardItems[index]!);
+    cell.showName();
+    cell.nameColor2White();
+    cell.ShowInfo(false);
+    cell.alpha = 0;
+    tween(cell, { alpha: 1 }, 0.2).delay(index * 0.1).ease('backOut');
+  }
+
+  private close(): void {
+    if (!this.isCanClose) return;
+    UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
+    closeUI(UI_通用_滚动获得物品);
+  }
+
+  override onDestroy(): void {
+    const { callbacks } = this;
+    this.callbacks = [];
+    for (const callback of callbacks) callback();
+    UIMgr.getInstance().openPopupWindowEndOfGuide();
+  }
+}

@@ -1,0 +1,60 @@
+import type { RewardItem } from '@proto';
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
+import { showUI, showUIWithNewInstance } from '../functions.ts';
+import { popups } from './popups.ts';
+import { UI_通用_获得物品动效 } from './reward-flight.ts';
+import { UI_通用_滚动获得物品 } from './reward-list.ts';
+
+const MOST_CELLS = 8;
+type Target = UIObject | null;
+
+/** Where flying rewards land, with the size that each has at rest. What shows them registers itself, again at each show. */
+const targets = {
+  icon_gold: null as Target,
+  icon_gold_scale: 1,
+  icon_gem: null as Target,
+  icon_gem_scale: 1,
+  icon_playerExp: null as Target,
+  icon_playerExp_scale: 1,
+  icon_bag: null as Target,
+  icon_bag_scale: 1,
+};
+export type HudTargets = typeof targets;
+
+function flyFrom(x: number, y: number, itemId: number, count: number): void {
+  const row = GetJsonInfo.getItemInfo(itemId);
+  rewards.PlayUIRewardItemFly(x, y, itemId, count, row?.Debris === 1, row?.Type === 1 ? 2 : 1);
+}
+const middleOf = (o: UIObject) => o.localToStage(o.width / 2, o.height / 2);
+
+export const rewards = {
+  ...targets,
+
+  /** Without rewards `onClosed` runs at once. */
+  showRewardItemsPopup(items: readonly RewardItem[] | null | undefined, onClosed?: (() => void) | null): UI_通用_滚动获得物品 | null {
+    if (items?.length) return showUI(UI_通用_滚动获得物品, items, onClosed);
+    onClosed?.();
+    return null;
+  },
+
+  /** From a point of the stage; it also tells the item as a tip. */
+  PlayUIRewardItemFly(x: number, y: number, itemId: number, count: number, isFragment = false, scale = 1): void {
+    showUIWithNewInstance(UI_通用_获得物品动效, x, y, itemId, count, isFragment, scale);
+    popups.showListTipRewardItem(itemId, count);
+  },
+  /** The first item cells of a list. */
+  PlayUIRewardListItemFly(list: UIComponent): void {
+    for (let i = 0; i < Math.min(list.numChildren, MOST_CELLS); i++) {
+      const cell = list.getChildAt(i) as (UIObject & { itemId: number; itemCount: number }) | null;
+      if (!cell) return;
+      const { x, y } = middleOf(cell);
+      flyFrom(x, y, cell.itemId, cell.itemCount);
+    }
+  },
+  /** From a component, or from the middle of the screen when it is gone. */
+  PlayUIRewardItemFlyStartAtUI(from: UIObject | null, items: readonly RewardItem[]): void {
+    const { x, y } = middleOf(from && !from.isDisposed ? from : uiRoot);
+    for (const { ItemId, ItemNum } of items) flyFrom(x, y, ItemId, ItemNum);
+  },
+};

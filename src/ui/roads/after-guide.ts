@@ -1,0 +1,64 @@
+import { GameDataMgr, guide } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { checkIsActive, closeUI, getUI, showUI } from '../functions.ts';
+import { findWindow } from '../registry.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { ends } from './ends.ts';
+import { openFar } from './road.ts';
+
+const LEVEL_UP = 'UI_通用_升级奖励';
+const isOpen = (...windows: string[]) => windows.some((name) => {
+  const type = findWindow(name);
+  return !!type && !!getUI(type);
+});
+const isSeen = (...windows: string[]) => windows.some((name) => {
+  const type = findWindow(name);
+  return !!type && checkIsActive(type);
+});
+
+/** Pop-ups that come by themselves, one at a time, when nothing more important is on. Each answers whether it came. */
+export const comingPopups = {
+  /** The daily offers in their order. */
+  actPop: null as { showNext(): boolean } | null,
+
+  /** The player's new level with its rewards; during a fight it waits. */
+  open升级界面(level?: number, force = false): boolean {
+    const { playerData } = GameDataMgr.getInstance();
+    const reached = level ?? playerData.Lv;
+    if (playerData.preLv >= reached) return false;
+    const type = findWindow(LEVEL_UP);
+    if (!type || (!force && isSeen('UI_战斗_玩法', LEVEL_UP, 'UI_通用_滚动获得物品'))) {
+      playerData.tempLv = reached;
+      return false;
+    }
+    showUI(type, 0, reached, playerData.preLv);
+    return true;
+  },
+  close升级界面(): void {
+    const type = findWindow(LEVEL_UP);
+    if (type) closeUI(type);
+  },
+
+  openPopupWindowEndOfGuide(): boolean {
+    if (!ends.canGuide()) return false;
+    if (comingPopups.open升级界面()) return true;
+    return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包());
+  },
+  open离线挂机奖励弹窗(): boolean {
+    const waits = !!GameDataMgr.getInstance().hangupData.offlineFixReward;
+    if (!waits || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow('UI_战斗_离线挂机奖励')) return false;
+    ends.stopEncounters();
+    openFar('UI_战斗_离线挂机奖励', null);
+    return true;
+  },
+  open推送礼包(): boolean {
+    if (!GameDataMgr.getInstance().pushGiftData.hasNewData || guide.isGuiding() || !findWindow('UI_新特惠礼包_主界面')) return false;
+    if (isOpen('UI_战斗_结算', LEVEL_UP, 'UI_通用_开启新功能', 'UI_扭蛋机_主界面')) return false;
+    openFar('UI_新特惠礼包_主界面', null);
+    return true;
+  },
+  showActPop(): boolean {
+    const { actPop } = UIMgr.getInstance();
+    return !!actPop && !CopyrightMgr.getInstance().isCopyright && !guide.isGuiding() && actPop.showNext();
+  },
+};

@@ -1,0 +1,51 @@
+import { C2S_CancelCompareFight, C2S_ReqCompareFight, S2C_CancelCompareFight, type S2C_NoticePlayerCompareFight, S2C_ReqCompareFight } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { escapeMarkup } from '@/platform/ui/index.ts';
+import { closeUIInstance } from '../functions.ts';
+import { popups } from '../notices/popups.ts';
+
+const WAIT_SECONDS = 20;
+const owner = {};
+
+/** Asks another player for a friendly duel and waits for the answer. */
+export function Open切磋请求(playerId: string, playerName: string): void {
+  const data = GameDataMgr.getInstance();
+  if (!data.battleData.checkIsCanAcceptPVPFight()) return popups.showListTip(ConfigHelper.getClientTip('当前不能进入其他类型战斗'));
+  data.pvpCurrentPlayerId = null;
+  ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+  ask(owner, C2S_ReqCompareFight.create({ PlayerId: playerId }), S2C_ReqCompareFight, () => {
+    GameDataMgr.getInstance().pvpCurrentPlayerId = playerId;
+    waitForAnswer(playerId, playerName);
+  });
+}
+
+function cancel(): void {
+  // Free for the next request at once, whatever becomes of this message.
+  GameDataMgr.getInstance().pvpCurrentPlayerId = null;
+  ask(owner, C2S_CancelCompareFight.create(), S2C_CancelCompareFight);
+}
+
+function waitForAnswer(playerId: string, playerName: string): void {
+  const text = ConfigHelper.getClientTip('切磋等待').replace(/\{player=\}|player=/, () => escapeMarkup(playerName));
+  const dialog = popups.showPopupTipWindow1Btn(ConfigHelper.getClientTip('切磋一下'), text, cancel, undefined, false);
+  const button = dialog.btn_confirm;
+  button.getController('color')?.setSelectedPage('红');
+  button.visible = false;
+
+  let left = WAIT_SECONDS;
+  systemTimer.loop(1000, dialog, () => {
+    button.visible = true;
+    button.title = ConfigHelper.getClientTip('取消等待');
+    button.setVar('time', --left).flushVars();
+    if (left <= 0) dialog.btnYes();
+  });
+  NetMgr.getInstance().Listen(NetId.S2C_NoticePlayerCompareFight, dialog, (notice: S2C_NoticePlayerCompareFight) => {
+    if (notice.PlayerId === playerId) closeUIInstance(dialog);
+  });
+}

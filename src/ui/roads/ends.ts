@@ -1,0 +1,19 @@
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+
+/**
+ * What lies at the far end of some roads. The feature there fills in its part in its `init.ts`
+ * (`Object.assign(ends, { … })`); until then the road is simply shorter.
+ */
+export const ends = {
+  /** Brings everything that the gym world shows, then goes on. */
+  gymData(done: () => void): void {
+    done();
+  },
+  /** Idles on a level that was passed before. */
+  jumpToLevel(_level: number): void {},
+  endBattle(): void {},
+  stopEncounters(): void {},
+  enterCatchRoom(_map: number): void {},
+  /** A scene in which guides run, and pop-ups may come by themselves. */
+  canGuide: (): boolean => ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),
+};

@@ -1,0 +1,155 @@
+import { C2S_Shop_Query, type FriendBaseInfo, S2C_Shop_Query } from '@proto';
+import { ShopType } from '@/config/enums.ts';
+import { GetMergeTable } from '@/config/tables/index.ts';
+import { TaskConditionType as Task } from '@/config/task-conditions.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { ask } from '@/net/ask.ts';
+import { Handler } from '@/platform/handler.ts';
+import { getUI } from '../functions.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { popups } from '../notices/popups.ts';
+import { findWindow } from '../registry.ts';
+import { UIQueueName } from '../ui-queues.ts';
+import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
+import { goTo, isScene, openAsyncUi, openFar } from './road.ts';
+
+/** Roads to shops, friends and other players. */
+export const lifeRoads = {
+  open商店(kind = 0): void {
+    if (kind === ShopType.金币兑换) lifeRoads.openBuyGold();
+    else openAsyncUi('HomeScene', 'UI_商店_主界面', UIQueueName.商店, kind);
+  },
+  openBuyGold(): void {
+    const buy = ({ ShopType: kind, ItemList }: S2C_Shop_Query) => {
+      if (kind === ShopType.金币兑换 && ItemList[0]) openFar('UI_商店_购买', UIQueueName.商店, ItemList[0]);
+    };
+    ask(lifeRoads, C2S_Shop_Query.create({ ShopType: ShopType.金币兑换, IsOpenView: 1 }), S2C_Shop_Query, buy, { fail: () => {} });
+  },
+  open精灵球市场(): void {
+    QuickPage.inst.setHomeSceneFirstHandler(Handler.create(null, openMarket));
+    goTo('HomeScene');
+  },
+  open是否充值(): void {
+    popups.showPopupTipWindow2Btn('充值', ConfigHelper.getClientTip('是否充值'), null, () => openFar('UI_通用_充值界面', null));
+  },
+
+  /** Nothing for the player's own id. Without a server it is the player's own one. */
+  OpenOtherPlayerInfoWindow(playerId: string, serverId = 0): void {
+    const data = GameDataMgr.getInstance();
+    if (!playerId || playerId === data.playerData.id) return;
+    data.getOtherPlayerInfo(playerId, serverId || data.playerData.info.Player!.RealSvrId, (card) => openFar('UI_好友_查看他人信息', null, card));
+  },
+  chatWith(friend: FriendBaseInfo): void {
+    const { chatData } = GameDataMgr.getInstance();
+    const partners = chatData.privateChat_friendsInfo;
+    chatData.cur_friend = friend;
+    if (!partners.some(({ PlayerId }) => PlayerId === friend.PlayerId)) partners.push(friend);
+    openFar('UI_私聊_主界面', UIQueueName.私聊);
+  },
+  open邀请好友私聊(): void {
+    openFar('UI_通用_邀请好友', null, lifeRoads.chatWith, GameDataMgr.getInstance().chatData.privateChat_friendsInfo, 'chat');
+  },
+};
+
+function openMarket(): void {
+  const type = findWindow('UI_主城_主界面');
+  const city = type && (getUI(type) as { open精灵球市场?(): void } | null);
+  city?.open精灵球市场?.();
+}
+
+type BagWindow = {
+  setSelectedPage(page: number): void;
+  ctrl_itemType: { selectedIndex: number };
+  com_propList: { ctrl_subType: { selectedIndex: number }; refresh(reset: boolean): void; scrollToView(itemId: number): void };
+};
+function bagWindow(): BagWindow | null {
+  const type = findWindow('UI_背包_主界面');
+  return type && (getUI(type) as BagWindow | null);
+}
+
+function toBag(page: number): void {
+  if (isScene('BagScene')) bagWindow()?.setSelectedPage(page);
+  else goTo('BagScene', page);
+}
+
+/** To the pieces in the bag, at the one that makes the item. */
+function merge({ itemId }: SourceRow): void {
+  if (isScene('BagScene')) return showPieces(itemId);
+  QuickPage.inst.setBagSceneHandler(Handler.create(null, showPieces, [itemId]));
+  goTo('BagScene');
+}
+const PIECES_PAGE = 5;
+function showPieces(itemId: number): void {
+  const { bagData } = GameDataMgr.getInstance();
+  const piece = GetMergeTable().Get(itemId)?.Consumeid ?? 0;
+  const isHeld = bagData.getItemAmount(piece) > 0;
+  const bag = bagWindow();
+  if (bag) {
+    bag.ctrl_itemType.selectedIndex = PIECES_PAGE;
+    bag.com_propList.ctrl_subType.selectedIndex = 0;
+    bag.com_propList.refresh(true);
+    if (isHeld) bag.com_propList.scrollToView(piece);
+  }
+  if (isHeld) openFar('UI_背包_物品详情', null, bagData.getItemInfo(piece));
+}
+
+const shop = (kind: number) => () => lifeRoads.open商店(kind);
+const inCity = (window: string, queue: string | null = null, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queue, ...args);
+const notYet = () => popups.showListTip('暂未开发该功能');
+
+export function layLifeRoads(): void {
+  tasksLead(
+    () => {
+      if (!isScene('BagScene')) goTo('BagScene');
+    },
+    Task.拥有x只精灵y级, Task.精灵升级x次, Task.精灵装备升级x次, Task.精灵资质融合x次, Task.精灵努力值提升x次, Task.精灵个体值洗练x次,
+    Task.精灵进化x次, Task.战斗力达到x, Task.拥有x只努力值全满的精灵, Task.拥有x只资质全满的精灵, Task.捕捉x世代精灵x次, Task.将x个x稀有度携带物升级到x级,
+    Task.精灵升星x次, Task.性格洗练x场, Task.上阵x只精灵, Task.精灵觉醒x次, Task.合成x次x道具, Task.学习x次技能,
+  );
+  tasksLead(() => openFar('UI_商店_主界面', UIQueueName.商店), Task.商店购物x次);
+  tasksLead(() => openFar('UI_商店_主界面', UIQueueName.商店, ShopType.爬塔商店), Task.拥有x件x稀有度装备);
+  tasksLead(() => openFar('UI_商店_主界面', UIQueueName.商店, ShopType.联赛商店), Task.竞技商店兑换, Task.竞技商店刷新);
+  tasksLead(() => lifeRoads.openBuyGold(), Task.兑换x次x道具);
+  tasksLead(() => openFar('UI_好友_主界面', null), Task.向好友送花10次, Task.好友人数达到x人, Task.发起x次好友申请, Task.收好友花x次);
+  tasksLead(() => openFar('UI_扭蛋机_主界面', null), Task.扭x次x类型);
+  tasksLead(() => openFar('UI_主城_精灵球集市', UIQueueName.集市_精灵球市场), Task.精灵球市场购买x次, Task.精灵球市场卖出x次);
+
+  sourcesLead({
+    任务: inCity('UI_任务_主界面'),
+    成就: inCity('UI_通用_成就堂', UIQueueName.成就堂),
+    图鉴: inCity('UI_图鉴_主界面'),
+    充值: inCity('UI_通用_充值界面'),
+    协战奖励: inCity('UI_好友_主界面', null, 2),
+    好友送花: inCity('UI_好友_主界面', null, 0),
+    精灵球集市: inCity('UI_主城_精灵球集市', UIQueueName.集市_精灵球市场),
+    放生精灵: () => toBag(0),
+    精灵放生: () => toBag(0),
+    合成: merge,
+    道馆战斗: () => {
+      if (!isScene('GymScene')) UIMgr.getInstance().enterGymScene();
+    },
+    水晶商店: shop(ShopType.水晶商店),
+    友好商店: shop(ShopType.友好商店),
+    放生商店: shop(ShopType.放生商店),
+    爬塔商店: shop(ShopType.爬塔商店),
+    种植园商店: shop(ShopType.种植商店),
+    捕虫商店: shop(ShopType.捕虫商店),
+    联赛商店: shop(ShopType.联赛商店),
+    组队商店: shop(ShopType.组队商店),
+    组队战商店: shop(ShopType.组队商店),
+    道馆商店: shop(ShopType.道馆商店),
+    广告商店: shop(ShopType.广告商店),
+    商店购买: shop(ShopType.金币兑换),
+    金币商店: shop(ShopType.金币兑换),
+    道馆任务: notYet,
+    运营活动: notYet,
+    兑换: notYet,
+    学习机扭蛋机: notYet,
+    装备扭蛋机: notYet,
+    MEGA进化: notYet,
+    精灵扭蛋机: notYet,
+    随机事件: notYet,
+  });
+}

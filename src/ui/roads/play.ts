@@ -1,0 +1,122 @@
+import { C2S_ChangeHangupLevel, C2S_GetSkyTower, S2C_ChangeHangupLevel, S2C_GetSkyTower } from '@proto';
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { TaskConditionType as Task } from '@/config/task-conditions.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { isUnlocked } from '@/data/pvp-caches.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { ask } from '@/net/ask.ts';
+import { Handler } from '@/platform/handler.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { clearUIQueue } from '../functions.ts';
+import { popups } from '../notices/popups.ts';
+import { UIQueueName } from '../ui-queues.ts';
+import { ends } from './ends.ts';
+import { sourcesLead, tasksLead } from './registry.ts';
+import { goTo, isScene, openAsyncUi, openFar } from './road.ts';
+
+/** Roads to fights, catching and the modes beside them. */
+export const playRoads = {
+  openAsyncUi,
+
+  /** The tower's state is asked for once; `force` asks again. */
+  Open爬塔(force = false): void {
+    const { playerData } = GameDataMgr.getInstance();
+    const open = () => openAsyncUi('HomeScene', 'UI_爬塔_主界面', null);
+    if (playerData.skyTowerInfo && !force) return open();
+    const keep = (answer: S2C_GetSkyTower) => {
+      GameDataMgr.getInstance().playerData.skyTowerInfo = answer;
+      open();
+    };
+    ask(playRoads, C2S_GetSkyTower.create(), S2C_GetSkyTower, keep, { fail: () => {} });
+  },
+  Open远征(): void {
+    GameDataMgr.getInstance().playerData.getExpeditionData(() => goTo('YuanZhengScene'), true);
+  },
+  /** 0 league, 1 legion, 2 team-up. */
+  Open竞技场(page: number): void {
+    const open = () => openAsyncUi('HomeScene', 'UI_新竞技场_主界面', null, page);
+    const data = GameDataMgr.getInstance();
+    if (page === 0) data.getPvpLeagueData(open);
+    else if (page === 1) data.getPvpLegionTeamData(open);
+    else if (page === 2) data.getPvpTeamUpData(open);
+  },
+  /** Without a look at the season or the player's camp. */
+  Open道馆(): void {
+    ends.gymData(() => goTo('GymScene'));
+  },
+
+  /** Idles on that level, in the idle scene. */
+  open特定挂机(levelId: number): void {
+    if (isScene('BattleScene')) return changeLevel(levelId);
+    QuickPage.inst.setBattleSceneFirstHandler(Handler.create(null, changeLevel, [levelId]));
+    goTo('BattleScene');
+  },
+};
+
+function changeLevel(LevelId: number): void {
+  ask(playRoads, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
+    ends.jumpToLevel(BattleLevelId);
+    gameTimer.callLater(playRoads, levelChanged);
+  });
+}
+function levelChanged(): void {
+  ListenerMgr.inst.event(GameEventType.HangupLevelChange);
+  clearUIQueue(UIQueueName.战斗_地图关卡, true);
+  ends.endBattle();
+}
+
+const enter = (scene: string) => () => {
+  if (!isScene(scene)) goTo(scene);
+};
+const inCity = (window: string, queue: string | null = null, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queue, ...args);
+const arena = (page: number) => () => playRoads.Open竞技场(page);
+const farm = () => {
+  if (isUnlocked('btn_plant')) openAsyncUi('HomeScene', 'UI_种植园_主界面', null);
+};
+
+function openRadar({ param }: { param: number }): void {
+  if (GameDataMgr.getInstance().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
+  popups.showListTip(ConfigHelper.getClientTip('还未通关').replace('{0}', () => GetJsonInfo.getMapName(param) ?? ''));
+}
+
+export function layPlayRoads(): void {
+  tasksLead(() => playRoads.Open远征(), Task.远征X层, Task.x场远征战斗, Task.远征累计通关全部关卡x次, Task.远征挑战x次);
+  tasksLead(() => playRoads.Open爬塔(), Task.爬塔X层, Task.x场爬塔战斗, Task.开启秘宝箱x次, Task.爬塔挑战x次, Task.收取探索密钥1次);
+  tasksLead(arena(0), Task.pvp联赛获胜x场, Task.天梯模式中到达x分段, Task.pvp联赛挑战x次);
+  tasksLead(arena(1), Task.军团夺宝累计夺得x面旗帜, Task.夺宝战斗x场);
+  tasksLead(arena(2), Task.pvp组队战获胜x场, Task.组队竞技赛参加x次);
+  tasksLead(farm, Task.播种x次, Task.自己的种植园浇水x次, Task.好友种植园偷取x次, Task.帮助不同好友的果园浇水x次, Task.果园浇水, Task.好友果园浇水);
+  tasksLead(
+    () => playRoads.Open道馆(),
+    Task.道馆占领x座, Task.训练己方道馆x次, Task.挑战敌方道馆x次, Task.喂食道馆精灵树果x次, Task.累计成功挑战敌方道馆x次,
+    Task.占领x座x类型道馆, Task.击败x座x类型的道馆npc, Task.提升x座x类型的道馆至x级, Task.击败x次x地图x类型的道馆npc, Task.击败x次指定x道馆,
+  );
+  tasksLead(
+    enter('CatchScene'),
+    Task.不相同精灵x只, Task.野外成功捕捉x只精灵, Task.探测传说精灵x次, Task.收集x个不同种类精灵, Task.拥有x个x稀有度的精灵,
+    Task.在x地图捕捉精灵x次, Task.进入传说捕捉x次, Task.拥有x只y星精灵, Task.在商店购买x次x道具,
+  );
+  tasksLead(enter('BattleScene'), Task.达到x级, Task.地图章节, Task.挂机击杀x波怪, Task.世界聊天频道发言x次, Task.累计处理随机事件x次, Task.领取挂机宝箱x次);
+  tasksLead(inCity('UI_寻宝队_主界面'), Task.完成x次寻宝队任务, Task.寻宝队派遣x次);
+  tasksLead(() => openFar('UI_捉宠_主界面新', UIQueueName.捉宠), Task.捕捉大会获得冠军x次, Task.捕虫大会参加x次);
+  tasksLead(() => openFar('UI_露波的宝藏_主界面', null, 0), Task.星星副本, Task.露波宝藏);
+
+  sourcesLead({
+    挂机战斗: enter('BattleScene'),
+    快速挂机: () => openFar('UI_战斗_快速战斗', null),
+    野外捕捉: enter('CatchScene'),
+    PvP联赛: arena(0),
+    军团夺宝: arena(1),
+    组队战: arena(2),
+    寻宝队: inCity('UI_寻宝队_主界面'),
+    捕虫大会: inCity('UI_捉宠_主界面新', UIQueueName.捉宠),
+    天空之塔: () => playRoads.Open爬塔(),
+    种植园: inCity('UI_种植园_主界面'),
+    远征之路: () => playRoads.Open远征(),
+    转野外捕捉: ({ param }) => ends.enterCatchRoom(param),
+    转挂机战斗: ({ param }) => playRoads.open特定挂机(param),
+    转传说出没: openRadar,
+  });
+}

@@ -1,0 +1,23 @@
+import type { ItemSourceName } from '@/framework/ids.ts';
+import type { TaskConditionType } from '@/config/task-conditions.ts';
+
+/** Where a feature's tasks are done and its items are won. Each feature adds its own; a later one replaces an earlier one. */
+const tasks = new Map<number, () => void>();
+const sources = new Map<string, Source>();
+
+export interface SourceRow {
+  itemId: number;
+  /** A map or a level, where the way names one. */
+  param: number;
+}
+export type Source = (row: SourceRow) => void;
+
+export function tasksLead(go: () => void, ...kinds: TaskConditionType[]): void {
+  for (const kind of kinds) tasks.set(kind, go);
+}
+export const taskRoute = (kind: number): (() => void) | undefined => tasks.get(kind);
+
+export function sourcesLead(routes: Partial<Record<ItemSourceName, Source>>): void {
+  for (const [name, go] of Object.entries(routes)) sources.set(name, go);
+}
+export const sourceRoute = (name: string): Source | undefined => sources.get(name);
