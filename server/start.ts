@@ -17,7 +17,7 @@ const LARGEST_FRAME = 64 * 1024;
 /** Names that change with the content; everything else must be asked for again. */
 const HASHED = /-[0-9a-f]{10}(\.\w+)?$/;
 /** Packed already. */
-const PACKED = /\.(png|jpg|mp3|ogg|zip|ttf|woff2)$/;
+const PACKED = /\.(png|jpg|mp3|ogg|zip|woff2)$/;
 
 export interface ServerOptions {
   /** 0 takes any free port. */

@@ -48,7 +48,8 @@ function settings(txt: string, png: string): string {
 
 const TYPES: Record<string, string> = { js: 'text/javascript', txt: 'text/plain; charset=utf-8', png: 'image/png', ttf: 'font/ttf' };
 
-const serve: Connect.NextHandleFunction = (request, response, next) => {
+/** Answers for the page's own files. */
+export const serveOwnFiles: Connect.NextHandleFunction = (request, response, next) => {
   const path = (request.url ?? '').slice(1).split('?')[0]!;
   const file = path === 'settings.js' || path.startsWith('res/') ? pageFiles().get(path) : undefined;
   if (!file) return next();
@@ -60,8 +61,7 @@ const serve: Connect.NextHandleFunction = (request, response, next) => {
 export function ownFiles(): Plugin {
   return {
     name: 'own-files',
-    configureServer: (server) => void server.middlewares.use(serve),
-    configurePreviewServer: (server) => void server.middlewares.use(serve),
+    configureServer: (server) => void server.middlewares.use(serveOwnFiles),
     generateBundle() {
       for (const [fileName, source] of pageFiles()) this.emitFile({ type: 'asset', fileName, source: source() });
     },

@@ -39,7 +39,7 @@ export class ListenerMgr {
   }
 
   offAllCaller(owner: unknown): void {
-    for (const name of [...this.lists.keys()]) this.drop(name, (l) => l.owner === owner);
+    for (const name of this.lists.keys()) this.drop(name, (l) => l.owner === owner);
   }
 
   /** The elements of an array arrive as separate arguments, any other value as one, `undefined` and null as none. */

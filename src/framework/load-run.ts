@@ -1,5 +1,6 @@
 import { loader, type LoadType as LoaderType } from '@/platform/loader.ts';
 import type { LoadGruopInfo } from './load-group.ts';
+import { loadPackage, packageFileOf } from './packages.ts';
 import { readScenePack, readTexturePack } from './packs.ts';
 import { isPackType, LoadType, PackType, type ResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
@@ -34,6 +35,8 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
   }
   if (typed.length) {
     if (!(await loadBatch(typed, progress)) || !alive()) return false;
+    const added = await Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
+    if (!alive() || added.includes(false)) return false;
     for (const info of typed) group.loaded(info);
     done++;
   }

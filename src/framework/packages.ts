@@ -3,7 +3,13 @@ import { GameConst } from './constants.ts';
 
 /** Makes a package usable whose files are loaded; one that is there already gets its pictures back. */
 export function addPackage(file: string): void {
-  void UIPackage.add(GameConst.UIPK_DIR + file)?.loadAssets();
+  void loadPackage(file);
+}
+
+/** The same; answers when all of its pictures are there. Only the description tells how many atlases there are. */
+export async function loadPackage(file: string): Promise<boolean> {
+  const added = UIPackage.add(GameConst.UIPK_DIR + file);
+  return !!added && added.loadAssets();
 }
 
 /** Frees the pictures of a package as soon as no living window shows them; the package itself stays known. */

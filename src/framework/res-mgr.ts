@@ -66,8 +66,10 @@ export class ResMgr {
     const info = this.resDic.get(url);
     if (!info) return;
     if (info.isUIPKPack) {
-      if (packageFileOf(url) !== 'loading') unloadPackage(packageFileOf(url));
-      return;
+      if (packageFileOf(url) === 'loading') return;
+      unloadPackage(packageFileOf(url));
+      // So that the next group that wants the package brings all of its pictures.
+      return loader.drop(url);
     }
     const kind = info.myType ?? info.type;
     this.forget(info);
@@ -143,7 +145,7 @@ export class ResMgr {
     this.cachedZipFile.clear();
     forgetPacks();
     loader.cancelUnfinished();
-    for (const [url] of [...loader.entries()]) if (!loadingPackage.includes(url)) loader.drop(url, true);
+    for (const [url] of loader.entries()) if (!loadingPackage.includes(url)) loader.drop(url, true);
     loader.preloaded.clear();
   }
 

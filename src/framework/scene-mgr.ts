@@ -57,6 +57,10 @@ export class SceneMgr {
   get CurrentScene(): SceneId | -1 | null {
     return this.mCurSceneName;
   }
+  /** Key of the current scene once it has been entered. */
+  get enteredScene(): string {
+    return this.mCurScene?.isEnter ? (this.mCurScene.constructor as unknown as SceneClass).key : '';
+  }
   checkIsEqualScene(scene: SceneClass): boolean {
     const held = this.mScenes.get(scene);
     return !!held && held === this.mCurScene;

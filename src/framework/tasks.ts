@@ -64,7 +64,7 @@ export class TaskMgr {
   }
 
   private step(): void {
-    for (const task of [...this.mParallelTask]) {
+    for (const task of this.mParallelTask.slice()) {
       this.advance(task, this.mParallelTask);
       if (!this.mIsRuning) return;
     }

@@ -1,38 +1,63 @@
-import { road } from '@/framework/above.ts';
-import { LoadType } from '@/framework/res-info.ts';
+import { GetLoadingtipTable } from '@/config/tables/index.ts';
+import { GameDataMgr, loginNote } from '@/data/index.ts';
+import { road, windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { LoadType, PackType } from '@/framework/res-info.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
 import { BaseScene } from '@/framework/scene.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
-import { versionText } from '@/framework/settings.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { UILoader, UIText, uiRoot } from '@/platform/ui/index.ts';
-import { LayerName, UIManager } from '@/ui/index.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
+import { UI_登陆_主界面 } from './main-window.ts';
 
-/** The first scene: the title picture and the client's version. */
+const LOAD_FAILED = '进入场景加载存在错误..';
+/** From this level on a host is about to end the program. */
+const SHORT_OF_MEMORY = 11;
+
+export const isDay = (hour: number) => hour > 6 && hour < 18;
+
+/** Where the player logs in: after the start, and after every way back. */
 export class LoginScene extends BaseScene {
   static override readonly key = 'LoginScene';
+  static _init_once = false;
+  override firstWind = UI_登陆_主界面;
   override _is_need_comm_assets = false;
-  private shown: (UILoader | UIText)[] = [];
 
   override OnInit(): void {
-    this.needLoadRes.add(UrlConst.BigPic_登录背景图, LoadType.IMAGE);
+    const group = this.needLoadRes.addPackage('comm', '通用', true).addPackage('login', '登陆');
+    group.addTables('randname', 'opening', 'avatar', 'rolemode', 'minganci', 'ClientTip', 'NetCode', 'loadingtip', 'btnlimit', 'explain', 'global');
+    const day = isDay(new Date().getHours());
+    GameTimeMgr.getInstance().initLoginSceneStyle(day);
+    group.add(day ? UrlConst.BigPic_登录背景图 : UrlConst.BigPic_登录背景图2, LoadType.IMAGE);
+    if (ResMgr.getInstance().useConfigZipFile) group.add('res/plf/config_data.zip', PackType.PLFZIP, true);
   }
 
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(null);
-    const picture = new UILoader();
-    picture.setSize(uiRoot.width, uiRoot.height);
-    picture.fill = 'cover';
-    picture.url = UrlConst.BigPic_登录背景图;
-    const text = new UIText();
-    text.text = versionText();
-    text.setXY(16, 16);
-    this.shown = [picture, text];
-    for (const o of this.shown) UIManager.getInstance().getLayer(LayerName.Normal).addChild(o);
-    void road.gameReady();
+    if (loginNote.showShowPreError) windows.showTip(loginNote.showShowPreError);
+    loginNote.showShowPreError = '';
+    NetMgr.getInstance().kickass = false;
+    BaseScene.errorEnterCallback = () => {
+      loginNote.showShowPreError = LOAD_FAILED;
+      road.backToLoginScene();
+    };
+    // The game's code arrives while the player is still here.
+    road.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));
+    if (LoginScene._init_once) return;
+    LoginScene._init_once = true;
+    UI_切换场景加载.Tips ??= GetLoadingtipTable().all().map((row) => row.Content);
+    current.bridge.onMemoryWarning(({ level }) => {
+      if (level < SHORT_OF_MEMORY) return;
+      const { runtimeConfig } = GameDataMgr.getInstance();
+      runtimeConfig.cachedHomeScene = runtimeConfig.cachedHangupScene = false;
+      current.bridge.gcNum++;
+    });
   }
+}
 
-  override OnLeave(): void {
-    for (const o of this.shown) o.dispose();
-    this.shown = [];
-  }
+async function installCommands(): Promise<void> {
+  const { GmSystem } = await import('@/systems/gm-system.ts');
+  GmSystem.init();
 }

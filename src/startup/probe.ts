@@ -1,9 +1,12 @@
+import { road } from '@/framework/above.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
-import { type UIComponent, type UIObject, objectCount, uiRoot } from '@/platform/ui/index.ts';
+import { type UIComponent, type UIObject, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { uiList } from '@/ui/window-files.ts';
 
 /** What a played test, or a developer at the console, sees of the running game. Loaded with `?probe` in the address. */
@@ -13,12 +16,19 @@ export const probe = {
   texts: () => [...shown(uiRoot)].map((o) => o.text).filter(Boolean),
   /** Where on the page to press for the topmost thing with this name, path ("UI_弹框/btn_confirm") or text; null when it isn't to be seen. */
   find(what: string): { x: number; y: number } | null {
-    const found = [...shown(uiRoot)].filter((o) => o.text === what || pathOf(o).endsWith(`/${what}`)).at(-1);
+    const found = search(what);
     if (!found) return null;
     const at = found.localToStage(found.width / 2, found.height / 2);
     const canvas = stage.canvas!.getBoundingClientRect();
     return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
   },
+  /** Progress bars and sliders. */
+  value: (what: string) => (search(what) as UIProgressBar | undefined)?.value ?? null,
+  /** Name of the scene that has been entered. */
+  scene: () => SceneMgr.getInstance().enteredScene,
+  /** Where a data table would be read from now. */
+  table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
+  restart: () => road.backToLoginScene(),
   /** What must come back to its first number when a scene or window has gone. */
   counts: () => ({
     objects: objectCount(),
@@ -28,6 +38,10 @@ export const probe = {
     tweens: tweenCount(),
   }),
 };
+
+function search(what: string): UIObject | undefined {
+  return [...shown(uiRoot)].filter((o) => o.text === what || pathOf(o).endsWith(`/${what}`)).at(-1);
+}
 
 function* shown(o: UIObject): Generator<UIObject> {
   if (!o.shown || o.alpha === 0) return;

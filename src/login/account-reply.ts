@@ -1,0 +1,39 @@
+import type { AccountPlayer, GameServer } from '@/data/account-data.ts';
+
+/** The login server's answer; its lists come as texts. */
+interface AccountLoginReply {
+  Code: number;
+  GameSvrListJson: string;
+  PlayerListJson: string;
+  Token: string;
+  LastSvrId?: number;
+  Ext?: string;
+  OpenId?: string;
+  ShowSvrToken?: Record<string, string>;
+  UnionId?: string;
+  Ip?: string;
+}
+
+export interface LoggedIn extends AccountLoginReply {
+  servers: GameServer[];
+  players: AccountPlayer[];
+}
+
+function listIn(text: string, pick: (value: any) => unknown): any[] | null {
+  try {
+    const list = pick(JSON.parse(text));
+    return Array.isArray(list) && list.every((entry) => entry && typeof entry === 'object') ? list : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Nothing for an answer that failed, or whose lists can't be read. */
+export function readReply(answer: unknown): LoggedIn | null {
+  const reply = answer as AccountLoginReply | null;
+  if (reply?.Code !== 1 || typeof reply.Token !== 'string') return null;
+  const servers = listIn(reply.GameSvrListJson, (list) => list);
+  const players = listIn(reply.PlayerListJson, (record) => record?.List ?? []);
+  if (!servers?.every((s) => Array.isArray(s.SvrState)) || !players) return null;
+  return { ...reply, servers, players };
+}

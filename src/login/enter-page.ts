@@ -1,0 +1,49 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { CommScene } from '@/framework/comm-scene.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Handler } from '@/platform/handler.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { findWindow } from '@/ui/registry.ts';
+import { showUI } from '@/ui/index.ts';
+import { LoginPageIndex, type UI_登陆_主界面 } from './main-window.ts';
+import { inMaintenance, statePage } from './servers.ts';
+
+/** The chosen server with the character on it, and the start button. */
+export class EnterGameUI {
+  constructor(private readonly window: UI_登陆_主界面) {}
+  private get ui() {
+    return this.window.ui;
+  }
+
+  init(): void {
+    this.ui.btn_entergame.icon = UrlConst.FONT_BTN_GAME_START;
+    this.ui.btn_entergame.onClick(this, () => this.window.enterGame());
+    this.ui.btn_default_server.onClick(this, () => this.window.showSelectServer());
+  }
+
+  show(): void {
+    this.preload();
+    const { ui } = this, server = this.window.currentSelectServer;
+    ui.ctrl.page.selectedIndex = LoginPageIndex.PAGE_INDEX_进入游戏;
+    const player = server && GameDataMgr.getInstance().accountData.GetPlayerInfoByServerId(server.ServerId);
+    ui.btn_default_server.title = server ? `${server.ServerId}服 - ${server.SvrName}` : '选择服务器';
+    parts(ui.btn_default_server, '登陆/登陆_当前服务器').ctrl.c_state.selectedIndex = server ? statePage(server) : 0;
+    const closed = !!server && inMaintenance(server);
+    ui.btn_entergame.title = closed ? '本服维护' : '开始';
+    ui.btn_entergame.grayed = closed;
+    ui.btn_entergame.touchable = !closed;
+    ui.txt_enterPlayerName.text = player ? `${player.PlayerName} Lv.${player.PlayerLevel}` : '';
+    ui.ctrl.showName.selectedPage = player ? 'true' : 'false';
+  }
+
+  /** The main city comes while the player still looks at the server. */
+  private preload(): void {
+    const group = CommScene.getPreLoadAssetGroup();
+    group.onCompletion(Handler.create(this, (ok: boolean) => {
+      if (!ok) return;
+      group.startAddUipkPackagesAfterDone();
+      const effect = findWindow('UI_点击特效');
+      if (effect) showUI(effect);
+    })).start();
+  }
+}

@@ -1,0 +1,127 @@
+import { C2S_LoadPlayer, C2S_LoginAccountReq, S2C_LoadPlayerDone, S2C_LoginAccountResp } from '@proto';
+import type { GameServer } from '@/data/account-data.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { road, windows } from '@/framework/above.ts';
+import { CommScene } from '@/framework/comm-scene.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { findScene } from '@/framework/scene-registry.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
+import { Handler } from '@/platform/handler.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { BaseUI, closeUIInstance } from '@/ui/index.ts';
+
+const KEY_MS = 15_000;
+const AGAIN_MS = 500;
+/** Where the game begins: the first of these that there is. */
+const FIRST_SCENES = ['BattleScene', 'HomeScene'];
+
+/** The road from a chosen server to a loaded player. A refused login leaves the player on the page. */
+export abstract class GameServerLogin extends BaseUI {
+  currentSelectServer: GameServer | null = null;
+
+  protected listenToLink(): void {
+    const bus = ListenerMgr.inst;
+    bus.on(ListenerType.Net_OnConnectSuccess, this, this.onNetConnectSuccess);
+    for (const end of [ListenerType.Net_OnClose, ListenerType.Net_Error]) bus.on(end, this, this.onNetError);
+  }
+
+  /** Calls back once: true when the game server has let the account in, false when the link failed. */
+  async loginGameServer(result: (loggedIn: boolean) => void): Promise<void> {
+    const server = this.currentSelectServer;
+    if (!server?.TCPAddr) return windows.showTip(ConfigHelper.getClientTip('服务器已关闭'));
+    const net = NetMgr.getInstance(), bus = ListenerMgr.inst;
+    net.Disconnect();
+    windows.showWait(true);
+    if (this.waiting) bus.off(GameEventType.LOGIN_GAME_SERVER_RESULT, this, this.waiting);
+    this.waiting = result;
+    bus.once(GameEventType.LOGIN_GAME_SERVER_RESULT, this, result);
+    const ready = (await Promise.all([gameCode(), this.loadCommon()])).every(Boolean);
+    // The player may have gone back, or pressed again, meanwhile.
+    if (!this.view || this.waiting !== result) return;
+    if (!ready) return BaseScene.errorEnterCallback?.();
+    GameDataMgr.getInstance().accountData.connectTCPAddr = server.TCPAddr;
+    systemTimer.once(KEY_MS, this, this.noKey);
+    net.Connect(socketAddress(server.TCPAddr));
+  }
+  private waiting: ((loggedIn: boolean) => void) | null = null;
+
+  private loadCommon(): Promise<boolean> {
+    const group = CommScene.getCommLoadAssetGroup();
+    return new Promise((done) => {
+      group.onCompletion(Handler.create(null, (ok: boolean) => {
+        if (ok) group.startAddUipkPackagesAfterDone();
+        done(ok);
+      })).start();
+    });
+  }
+
+  /** The server accepts a connection but never says its key. */
+  private noKey(): void {
+    NetMgr.getInstance().socket.closeQuietly();
+    this.onNetError();
+  }
+
+  onNetConnectSuccess(): void {
+    systemTimer.clear(this, this.noKey);
+    const server = this.currentSelectServer;
+    if (!server) return console.warn('连接上了游戏服务器，但没有选择服务器');
+    const root = GameDataMgr.getInstance(), { accountData } = root;
+    accountData.currentSelectServerId = server.ServerId;
+    const request = C2S_LoginAccountReq.create({
+      Account: accountData.accountId, Token: accountData.getToken(), SerialToken: accountData.serialWaitToken, Version: 'v0.1',
+      Channel: root.getCreatePlayerChannel(), ShowSvrId: server.ServerId, SubChannel: current.bridge.getChannelId(),
+    });
+    windows.showWait(true);
+    NetMgr.getInstance().Send(request, S2C_LoginAccountResp, Handler.create(this, this.onS2C_LoginAccountResp), false);
+  }
+
+  /** The first accepted answer brings a token, the second, given for that token, is the login. */
+  onS2C_LoginAccountResp({ Code, SerialToken }: S2C_LoginAccountResp): void {
+    if (Code !== ErrorCode.Sucess && Code !== ErrorCode.Err_Server_OverLoad) {
+      console.error(`登陆游戏服务器出错:${Code}`);
+      NetMgr.getInstance().Disconnect();
+      return windows.showWait(false);
+    }
+    const { accountData } = GameDataMgr.getInstance();
+    if (accountData.serialWaitToken) return ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, true);
+    accountData.serialWaitToken = SerialToken;
+    gameTimer.once(AGAIN_MS, this, this.onNetConnectSuccess);
+  }
+
+  onNetError(): void {
+    systemTimer.clear(this, this.noKey);
+    gameTimer.clear(this, this.onNetConnectSuccess);
+    windows.showWait(false);
+    ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, false);
+  }
+
+  loadPlayer(): void {
+    const root = GameDataMgr.getInstance();
+    const request = C2S_LoadPlayer.create({ IsAll: 1, PlatformType: root.getPlatformFlag(), OpenId: root.accountData.openid });
+    NetMgr.getInstance().Send(request, S2C_LoadPlayerDone, Handler.create(this, this.playerLoaded));
+  }
+
+  private playerLoaded({ Code }: S2C_LoadPlayerDone): void {
+    windows.showWait(false);
+    if (Code !== ErrorCode.Sucess) return console.log('加载角色失败');
+    const root = GameDataMgr.getInstance(), { bridge } = current;
+    closeUIInstance(this);
+    windows.showLoading();
+    if (root.newRole) bridge.UpDataUserInfo(true);
+    root.newRole = false;
+    bridge.UpDataUserInfo(false);
+    const scene = FIRST_SCENES.map(findScene).find((found) => !!found);
+    if (scene) SceneMgr.getInstance().GoTo(scene);
+    else console.error(`none of the scenes ${FIRST_SCENES.join(', ')} is registered`);
+  }
+}
+
+const gameCode = () => road.gameReady().then(() => true, (error: unknown) => {
+  console.error('game code', error);
+  return false;
+});

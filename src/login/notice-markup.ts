@@ -1,0 +1,51 @@
+import { escapeMarkup } from '@/platform/ui/index.ts';
+
+const TAG = /<(\/?)(\w+)((?:[^>"']|"[^"]*"|'[^']*')*)>/g;
+const COLOR = /^(#[0-9a-f]{3,8}|[a-z]+)$/i;
+/** Tags that only change how letters look. */
+const PLAIN = new Set(['b', 'i', 'u']);
+
+const attribute = (text: string, name: string) => new RegExp(`\\b${name}\\s*=\\s*["']?([^"'\\s>]+)`, 'i').exec(text)?.[1] ?? '';
+const LETTERS: Record<string, string> = { '&nbsp;': '\u00a0', '&lt;': '<', '&gt;': '>', '&quot;': '"', '&amp;': '&' };
+const words = (text: string) => escapeMarkup(text.replace(/&(nbsp|lt|gt|quot|amp);/g, (entity) => LETTERS[entity]!));
+
+/**
+ * Turns a notice's simple HTML into the markup of text fields. Only what is known here gets through: line breaks, bold, italic,
+ * underlined, colour and size of letters, and links to web addresses. Other tags vanish, their text stays.
+ */
+export function noticeMarkup(html: string): string {
+  // "<p>" opens nothing in these texts; "<p/>", "</p>" and a written "\n" end a line.
+  const text = html.replace(/<p>/gi, '').replace(/<p\/>|<\/p>|\\n/gi, '<br>').replace(/<(script|style)\b[\s\S]*?(<\/\1>|$)/gi, '');
+  const open: { tag: string; end: string }[] = [];
+  let made = '';
+  let at = 0;
+  for (const m of text.matchAll(TAG)) {
+    made += words(text.slice(at, m.index));
+    at = m.index + m[0].length;
+    const tag = m[2]!.toLowerCase();
+    if (tag === 'br') made += '\n';
+    else if (!m[1]) {
+      const [begin, end] = opening(tag, m[3]!);
+      open.push({ tag, end });
+      made += begin;
+    } else {
+      const from = open.findLastIndex((o) => o.tag === tag);
+      if (from >= 0) made += open.splice(from).reverse().map((o) => o.end).join('');
+    }
+  }
+  return made + words(text.slice(at)) + open.reverse().map((o) => o.end).join('');
+}
+
+function opening(tag: string, attributes: string): [begin: string, end: string] {
+  if (PLAIN.has(tag)) return [`[${tag}]`, `[/${tag}]`];
+  if (tag === 'a') {
+    const address = attribute(attributes, 'href');
+    return isWebAddress(address) ? [`[url=${escapeMarkup(address)}]`, '[/url]'] : ['', ''];
+  }
+  if (tag !== 'font' && tag !== 'span') return ['', ''];
+  const color = attribute(attributes, 'color'), size = Math.min(48, Number.parseInt(attribute(attributes, 'size'), 10) || 0);
+  const parts = [COLOR.test(color) && ['color', color], size >= 12 && ['size', size]].filter((p) => !!p);
+  return [parts.map(([name, value]) => `[${name}=${value}]`).join(''), parts.reverse().map(([name]) => `[/${name}]`).join('')];
+}
+
+export const isWebAddress = (address: string) => /^https?:\/\//i.test(address) && URL.canParse(address);

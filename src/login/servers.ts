@@ -1,0 +1,53 @@
+import type { AccountPlayer, GameServer } from '@/data/account-data.ts';
+
+/** First number of a server's state: whether it is open. */
+export const ServerOpenState = { 打开: 1, 维护: 2 } as const;
+/** Second number: how it is labelled. */
+export const ServerLabel = { 良好: 3, 推荐: 4, 火爆: 5 } as const;
+
+export const inMaintenance = (server: GameServer) => server.SvrState[0] === ServerOpenState.维护;
+export const isRecommended = (server: GameServer) => server.SvrState[1] === ServerLabel.推荐;
+/** Page of the controllers that show how a server is. */
+export const statePage = (server: GameServer) => (inMaintenance(server) ? ServerOpenState.维护 : (server.SvrState[1] ?? 0));
+
+const newestFirst = (a: GameServer, b: GameServer) => b.ServerId - a.ServerId;
+
+/** The servers of an account login, grouped and sorted from the newest to the oldest. */
+export class ServerList {
+  /** In the order in which the groups first appear. */
+  readonly serverGroup = new Map<number, GameServer[]>();
+  readonly serverGroupIds: number[];
+  /** Those on which the account has a character. */
+  readonly myCharacterServers: GameServer[];
+
+  constructor(servers: readonly GameServer[], players: readonly AccountPlayer[]) {
+    for (const server of servers) {
+      const group = this.serverGroup.get(server.Group);
+      if (group) group.push(server);
+      else this.serverGroup.set(server.Group, [server]);
+    }
+    for (const group of this.serverGroup.values()) group.sort(newestFirst);
+    this.serverGroupIds = [...this.serverGroup.keys()].sort((a, b) => b - a);
+    this.myCharacterServers = servers.filter((s) => players.some((p) => p.ShowSvrId === s.ServerId)).sort(newestFirst);
+  }
+
+  /** The server last played, else the recommended one of the last group that has any. */
+  preferred(last: number): GameServer | null {
+    const all = [...this.serverGroup.values()];
+    const played = last > 0 ? all.flat().find((s) => s.ServerId === last) : undefined;
+    return played ?? all.flatMap((group) => group.find(isRecommended) ?? []).at(-1) ?? null;
+  }
+}
+
+/** What the server page proposes from the servers that it shows first. */
+export function proposal(shown: readonly GameServer[], chosen: GameServer | null, hasCharacters: boolean): GameServer | null {
+  const open = (s: GameServer) => !inMaintenance(s);
+  if (!hasCharacters) return shown.find(isRecommended) ?? chosen ?? shown.find(open) ?? shown[0] ?? null;
+  return chosen ?? shown.find((s) => open(s) && isRecommended(s)) ?? shown.find(open) ?? shown[0] ?? null;
+}
+
+/** "20-11服", or the one server's number. */
+export function groupTitle(servers: readonly GameServer[] | undefined): string {
+  if (!servers?.length) return 'NULL';
+  return servers.length > 1 ? `${servers[0]!.ServerId}-${servers.at(-1)!.ServerId}服` : String(servers[0]!.ServerId);
+}

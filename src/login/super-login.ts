@@ -1,0 +1,13 @@
+import { cbc } from '@noble/ciphers/aes.js';
+import { md5 } from 'js-md5';
+import { startSettings } from '@/framework/settings.ts';
+import { queryText } from './account-query.ts';
+
+/** The testers' login carries the account enciphered. The login server derives the first block's vector from the key as we do. */
+export function superQuery(account: string, flag: string): string {
+  const { GAME_SUPER_KEY = '', GAME_SUPER_USER = '' } = startSettings;
+  const cipher = cbc(new TextEncoder().encode(GAME_SUPER_KEY), Uint8Array.from(md5.array(GAME_SUPER_KEY)));
+  const bytes = cipher.encrypt(new TextEncoder().encode(account));
+  const user_id = Array.from(bytes, (b) => b.toString(16).padStart(2, '0')).join('').toUpperCase();
+  return queryText({ user_id, super_user: GAME_SUPER_USER, flag });
+}

@@ -1,0 +1,96 @@
+import { join } from 'node:path';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ListenerMgr } from '@/framework/events.ts';
+import { addPackage } from '@/framework/packages.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { passTime } from '@/platform/frame.ts';
+import { loader } from '@/platform/loader.ts';
+import { stage } from '@/platform/stage.ts';
+import { gameTimer, timerCount } from '@/platform/timer.ts';
+import { objectCount } from '@/platform/ui/index.ts';
+import { BaseUI, checkIsActive, showUI } from '@/ui/index.ts';
+import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
+import { wire } from './wiring.ts';
+
+const mgr = SceneMgr.getInstance();
+
+class Hall extends BaseUI {
+  static override readonly key = 'Hall';
+  override resName = 'comm';
+  override packageName = '通用';
+  override componentName = '通用_弹框';
+}
+class Town extends BaseScene {
+  static override readonly key: string = 'Town';
+  override firstWind = Hall;
+  override OnInit(): void {
+    this.needLoadRes.addPackage('comm', '通用').add('res/bigpic/bg_comm.png', LoadType.IMAGE);
+  }
+  override OnEnter(): void {
+    ListenerMgr.inst.on('x', this, this.OnLeave);
+    gameTimer.loop(100, this, this.OnLoaded);
+  }
+}
+class Cave extends Town {
+  static override readonly key = 'Cave';
+}
+class Lost extends BaseScene {
+  static override readonly key = 'Lost';
+  override OnInit(): void {
+    this.needLoadRes.add('res/nowhere.png', LoadType.IMAGE);
+  }
+}
+
+const entered = () => vi.waitFor(() => {
+  passTime(100);
+  expect(mgr.enteredScene).not.toBe('');
+});
+
+beforeAll(async () => {
+  stage.headless();
+  wire(() => {});
+  loader.basePath = `${join(import.meta.dirname, '../../build/world')}/`;
+  await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
+  addPackage('loading');
+});
+
+test('twenty scenes later everything is back at its first count', async () => {
+  const counts: object[] = [];
+  for (let i = 0; i < 20; i++) {
+    mgr.GoTo(i % 2 ? Cave : Town);
+    expect(checkIsActive(UI_切换场景加载)).toBe(true);
+    await entered();
+    passTime(1500);
+    expect(checkIsActive(Hall)).toBe(true);
+    counts.push({ objects: objectCount(), listeners: ListenerMgr.inst.count, timers: timerCount(), resources: [...loader.entries()].length });
+  }
+  expect(counts.at(-1)).toEqual(counts[1]);
+});
+
+test('a load that ends after its scene was left changes nothing', async () => {
+  mgr.LeaveCurrentScene();
+  mgr.GoTo(Town);
+  mgr.GoTo(Cave);
+  await entered();
+  expect(mgr.enteredScene).toBe('Cave');
+});
+
+test('a scene is tried three times, then given up; the next visit counts anew', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const givenUp = vi.fn();
+  BaseScene.errorEnterCallback = givenUp;
+  const read = vi.spyOn(loader, 'read');
+  for (const visit of [1, 2]) {
+    mgr.GoTo(Lost);
+    await vi.waitFor(() => {
+      passTime(16);
+      expect(givenUp).toHaveBeenCalledTimes(visit);
+    });
+    mgr.LeaveCurrentScene();
+  }
+  expect(read).toHaveBeenCalledTimes(6);
+  expect(showUI(Hall)).toBeTruthy();
+});

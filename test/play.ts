@@ -1,0 +1,77 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Browser, Page } from 'playwright-core';
+import sirv from 'sirv';
+import { type RunningServer, type ServerOptions, startServer } from '../server/start.ts';
+import { openBrowser } from '../tools/browser.ts';
+import { ROOT } from '../tools/content/step.ts';
+import { serveOwnFiles } from '../tools/page.ts';
+import type { probe } from '../src/startup/probe.ts';
+
+type Probe = typeof probe;
+
+/** A player in front of a real page, with a world server of its own. */
+export class Game {
+  /** What the page has complained about; scenarios that expect none can check it at the end. */
+  readonly errors: string[] = [];
+
+  private constructor(readonly page: Page, public server: RunningServer, private readonly browser: Browser, private readonly site: Server, private readonly folder: string) {
+    page.on('pageerror', (e) => this.errors.push(String(e)));
+    page.on('console', (m) => m.type() === 'error' && this.errors.push(m.text()));
+  }
+
+  static async start(options: Partial<ServerOptions> = {}): Promise<Game> {
+    const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+    const server = await startServer({ folder, ...options });
+    process.env.PELLORIN_SERVER = `http://${server.address}`;
+    const files = sirv(join(ROOT, 'build/site'));
+    // The settings script names this world's server and not the one that the page was built for.
+    const site = createServer((req, res) => serveOwnFiles(req, res, () => files(req, res)));
+    await new Promise<void>((done) => site.listen(0, '127.0.0.1', done));
+    const browser = await openBrowser();
+    const page = await browser.newPage({ viewport: { width: 640, height: 1136 } });
+    return new Game(page, server, browser, site, folder);
+  }
+
+  /** Opens the page, or opens it anew. */
+  async open(query = ''): Promise<void> {
+    await this.page.goto(`http://127.0.0.1:${(this.site.address() as AddressInfo).port}/?probe&${query}`);
+    await this.page.waitForFunction(() => 'probe' in globalThis);
+  }
+  /** The world server goes away and comes back under the same address. */
+  async stopServer(): Promise<void> {
+    await this.server.stop();
+  }
+  async startServer(): Promise<void> {
+    this.server = await startServer({ folder: this.folder, port: this.server.port });
+  }
+
+  ask<K extends keyof Probe>(question: K, ...args: Parameters<Probe[K]>): Promise<ReturnType<Probe[K]>> {
+    return this.page.evaluate(([q, a]) => ((globalThis as unknown as { probe: Record<string, (...args: unknown[]) => unknown> }).probe[q]!)(...a), [question, args] as const) as Promise<ReturnType<Probe[K]>>;
+  }
+
+  /** Waits until something with this name, path or text is to be seen; answers where. */
+  async sees(what: string, timeout = 20_000): Promise<{ x: number; y: number }> {
+    const until = Date.now() + timeout;
+    for (;;) {
+      const at = await this.ask('find', what);
+      if (at) return at;
+      if (Date.now() > until) throw new Error(`"${what}" isn't on the screen; there are ${(await this.ask('texts')).join(' | ')}`);
+      await this.page.waitForTimeout(50);
+    }
+  }
+  async tap(what: string): Promise<void> {
+    const { x, y } = await this.sees(what);
+    await this.page.mouse.click(x, y);
+  }
+
+  async close(): Promise<void> {
+    await this.browser.close();
+    this.site.close();
+    await this.server.stop();
+    rmSync(this.folder, { recursive: true, force: true });
+  }
+}

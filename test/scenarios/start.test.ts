@@ -1,0 +1,69 @@
+import { gzipSync } from 'node:zlib';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+let game: Game;
+beforeAll(async () => void (game = await Game.start()));
+afterAll(() => game.close());
+
+/** Code and pictures of a first visit; texts and code travel packed. */
+const LOGIN_BYTES = 1_500_000;
+
+test('the page opens: the bar only moves on, then the login shows, within the bytes that a first visit may cost', async () => {
+  let bytes = 0;
+  game.page.on('response', async (response) => {
+    const kind = response.url().split('.').at(-1)!;
+    if (kind === 'ttf') return;
+    const body = await response.body().catch(() => Buffer.alloc(0));
+    bytes += kind === 'png' ? body.length : gzipSync(body).length;
+  });
+  await game.open();
+  const bar: number[] = [];
+  while (!(await game.ask('scene'))) {
+    const at = await game.ask('value', 'UI_切换场景加载/bar_progress');
+    if (at !== null) bar.push(at);
+  }
+  expect(bar).toEqual(bar.toSorted((a, b) => a - b));
+  expect(await game.ask('scene')).toBe('LoginScene');
+  expect(game.errors).toEqual([]);
+  expect(bytes).toBeLessThan(LOGIN_BYTES);
+});
+
+test('without a server the player is told, and trying again works once it is back', async () => {
+  await game.stopServer();
+  await game.open();
+  await game.sees('通讯失败');
+  await game.tap('btn_confirm');
+  await game.sees('通讯失败');
+  await game.startServer();
+  await game.tap('btn_confirm');
+  await game.page.waitForFunction("probe.scene() === 'LoginScene'");
+});
+
+test('a page that cannot load its own window says so in plain words', async () => {
+  await game.page.route('**/loading*.png', (route) => route.abort());
+  await game.open();
+  await game.page.getByRole('alert').waitFor();
+  await game.page.unroute('**/loading*.png');
+  await game.page.getByRole('button').click();
+  await game.page.waitForFunction("probe.scene() === 'LoginScene'");
+});
+
+test('the next start shows the edition that the server then names', async () => {
+  expect(await game.ask('table', 'ClientTip')).toBe('res/config_data/ClientTip.json');
+  game.server.world.state.review = true;
+  await game.page.evaluate('probe.restart()');
+  await game.page.waitForFunction("probe.scene() === 'LoginScene' && probe.table('ClientTip').includes('copy_right')");
+  game.server.world.state.review = false;
+});
+
+test('five ways back to the login leave nothing behind', async () => {
+  const counts = async () => {
+    await game.page.evaluate('probe.restart()');
+    await game.page.waitForFunction("probe.scene() === 'LoginScene' && probe.counts().tweens === 0");
+    return game.ask('counts');
+  };
+  const first = await counts();
+  for (let i = 0; i < 3; i++) await counts();
+  expect(await counts()).toEqual(first);
+});
