@@ -23,7 +23,8 @@ export class UIMovieClip extends UIObject {
   private rounds = 0;
   private endAt = -1;
   private ended: EndHandler | null = null;
-  private source = '';
+  /** Named by the program; until then it shows what it was made for. */
+  private source: string | null = null;
 
   constructor(data: ClipData | null = null, owner: UIPackage | null = null) {
     super(pictureNode(null));
@@ -38,7 +39,7 @@ export class UIMovieClip extends UIObject {
     this.setPlaySettings();
   }
   get src(): string {
-    return this.source;
+    return this.source ?? this.address;
   }
   set src(address: string) {
     this.source = address;

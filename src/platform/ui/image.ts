@@ -8,7 +8,8 @@ import { findArt } from './package.ts';
 /** A picture of a package. */
 export class UIImage extends UIObject {
   private art: Art | null = null;
-  private source = '';
+  /** Named by the program; until then it shows what it was made for. */
+  private source: string | null = null;
   private tint = '';
   private flipped: ImageData['flip'];
   private fill: Fill | null = null;
@@ -27,10 +28,10 @@ export class UIImage extends UIObject {
   }
 
   get src(): string {
-    return this.source;
+    return this.source ?? this.address;
   }
   set src(address: string) {
-    if (address === this.source) return;
+    if (address === this.src) return;
     this.source = address;
     const art = address ? findArt(address) : null;
     if (art === this.art) return;

@@ -4,6 +4,7 @@ import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
 import { lineage, roots, type UIObject } from './object.ts';
 import { UIPackage } from './package.ts';
+import { UIText } from './text.ts';
 
 /** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
 export class UIRoot extends UIComponent {
@@ -23,8 +24,11 @@ export class UIRoot extends UIComponent {
     this.fitStage();
     this.setStaged(true);
   }
+  private scaledFor = 0;
   private fitStage(): void {
     this.setSize(stage.width, stage.height);
+    if (this.scaledFor && this.scaledFor !== stage.scale) repaintTexts(this);
+    this.scaledFor = stage.scale;
   }
 
   /** Shows an object above the rest, below or above a control where one is given, until a press beside it or `hidePopup`; it then raises `hidden`. */
@@ -94,6 +98,12 @@ export class UIRoot extends UIComponent {
     const top = Math.max(0, Math.min(y, this.height - o.height));
     o.setXY(left + o.x - o.left, top + o.y - o.top);
   }
+}
+
+/** Words are painted for one size of the screen. */
+function repaintTexts(o: UIObject): void {
+  if (o instanceof UIText) o.display.invalidate();
+  else if (o instanceof UIComponent) o.children.forEach(repaintTexts);
 }
 
 export const uiRoot = new UIRoot();

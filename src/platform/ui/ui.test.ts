@@ -55,7 +55,7 @@ describe('pages', () => {
     const state = box.getController('state')!;
     const word = box.getChild('word') as UIText;
     const both = box.getChild('both')!;
-    expect(both.display.visible).toBe(false);
+    expect([both.display.visible, (both as UIImage).src]).toEqual([false, `ui://${pkg}/red`]);
     state.setSelectedPage('b');
     expect([word.x, word.text, word.color, both.display.visible]).toEqual([50, 'B', '#ff0000', false]);
     box.getController('vip')!.setSelectedPage('1');
