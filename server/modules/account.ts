@@ -8,7 +8,7 @@ import type { Link } from '../link.ts';
 import { isOpen } from '../login.ts';
 import type { GateHandlers } from '../module.ts';
 import { addPet, newPet } from '../pets.ts';
-import { type Account, attempt } from '../world.ts';
+import { type Account, attempt, type World } from '../world.ts';
 import { variablesOfNewcomer } from './player.ts';
 
 const BORN_PET = 101005;
@@ -44,7 +44,7 @@ export const gateHandlers: GateHandlers = {
     if (width(name) < 2) return ErrorCode.Err_Name_Min;
     if (width(name) > 12) return ErrorCode.Err_Name_Max;
     if (Object.values(link.world.state.characters).some((c) => c.player.Name === name)) return ErrorCode.Err_Name_Repeat;
-    account.characters[link.server] = create(link, account, name, request.Player!.Sex === 0 ? 0 : 1);
+    account.characters[link.server] = createCharacter(link.world, account.name, link.server, name, request.Player!.Sex === 0 ? 0 : 1);
     link.world.store.changed();
   },
 
@@ -70,8 +70,7 @@ function accountOf(link: Link, token: string): Account | undefined {
   return token ? link.world.state.accounts.find((a) => a.tokens.includes(token)) : undefined;
 }
 
-function create(link: Link, account: Account, name: string, sex: number): string {
-  const { world } = link;
+export function createCharacter(world: World, account: string, server: number, name: string, sex: number): string {
   const looks = GetRolemodeTable().all().find((r) => r.Sex === sex);
   const suit = looks?.Rolesuitid ?? 0;
   const id = world.newId();
@@ -83,13 +82,13 @@ function create(link: Link, account: Account, name: string, sex: number): string
     Level: 1,
     Icon: String(looks?.Avatarid ?? ''),
     HeadBorderId: looks?.FrameId ?? 0,
-    RealSvrId: link.server,
-    ShowSvrId: link.server,
+    RealSvrId: server,
+    ShowSvrId: server,
     CreateTime: world.second,
     OpenServerTime: world.second,
     MapImage: { HeadImage: suit, BodyImage: suit, FootImage: suit },
   });
-  const state: CharacterState = { player, account: account.name, pets: [], items: [], ...variablesOfNewcomer(), day: 0, parts: {} };
+  const state: CharacterState = { player, account, pets: [], items: [], ...variablesOfNewcomer(), day: 0, parts: {} };
   world.state.characters[id] = state;
   const me = world.character(id)!;
   const pet = newPet(world, BORN_PET, { IsBorn: 1, Level: 5 });

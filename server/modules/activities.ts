@@ -1,0 +1,30 @@
+import { S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
+import { GetActivity_nameTable } from '@/config/index.ts';
+import type { Character } from '../character.ts';
+import type { Commands, Handlers } from '../module.ts';
+
+/** Red points that the server has switched for this character. */
+const points = (me: Character) => me.part('redPoints', (): Record<number, S2C_RedPoint> => ({}));
+
+export function setRedPoint(me: Character, Index: number, Value: number): void {
+  const point = S2C_RedPoint.create({ Index, Value, Time: me.world.second });
+  points(me)[Index] = point;
+  me.push(point);
+}
+
+/** All activities of the table are always on: there is something to see at any hour. */
+export function load(me: Character): void {
+  const states = GetActivity_nameTable().all().map((row) =>
+    S2C_BackActCommStatus.create({ ActType: row.Typeid, ActName: row.Activity_name, StartTime: 0, EndTime: me.world.second + 30 * 86_400 }),
+  );
+  me.push(S2C_BackActCommStatusList.create({ List: states }));
+  me.push(S2C_RedPoint_List.create({ List: Object.values(points(me)) }));
+}
+
+export const handlers: Handlers = {
+  C2S_BackActCommGetInfo: (_me, { ActType }) => ({ ActType }),
+};
+
+export const commands: Commands = {
+  redPoint: (me, index, value = 1) => setRedPoint(me, Number(index), Number(value)),
+};

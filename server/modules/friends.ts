@@ -1,0 +1,203 @@
+import { type FriendBaseInfo, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
+import { GetFriendConfigTable } from '@/config/index.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give } from '../bag.ts';
+import type { Character } from '../character.ts';
+import type { Commands, Handlers } from '../module.ts';
+import { fight, friendInfo, neighbours, powerOf, team } from '../people.ts';
+import { petOf } from '../pets.ts';
+import type { World } from '../world.ts';
+
+const FRIEND_COIN = 9;
+const Flag = { apply: 0, accept: 1, reject: 2, block: 3, unblock: 4, remove: 5 } as const;
+/** What the other side is told. */
+const News = { applied: 0, friend: 1, removed: 5, flower: 6 } as const;
+
+interface Ties {
+  friends: string[];
+  /** Who has asked, and whom the player has asked. */
+  asked: string[];
+  applied: string[];
+  blocked: string[];
+  /** Flowers of the day: sent, waiting to be collected, collected. */
+  sent: string[];
+  waiting: string[];
+  taken: string[];
+  praised: string[];
+  /** The pet lent to friends. */
+  lent: string;
+  usedToday: string[];
+}
+
+function ties(me: Character): Ties {
+  return me.part('friends', () => {
+    const known = me.state.account ? neighbours(me.world).map((n) => n.id) : [];
+    return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], sent: [], waiting: known.slice(2, 4), taken: [], praised: [], lent: '', usedToday: [] };
+  });
+}
+
+const limit = (key: string): number => GetFriendConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+const without = (list: string[], id: string): string[] => list.filter((one) => one !== id);
+const infos = (world: World, ids: readonly string[]): FriendBaseInfo[] => ids.flatMap((id) => world.character(id) ?? []).map(friendInfo);
+
+function friends(me: Character): FriendBaseInfo[] {
+  const { friends: ids, sent, waiting, taken } = ties(me);
+  return infos(me.world, ids).map((info) => {
+    const got = taken.includes(info.PlayerId) ? 2 : 0;
+    return { ...info, SentFlowerStatus: sent.includes(info.PlayerId) ? 1 : 0, PendGetFlowerStatus: waiting.includes(info.PlayerId) ? 1 : got };
+  });
+}
+
+function tell(who: Character, flag: number, about: Character): void {
+  who.push(S2C_SyncChangeFriendStatus.create({ Flag: flag, FriendBaseInfo: friendInfo(about) }));
+}
+
+export function load(me: Character): void {
+  const { asked, applied, blocked, sent, praised } = ties(me);
+  const data: Partial<S2C_AllFriendData> = {
+    FriendList: friends(me),
+    FriendApplyList: infos(me.world, asked),
+    FriendBlackList: infos(me.world, blocked),
+    FriendAppliedList: infos(me.world, applied),
+    PraisedPlayerIdList: [...new Set([...sent, ...praised])],
+  };
+  me.push(S2C_AllFriendData.create(data));
+}
+
+export function newDay(me: Character): void {
+  Object.assign(ties(me), { sent: [], taken: [], praised: [], usedToday: [] });
+  me.push(S2C_NotifyResetFriendData.create());
+}
+
+function join(me: Character, other: Character): number {
+  const mine = ties(me);
+  if (!mine.asked.includes(other.id)) return ErrorCode.Err_Param;
+  if (mine.friends.length >= limit('friendListLimited')) return ErrorCode.Err_Max_Time;
+  mine.asked = without(mine.asked, other.id);
+  mine.friends.push(other.id);
+  const theirs = ties(other);
+  theirs.applied = without(theirs.applied, me.id);
+  if (!theirs.friends.includes(me.id)) theirs.friends.push(me.id);
+  tell(other, News.friend, me);
+  return ErrorCode.Sucess;
+}
+
+/** Neighbours say yes after a moment. */
+function apply(me: Character, other: Character): number {
+  const mine = ties(me);
+  if (other === me || mine.friends.includes(other.id) || mine.applied.includes(other.id)) return ErrorCode.Err_Param;
+  const theirs = ties(other);
+  if (theirs.blocked.includes(me.id)) return ErrorCode.Sucess;
+  mine.applied.push(other.id);
+  if (!theirs.asked.includes(me.id)) theirs.asked.push(me.id);
+  tell(other, News.applied, me);
+  if (!other.state.account) {
+    me.world.after(3000, () => {
+      join(other, me.world.character(me.id) ?? me);
+      me.world.store.changed();
+    });
+  }
+  return ErrorCode.Sucess;
+}
+
+function part(me: Character, other: Character): void {
+  const [mine, theirs] = [ties(me), ties(other)];
+  mine.friends = without(mine.friends, other.id);
+  theirs.friends = without(theirs.friends, me.id);
+  tell(other, News.removed, me);
+}
+
+/** The friends whom one tap reaches: all of them, or the one named. */
+const reached = (me: Character, id: string, all: boolean): string[] => ties(me).friends.filter((friend) => all || friend === id);
+
+export const handlers: Handlers = {
+  C2S_ChangeFriendStatus(me, { PlayerId, Flag: flag }) {
+    const other = me.world.character(PlayerId);
+    if (!other) return ErrorCode.Err_NoPlayer;
+    const mine = ties(me);
+    if (flag === Flag.apply) return apply(me, other);
+    if (flag === Flag.accept) return join(me, other);
+    if (flag === Flag.remove) return part(me, other);
+    if (flag === Flag.unblock) mine.blocked = without(mine.blocked, other.id);
+    else mine.asked = without(mine.asked, other.id);
+    if (flag !== Flag.block || mine.blocked.includes(other.id)) return;
+    if (mine.friends.includes(other.id)) part(me, other);
+    mine.blocked.push(other.id);
+  },
+  C2S_ChangeAllApplyFriendStatus(me, { Flag: refuse }) {
+    const mine = ties(me);
+    const asking = mine.asked.flatMap((id) => me.world.character(id) ?? []);
+    const joined = refuse ? [] : asking.filter((other) => join(me, other) === ErrorCode.Sucess);
+    mine.asked = [];
+    return { FriendList: joined.map(friendInfo) };
+  },
+  C2S_FindPlayer(me, { ShowIdName }) {
+    const found = Object.values(me.world.state.characters).filter(({ player: p }) => p.Id !== me.id && (p.ShowId === ShowIdName || p.Name === ShowIdName));
+    return { FriendBaseInfo: infos(me.world, found.map((c) => c.player.Id)) };
+  },
+  C2S_CheckPlayerInfo(me, { PlayerId }) {
+    const other = me.world.character(PlayerId);
+    if (!other) return ErrorCode.Err_NoPlayer;
+    const { MapImage: PlayerMapImage, PraiseCount, PetMapComplete, CampOccupyCount, SeasonLeagueRank, CatchPetPkRank } = other.player;
+    return { BaseInfo: friendInfo(other), Info: { PlayerMapImage, PraiseCount, PetMapComplete, CampOccupyCount, SeasonLeagueRank, CatchPetPkRank, MaxFight: fight(other), PetList: team(other) } };
+  },
+
+  C2S_SendFlower(me, { PlayerId, IsAll }) {
+    const mine = ties(me);
+    const ids = reached(me, PlayerId, IsAll).filter((id) => !mine.sent.includes(id)).slice(0, Math.max(0, limit('favourTimesPerDay') - mine.sent.length));
+    if (!ids.length) return ErrorCode.Err_Max_Time;
+    mine.sent.push(...ids);
+    for (const friend of ids.flatMap((id) => me.world.character(id) ?? [])) {
+      const { waiting } = ties(friend);
+      if (!waiting.includes(me.id)) waiting.push(me.id);
+      tell(friend, News.flower, me);
+    }
+    return { FriendList: ids };
+  },
+  C2S_GetFlower(me, { PlayerId, IsAll }) {
+    const mine = ties(me);
+    const ids = reached(me, PlayerId, IsAll).filter((id) => mine.waiting.includes(id)).slice(0, Math.max(0, limit('receivedFlowerPerDay') - mine.taken.length));
+    if (!ids.length) return ErrorCode.Err_Max_Time;
+    mine.waiting = mine.waiting.filter((id) => !ids.includes(id));
+    mine.taken.push(...ids);
+    give(me, [[FRIEND_COIN, 10 * ids.length]]);
+    return { FriendList: ids };
+  },
+  C2S_PraisePlayer(me, { PlayerId }) {
+    const other = me.world.character(PlayerId);
+    const { praised } = ties(me);
+    if (!other || praised.includes(PlayerId) || praised.length >= limit('favourTimesPerDay')) return ErrorCode.Err_Max_Time;
+    praised.push(PlayerId);
+    other.player.PraiseCount++;
+    return { RewardList: give(me, [[limit('praiseRewardId') || ItemId.金币, limit('praiseRewardCount')]])[0] };
+  },
+
+  C2S_FriendIsCatch(me) {
+    // Every third one who is there is out catching, some of them in the contest.
+    const out = friends(me).filter((friend) => friend.IsOnline && Number(friend.PlayerId) % 3 === 0);
+    return { FriendCatchInfoList: out.map(({ PlayerId }, i) => ({ PlayerId, RoomType: i % 2 ? 2 : 0 })) };
+  },
+  C2S_GetHelpPet(me) {
+    const { friends: ids, lent, usedToday } = ties(me);
+    const HelpPetList = ids.flatMap((id) => {
+      const friend = me.world.character(id);
+      const pet = friend && (petOf(friend, ties(friend).lent) ?? team(friend).sort((a, b) => powerOf(b) - powerOf(a))[0]);
+      return pet ? { PlayerId: id, HelpPet: pet } : [];
+    });
+    return { HelpPetList, MyHelpPetGuid: lent, TodayUseHelpPetIdList: usedToday };
+  },
+  C2S_SetHelpPet(me, { PetGuid }) {
+    if (!petOf(me, PetGuid)) return ErrorCode.Err_Param;
+    ties(me).lent = PetGuid;
+  },
+};
+
+export const commands: Commands = {
+  /** A neighbour asks to be the player's friend. */
+  friendRequest(me) {
+    const mine = ties(me);
+    const stranger = neighbours(me.world).find((n) => !mine.friends.includes(n.id) && !mine.asked.includes(n.id));
+    if (stranger) apply(stranger, me);
+  },
+};

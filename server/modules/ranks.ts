@@ -1,0 +1,59 @@
+import type { GlobalRankPlayerInfo, RankPlayerInfo } from '@proto';
+import { RankPanelType, RankType } from '@/data/enums.ts';
+import type { Character } from '../character.ts';
+import type { Handlers } from '../module.ts';
+import { fight, simpleInfo } from '../people.ts';
+import type { World } from '../world.ts';
+import { progress } from './mainline.ts';
+
+/** Before the player record goes out, which tells the player's power. */
+export const order = -20;
+export function load(me: Character): void {
+  me.player.MaxFight = Math.max(me.player.MaxFight, fight(me));
+}
+
+type Score = (who: Character) => number;
+const MOST = 50;
+
+/** Neighbours have played every mode a little, as far as they are strong; a player stands on a board when he has a score. */
+const byStrength = (share: number): Score => (who) => (who.state.account ? 0 : Math.floor(fight(who) * share));
+
+/** What each board counts. A mode that keeps real scores puts its own function here. */
+export const scores: Record<number, Score> = {
+  [RankType.战力]: fight,
+  [RankType.等级]: (who) => who.player.Level,
+  [RankType.图鉴]: (who) => new Set(who.state.pets.map((pet) => pet.ConfigId)).size,
+  [RankType.天空之塔]: byStrength(0.01),
+  [RankType.道馆数量]: byStrength(0.001),
+  [RankType.主线通关]: (who) => (who.state.account ? progress(who).CurBattleMaxLevelId : 0),
+  [RankType.鲜花]: (who) => who.player.PraiseCount,
+};
+export const globalScores: Record<number, Score> = {
+  [RankPanelType.全服战力排行]: fight,
+  [RankPanelType.全服天空之塔排行]: (who) => scores[RankType.天空之塔]!(who),
+};
+
+function board(world: World, score: Score = byStrength(0.1)): { who: Character; value: number }[] {
+  const all = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []);
+  return all.map((who) => ({ who, value: score(who) })).filter((row) => row.value > 0).sort((a, b) => b.value - a.value);
+}
+
+function ranking(me: Character, score: Score | undefined) {
+  const all = board(me.world, score);
+  const at = all.findIndex((row) => row.who.id === me.id);
+  const rows = all.slice(0, MOST).map(({ who, value }, i) => ({ ...simpleInfo(who), Rank: i + 1, Value: value, Like: who.player.PraiseCount }));
+  return { Rank: at + 1, Value: all[at]?.value ?? 0, rows };
+}
+
+export const handlers: Handlers = {
+  C2S_QueRank(me, { Type }) {
+    const { Rank, Value, rows } = ranking(me, scores[Type]);
+    const own = (value: number): Partial<RankPlayerInfo> => ({ SkyTowerCurFloorCount: value, OccupiedGymTotalCount: value, TrainTimes: value, ChallengeTimes: value });
+    return { Type, Rank, Value, PlayerList: rows.map((row) => ({ ...row, ...own(row.Value), RankPlayerCount: rows.length })) };
+  },
+  C2S_GlobalRank(me, { RankType: kind }) {
+    const { Rank, Value, rows } = ranking(me, globalScores[kind]);
+    const own = (value: number): Partial<GlobalRankPlayerInfo> => ({ SkyTowerCurFloorCount: value, OccupiedGymTotalCount: value, TrainTimes: value, ChallengeTimes: value });
+    return { RankType: kind, Rank, Value, PlayerList: rows.map((row) => ({ ...row, ...own(row.Value), ServerId: row.RealSvrId, RankPlayerCount: rows.length })) };
+  },
+};

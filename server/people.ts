@@ -1,0 +1,59 @@
+import { FriendBaseInfo, type Pet, SimplePlayerInfo } from '@proto';
+import { GetKivadexTable, GetPetevolutionTable, GetRandnameTable, PetPropertyIndex } from '@/config/index.ts';
+import { combatPower } from '@/config/formula.ts';
+import type { Character } from './character.ts';
+import { createCharacter } from './modules/account.ts';
+import { newPet, petOf, rowOf } from './pets.ts';
+import type { World } from './world.ts';
+
+/** Characters that nobody plays. They fill lists and boards, lend pets and answer requests. */
+const NEIGHBOURS = 24;
+const SERVER = 3;
+
+export function neighbours(world: World): Character[] {
+  return world.part('neighbours', () => settle(world)).ids.flatMap((id) => world.character(id) ?? []);
+}
+const isNeighbour = (who: Character) => !who.state.account;
+
+function settle(world: World): { ids: string[] } {
+  const species = GetKivadexTable().all().map((row) => row.Item_id).filter((id) => GetPetevolutionTable().Get(id)?.Megaevolution === 0);
+  const names = new Set<string>();
+  const words = GetRandnameTable().all();
+  if (!species.length || !words.length) return { ids: [] };
+  while (names.size < Math.min(NEIGHBOURS, words.length)) names.add(world.pick(words).Firstname + world.pick(words).Lastname);
+  const ids = [...names].map((name, i) => {
+    const id = createCharacter(world, '', SERVER, name, i % 2);
+    const { player, pets } = world.character(id)!.state;
+    const camp = world.between(1, 3) * 10 + world.between(1, 8);
+    Object.assign(player, { Level: 4 + i * 2, VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
+    pets.push(...Array.from({ length: 5 }, () => newPet(world, world.pick(species), { Level: world.between(2 + i, 4 + i * 2) })));
+    player.BattlePetList = [...pets];
+    return id;
+  });
+  return { ids };
+}
+
+export function team(who: Character): Pet[] {
+  return who.player.BattlePetList.flatMap((pet) => petOf(who, pet.Guid) ?? []);
+}
+export const powerOf = (pet: Pet): number => combatPower(rowOf(pet, PetPropertyIndex.level));
+export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + powerOf(pet), 0);
+
+/** Neighbours come and go by the hour. */
+export const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);
+
+export function simpleInfo(who: Character): SimplePlayerInfo {
+  const { Id: PlayerId, Name: PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime } = who.player;
+  return SimplePlayerInfo.create({ PlayerId, PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime, MaxFight: fight(who) });
+}
+
+export function friendInfo(who: Character): FriendBaseInfo {
+  const { Id: PlayerId, ShowId: PlayerShowId, Name: PlayerName, Sex: PlayerSex, Icon: PlayerIcon, Level: PlayerLevel, Address: PlayerAddress } = who.player;
+  const { HeadBorderId, NameBorderId, VipLevel, Camp, RealSvrId, ShowSvrId } = who.player;
+  const online = isOnline(who);
+  return FriendBaseInfo.create({
+    PlayerId, PlayerShowId, PlayerName, PlayerSex, PlayerIcon, PlayerLevel, PlayerAddress, HeadBorderId, NameBorderId, VipLevel, Camp, RealSvrId, ShowSvrId,
+    IsOnline: online ? 1 : 0,
+    OfflineTime: online ? 0 : who.world.second - 1800,
+  });
+}

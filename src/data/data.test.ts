@@ -1,0 +1,147 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BattleInitPet, Item, type MessageType, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, ShelvesBallItem, typeOf } from '@proto';
+import { GetGlobalTable } from '@/config/tables/index.ts';
+import { tables } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { NetMgr } from '@/net/index.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { passTime } from '@/platform/frame.ts';
+import { storage } from '@/platform/storage.ts';
+import { useTables } from '../../tools/tables/sample.ts';
+import { BagPet, BattleType, GameDataMgr, guide, RankType, screens } from './index.ts';
+
+const START = 1_000_000;
+let second = START;
+/** Requests that have gone out, by name; each is answered at once with a success. */
+let sent: [name: string, request: object][] = [];
+const data = () => GameDataMgr.getInstance();
+
+useTables({
+  item: [{ Id: 1, Name: '金币', Classify: ItemClassify.NOTINBAG }, { Id: 201001, Name: '精灵球', Classify: ItemClassify.PROP }, { Id: 101001, Name: '蛙', Classify: ItemClassify.PET }],
+  global: [{ Key: 'ballMartSingleMax', Param: [10] }, { Key: 'ballMartShelvesMax', Param: [12] }],
+  ballMart: [{ Id: 1, BallId: 201001, SuggestPrice: 120 }, { Id: 2, BallId: 307004, SuggestPrice: 50 }],
+});
+tables.GetGlobalTable = GetGlobalTable;
+
+beforeEach(() => {
+  second = START;
+  sent = [];
+  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockImplementation(() => second);
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+    sent.push([typeOf(request)!.typeName, request]);
+    handler?.runWith(type!.create({ Code: 1 } as never));
+    return true;
+  });
+});
+afterEach(() => {
+  data().disponse();
+  vi.restoreAllMocks();
+});
+
+test.each<[what: string, seconds: number, read: (root: GameDataMgr) => void]>([
+  ['card of another player', 600, (root) => root.getOtherPlayerInfo('7')],
+  ['who is catching', 60, (root) => root.playerData.getFriendIsCatchData()],
+  ['lent pets', 61, (root) => root.playerData.getFriendHelpData()],
+  ["friends' boxes", 601, (root) => root.playerData.getSkyTowerFriendBoxData()],
+  ['battle records', 11, (root) => root.getPvpHistoryByTypeId(BattleType.竞技场)],
+  ['power board', 30, (root) => root.rankData.getFightRankData()],
+  ['board of the main line', 180, (root) => root.rankData.getMainPassRankData()],
+  ['board by kind', 30, (root) => root.rankData.getSingleRankData(RankType.等级)],
+  ['tower board of all servers', 600, (root) => root.rankData.getSkyTowerGlobalRankData()],
+])('%s: the kept answer serves for less than %i seconds', (_, seconds, read) => {
+  read(data());
+  second += seconds - 1;
+  read(data());
+  expect(sent).toHaveLength(1);
+  second += 1;
+  read(data());
+  expect(sent).toHaveLength(2);
+});
+
+const duel = (PlayerId: string, Status = 0) => S2C_NoticePlayerCompareFight.create({ PlayerId, Status });
+const answers = () => sent.filter(([name]) => name === 'C2S_ResCompareFight').map(([, request]) => request);
+
+test('duel requests wait for the player; accepting one refuses the others only', () => {
+  const open = vi.spyOn(screens, 'open');
+  data().addPvpNotice(duel('a'));
+  data().addPvpNotice(duel('b'));
+  expect(open).toHaveBeenLastCalledWith('UI_好友_交互提示', data().commonRequests);
+  expect(data().commonRequests).toMatchObject([{ PlayerId: 'a', LeftTime: 10 }, { PlayerId: 'b' }]);
+  data().delAllRequest(data().commonRequests[0]);
+  expect(answers()).toEqual([{ PlayerId: 'b', Status: 2 }]);
+  expect(data().commonRequests).toEqual([]);
+});
+
+test('two who ask each other fight; who is busy refuses', () => {
+  data().pvpCurrentPlayerId = 'a';
+  data().addPvpNotice(duel('a'));
+  data().addPvpNotice(duel('b'));
+  data().pvpCurrentPlayerId = null;
+  vi.spyOn(guide, 'isGuiding').mockReturnValue(true);
+  data().addPvpNotice(duel('c'));
+  expect(answers()).toEqual([{ PlayerId: 'a', Status: 1 }, { PlayerId: 'b', Status: 2 }, { PlayerId: 'c', Status: 2 }]);
+  expect(data().commonRequests).toEqual([]);
+});
+
+test('the bag counts by kind, and a new amount of a currency replaces the old one', () => {
+  const { bagData } = data();
+  const put = (Id: number, Guid: string, Count: number) => bagData.InitItems({ BagItemList: [Item.create({ Id, Guid, Count })] });
+  put(1, '1', 5);
+  put(1, '1', 9);
+  put(201001, 'x', 3);
+  put(201001, 'y', 4);
+  put(999, 'unknown', 1);
+  expect([1, 201001, 999].map((id) => bagData.getItemAmount(id))).toEqual([9, 7, 0]);
+  put(201001, 'x', 0);
+  expect(bagData.getItemAmount(201001)).toBe(4);
+  expect(bagData.getItemInfo(101001)).toBeNull();
+  expect(bagData.getEmptyGridNum(ItemClassify.PROP)).toBe(-1);
+});
+
+test('a pet of a team keeps its carried-over strength apart from its own', () => {
+  const stats = { Atk: 10, Def: 10, MAtk: 10, MDef: 10, Speed: 10 };
+  const pet = new BagPet().initByTeamPet(BattleInitPet.create({ PetData: { ConfigId: 101001, Propertys: [{ Hp: 100.9, ...stats }] }, BattleTempProperty: { ...stats, Hp: 1, Atk: 5 } }));
+  expect([pet.getBattle, pet.getTempBattleFight, pet.getBaseHP()]).toEqual([150, 145, 100.9]);
+});
+
+test('the market forgets what has left the shelves and knows what players ask', () => {
+  const { marketData, playerData } = data();
+  playerData.info.Player!.Id = 'me';
+  const offer = (ShopId: string, BallUnitPrice: number, left: number, PlayerId = '') => ShelvesBallItem.create({ ShopId, BallId: 201001, BallNum: 8, BallUnitPrice, BallTakeOffTime: second + left, PlayerId });
+  marketData.initItem({ Code: 1, ItemList: [offer('P1', 20, 9, 'me'), offer('P2', 10, 9), offer('7', 99, 9), offer('P3', 1, 0)] });
+  expect(marketData.getType(1).map((ball) => ball.BallUnitPrice)).toEqual([10, 20, 99]);
+  expect([marketData.getMarketPrice(201001), marketData.getDefaultPrice(201004), marketData.maxSellNum]).toEqual([15, 50 * 999, 4]);
+  marketData.updateItem(S2C_SyncChangeBall.create({ List: [{ ExchangeType: 2, ShopId: 'P2' }, { ExchangeType: 2, ShopId: 'P2' }] }));
+  expect(marketData.getMarketPrice(201001)).toBe(20);
+});
+
+test('a replay plays after its last page, and a lost one ends after half a minute', () => {
+  const play = vi.fn();
+  const page = (IsEnd: boolean) => S2C_GetBattleRecordData.create({ Code: 1, RecordList: [{}], IsEnd });
+  data().getPvpBattleRecordPlay('1', play);
+  data().addReplayPage(page(false));
+  passTime(20_000, 1000);
+  data().addReplayPage(page(false));
+  passTime(20_000, 1000);
+  data().addReplayPage(page(true));
+  expect(play).toHaveBeenCalledTimes(1);
+  expect(data().pvpBattleCurrentPlayRecord?.RecordList).toHaveLength(3);
+  data().getPvpBattleRecordPlay('2', play);
+  passTime(31_000, 1000);
+  data().addReplayPage(page(true));
+  expect(play).toHaveBeenCalledTimes(1);
+});
+
+test('each player keeps a battle speed of his own', () => {
+  const { runtimeConfig } = data();
+  for (const [kept, speed] of [['', 2], ['3', 3], ['9', 1]] as const) {
+    storage.set('bs:7', kept);
+    runtimeConfig.InitAfterPlayerLoadDone({ Id: '7' });
+    expect(runtimeConfig.battleSpeed).toBe(speed);
+  }
+  runtimeConfig.battleSpeed = 4;
+  expect(runtimeConfig.battleSpeed).toBe(1);
+});

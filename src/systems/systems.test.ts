@@ -1,0 +1,175 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { S2C_PetList, S2C_ReconnectCatchRoom, S2C_SyncChatInfo } from '@proto';
+import { catchRoom, ChatChannel, GameDataMgr, loginNote, screens } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import { playerState } from '@/config/player.ts';
+import * as configTables from '@/config/tables/index.ts';
+import { road, tables, windows } from '@/framework/above.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { NetMgr } from '@/net/index.ts';
+import { runFrame } from '@/platform/frame.ts';
+import { backToLoginScene } from '@/startup/back-to-login.ts';
+import type { Character } from '../../server/character.ts';
+import { startServer, type RunningServer } from '../../server/start.ts';
+import { Visitor } from '../../server/visit.ts';
+import { RootSystems } from './root-systems.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-state-'));
+let server: RunningServer;
+let frames: NodeJS.Timeout;
+const data = () => GameDataMgr.getInstance();
+
+beforeAll(async () => {
+  server = await startServer({ folder });
+  Object.assign(tables, configTables);
+  initData();
+  RootSystems.Init();
+  frames = setInterval(() => runFrame(16), 4);
+});
+beforeEach(() => {
+  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  road.backToLoginScene = vi.fn(backToLoginScene);
+  screens.popups = {};
+});
+afterEach(() => {
+  backToLoginScene();
+  NetMgr.getInstance().kickass = false;
+  vi.restoreAllMocks();
+});
+afterAll(async () => {
+  clearInterval(frames);
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+/** Logs in as the page does, up to standing in the game. */
+async function play(name: string): Promise<Character> {
+  const visitor = await Visitor.enter(server, name);
+  Object.assign(data().accountData, { token: visitor.token, connectTCPAddr: `ws://${server.address}` });
+  SceneMgr.getInstance().setCurrentScene(SceneId.battle);
+  return [...server.world.online.values()].find((c) => c.player.Name === name)!;
+}
+const order = (me: Character, name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
+
+function heard(event: string) {
+  const listener = vi.fn();
+  ListenerMgr.inst.on(event, {}, listener);
+  return listener;
+}
+
+test('after the load the client knows the player, and changes arrive with their events', async () => {
+  const me = await play('阿明');
+  const { playerData, bagData, pushGiftData, taskData, activity } = data();
+  expect(playerData).toMatchObject({ id: me.id, name: '阿明', Lv: 1 });
+  expect(bagData.getItemAmount(1)).toBe(20_000);
+  expect(bagData.getBagSpaceInfo(1)).toBe('1/200');
+  expect(playerData.GetBattlePets().map((pet) => pet.id)).toEqual([101005]);
+  expect(playerData.power).toBeGreaterThan(0);
+  expect(playerState.itemAmount(201001)).toBe(50);
+  expect([playerData.friends, taskData.allTasks!, activity.states].every((list) => list.length > 0)).toBe(true);
+  // The server clock's first answer brings the pets that friends lend.
+  await vi.waitFor(() => expect(playerData.friendHelpInfo?.HelpPetList.length).toBeGreaterThan(0));
+
+  const [money, bag, pets, offers] = [GameEventType.PlayerMoney, GameEventType.Bag_item, GameEventType.Bag_petInfoChange, ListenerType.RefreshActBtn].map(heard);
+  order(me, 'give', 1, 500);
+  order(me, 'give', 101001, 1);
+  order(me, 'offer');
+  await vi.waitFor(() => expect(offers).toHaveBeenCalled());
+  expect(money).toHaveBeenCalled();
+  expect(bag).toHaveBeenCalledWith(1);
+  expect(pets).toHaveBeenCalledWith(101001);
+  expect(bagData.getItemAmount(1)).toBe(20_500);
+  expect(bagData.getItemAmount(101001)).toBe(1);
+  expect(pushGiftData).toMatchObject({ hasNewData: true, data: [{ PushId: 1 }] });
+
+  const [first, second] = [...bagData.petsData];
+  me.push(S2C_PetList.create({ PetList: [second!.info, second!.info] }));
+  await vi.waitFor(() => expect(bagData.petsData.map((pet) => pet.guidS)).toEqual([second!.guidS]));
+  expect(bagData.GetPetByGuid(first!.guidS)).toBeNull();
+});
+
+test('who logs in next sees nothing of the player before, and every message is handled once', async () => {
+  const first = await play('先来');
+  order(first, 'give', 1, 777);
+  order(first, 'duel');
+  await vi.waitFor(() => expect(data().commonRequests.some((r) => 'LeftTime' in r)).toBe(true));
+  const before = data();
+  backToLoginScene();
+  expect(data()).not.toBe(before);
+  expect(data().playerData.id).toBe('');
+
+  const second = await play('后到');
+  expect(data().playerData.name).toBe('后到');
+  expect(data().bagData.getItemAmount(1)).toBe(20_000);
+  expect(data().commonRequests.some((r) => 'LeftTime' in r)).toBe(false);
+  second.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: first.id, Text: '你好' }));
+  await vi.waitFor(() => expect(data().chatData.currentService).toHaveLength(1));
+});
+
+test('a cut link comes back by itself, once, and play goes on', async () => {
+  const me = await play('断线');
+  const [started, back] = [ListenerType.Net_Reconnect_Start, ListenerType.Net_Reconnect_Succ].map(heard);
+  order(me, 'drop');
+  await vi.waitFor(() => expect(back).toHaveBeenCalled());
+  expect(started).toHaveBeenCalledTimes(1);
+  expect(road.backToLoginScene).not.toHaveBeenCalled();
+  order(server.world.online.get(me.id)!, 'give', 1, 5);
+  await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_005));
+});
+
+test.each([
+  ['in a scene, after one try', SceneId.home, 1],
+  ['on the way into the game, without a try', null, 0],
+])('a link that stays lost shows the dialog that leads back to the login: %s', async (_, scene, tries) => {
+  const me = await play(`丢${tries}`);
+  const dialog = vi.fn((..._args: unknown[]) => ({ view: {} }));
+  screens.popups.showPopupTipWindow1Btn = dialog;
+  SceneMgr.getInstance().setCurrentScene(scene);
+  data().accountData.connectTCPAddr = 'ws://127.0.0.1:5259';
+  const connect = vi.spyOn(NetMgr.getInstance(), 'Connect');
+  order(me, 'drop');
+  await vi.waitFor(() => expect(dialog).toHaveBeenCalledTimes(1));
+  expect(connect).toHaveBeenCalledTimes(tries);
+  expect(dialog.mock.lastCall).toMatchObject(['网络断开', '网络断开连接，请重新登录', expect.anything(), 'SceneLoading', false]);
+  dialog.mock.results[0]!.value.view = null;
+  (dialog.mock.lastCall![2] as () => void)();
+  expect(road.backToLoginScene).toHaveBeenCalled();
+});
+
+test('a kick says why and starts no reconnect', async () => {
+  const me = await play('被踢');
+  const started = heard(ListenerType.Net_Reconnect_Start);
+  order(me, 'kick');
+  await vi.waitFor(() => expect(road.backToLoginScene).toHaveBeenCalled());
+  expect(loginNote.showShowPreError).toBe('服务器主动踢出');
+  expect(started).not.toHaveBeenCalled();
+});
+
+test('a place in a catch room is offered once for each notice, tried three times, and never to somebody else', async () => {
+  const me = await play('回房');
+  const offer = vi.fn();
+  screens.popups.showPopupTipWindow2Btn = offer;
+  const tip = vi.spyOn(windows, 'showTip');
+  const enterCity = () => ListenerMgr.inst.event(GameEventType.ToHomeScene);
+  const noticed = vi.spyOn(catchRoom, 'offered');
+  me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
+  await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(1));
+  enterCity();
+  enterCity();
+  expect(offer).toHaveBeenCalledTimes(1);
+  const send = vi.spyOn(NetMgr.getInstance(), 'Send');
+  offer.mock.lastCall![3]();
+  await vi.waitFor(() => expect(tip).toHaveBeenCalled());
+  expect(send).toHaveBeenCalledTimes(3);
+
+  me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
+  await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(2));
+  backToLoginScene();
+  await play('路人');
+  enterCity();
+  expect(offer).toHaveBeenCalledTimes(1);
+});
