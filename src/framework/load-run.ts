@@ -1,4 +1,5 @@
 import { loader, type LoadType as LoaderType } from '@/platform/loader.ts';
+import { road } from './above.ts';
 import type { LoadGruopInfo } from './load-group.ts';
 import { loadPackage, packageFileOf } from './packages.ts';
 import { readScenePack, readTexturePack } from './packs.ts';
@@ -41,6 +42,9 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
     done++;
   }
   if (three.length) {
+    // Scenes are made by code that comes with the game, after the login page.
+    if (!loader.parser3d) await road.gameReady().catch((error: unknown) => console.error('[am]', error));
+    if (!alive()) return false;
     const ok = await loader.create3d(three.map((r) => r.url), progress);
     if (!alive() || (!ok && !onlySkillsMissing(three))) return false;
     for (const info of three) group.loaded(info);

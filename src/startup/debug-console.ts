@@ -24,6 +24,7 @@ export const debugConsole = {
       debugConsole.box = null;
       return;
     }
+    followLog();
     debugConsole.box = document.createElement('pre');
     debugConsole.box.id = 'log';
     document.body.append(debugConsole.box);
@@ -39,7 +40,11 @@ export const debugConsole = {
 
 const lines: string[] = [];
 
+let following = false;
+
 function followLog(): void {
+  if (following) return;
+  following = true;
   for (const level of ['log', 'warn', 'error'] as const) {
     const write = console[level].bind(console);
     console[level] = (...values: unknown[]) => {

@@ -1,3 +1,5 @@
+import { compileShaders } from './shaders.ts';
+
 type Init = { init(): void };
 
 // The lower levels first: a feature may build on what they have registered.
@@ -6,4 +8,5 @@ const features = import.meta.glob<Init>(['../*/init.ts', '!../{data,systems,ui,s
 
 export function initGame(): void {
   for (const part of [...Object.values(base), ...Object.values(features)]) part.init();
+  void compileShaders();
 }

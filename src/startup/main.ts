@@ -1,12 +1,14 @@
 import { current } from '@/framework/host-bridge.ts';
 import { version } from '@/framework/settings.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
+import { NetProto } from '@/net/net-proto.ts';
 import { NetRegist } from '@/net/net-regist.ts';
 import { host } from '@/platform/host.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { stage } from '@/platform/stage.ts';
 import { storage } from '@/platform/storage.ts';
-import { initLogin } from './features.ts';
+import { debugConsole } from './debug-console.ts';
+import { gameReady, initLogin } from './features.ts';
 import { LoadLoadingScene, nameLoadingFiles } from './loading-scene.ts';
 import { pageMessage } from './page-message.ts';
 import { startServerUpdate } from './server-update.ts';
@@ -21,10 +23,14 @@ async function StartGame(): Promise<void> {
 async function main(): Promise<void> {
   version.GameVer = '1.0.87';
   console.log(`浏览器名称：${navigator.userAgent}`);
+  // One canvas pixel for each CSS pixel on this system.
+  if (/iPhone OS 14/.test(navigator.userAgent)) stage.sharp = false;
+  if (host.isMobile) NetProto.DEBUG_NET = false;
   await stage.init(document.querySelector('canvas')!);
   if (host.query('probe') !== null) await import('./probe.ts');
+  if (host.query('debug') === 'true') debugConsole.toggle();
   nameLoadingFiles();
-  wire(() => void StartGame());
+  wire({ StartGame: () => void StartGame(), gameReady });
   initLogin();
   const { bridge } = current;
   // The first frame is drawn before anything loads.

@@ -50,7 +50,7 @@ const entered = () => vi.waitFor(() => {
 
 beforeAll(async () => {
   stage.headless();
-  wire(() => {});
+  wire({ StartGame: () => {}, gameReady: async () => {} });
   loader.basePath = `${join(import.meta.dirname, '../../build/world')}/`;
   await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
   addPackage('loading');

@@ -11,14 +11,13 @@ import type { WindowType } from '@/ui/base-ui.ts';
 import { popups } from '@/ui/notices/popups.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from './back-to-login.ts';
-import { gameReady } from './features.ts';
 import { wirePlayer } from './player-wiring.ts';
 
 /** Gives the lower levels what they ask of the higher ones. */
-export function wire(StartGame: () => void): void {
+export function wire(start: Pick<typeof road, 'StartGame' | 'gameReady'>): void {
   tableSource.getConfigJson = getConfigJson;
   Object.assign(tables, configTables);
-  Object.assign(road, { StartGame, backToLoginScene, gameReady });
+  Object.assign(road, { ...start, backToLoginScene });
   Object.assign(windows, {
     showUI: (type: WindowType, ...args: unknown[]) => showUI(type, ...args),
     closeAllUI,
