@@ -114,7 +114,7 @@ export abstract class CharacterBase3D extends CharacterBase {
     quad.setScale(unitSize!.x * s, unitSize!.y * s, 1);
     quad.localPosition.x = (spriteSourceSize.x + spriteSourceSize.w / 2 - sourceSize.w / 2) * unit;
     quad.localPosition.y = (unitSize!.y * s) / 2 + (sourceSize.h - spriteSourceSize.y - spriteSourceSize.h - 1) * unit;
-    quad.drawn = true;
+    this.show(quad);
   }
   protected drawSprite3DUnityImage(quad: Node3D, { info, unitSize }: SpriteFrameInfo, picture: Picture = this.sourceImg!): void {
     const { x, y, w, h, pivotX, pivotY } = info as ListFrame;
@@ -123,7 +123,13 @@ export abstract class CharacterBase3D extends CharacterBase {
     quad.setScale(unitSize!.x * s, unitSize!.y * s, 1);
     quad.localPosition.x = 0.5 - pivotX / w;
     quad.localPosition.y = (unitSize!.y * s) / 2 + pivotY / h;
+    this.show(quad);
+  }
+  /** Only drawing a frame moves a quad within its figure, so three.js need not look for changes itself. */
+  private show(quad: Node3D): void {
     quad.drawn = true;
+    quad.object.matrixAutoUpdate = false;
+    quad.object.updateMatrix();
   }
 
   /** In 3D the whole sheet is one texture; a frame is a window into it. */

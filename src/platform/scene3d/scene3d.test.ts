@@ -1,0 +1,86 @@
+import { OrthographicCamera, PerspectiveCamera, Vector3 } from 'three';
+import { beforeAll, expect, test } from 'vitest';
+import { runFrame } from '../frame.ts';
+import { loader } from '../loader.ts';
+import { stage } from '../stage.ts';
+import { timerCount } from '../timer.ts';
+import type { Gltf } from './gltf.ts';
+import { loadPrefab, Node3D, SceneView, Script, stageToGround, worldToStage } from './index.ts';
+
+beforeAll(() => stage.headless());
+
+test.each([['orthographic', new OrthographicCamera(-1, 1, 7, -7, 1, 200)], ['perspective', new PerspectiveCamera(40, 1, 1, 200)]])('a tap finds the ground under it through an %s camera', (_, lens) => {
+  const scene = new SceneView();
+  const camera = scene.add(new Node3D('Main Camera', lens));
+  camera.localPosition.set(3, 25, 32);
+  camera.object.rotateX(-0.67);
+  const spot = new Vector3(2, 0, -1.5);
+  const { x, y } = worldToStage(camera, spot);
+  expect(x).toBeGreaterThan(0);
+  expect(stageToGround(camera, x, y)!.distanceTo(spot)).toBeLessThan(1e-3);
+  scene.destroy();
+});
+
+test('scripts wake and sleep with all that lies above them', () => {
+  const told: string[] = [];
+  class Told extends Script {
+    override onAwake = () => void told.push('awake');
+    override onEnable = () => void told.push('on');
+    override onDisable = () => void told.push('off');
+    override onUpdate = () => void told.push('.');
+    override onDestroy = () => void told.push('end');
+  }
+  const before = timerCount();
+  const scene = new SceneView();
+  const parent = scene.add(new Node3D('a'));
+  parent.add(new Node3D('b')).addScript(new Told());
+  runFrame(16);
+  scene.show();
+  runFrame(16);
+  parent.active = false;
+  runFrame(16);
+  parent.active = true;
+  scene.destroy();
+  expect(told.join(' ')).toBe('awake on . off on off end');
+  expect(timerCount()).toBe(before);
+});
+
+test('world places hold under parents that are moved, turned and scaled', () => {
+  const parent = new Node3D('p');
+  parent.localPosition.set(5, 0, 2);
+  parent.object.rotateX(-0.67);
+  parent.localScale.setScalar(3);
+  const child = parent.add(new Node3D('c'));
+  child.setPosition(1, 2, 3);
+  child.setScale(1);
+  child.resetRotation();
+  const { x, y, z } = child.position;
+  expect([x, y, z, child.scale.x].map((n) => Math.round(n * 1e4) / 1e4)).toEqual([1, 2, 3, 1]);
+  parent.destroy();
+});
+
+test('a prefab plays its clips and each copy has a surface of its own', async () => {
+  const numbers = new Float32Array([0, 1, 0, 0, 0, 2, 0, 0]);
+  const prefab: Gltf = {
+    asset: { version: '2.0' }, scene: 0, scenes: [{ nodes: [0] }],
+    nodes: [{ name: 'door', children: [1], extras: { animations: ['open'] } }, { name: 'leaf', mesh: 0 }],
+    meshes: [{ primitives: [{ attributes: { POSITION: 1 } }] }],
+    animations: [{ name: 'open', samplers: [{ input: 0, output: 1 }], channels: [{ sampler: 0, target: { node: 1, path: 'translation' } }] }],
+    accessors: [{ bufferView: 0, componentType: 5126, count: 2, type: 'SCALAR' }, { bufferView: 0, byteOffset: 8, componentType: 5126, count: 2, type: 'VEC3' }],
+    bufferViews: [{ buffer: 0, byteLength: numbers.byteLength }],
+    buffers: [{ uri: `data:;base64,${Buffer.from(numbers.buffer).toString('base64')}`, byteLength: numbers.byteLength }],
+  };
+  loader.preloaded.set('door.lh', prefab);
+  expect(await loader.create3d(['door.lh'])).toBe(true);
+  const [one, two] = [loadPrefab('door.lh')!, loadPrefab('door.lh')!];
+  const scene = new SceneView().show();
+  scene.add(one);
+  runFrame(500);
+  expect(one.child('leaf')!.localPosition.x).toBeCloseTo(1);
+  runFrame(5000);
+  expect([one.child('leaf')!.localPosition.x, two.child('leaf')!.localPosition.x]).toEqual([2, 0]);
+  one.child('leaf')!.material!.alpha = 0.5;
+  expect(two.child('leaf')!.material!.alpha).toBe(1);
+  scene.destroy();
+  two.destroy();
+});
