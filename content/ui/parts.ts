@@ -31,14 +31,14 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <text name="title" left="60" right="14" top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" color="${onButton[look]}" color.button="disabled:white"/>
     </button>`;
   },
-  iconbtn: () => `<button size="88x96" ${state}>
+  iconbtn: (tint = '') => `<button size="88x96" ${state}>
       <img src="panel_round" center="0" top="0" w="72" h="72"/>
-      <loader name="icon" center="0" top="10" w="52" h="52"/>
+      <loader name="icon" center="0" top="9" w="52" h="52" ${tint && `color="${tint}"`}/>
       <text name="title" left="-8" right="-8" bottom="0" h="28" style="tiny" bold="true" color="white" stroke="ink" align="center" fit="shrink"/>
     </button>`,
   close: () => `<button size="72x72" ${state}><img src="btn_round_red" center="0" middle="0"/><text center="0" middle="-4" w="52" h="60" size="46" bold="true" color="white" align="center" valign="middle" fit="none">×</text></button>`,
   help: () => `<button size="72x72" ${state}><img src="btn_round_teal" center="0" middle="0"/><text center="0" middle="-2" w="40" h="40" size="28" bold="true" color="white" align="center" fit="shrink">?</text></button>`,
-  back: () => `<button size="96x80" ${state}><img src="btn_plain" fill="0"/><icon src="gi:return-arrow" w="44" center="0" middle="-4" color="teal"/></button>`,
+  back: () => `<button size="96x80" ${state}><img src="btn_plain" fill="0"/><icon src="gi:plain-arrow" w="40" rotation="90" center="0" middle="-4" color="teal"/></button>`,
   tab: () => `<button size="150x72" mode="radio" ${state}>
       <img src="tab_off" fill="0" src.button="down:tab_on"/>
       <text name="title" left="8" right="8" top="4" bottom="8" size="25" bold="true" align="center" fit="shrink" color="soft" color.button="down:white"/>
@@ -46,7 +46,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
   tick: () => `<button size="220x72" mode="check" ${state}>
       <img src="panel_input" x="8" middle="0" w="40" h="40"/>
       <icon src="gi:check-mark" w="32" x="12" middle="0" color="green" show="button:down"/>
-      <text name="title" left="60" right="4" middle="0" h="40" fit="shrink"/>
+      <text name="title" left="60" right="4" middle="0" h="40" fit="shrink" align="left"/>
     </button>`,
   switch: () => `<button size="104x72" mode="check" ${state}>
       <img src="tab_off" center="0" middle="0" w="92" h="48" src.button="down:btn_track"/>
@@ -55,17 +55,17 @@ const parts: Record<string, (...variant: string[]) => string> = {
   knob: () => `<button size="72x72"><img src="btn_knob" center="0" middle="0"/></button>`,
   slider: () => `<slider size="320x72" label="none" value="50" max="100">
       <img src="bar_back" left="0" right="0" middle="0" h="18"/>
-      <img name="bar" src="bar_gold" x="3" middle="0" w="314" h="12"/>
+      <img name="bar" src="fill_gold" x="3" middle="0" w="314" h="12"/>
       <com name="grip" is="knob" x="124" y="0"/>
     </slider>`,
-  bar: (look = 'green') => `<progress size="300x30" value="60" max="100" label="value/max">
+  bar: (look = 'green', label = 'value/max') => `<progress size="300x30" value="60" max="100" label="${label}">
       <img src="bar_back" fill="0"/>
-      <img name="bar" src="bar_${look}" left="3" right="3" top="3" bottom="3"/>
+      <img name="bar" src="fill_${look}" left="3" right="3" top="3" bottom="3"/>
       <text name="title" fill="0" style="tiny" bold="true" color="white" stroke="ink 3" align="center" fit="shrink"/>
     </progress>`,
   thinbar: (look = 'green') => `<progress size="300x18" value="60" max="100" label="none">
       <img src="bar_back" fill="0"/>
-      <img name="bar" src="bar_${look}" left="3" right="3" top="3" bottom="3"/>
+      <img name="bar" src="fill_${look}" left="3" right="3" top="3" bottom="3"/>
     </progress>`,
   combo: () => `<combo size="220x72" ${state}>
       <img src="panel_input" left="0" right="0" top="4" bottom="4"/>
@@ -83,8 +83,9 @@ const parts: Record<string, (...variant: string[]) => string> = {
   badge: () => `<label size="30x30"><img src="badge_red" fill="0"/><text name="title" fill="0" style="tiny" size="17" bold="true" color="white" align="center" fit="shrink"/></label>`,
   dot: () => `<component size="26x26"><img src="badge_red" fill="0"/></component>`,
   heading: () => `<label size="300x40">
-      <img src="divider" left="0" right="0" middle="0"/>
-      <text name="title" center="0" top="0" h="40" w="240" bold="true" color="teal" align="center" fit="shrink"/>
+      <img src="divider" left="0" middle="0" w="26%" h="4"/>
+      <img src="divider" right="0" middle="0" w="26%" h="4"/>
+      <text name="title" center="0" top="0" h="40" w="44%" bold="true" color="teal" align="center" fit="shrink"/>
     </label>`,
   chip: () => `<button size="170x60" controllers="ctrl_showadd:*true,false">
       <img src="panel_chip" left="14" right="0" middle="0" h="40"/>

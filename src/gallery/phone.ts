@@ -1,6 +1,6 @@
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
-import { UIComponent, uiConfig, UIPackage, UIProgressBar, uiRoot, UIText, type UIObject } from '@/platform/ui/index.ts';
+import { UIComponent, uiConfig, UILoader, UIPackage, UIProgressBar, uiRoot, UIText, type UIObject } from '@/platform/ui/index.ts';
 import { refreshPackages } from './packages.ts';
 import { fillSample } from './sample.ts';
 
@@ -60,6 +60,10 @@ function show(name: string): void {
 
 /** Many components on one screen, to see whether they belong together. */
 function showSheet(name: string, part: number, find: string): void {
+  const paper = uiRoot.addChild(new UILoader());
+  paper.setSize(uiRoot.width, uiRoot.height);
+  paper.url = 'res/bigpic/shop_white.png';
+  paper.fill = 'stretch';
   const board = uiRoot.addChild(new UIComponent());
   let x = 8, y = 8, line = 0;
   const fitting = Object.keys(UIPackage.get(name)?.data.components ?? {}).filter((c) => c.includes(find) && !c.includes('.'));
@@ -83,17 +87,22 @@ function* inside(o: UIObject | null = shown, path = ''): Generator<[string, UICo
 }
 const at = (path: string) => [...inside()].find(([p]) => p === path)?.[1];
 
+const rank = (name: string) => (/[^\x20-\x7f]/.test(name) ? 0 : 1);
+/** The component itself and what it holds, of lists the first row. */
+const near = () => [...inside()].filter(([path]) => path.split('/').length < 4 && !/\/[1-9]\d*(\/|$)/.test(path));
+
 const phone: Phone = {
-  list: () => [...UIPackage.all()].flatMap((p) => Object.keys(p.data.components).map((c) => `${p.name}/${c}`)),
+  // Windows and components by name, the skin's own parts after them.
+  list: () => [...UIPackage.all()].flatMap((p) => Object.keys(p.data.components).filter((c) => !c.includes('.')).sort((a, b) => rank(a) - rank(b) || a.localeCompare(b, 'zh')).map((c) => `${p.name}/${c}`)),
   show,
-  controllers: () => [...inside()].flatMap(([owner, o]) => o.controllers.filter((c) => c.name !== 'button' || !owner).map((c) => ({ owner, name: c.name, pages: [...c.pageNames], page: c.selectedPage }))),
+  controllers: () => near().flatMap(([owner, o]) => o.controllers.filter((c) => c.name !== 'button' || !owner).map((c) => ({ owner, name: c.name, pages: [...c.pageNames], page: c.selectedPage }))),
   setPage(owner, controller, page) {
     const found = at(owner)?.getController(controller);
     if (found) found.selectedPage = page;
   },
-  transitions: () => [...inside()].flatMap(([owner, o]) => o.transitions.map((t) => ({ owner, name: t.name }))),
+  transitions: () => near().flatMap(([owner, o]) => o.transitions.map((t) => ({ owner, name: t.name }))),
   play: (owner, transition) => at(owner)?.getTransition(transition)?.play(),
-  variables: () => [...inside()].flatMap(([owner, o]) => [
+  variables: () => near().flatMap(([owner, o]) => [
     ...o.children.flatMap((c) => (c instanceof UIText ? [...c.text.matchAll(/\{(\w+)(?:=([^}]*))?\}/g)].map((m) => ({ owner: `${owner}/${c.name}`, name: m[1]!, value: m[2] ?? '' })) : [])),
     ...(o instanceof UIProgressBar ? [{ owner, name: 'value', value: String(o.value) }] : []),
   ]),

@@ -33,7 +33,7 @@ export function compileComponent(el: Element, build: PackageBuild, name: string,
   root?.begin?.(el, scope, flow);
   const boxes = boxesOf(el, scope, flow);
   const wanted = measureFlow(boxes, flow, size[0]);
-  data.size = [size[0] ?? wanted.w ?? root?.size?.[0] ?? 100, size[1] ?? wanted.h ?? root?.size?.[1] ?? 100];
+  data.size = [size[0] ?? root?.size?.[0] ?? wanted.w ?? 100, size[1] ?? root?.size?.[1] ?? wanted.h ?? 100];
   const whole = { x: 0, y: 0, w: data.size[0], h: data.size[1], ox: 0, oy: 0, follow: { x: 'width', y: 'height' } as const };
   root?.behind?.(el, scope, whole);
   layOut(boxes, flow, whole);

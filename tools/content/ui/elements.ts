@@ -163,7 +163,7 @@ const basic: Record<string, Maker> = {
 
   box(el, scope) {
     const address = scope.build.inner(el, scope, el.take('as'));
-    return component(el, scope, address);
+    return component(el, scope, address, { wide: el.has('grow') && !el.has('w') });
   },
 
   group(el, scope) {

@@ -114,7 +114,7 @@ function wanted(boxes: Box[], flow: Flow, width?: number): Wanted[] {
   if (flow.kind === 'column') {
     return boxes.map((b) => {
       const m = b.measure(width);
-      return { w: m.w ?? (b.wide ? width : undefined), h: m.h };
+      return { w: b.wide && width !== undefined ? width : m.w, h: m.h };
     });
   }
   const first = boxes.map((b) => (b.grow ? { w: undefined, h: undefined } : b.measure(undefined)));
@@ -155,6 +155,8 @@ export function layOut(boxes: Box[], flow: Flow, room: Place): void {
   const side = along ? flow.align : flow.valign;
   const lead = growers.length ? 0 : side === 'left' || side === 'top' ? 0 : side === 'right' || side === 'bottom' ? left : Math.floor(left / 2);
   let at = (along ? inner.x : inner.y) + lead;
+  // A pin passes on all that the parent grows by, so only one element of a line may stretch.
+  const stretching = growers.at(-1);
   let passed = false;
   const places = new Map<Box, Place>();
   flowing.forEach((box, i) => {
@@ -166,12 +168,12 @@ export function layOut(boxes: Box[], flow: Flow, room: Place): void {
     const x = along ? at : inner.x + spare(flow.align, inner.w - w);
     const y = along ? inner.y + spare(flow.valign, inner.h - h) : at;
     const follow: Follow = {
-      x: room.follow.x !== 'width' ? room.follow.x : along ? (grows ? 'width' : sideX(before)) : w >= inner.w ? 'width' : flow.align,
-      y: room.follow.y !== 'height' ? room.follow.y : along ? (size.h === undefined ? 'height' : flow.valign) : grows ? 'height' : sideY(before),
+      x: room.follow.x !== 'width' ? room.follow.x : along ? (box === stretching ? 'width' : sideX(before)) : w >= inner.w ? 'width' : flow.align,
+      y: room.follow.y !== 'height' ? room.follow.y : along ? (size.h === undefined ? 'height' : flow.valign) : box === stretching ? 'height' : sideY(before),
     };
     places.set(box, { x, y, w, h, follow, ox: room.x + l, oy: room.y + t });
     at += (along ? w : h) + flow.gap;
-    passed ||= grows;
+    passed ||= box === stretching;
   });
   for (const box of boxes) box.emit(places.get(box) ?? freePlace(box, room, inner));
 }

@@ -27,14 +27,14 @@ export function dice(seed: string): () => number {
 /** Stepped hills in large pixels, in keeping with the creatures. */
 export function paintSky(pen: SKRSContext2D, w: number, h: number, name: string, seed: string): void {
   const look = skies[name]!, next = dice(seed), cell = Math.max(4, Math.round(w / 80));
-  const rows = 24;
-  for (let i = 0; i < rows; i++) {
-    pen.fillStyle = mix(look.sky[0], look.sky[1], i / (rows - 1));
-    pen.fillRect(0, Math.floor((i * h) / rows), w, Math.ceil(h / rows) + 1);
+  const band = Math.max(1, Math.round(h / 28 / cell)) * cell;
+  for (let y = 0; y < h; y += band) {
+    pen.fillStyle = mix(look.sky[0], look.sky[1], y / h);
+    pen.fillRect(0, y, w, band);
   }
   if (look.stars) for (let i = 0; i < 60; i++) {
     pen.fillStyle = `rgba(255,255,255,${0.3 + next() * 0.6})`;
-    pen.fillRect(Math.floor((next() * w) / cell) * cell, Math.floor((next() * h * 0.6) / cell) * cell, cell * 0.6, cell * 0.6);
+    pen.fillRect(snap(next() * w, cell), snap(next() * h * 0.6, cell), cell * 0.6, cell * 0.6);
   }
   if (look.light) {
     const x = w * (0.2 + next() * 0.6), y = h * (0.18 + next() * 0.12), r = Math.min(w, h) * 0.09;
@@ -55,12 +55,14 @@ export function paintSky(pen: SKRSContext2D, w: number, h: number, name: string,
   });
 }
 
+const snap = (n: number, cell: number) => Math.round(n / cell) * cell;
+
 function disc(pen: SKRSContext2D, cx: number, cy: number, r: number, cell: number, color: string, alpha: number): void {
   pen.fillStyle = color;
   pen.globalAlpha = alpha;
   for (let y = -r; y <= r; y += cell) {
     const half = Math.round(Math.sqrt(Math.max(0, r * r - y * y)) / cell) * cell;
-    pen.fillRect(cx - half, cy + y, half * 2, cell);
+    pen.fillRect(snap(cx, cell) - half, snap(cy + y, cell), half * 2, cell);
   }
   pen.globalAlpha = 1;
 }
@@ -68,7 +70,7 @@ function disc(pen: SKRSContext2D, cx: number, cy: number, r: number, cell: numbe
 function cloud(pen: SKRSContext2D, x: number, y: number, r: number, cell: number): void {
   disc(pen, x, y, r * 0.6, cell, '#ffffff', 0.45);
   pen.fillStyle = 'rgba(255,255,255,0.45)';
-  pen.fillRect(x - r * 1.5, y + r * 0.2, r * 3, Math.round((r * 0.5) / cell) * cell);
+  pen.fillRect(snap(x - r * 1.5, cell), snap(y + r * 0.2, cell), snap(r * 3, cell), snap(r * 0.5, cell));
 }
 
 export function mix(a: string, b: string, t: number): string {

@@ -6,7 +6,7 @@ const margin = 6;
 /** A rounded nine-slice with soft depth: shadow, foot, edge, run of colour and a light upper line. */
 export function surfacePicture(name: string, s: Surface): Picture {
   const foot = s.foot?.[0] ?? 0, out = s.shadow ? margin : 0;
-  const border = Math.ceil(s.radius + out), size = border * 2 + 4;
+  const border = Math.ceil(Math.max(s.radius, 8) + out), size = border * 2 + 4;
   const w = s.size?.[0] ?? size, h = s.size?.[1] ?? size + foot;
   return {
     name, w, h, scale: 2, smooth: true, nine: s.size ? undefined : [border, border, border, border + foot], key: JSON.stringify(s),

@@ -12,7 +12,11 @@ const part = (name: string, wide = false): Maker => (el, scope) => component(el,
 
 const button: Maker = (el, scope) => {
   const size = /^[sml]$/.test(el.attrs.size ?? '') ? el.takeChoice('size', sizeNames) : undefined;
-  if (el.children.length || el.attrs.look === 'none' || el.has('controllers')) return component(el, scope, scope.build.inner(el, scope, el.take('as')));
+  const own = el.attrs.look !== undefined && !(buttonLooks as readonly string[]).includes(el.attrs.look);
+  if (own && !el.children.length && el.text) {
+    el.children.push(new Element('text', { name: 'title', fill: '8', align: 'center', bold: 'true', fit: 'shrink', text: el.text }, el.line));
+  }
+  if (el.children.length || own || el.has('controllers')) return component(el, scope, scope.build.inner(el, scope, el.take('as')));
   const look = el.takeChoice('look', buttonLooks) ?? 'gold', icon = el.take('icon'), mode = el.takeChoice('mode', ['check', 'radio']);
   return component(el, scope, scope.build.address(`${icon ? 'btnicon' : 'btn'}_${look}_${size ?? 'm'}${mode ? `_${mode}` : ''}`, el), icon ? { icon } : {});
 };
@@ -32,7 +36,7 @@ function typePicture(prefix: string): Maker {
 
 export const skinElements: Record<string, Maker> = {
   button,
-  iconbutton: part('iconbtn'),
+  iconbutton: (el, scope) => component(el, scope, scope.build.address(el.attrs.icon?.startsWith('gi:') ? 'iconbtn_teal' : 'iconbtn', el)),
   close: part('close'),
   help: part('help'),
   tick: part('tick'),
@@ -53,7 +57,7 @@ export const skinElements: Record<string, Maker> = {
   },
   bar: (el, scope) => {
     const look = el.takeChoice('look', ['green', 'gold', 'red', 'blue']) ?? 'green', label = el.takeChoice('label', ['percent', 'value/max', 'none']);
-    return component(el, scope, scope.build.address(`${label === 'none' ? 'thinbar' : 'bar'}_${look}`, el), { wide: true });
+    return component(el, scope, scope.build.address(label === 'none' ? `thinbar_${look}` : `bar_${look}${label === 'percent' ? '_percent' : ''}`, el), { wide: true });
   },
 
   panel(el, scope) {
@@ -100,7 +104,7 @@ export const skinElements: Record<string, Maker> = {
         const w = Math.floor((place.w - gap * (titles.length - 1)) / titles.length);
         titles.forEach((title, i) => {
           const tab = new Element('tab', names[i] ? { name: names[i]!.trim() } : {}, el.line);
-          addNode(tab, scope, { ...place, x: place.x + i * (w + gap), w }, 'component', { src, title, selects: controller && pages?.[i] !== undefined ? { controller, page: pages[i]! } : undefined });
+          addNode(tab, scope, { ...place, x: place.x + i * (w + gap), w, follow: { ...place.follow, x: place.follow.x === 'width' ? 'left' : place.follow.x } }, 'component', { src, title, selects: controller && pages?.[i] !== undefined ? { controller, page: pages[i]! } : undefined });
         });
       },
     });

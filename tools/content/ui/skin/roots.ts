@@ -22,8 +22,10 @@ export const darkLooks = new Set(['dark', 'tip', 'title', 'chip']);
 export function addLook(el: Element, scope: Scope, whole: Place, look: string | undefined): void {
   if (!look || look === 'none') return;
   const name = surfaces[`panel_${look}`] ? `panel_${look}` : surfaces[`btn_${look}`] ? `btn_${look}` : look;
-  const chosen = scope.data.kind === 'button' && ['check', 'radio'].includes(scope.data.button?.mode ?? '') && name.startsWith('panel_');
-  const image = new Element('img', chosen ? { 'src.button': 'down:panel_chosen' } : {}, el.line);
+  const states = (scope.data.kind === 'button' && scope.data.controllers?.find((c) => c.name === 'button')?.pages) || [];
+  const chosen = states.includes('down') && scope.data.kind === 'button' && ['check', 'radio'].includes(scope.data.button?.mode ?? '') && name.startsWith('panel_');
+  const pages = chosen ? 'down:panel_chosen' : states.includes('disabled') && name.startsWith('btn_') ? 'disabled:btn_gray' : '';
+  const image = new Element('img', pages ? { 'src.button': pages } : {}, el.line);
   addNode(image, scope, whole, 'image', { src: scope.build.address(name, el) });
 }
 
