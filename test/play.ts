@@ -20,14 +20,14 @@ export class Game {
 
   private constructor(readonly page: Page, public server: RunningServer, private readonly browser: Browser, private readonly site: Server, private readonly folder: string) {
     page.on('pageerror', (e) => this.errors.push(String(e)));
-    page.on('console', (m) => m.type() === 'error' && this.errors.push(m.text()));
+    page.on('console', (m) => m.type() === 'error' && this.errors.push(`${m.text()} ${m.location().url}`));
   }
 
   static async start(options: Partial<ServerOptions> = {}): Promise<Game> {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
     const server = await startServer({ folder, ...options });
     process.env.PELLORIN_SERVER = `http://${server.address}`;
-    const files = sirv(join(ROOT, 'build/site'));
+    const files = sirv(process.env.PELLORIN_SITE ?? join(ROOT, 'dist'));
     // The settings script names this world's server and not the one that the page was built for.
     const site = createServer((req, res) => serveOwnFiles(req, res, () => files(req, res)));
     await new Promise<void>((done) => site.listen(0, '127.0.0.1', done));

@@ -23,6 +23,11 @@ function pageFiles(): Map<string, () => string | Uint8Array> {
     files.set(name, () => readFileSync(join(WORLD, path)));
     return name.slice(name.lastIndexOf('/') + 1);
   });
+  // Further atlases are only known once the description is read, and go by their plain names.
+  for (let i = 1; existsSync(join(WORLD, `res/uipk/loading_atlas${i}.png`)); i++) {
+    const path = `res/uipk/loading_atlas${i}.png`;
+    files.set(path, () => readFileSync(join(WORLD, path)));
+  }
   if (existsSync(join(WORLD, FONT))) files.set(FONT, () => readFileSync(join(WORLD, FONT)));
   files.set('settings.js', () => settings(names[0]!, names[1]!));
   return files;

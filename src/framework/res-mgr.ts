@@ -3,7 +3,7 @@ import { CopyrightMgr } from './copyright.ts';
 import { dropPackContent, forgetPacks } from './packs.ts';
 import { packageFileOf, unloadPackage } from './packages.ts';
 import { giveBackResInfo, PackType, type ResInfo } from './res-info.ts';
-import { loadingPackage } from './settings.ts';
+import { isLoadingPackage } from './settings.ts';
 import type { ZipArchive } from './zip.ts';
 
 /** The registry of what load groups have loaded: decides what a scene change frees, and counts shared pictures. */
@@ -145,7 +145,7 @@ export class ResMgr {
     this.cachedZipFile.clear();
     forgetPacks();
     loader.cancelUnfinished();
-    for (const [url] of loader.entries()) if (!loadingPackage.includes(url)) loader.drop(url, true);
+    for (const [url] of loader.entries()) if (!isLoadingPackage(url)) loader.drop(url, true);
     loader.preloaded.clear();
   }
 

@@ -50,5 +50,5 @@ export function getDefaultVersionFile(): string {
   return startSettings.GAME_VERSION_FILE || 'version.json';
 }
 
-/** The built-in package: shown before anything else is loaded, and kept when everything is destroyed. */
-export const loadingPackage = ['res/uipk/loading.txt', 'res/uipk/loading_atlas0.png'];
+/** Files of the built-in package: shown before anything else is loaded, and kept when everything is destroyed. */
+export const isLoadingPackage = (url: string) => url.startsWith('res/uipk/loading');

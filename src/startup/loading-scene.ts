@@ -1,13 +1,13 @@
 import { windows } from '@/framework/above.ts';
 import { current } from '@/framework/host-bridge.ts';
-import { addPackage } from '@/framework/packages.ts';
-import { loadingPackage, startSettings } from '@/framework/settings.ts';
+import { loadPackage } from '@/framework/packages.ts';
+import { startSettings } from '@/framework/settings.ts';
 import { host } from '@/platform/host.ts';
 import { type LoadItem, loader } from '@/platform/loader.ts';
-import type { Picture } from '@/platform/texture.ts';
 import { uiConfig } from '@/platform/ui/index.ts';
 
-const [description, atlas] = loadingPackage as [string, string];
+const description = 'res/uipk/loading.txt';
+const atlas = 'res/uipk/loading_atlas0.png';
 const FONT = 'fzcys';
 
 /** The settings script knows the hashed names of the built-in package, long before the version manifest is there. */
@@ -29,13 +29,11 @@ export async function LoadLoadingScene(skipFont = false): Promise<boolean> {
   const ok = await loader.load(items);
   if (font) uiConfig.defaultFont = font;
   // Without its font the game is still readable; without the package nothing can be shown.
-  if (!loader.has(atlas) || !loader.has(description)) {
+  if (!loader.has(description) || !(await loadPackage('loading'))) {
     console.error('加载过场资源失败');
     return false;
   }
   if (!ok) console.error('加载字体失败');
-  loader.get<Picture>(atlas)!.pixelated = true;
-  addPackage('loading');
   windows.showLoading();
   return true;
 }

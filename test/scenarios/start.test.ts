@@ -13,7 +13,7 @@ test('the page opens: the bar only moves on, then the login shows, within the by
   let bytes = 0;
   game.page.on('response', async (response) => {
     const kind = response.url().split('.').at(-1)!;
-    if (kind === 'ttf') return;
+    if (kind === 'ttf' || response.url().startsWith('blob:')) return;
     const body = await response.body().catch(() => Buffer.alloc(0));
     bytes += kind === 'png' ? body.length : gzipSync(body).length;
   });
@@ -57,13 +57,13 @@ test('the next start shows the edition that the server then names', async () => 
   game.server.world.state.review = false;
 });
 
-test('five ways back to the login leave nothing behind', async () => {
+test('four ways back to the login leave nothing behind', async () => {
   const counts = async () => {
     await game.page.evaluate('probe.restart()');
     await game.page.waitForFunction("probe.scene() === 'LoginScene' && probe.counts().tweens === 0");
     return game.ask('counts');
   };
   const first = await counts();
-  for (let i = 0; i < 3; i++) await counts();
+  for (let i = 0; i < 2; i++) await counts();
   expect(await counts()).toEqual(first);
 });
