@@ -1,5 +1,6 @@
-import { type Channel, sound } from '@/platform/sound.ts';
 import { host } from '@/platform/host.ts';
+import { type Channel, sound } from '@/platform/sound.ts';
+import { current } from './host-bridge.ts';
 
 /** The app shell plays its own sound format out of its own folder. */
 function shellPath(path: string): string {
@@ -22,6 +23,9 @@ export class AudioMgr {
 
   private constructor() {
     sound.entry = (path, loops, onEnd) => this.filter(path, loops, onEnd);
+    // A mini-game host ends the music at a call or an alarm, and when the player looks elsewhere.
+    const { base, isMiniGame } = current.bridge;
+    if (isMiniGame) for (const call of ['onAudioInterruptionEnd', 'onShow']) base?.[call]?.(() => this.exitAndPlayMainBGM(true));
   }
 
   private filter(path: string, loops: number, onEnd?: () => void): Channel | null {

@@ -7,6 +7,8 @@ const catalogue: Record<string, string> = pathCatalogue;
 const KEY = /\b(?:UrlConst|paths|templates)\.([\p{L}\w]+)/gu;
 /** Written out in code: a whole path with its ending. */
 const LITERAL = /['"`]((?:res|scene)\/[^'"`$\s]+\.\w+)['"`]/gu;
+/** In the catalogue itself a getter on one line: its path is named by whoever calls the getter. */
+const GETTER = /^ {2}(get\w+): .*?\bpaths\.([\p{L}\w]+).*$/gmu;
 const PACKAGE = /\bresName = '(\w+)'/g;
 
 /** Paths that the client's code names but the world lacks, one line each. A template needs one file that fits it. */
@@ -18,10 +20,16 @@ export function checkPaths(world: ReadonlySet<string> = new Set(filesBelow(WORLD
     told.add(path);
     missing.push(`${relative(ROOT, file)}: ${path} is not in the world`);
   };
+  const catalogueFile = join(ROOT, 'src/framework/url-const.ts');
+  const getters = new Map([...readFileSync(catalogueFile, 'utf8').matchAll(GETTER)].map(([, getter, key]) => [getter!, key!]));
   for (const file of filesBelow(join(ROOT, 'src'))) {
     if (!file.endsWith('.ts') || file.endsWith('.test.ts') || file.includes('/framework/paths/') || file.includes('/gen/')) continue;
-    const code = readFileSync(file, 'utf8');
-    for (const [, key] of code.matchAll(KEY)) if (Object.hasOwn(catalogue, key!)) need(file, catalogue[key!]!);
+    let code = readFileSync(file, 'utf8');
+    if (file === catalogueFile) code = code.replace(GETTER, '');
+    for (const [, name] of code.matchAll(KEY)) {
+      const key = getters.get(name!) ?? name!;
+      if (Object.hasOwn(catalogue, key)) need(file, catalogue[key]!);
+    }
     for (const [, path] of code.matchAll(LITERAL)) need(file, path!);
     for (const [, name] of code.matchAll(PACKAGE)) need(file, `res/uipk/${name}.txt`);
   }
