@@ -6,18 +6,22 @@ export interface Side {
   run(): void;
 }
 
-/** How many times longer `ours` takes than `bare`. Both run in turns, so that a busy machine slows them alike. */
-export async function ratio(ours: Side, bare: Side, { rounds = 21, times = 10 } = {}): Promise<number> {
-  const ratios: number[] = [];
+/**
+ * How many times longer `ours` takes than `bare`. Both run in turns, and of each the quick rounds count: what other
+ * programs on the machine take away only ever makes a round longer.
+ */
+export async function ratio(ours: Side, bare: Side, { rounds = 30, times = 10 } = {}): Promise<number> {
+  const took = new Map<Side, number[]>([[ours, []], [bare, []]]);
   for (let round = -3; round < rounds; round++) {
-    const swap = round & 1;
-    const first = timed(swap ? bare : ours, times);
-    const second = timed(swap ? ours : bare, times);
-    // The first rounds only warm up.
-    if (round >= 0) ratios.push(swap ? second / first : first / second);
+    for (const side of round & 1 ? [ours, bare] : [bare, ours]) {
+      const ms = timed(side, times);
+      // The first rounds only warm up.
+      if (round >= 0) took.get(side)!.push(ms);
+    }
     await new Promise((next) => setTimeout(next));
   }
-  return ratios.sort((a, b) => a - b)[rounds >> 1]!;
+  const quick = (side: Side) => took.get(side)!.sort((a, b) => a - b)[Math.floor(rounds / 6)]!;
+  return quick(ours) / quick(bare);
 }
 
 function timed(side: Side, times: number): number {

@@ -2,11 +2,13 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Page } from 'playwright-core';
-import { build, preview } from 'vite';
+import { preview } from 'vite';
 import { openBrowser } from '../tools/browser.ts';
-import base from '../vite.config.ts';
+import { ROOT } from '../tools/content/step.ts';
+import { buildPage } from './build.ts';
 import type { Result, Row } from './row.ts';
 
+const ROWS = join(import.meta.dirname, 'rows');
 /** `npm run bench [words]`: all rows, or those whose file name holds one of the words. */
 const words = process.argv.slice(2);
 const wanted = (file: string) => !words.length || words.some((w) => file.includes(w));
@@ -19,36 +21,36 @@ console.log(missed ? `\n${missed} of ${results.length} missed` : `\nAll ${result
 process.exit(missed ? 1 : 0);
 
 async function runInPage(): Promise<void> {
-  const root = join(import.meta.dirname, '..');
-  const common = { root, configFile: false, logLevel: 'error' } as const;
-  await build({ ...common, base: './', resolve: base.resolve, build: { target: 'es2022', outDir: 'build/page', emptyOutDir: true, chunkSizeWarningLimit: 9999, rolldownOptions: { input: join(root, 'bench/index.html') } } });
-  // The sample world lies beside the page that was built.
-  const server = await preview({ ...common, build: { outDir: 'build' }, preview: { host: '127.0.0.1', port: Number(process.env.PORT ?? 5218) } });
+  if (!readdirSync(ROWS).some((f) => !f.endsWith('.node.ts') && wanted(f))) return;
+  // Of its own, so that two runs at once don't take each other's files away. The sample world lies beside it.
+  const folder = `bench-${process.pid}`;
+  const removePage = await buildPage('bench/index.html', folder);
+  const server = await preview({ root: ROOT, configFile: false, logLevel: 'error', build: { outDir: 'build' }, preview: { host: '127.0.0.1', port: Number(process.env.PORT ?? 5218) } });
   const browser = await openBrowser();
   try {
     // Small, because the pixels themselves are drawn in software here and would hide what the code costs.
     const page = await browser.newPage({ viewport: { width: 160, height: 284 } });
     page.on('pageerror', (e) => console.error(e.message));
-    for (const file of await openBench(page, server.resolvedUrls!.local[0]!)) {
+    for (const file of await openBench(page, `${server.resolvedUrls!.local[0]!}${folder}/`)) {
       if (!wanted(file)) continue;
       report(await page.evaluate((f) => (globalThis as any).bench.runRow(f) as Promise<Result>, file));
     }
   } finally {
     await browser.close();
     await server.close();
+    removePage();
   }
 }
 
 async function openBench(page: Page, address: string): Promise<string[]> {
-  await page.goto(`${address}page/bench/index.html`);
+  await page.goto(`${address}bench/index.html`);
   await page.waitForFunction(() => 'bench' in globalThis, null, { timeout: 60_000 });
   return page.evaluate(() => (globalThis as any).bench.files as string[]);
 }
 
 async function runInNode(): Promise<void> {
-  const folder = join(import.meta.dirname, 'rows');
-  for (const file of readdirSync(folder).filter((f) => f.endsWith('.node.ts') && wanted(f))) {
-    const { row } = (await import(pathToFileURL(join(folder, file)).href)) as { row: Row };
+  for (const file of readdirSync(ROWS).filter((f) => f.endsWith('.node.ts') && wanted(f))) {
+    const { row } = (await import(pathToFileURL(join(ROWS, file)).href)) as { row: Row };
     const { title, goal, unit } = row;
     try {
       report({ title, goal, unit, value: await row.run() });

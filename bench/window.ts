@@ -8,22 +8,24 @@ import { UIPackage } from '@/platform/ui/index.ts';
 const ROWS = 75;
 const place = (i: number) => [(i % 3) * 210 + 5, Math.floor(i / 3) * 44 + 5] as const;
 
-const label = { value: 'Pellorin', size: 18, color: '#ffffff' };
-const row: NodeData[] = [
+const label = { size: 18, color: '#ffffff' };
+/** Every row says something else, as in a real window; equal texts would share one drawing. */
+const words = (i: number) => `Pellorin ${i}`;
+const row = (i: number): NodeData[] => [
   { type: 'image', name: 'panel', xy: [0, 0], size: [200, 40], src: 'panel' },
   { type: 'image', name: 'icon', xy: [4, 4], size: [32, 32], src: 'icon' },
-  { type: 'text', name: 'title', xy: [44, 8], size: [150, 24], text: { ...label, fit: 'none' } },
+  { type: 'text', name: 'title', xy: [44, 8], size: [150, 24], text: { ...label, value: words(i), fit: 'none' } },
 ];
 const data: PackageData = {
   name: 'bench', file: 'bench', atlases: 1,
   pictures: { panel: { at: [0, 0, 0, 32, 32], nine: [8, 8, 8, 8] }, icon: { at: [0, 32, 0, 32, 32] } },
   components: {
-    row: { size: [200, 40], children: row },
+    ...Object.fromEntries(Array.from({ length: ROWS }, (_, i) => [`row${i}`, { size: [200, 40], children: row(i) }])),
     window: {
       size: [640, 1136],
-      children: Array.from({ length: ROWS }, (_, i) => ({ type: 'component', name: `row${i}`, xy: [...place(i)], size: [200, 40], src: 'row' })),
+      children: Array.from({ length: ROWS }, (_, i) => ({ type: 'component', name: `row${i}`, xy: [...place(i)], size: [200, 40], src: `row${i}` })),
     },
-    list: { size: [640, 1000], children: [{ type: 'list', name: 'list', xy: [0, 0], size: [640, 1000], list: { item: 'row', layout: 'column', gapY: 4 } }] },
+    list: { size: [640, 1000], children: [{ type: 'list', name: 'list', xy: [0, 0], size: [640, 1000], list: { item: 'row0', layout: 'column', gapY: 4 } }] },
   },
 };
 
@@ -57,7 +59,7 @@ export function bareWindow(): Container {
     const back = new NineSliceSprite({ texture: panel, leftWidth: 8, topHeight: 8, rightWidth: 8, bottomHeight: 8, width: 200, height: 40 });
     const picture = new Sprite(icon);
     picture.position.set(4, 4);
-    const title = new Text({ text: label.value, style: { fontSize: label.size, fill: label.color } });
+    const title = new Text({ text: words(i), style: { fontSize: label.size, fill: label.color } });
     title.position.set(44, 8);
     row.addChild(back, picture, title);
     window.addChild(row);

@@ -1,4 +1,4 @@
-import { C2S_LoginAccountReq, S2C_LoginAccountResp } from '@proto';
+import { C2S_UseItem, S2C_UseItem } from '@proto';
 import { serverFrame } from '@/net/frame.ts';
 import { NetProto, PackMsg } from '@/net/net-proto.ts';
 import { NetRegist } from '@/net/net-regist.ts';
@@ -6,15 +6,15 @@ import { ratio } from '../compare.ts';
 import type { Row } from '../row.ts';
 
 export const row: Row = {
-  title: 'request encoded, framed and its answer decoded against the bare codec',
+  title: 'request encoded and framed, its answer read, against the bare codec',
   goal: 1.2,
   run() {
     NetProto.DEBUG_NET = false;
     const regist = new NetRegist();
     const link = new NetProto(regist, () => {});
-    const request = C2S_LoginAccountReq.create({ Account: 'player-100200', Token: 'b'.repeat(32), Version: '1.0.87', Channel: 7, ShowSvrId: 3 });
-    const answer = S2C_LoginAccountResp.encode(S2C_LoginAccountResp.create({ Code: 1, SerialToken: 'a'.repeat(64) }));
-    const frame = serverFrame(regist.getIdByClass(S2C_LoginAccountResp.create()), answer);
+    const request = C2S_UseItem.create({ Id: 300_100, Count: 3 });
+    const answer = S2C_UseItem.encode(S2C_UseItem.create({ Code: 1, RewardList: Array.from({ length: 8 }, (_, i) => ({ ItemId: 300_100 + i, ItemNum: 5 })) }));
+    const frame = serverFrame(regist.getIdByClass(S2C_UseItem.create()), answer);
     const entry = PackMsg.create();
     entry.head.id = regist.getIdByClass(request);
     entry.head.key = 1;
@@ -28,8 +28,8 @@ export const row: Row = {
       link.Pack(entry);
       link.onReceive(frame);
     }), often(() => {
-      C2S_LoginAccountReq.encode(request);
-      S2C_LoginAccountResp.decode(answer);
+      C2S_UseItem.encode(request);
+      S2C_UseItem.decode(answer);
     }));
   },
 };

@@ -1,0 +1,15 @@
+import { rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { build } from 'vite';
+import { ROOT } from '../tools/content/step.ts';
+import base from '../vite.config.ts';
+
+/** Builds one page as it would be released, into `build/<folder>`; answers what takes it away again. */
+export async function buildPage(html: string, folder: string): Promise<() => void> {
+  const outDir = join(ROOT, 'build', folder);
+  await build({
+    root: ROOT, configFile: false, logLevel: 'error', base: './', resolve: base.resolve,
+    build: { target: 'es2022', outDir, emptyOutDir: true, chunkSizeWarningLimit: 9999, rolldownOptions: { input: join(ROOT, html) } },
+  });
+  return () => rmSync(outDir, { recursive: true, force: true });
+}
