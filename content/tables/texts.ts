@@ -106,6 +106,7 @@ export const sheets: Sheets = {
 7 | [color=#1eb8ff]%s[/color]占领了一座[color=#ffae00]%s[/color]道馆！
 8 | 恭喜[color=#1eb8ff]%s[/color]在%s中获得[color=#ffae00]%s[/color]！
 9 | %s
+11 | [color=#1eb8ff]%s[/color]打开礼包，获得了[color=#ffae00]%s[/color]！
 1001 | 组队战招募队友，[color=#00cc30][url=%s]点击加入[/url][/color]
 1002 | 捕虫大会招募对手，[color=#00cc30][url=%s]点击加入[/url][/color]
 1003 | 大家快来挑战我吧！[color=#00cc30][url=%s]点击切磋[/url][/color]

@@ -1,3 +1,4 @@
+import { playerState } from '@/config/player.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
 import { BaseWin } from '../base-win.ts';
@@ -19,7 +20,7 @@ export class UI_通用_获取途径 extends BaseWin {
     const details = findWindow('UI_背包_物品详情');
     if (details) closeUI(details);
     const { vt_ItemInfo, list } = parts(this.view, '通用/通用_获取途径');
-    (vt_ItemInfo as VT_通用_道具及描述).initById(itemId);
+    (vt_ItemInfo as VT_通用_道具及描述).init({ id: itemId, count: playerState.itemAmount(itemId) });
     list.removeChildrenToPool();
     const { Change_ui = [], Des = [], Access_icon = [], Prama = [] } = GetDirectTable().Get(itemId) ?? {};
     Change_ui.forEach((source, i) => {

@@ -84,9 +84,12 @@ export class UI_滚动提示 extends BaseUI {
 
   private start(row: UILabel): void {
     const at = this.getChild('list_tip')!;
+    // A slow frame may bring it before the one above has made room.
+    const above = this.useItems.at(-2);
+    const free = above ? above.y + above.height : 0;
     const { title, trans } = parts(row, '通用/通用_提示条');
     for (const move of [trans.trans_up, trans.trans_fate]) move.stop();
-    row.setXY(at.x, at.y);
+    row.setXY(at.x, Math.max(at.y, free));
     row.visible = true;
     title.alpha = 1;
     trans.trans_up.play();

@@ -1,0 +1,21 @@
+import { join } from 'node:path';
+import { readTablesFrom } from '@/config/node.ts';
+import * as configTables from '@/config/tables/index.ts';
+import { tables } from '@/framework/above.ts';
+import { addPackage } from '@/framework/packages.ts';
+import { loader } from '@/platform/loader.ts';
+import { stage } from '@/platform/stage.ts';
+
+const WORLD = join(import.meta.dirname, '../../build/world');
+
+/** For tests: packages and tables of the sample world, without a renderer. */
+export async function sampleWorld(...packages: string[]): Promise<void> {
+  stage.headless();
+  loader.basePath = `${WORLD}/`;
+  for (const file of ['loading', ...packages]) {
+    await loader.load([{ url: `res/uipk/${file}.txt`, type: 'buffer' }, { url: `res/uipk/${file}_atlas0.png`, type: 'image' }]);
+    addPackage(file);
+  }
+  Object.assign(tables, configTables);
+  readTablesFrom(join(WORLD, 'res/config_data'));
+}

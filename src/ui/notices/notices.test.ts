@@ -1,0 +1,86 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { RewardItem } from '@proto';
+import { passTime } from '@/platform/frame.ts';
+import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
+import { sampleWorld } from '../fixture.ts';
+import { closeAllUI, getUI } from '../functions.ts';
+import { init } from '../init.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { uiList } from '../window-files.ts';
+import { UI_通用_获得物品动效 } from './reward-flight.ts';
+import { UI_通用_滚动获得物品 } from './reward-list.ts';
+import { UI_滚动提示 } from './tips.ts';
+
+const ui = UIMgr.getInstance();
+const gold = (ItemNum: number) => [RewardItem.create({ ItemId: 1, ItemNum })];
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'petsprites');
+  init();
+});
+beforeEach(() => closeAllUI(true));
+
+test('ten tips in one frame can all be read: each comes once and none covers another', () => {
+  for (let i = 0; i < 10; i++) ui.showListTip(`tip ${i}`);
+  const read = new Set<string>();
+  while (getUI(UI_滚动提示)) {
+    const { view } = getUI(UI_滚动提示)!;
+    const rows = [0, 1, 2, 3, 4].map((i) => view!.getChild(`item${i}`) as UILabel).filter((row) => row.visible);
+    const tops = rows.map((row) => row.y).sort((a, b) => a - b);
+    for (let i = 1; i < tops.length; i++) expect(tops[i]! - tops[i - 1]!).toBeGreaterThanOrEqual(rows[0]!.height - 1);
+    for (const row of rows) read.add(row.title);
+    passTime(40);
+  }
+  expect([...read]).toEqual(Array.from({ length: 10 }, (_, i) => `tip ${i}`));
+});
+
+test('a second reward list lets the caller of the first go on too, and one opened from there is shown', () => {
+  const done: string[] = [];
+  ui.showRewardItemsPopup(gold(1), () => done.push('first'));
+  ui.showRewardItemsPopup(gold(2), () => {
+    done.push('second');
+    ui.showRewardItemsPopup(gold(3), () => done.push('third'));
+  });
+  const confirm = () => parts(getUI(UI_通用_滚动获得物品)!.view, '通用/通用_滚动获得物品').confirm.click();
+  confirm();
+  expect(done).toEqual([]);
+  for (const expected of [['first', 'second'], ['first', 'second', 'third']]) {
+    passTime(300);
+    confirm();
+    expect(done).toEqual(expected);
+  }
+  expect(getUI(UI_通用_滚动获得物品)).toBeNull();
+});
+
+test('rewards fly to where they are counted, at most fourteen icons, and the place pulses', () => {
+  const coins = new UIObject();
+  coins.setSize(40, 40);
+  uiRoot.addChild(coins);
+  Object.assign(ui, { icon_gold: coins, icon_gold_scale: 1 });
+  ui.PlayUIRewardItemFly(300, 600, 1, 20);
+  const flight = getUI(UI_通用_获得物品动效)!.view as UIComponent;
+  for (let i = 0; i < 60; i++) passTime(16);
+  expect(flight.numChildren).toBe(14);
+  let smallest = 1;
+  for (let i = 0; i < 60; i++) {
+    passTime(16);
+    smallest = Math.min(smallest, coins.scaleX);
+  }
+  expect(smallest).toBeLessThan(0.95);
+  passTime(2000);
+  expect(uiList).toEqual([]);
+  expect(coins.scaleX).toBe(1);
+  coins.dispose();
+});
+
+test('a dialog answers by its buttons only, and each question is a dialog of its own', () => {
+  const told: string[] = [];
+  const ask = (name: string) => ui.showPopupTipWindow2Btn('?', name, () => told.push(`${name} no`), () => told.push(`${name} yes`));
+  const [a, b, c] = [ask('a'), ask('b'), ask('c')];
+  a.btn_confirm.click();
+  b.btn_cancel.click();
+  c.btn_close!.click();
+  passTime(20);
+  expect(told).toEqual(['a yes', 'b no']);
+  expect(uiList).toEqual([]);
+});

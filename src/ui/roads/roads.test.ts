@@ -1,0 +1,110 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
+import { TaskConditionType as Task } from '@/config/task-conditions.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ItemSourceName } from '@/framework/ids.ts';
+import { ListenerMgr } from '@/framework/events.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { registerScene } from '@/framework/scene-registry.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { passTime } from '@/platform/frame.ts';
+import { announcement } from '../common/announcement.ts';
+import { BaseUI } from '../base-ui.ts';
+import { sampleWorld } from '../fixture.ts';
+import { closeAllUI, getUI } from '../functions.ts';
+import { init } from '../init.ts';
+import { UI_弹框 } from '../notices/dialog.ts';
+import { UI_滚动提示 } from '../notices/tips.ts';
+import { registerWindow } from '../registry.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { sourceRoute, taskRoute } from './registry.ts';
+
+const ui = UIMgr.getInstance();
+const went: unknown[][] = [];
+
+/** A feature's window or scene that only notes that somebody came. */
+function standIn(name: string): void {
+  registerWindow(class extends BaseUI {
+    static override readonly key = name;
+    override resName = 'loading';
+    override packageName = '过场';
+    override componentName = '等待菊花';
+    override onShow(...args: unknown[]): void {
+      went.push([name, ...args]);
+    }
+  });
+}
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item');
+  init();
+  for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面']) standIn(name);
+  for (const key of ['HomeScene', 'CatchScene', 'BattleScene']) registerScene(class extends BaseScene { static override readonly key = key; });
+  vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene, ...args) => void went.push([scene.key, ...args]));
+});
+beforeEach(() => {
+  closeAllUI(true);
+  went.length = 0;
+});
+afterEach(() => closeAllUI(true));
+
+test('every kind of task but one leads somewhere, and every source of items', () => {
+  const lost = Object.values(Task).filter((kind) => !taskRoute(kind));
+  expect(lost).toEqual([Task.完成指定数量任务类型分组的任务]);
+  expect(Object.keys(ItemSourceName).filter((name) => !sourceRoute(name))).toEqual([]);
+});
+
+test.each([
+  [Task.挂机击杀x波怪, ['BattleScene']],
+  [Task.野外成功捕捉x只精灵, ['CatchScene']],
+  [Task.收好友花x次, ['UI_好友_主界面']],
+  [Task.拥有x件x稀有度装备, ['UI_商店_主界面', 4]],
+  [Task.扭x次x类型, ['UI_扭蛋机_主界面']],
+])('a task of kind %i leads to %j', (kind, place) => {
+  taskRoute(kind)!();
+  expect(went).toEqual([place]);
+});
+
+test('a door with nothing behind it yet says so and leads nowhere', () => {
+  ui.openAsyncUi('HomeScene', 'UI_寻宝队_主界面', null);
+  expect(getUI(UI_滚动提示)!.getChild('item0')!.text).toBe('功能尚未开放');
+  expect(went).toEqual([]);
+});
+
+test('a duel request: the name is shown as it is, only the asked player ends the wait, cancelling frees the player', () => {
+  vi.spyOn(NetMgr.getInstance(), 'Send').mockImplementation((_message, type, answer) => {
+    (answer as Handler).runWith((type as typeof S2C_ReqCompareFight).create({ Code: 1 }));
+    return true;
+  });
+  const data = GameDataMgr.getInstance();
+  const notice = (PlayerId: string) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_NoticePlayerCompareFight}`, S2C_NoticePlayerCompareFight.create({ PlayerId, Status: 2 }));
+
+  ui.Open切磋请求('7', '$&[color=red]');
+  const dialog = getUI(UI_弹框)!;
+  expect(dialog.btn_confirm.visible).toBe(false);
+  expect(dialog.content.text).not.toContain('[color=red]');
+  passTime(1100);
+  expect(dialog.btn_confirm.visible).toBe(true);
+  notice('8');
+  expect(getUI(UI_弹框)).toBe(dialog);
+  notice('7');
+  expect(getUI(UI_弹框)).toBeNull();
+
+  ui.Open切磋请求('9', '');
+  expect(data.pvpCurrentPlayerId).toBe('9');
+  passTime(20_100);
+  expect(getUI(UI_弹框)).toBeNull();
+  expect(data.pvpCurrentPlayerId).toBeNull();
+});
+
+test.each([
+  [{ MessageConfigId: 2, Text: '小明|101005' }, '捕捉到了[color=#ffae00]焰尾蜥'],
+  [{ MessageConfigId: 11, Text: '小明|1|2' }, '金币,水晶'],
+  [{ MessageConfigId: 0, Text: '停机维护' }, '停机维护'],
+  [{ MessageConfigId: 1003, Text: '7' }, 'null'],
+])('an announcement %j runs as "%s"', (message, text) => {
+  expect(String(announcement(message))).toContain(text);
+});
