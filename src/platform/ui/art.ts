@@ -3,6 +3,11 @@ import type { ImageLike } from '../texture.ts';
 
 const NOTHING = Texture.EMPTY.source;
 
+/** Whatever shows a picture, told when its pixels come or go. */
+export interface ArtViewer {
+  artChanged(): void;
+}
+
 /** A picture as windows use it: its texture, its logical size, its nine-slice borders. Its pixels may come and go. */
 export class Art {
   readonly texture: Texture;
@@ -10,6 +15,7 @@ export class Art {
   readonly height: number;
   image: ImageLike | null = null;
   private grayTexture: Texture | null = null;
+  private viewers = new Set<ArtViewer>();
 
   /** `frame` counts texture pixels, `nine` logical ones. */
   constructor(
@@ -21,7 +27,7 @@ export class Art {
   ) {
     this.width = frame.width / scale;
     this.height = frame.height / scale;
-    this.texture = new Texture({ source: NOTHING, frame, orig: new Rectangle(0, 0, this.width, this.height), dynamic: true });
+    this.texture = new Texture({ source: NOTHING, frame, orig: new Rectangle(0, 0, this.width, this.height) });
   }
 
   get ready(): boolean {
@@ -39,19 +45,22 @@ export class Art {
       this.grayTexture.source = this.graySource();
       this.grayTexture.update();
     }
+    for (const v of this.viewers) v.artChanged();
   }
 
   /** The same without colours. One more small picture costs nothing per frame; a filter would. */
   get gray(): Texture {
     const { width, height } = this.frame;
-    this.grayTexture ??= new Texture({ source: this.graySource(), frame: new Rectangle(0, 0, width, height), orig: this.texture.orig, dynamic: true });
+    this.grayTexture ??= new Texture({ source: this.graySource(), frame: new Rectangle(0, 0, width, height), orig: this.texture.orig });
     return this.grayTexture;
   }
 
-  hold(): void {
+  hold(viewer: ArtViewer): void {
+    this.viewers.add(viewer);
     this.used?.(1);
   }
-  release(): void {
+  release(viewer: ArtViewer): void {
+    this.viewers.delete(viewer);
     this.used?.(-1);
   }
 
@@ -92,6 +101,10 @@ export function colorNumber(color: string): number {
   const long = hex.length === 3 ? hex.replace(/./g, '$&$&') : hex.slice(-6);
   const n = Number.parseInt(long, 16);
   return Number.isNaN(n) ? WHITE : n;
+}
+
+export function colorText(color: number): string {
+  return `#${color.toString(16).padStart(6, '0')}`;
 }
 
 export function grayColor(color: number): number {

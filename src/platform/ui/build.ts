@@ -82,7 +82,6 @@ function bindChildren(target: UIComponent, made: readonly [UIObject, NodeData][]
 }
 
 function create(node: NodeData, owner: UIPackage): UIObject {
-  const address = (src: string) => (src.startsWith('ui://') || src.includes('/') ? src : owner.address(src));
   switch (node.type) {
     case 'component': return component(node, owner);
     case 'image': {
@@ -96,7 +95,8 @@ function create(node: NodeData, owner: UIPackage): UIObject {
     case 'loader': {
       const o = new UILoader();
       if (node.loader) o.setup(node.loader);
-      if (node.src) o.url = address(node.src);
+      // A path with folders is a file.
+      if (node.src) o.url = node.src.includes('/') ? node.src : owner.address(node.src);
       return o;
     }
     case 'graph': {

@@ -106,7 +106,8 @@ export class UIButton extends UILabel implements PageFollower {
 
   protected override clicked(event: UIEvent): void {
     const path = this.sound ?? uiConfig.buttonSound;
-    if (path) sound.play(path);
+    if (path && !event.sounded) sound.play(path);
+    event.sounded = true;
     if (this.changeStateOnClick) this.turn();
     super.clicked(event);
   }

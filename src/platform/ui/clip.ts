@@ -1,6 +1,6 @@
 import type { BoxSprite } from './nodes.ts';
 import { updateTimer } from '../timer.ts';
-import type { Art } from './art.ts';
+import type { Art, ArtViewer } from './art.ts';
 import type { ClipData } from './format.ts';
 import { pictureNode } from './nodes.ts';
 import { UIObject } from './object.ts';
@@ -9,7 +9,7 @@ import { findClip, type UIPackage } from './package.ts';
 type EndHandler = (() => void) | { run(): unknown };
 
 /** Pictures one after the other. It costs a timer only while it plays on the stage. */
-export class UIMovieClip extends UIObject {
+export class UIMovieClip extends UIObject implements ArtViewer {
   declare display: BoxSprite;
   private frames: Art[] = [];
   private interval = 100;
@@ -31,9 +31,9 @@ export class UIMovieClip extends UIObject {
     if (data && owner) this.setClip(data, owner);
   }
   setClip(data: ClipData, owner: UIPackage): void {
-    this.frames.forEach((f) => f.release());
+    this.frames.forEach((f) => f.release(this));
     this.frames = data.frames.map((f) => owner.picture(f)).filter((f) => f !== null);
-    this.frames.forEach((f) => f.hold());
+    this.frames.forEach((f) => f.hold(this));
     this.interval = data.interval;
     if (!this.width) this.setSize(this.frames[0]?.width ?? 0, this.frames[0]?.height ?? 0);
     this.setPlaySettings();
@@ -119,6 +119,10 @@ export class UIMovieClip extends UIObject {
     else handler?.run();
   }
 
+  artChanged(): void {
+    this.paint();
+    this.sizeChanged();
+  }
   private paint(): void {
     const art = this.frames[this.at];
     if (art) this.display.texture = this.looksGray ? art.gray : art.texture;
@@ -134,7 +138,7 @@ export class UIMovieClip extends UIObject {
   }
   override dispose(): void {
     if (this.isDisposed) return;
-    this.frames.forEach((f) => f.release());
+    this.frames.forEach((f) => f.release(this));
     super.dispose();
   }
 }

@@ -14,6 +14,8 @@ export class UIEvent {
   /** The object whose listener runs. */
   sender: UIObject;
   stopped = false;
+  /** A button has answered this tap with its sound; those around it stay silent. */
+  sounded = false;
 
   constructor(
     readonly type: UIEventType,

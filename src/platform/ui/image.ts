@@ -1,12 +1,12 @@
 import type { Container, NineSliceSprite } from 'pixi.js';
-import { type Art, colorNumber, grayColor } from './art.ts';
+import { type Art, type ArtViewer, colorNumber, grayColor } from './art.ts';
 import type { ImageData } from './format.ts';
 import { BoxSprite, type Fill, FillMesh, pictureNode, sizeNode } from './nodes.ts';
 import { UIObject } from './object.ts';
 import { findArt } from './package.ts';
 
 /** A picture of a package. */
-export class UIImage extends UIObject {
+export class UIImage extends UIObject implements ArtViewer {
   private art: Art | null = null;
   /** Named by the program; until then it shows what it was made for. */
   private source: string | null = null;
@@ -17,7 +17,7 @@ export class UIImage extends UIObject {
   constructor(art: Art | null = null) {
     super(pictureNode(art));
     this.art = art;
-    art?.hold();
+    art?.hold(this);
   }
 
   setup(data: ImageData): void {
@@ -35,8 +35,8 @@ export class UIImage extends UIObject {
     this.source = address;
     const art = address ? findArt(address) : null;
     if (art === this.art) return;
-    art?.hold();
-    this.art?.release();
+    art?.hold(this);
+    this.art?.release(this);
     this.art = art;
     this.remake();
   }
@@ -90,6 +90,10 @@ export class UIImage extends UIObject {
     this.sizeChanged();
     this.paint();
   }
+  artChanged(): void {
+    this.paint();
+    this.sizeChanged();
+  }
   private paint(): void {
     const node = this.display as BoxSprite | NineSliceSprite;
     const gray = this.looksGray;
@@ -100,7 +104,7 @@ export class UIImage extends UIObject {
 
   override dispose(): void {
     if (this.isDisposed) return;
-    this.art?.release();
+    this.art?.release(this);
     this.art = null;
     super.dispose();
   }

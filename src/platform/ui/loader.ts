@@ -1,7 +1,7 @@
 import { Container, type NineSliceSprite, Rectangle } from 'pixi.js';
 import { loader as files } from '../loader.ts';
 import { Picture } from '../texture.ts';
-import { Art, colorNumber, grayColor } from './art.ts';
+import { Art, type ArtViewer, colorNumber, grayColor } from './art.ts';
 import type { LoaderData } from './format.ts';
 import { type BoxSprite, pictureNode, sizeNode } from './nodes.ts';
 import { UIObject } from './object.ts';
@@ -22,7 +22,7 @@ function fileArt(picture: Picture): Art {
 }
 
 /** A place for a picture that the program names: a package item, a file, or nothing. */
-export class UILoader extends UIObject {
+export class UILoader extends UIObject implements ArtViewer {
   /** The component or clip that is shown, when the address is not a picture. */
   content: UIObject | null = null;
   private wanted = '';
@@ -96,7 +96,7 @@ export class UILoader extends UIObject {
   }
   private showArt(art: Art): void {
     this.art = art;
-    art.hold();
+    art.hold(this);
     this.node = pictureNode(art);
     this.display.addChildAt(this.node as Container, 0);
     this.shownNow();
@@ -118,7 +118,7 @@ export class UILoader extends UIObject {
   private clear(): void {
     this.node?.destroy();
     this.node = null;
-    this.art?.release();
+    this.art?.release(this);
     this.art = null;
     this.content?.dispose();
     this.content = null;
@@ -146,6 +146,10 @@ export class UILoader extends UIObject {
       (this.width - w * sx) * (align === 'left' ? 0 : align === 'center' ? 0.5 : 1),
       (this.height - h * sy) * (valign === 'top' ? 0 : valign === 'middle' ? 0.5 : 1),
     );
+  }
+  artChanged(): void {
+    this.paint();
+    this.arrange();
   }
   private paint(): void {
     if (this.content) this.content.grayed = this.looksGray;

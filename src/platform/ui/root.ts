@@ -31,6 +31,11 @@ export class UIRoot extends UIComponent {
     this.scaledFor = stage.scale;
   }
 
+  /** `touchable` switches all windows off and on. */
+  override hitTest(x: number, y: number): UIObject | null {
+    return this.touchable ? super.hitTest(x, y) : null;
+  }
+
   /** Shows an object above the rest, below or above a control where one is given, until a press beside it or `hidePopup`; it then raises `hidden`. */
   showPopup(popup: UIObject, beside: UIObject | null = null, side: 'auto' | 'up' | 'down' = 'auto'): void {
     this.popups = this.popups.filter((p) => p.object !== popup);

@@ -1,11 +1,18 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { loader } from '../loader.ts';
 import { stage } from '../stage.ts';
+import type { Picture } from '../texture.ts';
 import { child, fixture } from './fixture.ts';
 import type { TextData } from './format.ts';
 import { escapeMarkup, type UIComponent, UIInput, UIPackage, UIRichText, uiRoot, type UIText } from './index.ts';
 import { markupRuns, type Style } from './markup.ts';
 
 beforeAll(() => stage.headless());
+
+function fillAtlas(pkg: string): void {
+  const pen = (loader.get<Picture>(`${pkg}_atlas0.png`)!.image as HTMLCanvasElement).getContext('2d')!;
+  pen.fillRect(0, 0, 64, 64);
+}
 
 const plain: Style = { color: '#000000', size: 20, font: '', bold: false, italic: false, underline: false, link: '' };
 
@@ -61,6 +68,22 @@ describe('boxes', () => {
     const small = text('text', long, { fit: 'shrink', oneLine: true }, [250, 40]);
     expect(small.textWidth).toBeLessThanOrEqual(250);
     expect(text('text', long, { fit: 'cut' }, [100, 30]).textHeight).toBe(27);
+  });
+});
+
+describe('painting', () => {
+  it('puts words, pictures between them and bitmap letters on the canvas', () => {
+    const inked = (t: UIText) => {
+      void t.display.visualBounds;
+      const canvas = t.display.texture.source.resource as HTMLCanvasElement;
+      return canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some((v) => v > 0);
+    };
+    const pkg = fixture({}, { fonts: { digits: { chars: { 1: 'red', 2: 'blue' }, size: 16 } } });
+    fillAtlas(pkg);
+    expect([inked(text('text', 'A')), inked(text('text', ''))]).toEqual([true, false]);
+    expect(inked(text('rich', `[img]ui://${pkg}/red[/img]`))).toBe(true);
+    const digits = text('text', '12', { font: `ui://${pkg}/digits`, size: 32 });
+    expect([digits.textWidth, inked(digits)]).toEqual([64, true]);
   });
 });
 

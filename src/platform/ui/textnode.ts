@@ -1,6 +1,6 @@
 import { type BoundsData, DOMAdapter, type ICanvas, Rectangle, Sprite, Texture } from 'pixi.js';
 import { stage } from '../stage.ts';
-import { type Art, canvasSource } from './art.ts';
+import { type Art, type ArtViewer, canvasSource, colorNumber, colorText, grayColor } from './art.ts';
 import { uiConfig } from './config.ts';
 import { cssFont, type Layout, type Line, type Piece } from './layout.ts';
 import { findArt, findFont } from './package.ts';
@@ -27,7 +27,7 @@ const NOTHING = Texture.EMPTY.source;
  * Words painted into a texture of their own. They are painted when they are first seen after a change: a hidden page
  * costs nothing.
  */
-export class TextNode extends Sprite {
+export class TextNode extends Sprite implements ArtViewer {
   /** Tells what to paint. */
   source: { drawing(): Drawing } | null = null;
   private dirty = true;
@@ -35,7 +35,7 @@ export class TextNode extends Sprite {
   private box: BoundsData = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
 
   constructor() {
-    super(new Texture({ source: NOTHING, frame: new Rectangle(0, 0, 1, 1) }));
+    super(Texture.EMPTY);
   }
 
   invalidate(): void {
@@ -67,6 +67,8 @@ export class TextNode extends Sprite {
   /** The texture's source stays the same one: PixiJS has its place in a batch by now and would draw the old one. */
   private paint(): void {
     this.dirty = false;
+    // Not through the setter, which would ask for another round of drawing.
+    if (this._texture === Texture.EMPTY) this._texture = new Texture({ source: NOTHING, frame: new Rectangle(0, 0, 1, 1) });
     const { box, texture } = this;
     const drawing = this.source?.drawing();
     if (drawing) this.measure(drawing);
@@ -81,7 +83,7 @@ export class TextNode extends Sprite {
       const pen = canvas.getContext('2d') as unknown as CanvasRenderingContext2D;
       pen.setTransform(resolution, 0, 0, resolution, -box.minX * resolution, -box.minY * resolution);
       pen.globalAlpha = drawing.alpha;
-      paintText(pen, drawing);
+      paintText(pen, drawing, this);
     }
     if (texture.source === NOTHING) texture.source = canvasSource(canvas, true);
     else texture.source.update();
@@ -90,13 +92,31 @@ export class TextNode extends Sprite {
     texture.updateUvs();
   }
 
+  /** Pictures between the words whose pixels weren't there. */
+  private awaited: Art[] = [];
+  awaits(art: Art): void {
+    if (this.awaited.includes(art)) return;
+    this.awaited.push(art);
+    art.hold(this);
+  }
+  private dropAwaited(): void {
+    for (const art of this.awaited) art.release(this);
+    this.awaited = [];
+  }
+  artChanged(): void {
+    this.dropAwaited();
+    this.invalidate();
+  }
+
   override destroy(): void {
     const { texture } = this;
-    const { source } = texture;
+    this.dropAwaited();
     super.destroy();
+    this.canvas = null;
+    if (texture === Texture.EMPTY) return;
+    const { source } = texture;
     texture.destroy();
     if (source !== NOTHING) source.destroy();
-    this.canvas = null;
   }
 }
 
@@ -104,12 +124,12 @@ function textResolution(): number {
   return uiConfig.textResolution || stage.scale * (globalThis.devicePixelRatio ?? 1);
 }
 
-function paintText(pen: CanvasRenderingContext2D, d: Drawing): void {
+function paintText(pen: CanvasRenderingContext2D, d: Drawing, node: TextNode): void {
   for (const line of d.layout.lines) {
     const x = d.x + (d.align === 'left' ? 0 : (d.width - line.width) * (d.align === 'center' ? 0.5 : 1));
     for (const piece of line.pieces) {
-      if (piece.image) paintPicture(pen, findArt(piece.image), x + piece.x, d.y + line.y + (line.height - piece.height) / 2, piece.width, piece.height);
-      else if (piece.style.font.startsWith('ui://')) paintBitmap(pen, piece, x + piece.x, d.y + line.y, line);
+      if (piece.image) paintPicture(pen, findArt(piece.image), x + piece.x, d.y + line.y + (line.height - piece.height) / 2, piece.width, piece.height, node);
+      else if (piece.style.font.startsWith('ui://')) paintBitmap(pen, piece, x + piece.x, d.y + line.y, line, node);
       else paintPiece(pen, piece, x + piece.x, d.y + line.y + line.baseline, d);
     }
   }
@@ -125,25 +145,29 @@ function paintPiece(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: n
     pen.fillText(text, x + d.shadow[1], y + d.shadow[2]);
   }
   if (d.stroke) {
-    pen.strokeStyle = d.stroke[0];
+    pen.strokeStyle = ink(d.stroke[0], d.gray);
     pen.lineWidth = d.stroke[1] * 2;
     pen.lineJoin = 'round';
     pen.strokeText(text, x, y);
   }
-  pen.fillStyle = style.color;
-  if (d.gray) pen.fillStyle = '#8a8a8a';
+  pen.fillStyle = ink(style.color, d.gray);
   pen.fillText(text, x, y);
   if (style.underline) pen.fillRect(x, y + style.size * 0.12, piece.width, Math.max(1, style.size / 14));
 }
 
-function paintPicture(pen: CanvasRenderingContext2D, art: Art | null, x: number, y: number, width: number, height: number): void {
-  if (!art?.image) return;
+function ink(color: string, gray: boolean): string {
+  return gray ? colorText(grayColor(colorNumber(color))) : color;
+}
+
+function paintPicture(pen: CanvasRenderingContext2D, art: Art | null, x: number, y: number, width: number, height: number, node: TextNode): void {
+  if (!art) return;
+  if (!art.image) return node.awaits(art);
   const f = art.frame;
   pen.imageSmoothingEnabled = art.smooth;
   pen.drawImage(art.image as CanvasImageSource, f.x, f.y, f.width, f.height, x, y, width, height);
 }
 
-function paintBitmap(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: number, line: Line): void {
+function paintBitmap(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: number, line: Line, node: TextNode): void {
   const font = findFont(piece.style.font);
   if (!font) return;
   const scale = piece.style.size / font.size;
@@ -151,7 +175,7 @@ function paintBitmap(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: 
     const art = font.chars[c];
     const width = (art?.width ?? font.size / 3) * scale;
     const height = (art?.height ?? 0) * scale;
-    paintPicture(pen, art ?? null, x, y + (line.height - height) / 2, width, height);
+    paintPicture(pen, art ?? null, x, y + (line.height - height) / 2, width, height, node);
     x += width;
   }
 }

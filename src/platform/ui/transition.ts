@@ -1,7 +1,7 @@
 import { sound } from '../sound.ts';
 import { updateTimer } from '../timer.ts';
 import { type Ease, eases } from '../tween.ts';
-import { colorNumber } from './art.ts';
+import { colorNumber, colorText } from './art.ts';
 import { UIComponent } from './component.ts';
 import type { TransitionData, TransitionStep } from './format.ts';
 import { getProperty, setProperty } from './gears.ts';
@@ -55,6 +55,9 @@ export class Transition {
     this.runs = false;
     this.ended = null;
     updateTimer.clear(this, this.step);
+    this.leave();
+  }
+  private leave(): void {
     for (const [target, p] of this.places) {
       p.leftX = target.x;
       p.leftY = target.y;
@@ -95,6 +98,7 @@ export class Transition {
     if (left) return;
     if (this.rounds < 0 || this.rounds > 1) {
       if (this.rounds > 0) this.rounds--;
+      this.leave();
       return this.begin();
     }
     const { ended } = this;
@@ -161,5 +165,5 @@ function between(property: string, from: Value, to: Value, f: number, end: boole
   const a = colorNumber(String(from));
   const b = colorNumber(String(to));
   const mix = (shift: number) => Math.round(((a >> shift) & 255) * (1 - f) + ((b >> shift) & 255) * f) << shift;
-  return `#${(mix(16) | mix(8) | mix(0)).toString(16).padStart(6, '0')}`;
+  return colorText(mix(16) | mix(8) | mix(0));
 }

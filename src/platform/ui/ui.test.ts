@@ -98,7 +98,9 @@ describe('buttons', () => {
     b.changeStateOnClick = false;
     b.click();
     expect([b.selected, heard.mock.calls.length]).toEqual([false, 3]);
+    expect(stage.input.hit(100, 330)).toBe(uiRoot.display);
     b.touchable = false;
+    expect(stage.input.hit(100, 330)).toBeNull();
     stage.input.tap(100, 330);
     expect(heard).toHaveBeenCalledTimes(3);
     b.dispose();
