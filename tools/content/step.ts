@@ -45,18 +45,19 @@ interface Mark {
   files: string[];
 }
 
+/** `key` stands for what the step wrote, so that later ones run only when something they read has changed. */
 export async function runStep(step: Step, afterKeys: string): Promise<{ ran: boolean; key: string; problems: string[] }> {
   const key = createHash('sha1').update(afterKeys).update(inputKey(step.inputs)).digest('hex');
   const markFile = join(MARKS, `${step.name}.json`);
   const mark: Mark | null = existsSync(markFile) ? JSON.parse(readFileSync(markFile, 'utf8')) : null;
-  if (mark?.key === key && mark.files.every((f) => existsSync(join(ROOT, f)))) return { ran: false, key, problems: [] };
+  if (mark?.key === key && mark.files.every((f) => existsSync(join(ROOT, f)))) return { ran: false, key: inputKey(mark.files), problems: [] };
   const out = new Output();
   await step.run(out);
   for (const old of mark?.files ?? []) if (!out.files.has(old)) rmSync(join(ROOT, old), { force: true });
   mkdirSync(MARKS, { recursive: true });
   if (out.problems.length) rmSync(markFile, { force: true });
-  else writeFileSync(markFile, JSON.stringify({ key, files: [...out.files] } satisfies Mark));
-  return { ran: true, key, problems: out.problems };
+  else writeFileSync(markFile, JSON.stringify({ key, files: [...out.files].sort() } satisfies Mark));
+  return { ran: true, key: inputKey([...out.files].sort()), problems: out.problems };
 }
 
 function inputKey(inputs: string[]): string {

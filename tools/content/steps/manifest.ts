@@ -25,10 +25,9 @@ export const step: Step = {
       out.write(manifest[path], data);
     }
     const text = JSON.stringify(manifest);
-    const flag = createHash('sha1').update(text).digest('hex').slice(0, 8);
+    const names = [`version_${createHash('sha1').update(text).digest('hex').slice(0, 8)}.json`, 'version.json'];
     // The server names the one list that it finds.
-    for (const old of readdirSync(WORLD)) if (list.test(old)) rmSync(join(WORLD, old));
-    out.write(`version_${flag}.json`, text);
-    out.write('version.json', text);
+    for (const old of readdirSync(WORLD)) if (list.test(old) && !names.includes(old)) rmSync(join(WORLD, old));
+    for (const name of names) out.write(name, text);
   },
 };

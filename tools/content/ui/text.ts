@@ -26,5 +26,5 @@ export function measureText(text: string, size: number, wrapAt = Infinity): { w:
     widest = Math.max(widest, Math.min(w, wrapAt));
     lines += Math.max(1, Math.ceil(w / wrapAt));
   }
-  return { w: Math.ceil(widest) + 2, h: lines * lineHeight(size) };
+  return { w: Math.min(Math.ceil(widest) + 2, wrapAt), h: lines * lineHeight(size) };
 }
