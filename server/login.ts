@@ -23,9 +23,6 @@ const NOTICES = [
 
 const TOKENS = 5;
 const LONGEST_NAME = 64;
-/** The values of a login request in their fixed order, so that an account name may hold any character. */
-const LOGIN = /^account=(.*)&channel=(\d*)&flag=([^&]*)&token=(.*)&enc=([^&]*)&union_id=([^&]*)&sub_channel=([^&]*)$/s;
-
 /** Answers of the login service, by path; nothing for other paths. */
 export function loginService(world: World, signWord: string, publicFolder: string) {
   return (path: string, query: string, host: string): object | undefined => {
@@ -57,10 +54,8 @@ function contentVersion(folder: string): string {
 function login(world: World, query: string, host: string, signWord: string): object {
   const refused = { Code: -2 };
   const [, text = '', sign] = /^(.*)&sign=([0-9a-f]{32})$/.exec(query) ?? [];
-  // Some clients escape a few more characters on the way than the one who signed.
-  const forms = [text, encodeURI(decoded(text))];
-  if (!sign || !forms.some((form) => md5(`${form}&key=${signWord}`) === sign)) return refused;
-  const name = LOGIN.exec(decoded(text))?.[1]?.trim();
+  if (!sign || md5(`${text}&key=${signWord}`) !== sign) return refused;
+  const name = new URLSearchParams(text).get('account')?.trim();
   if (!name || name.length > LONGEST_NAME) return refused;
   let account = world.state.accounts.find((a) => a.name === name);
   if (!account) world.state.accounts.push((account = { name, tokens: [], lastServer: 0, characters: {} }));
@@ -80,17 +75,10 @@ function login(world: World, query: string, host: string, signWord: string): obj
     Ext: '',
     OpenId: '',
     ShowSvrToken: {},
-    UnionId: '',
+    // There is no messenger here that an account could be bound to.
+    UnionId: 'none',
     Ip: '',
   };
 }
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex');
-
-function decoded(text: string): string {
-  try {
-    return decodeURI(text);
-  } catch {
-    return '';
-  }
-}

@@ -13,7 +13,8 @@ export const row: Row = {
     const sizes: Promise<number>[] = [];
     game.page.on('response', (response) => {
       const kind = new URL(response.url()).pathname.split('.').at(-1)!;
-      if (kind === 'ttf' || kind === 'mp3') return;
+      // Pictures are decoded from addresses inside the page, which cost nothing.
+      if (kind === 'ttf' || kind === 'mp3' || response.url().startsWith('blob:')) return;
       // Pictures are packed already; everything else travels packed.
       sizes.push(response.body().then((body) => (kind === 'png' ? body : gzipSync(body)).length, () => 0));
     });

@@ -5,7 +5,8 @@ import { Handler } from '@/platform/handler.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { findWindow } from '@/ui/registry.ts';
 import { showUI } from '@/ui/index.ts';
-import { LoginPageIndex, type UI_登陆_主界面 } from './main-window.ts';
+import type { UI_登陆_主界面 } from './main-window.ts';
+import { LoginPageIndex } from './pages.ts';
 import { inMaintenance, statePage } from './servers.ts';
 
 /** The chosen server with the character on it, and the start button. */

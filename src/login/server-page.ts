@@ -3,7 +3,8 @@ import { GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts, UIButton, UIComponent, type UIEvent, UIPackage } from '@/platform/ui/index.ts';
-import { LoginPageIndex, type UI_登陆_主界面 } from './main-window.ts';
+import type { UI_登陆_主界面 } from './main-window.ts';
+import { LoginPageIndex } from './pages.ts';
 import { groupTitle, inMaintenance, proposal, statePage } from './servers.ts';
 
 const CharacterPage = { none: 0, one: 1, maintenance: 2 };

@@ -13,10 +13,10 @@ const presets: Record<string, Step[]> = {
   rise: [{ at: 0, for: 0.3, ease: 'quadOut', relative: true, set: { y: 0 }, from: { y: 40 } }, { at: 0, for: 0.2, set: { alpha: 1 }, from: { alpha: 0 } }],
   drop: [{ at: 0, for: 0.35, ease: 'backOut', relative: true, set: { y: 0 }, from: { y: -60 } }, { at: 0, for: 0.2, set: { alpha: 1 }, from: { alpha: 0 } }],
   shake: [{ at: 0, for: 0.4, set: { shake: 8 } }],
-  pulse: [{ at: 0, for: 0.5, ease: 'sineInOut', set: { scaleX: 1.08, scaleY: 1.08 }, from: { scaleX: 1, scaleY: 1 }, repeat: 1, yoyo: true }],
+  pulse: [{ at: 0, for: 0.5, ease: 'sineInOut', set: { scaleX: 1.08, scaleY: 1.08 }, from: { scaleX: 1, scaleY: 1 }, repeat: 2, yoyo: true }],
   spin: [{ at: 0, for: 1.2, ease: 'linear', set: { rotation: 360 }, from: { rotation: 0 } }],
-  blink: [{ at: 0, for: 0.4, set: { alpha: 0.25 }, from: { alpha: 1 }, repeat: 1, yoyo: true }],
-  float: [{ at: 0, for: 0.9, ease: 'sineInOut', relative: true, set: { y: -10 }, from: { y: 0 }, repeat: 1, yoyo: true }],
+  blink: [{ at: 0, for: 0.4, set: { alpha: 0.25 }, from: { alpha: 1 }, repeat: 2, yoyo: true }],
+  float: [{ at: 0, for: 0.9, ease: 'sineInOut', relative: true, set: { y: -10 }, from: { y: 0 }, repeat: 2, yoyo: true }],
 };
 
 const numbers: Record<string, string[]> = { x: ['x'], y: ['y'], w: ['width'], h: ['height'], scale: ['scaleX', 'scaleY'], alpha: ['alpha'], rotation: ['rotation'], shake: ['shake'], frame: ['frame'], size: ['fontSize'] };

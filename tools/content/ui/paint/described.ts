@@ -6,6 +6,9 @@ import { paintLook, type Look } from './look.ts';
 import type { Picture } from './picture.ts';
 import { imageSize } from './size.ts';
 import { skies } from './sky.ts';
+import { type HourName, hours } from './valley.ts';
+
+const hourNames = Object.keys(hours) as HourName[];
 
 /** A file of the package's folder, shown pixel by pixel. */
 export function filePicture(name: string, path: string): Picture {
@@ -19,13 +22,14 @@ export function describedPictures(el: Element): Picture[] {
   if (!name) throw new SourceError(el.line, 'a picture needs a name');
   const [w, h] = el.takeSize('size') ?? [64, 64];
   const [from, to] = (el.take('of') ?? '0-0').split('-').map(Number) as [number, number];
+  const pixel = el.takeNumber('pixel');
   const look = readLook(el, name);
   const wrong = el.unread();
   if (wrong.length) throw new SourceError(el.line, `<picture> has no attribute ${wrong.join(', ')}`);
   return Array.from({ length: to - from + 1 }, (_, i) => {
     const fill = (text: string) => text.replace('{0}', String(from + i));
     const own: Look = { ...look, seed: fill(name), number: i, text: look.text && fill(look.text) };
-    return { name: fill(name), w, h, scale: w > 256 || h > 256 ? 1 : 2, smooth: true, key: JSON.stringify(own), paint: (pen) => paintLook(pen, w, h, own) };
+    return { name: fill(name), w, h, scale: pixel ? 1 / pixel : w > 256 || h > 256 ? 1 : 2, smooth: !pixel, key: JSON.stringify(own), paint: (pen) => paintLook(pen, w, h, own) };
   });
 }
 
@@ -33,10 +37,11 @@ function readLook(el: Element, seed: string): Look {
   return {
     seed, number: 0,
     sky: el.takeChoice('sky', Object.keys(skies)),
+    valley: el.takeChoice('valley', hourNames), cloud: el.takeChoice('cloud', hourNames), title: el.take('title'), line: el.take('line'),
     fill: el.take('fill')?.split(',').map(color), pattern: el.take('pattern'), radius: el.takeNumber('radius'), edge: el.take('edge'),
     tile: el.take('tile'), icon: el.take('icon'), color: color(el.take('color') ?? 'white'), outline: el.take('outline'),
     zoom: el.takeNumber('zoom') ?? 1, dx: el.takeNumber('dx') ?? 0, dy: el.takeNumber('dy') ?? 0,
-    pet: el.take('pet')?.split(',').map(Number), machine: el.take('machine'), wheel: el.takeNumber('wheel'), types: el.take('types'), nature: el.takeFlag('nature'), badge: el.takeFlag('badge'),
+    pet: el.take('pet')?.split(',').map(Number), person: el.take('person'), machine: el.take('machine'), wheel: el.takeNumber('wheel'), types: el.take('types'), nature: el.takeFlag('nature'), badge: el.takeFlag('badge'),
     text: el.take('text'), ink: color(el.take('ink') ?? 'white'), stroke: color(el.take('stroke') ?? 'ink'), letters: el.takeNumber('letters'),
     valign: el.takeChoice('valign', ['top', 'middle', 'bottom']),
   };

@@ -1,11 +1,14 @@
 import type { SKRSContext2D } from '@napi-rs/canvas';
 import { color, surfaces } from '../../../../content/ui/skin.ts';
 import { FONT, TITLE_FONT } from '../text.ts';
-import { creature } from './creature.ts';
+import { creature, person } from './creature.ts';
 import { loadDrawing } from './drawing.ts';
 import { paintSky } from './sky.ts';
 import { paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
 import { rounded, surfacePicture } from './surface.ts';
+import type { Texels } from './texels.ts';
+import { paintTitle } from './title.ts';
+import { type HourName, paintCloud, paintValley } from './valley.ts';
 
 /** What a picture shows, from the back to the front. */
 export interface Look {
@@ -26,12 +29,20 @@ export interface Look {
   dx: number;
   dy: number;
   pet?: number[];
+  /** Somebody of the map by sheet, or a player by suit. */
+  person?: string;
   machine?: string;
   wheel?: number;
   types?: string;
   nature?: boolean;
   /** Badge of an elemental type, by its number in the series. */
   badge?: boolean;
+  /** The valley of the login page, or one of its clouds, at that hour. */
+  valley?: HourName;
+  cloud?: HourName;
+  /** The game's name, with a line on a ribbon. */
+  title?: string;
+  line?: string;
   text?: string;
   ink: string;
   stroke: string;
@@ -46,6 +57,9 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
     pen.clip();
   }
   if (look.sky) paintSky(pen, w, h, look.sky, look.seed);
+  if (look.valley) paintTexels(pen, w, h, paintValley(w, h, look.valley));
+  if (look.cloud) paintTexels(pen, w, h, paintCloud(Math.round(w / 3), Math.round(h / 3), look.cloud, look.seed));
+  if (look.title) paintTitle(pen, w, h, look.title, look.line ?? '');
   if (look.fill) await paintFill(pen, w, h, look);
   if (look.tile) paintTile(pen, w, h, look.tile);
   if (look.machine) paintMachine(pen, w, h, look.machine);
@@ -57,6 +71,12 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
     const image = await creature(look.pet[look.number] ?? look.pet[0]!), side = Math.min(w, h) * 0.94;
     pen.imageSmoothingEnabled = false;
     pen.drawImage(image, (w - side) / 2, h - side, side, side);
+    pen.imageSmoothingEnabled = true;
+  }
+  if (look.person) {
+    const image = person(look.person), times = Math.min(w / image.width, h / image.height);
+    pen.imageSmoothingEnabled = false;
+    pen.drawImage(image, (w - image.width * times) / 2, h - image.height * times, image.width * times, image.height * times);
     pen.imageSmoothingEnabled = true;
   }
   if (look.icon) {
@@ -71,6 +91,12 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
     pen.drawImage(image, x, y, side, side);
   }
   if (look.text) paintLetters(pen, w, h, look);
+}
+
+function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Texels): void {
+  pen.imageSmoothingEnabled = false;
+  pen.drawImage(texels.canvas(), 0, 0, w, h);
+  pen.imageSmoothingEnabled = true;
 }
 
 async function paintFill(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {

@@ -1,7 +1,7 @@
 import { createCanvas, type Canvas } from '@napi-rs/canvas';
 import { palette } from '../../../../content/ui/skin.ts';
-import { creature } from './creature.ts';
-import { pixelate, pixelDrawing } from './pixel.ts';
+import { creature, person } from './creature.ts';
+import { pixelate } from './pixel.ts';
 
 const SIDE = 48;
 const grounds = ['#a9d8b4', '#a9cbe6', '#f5d6a0', '#e6c3d9', '#c9c3ec'];
@@ -14,8 +14,15 @@ export async function paintHead(avatar: number, pet: number): Promise<Canvas> {
   pen.fillStyle = 'rgba(255,255,255,0.25)';
   pen.fillRect(0, SIDE * 0.62, SIDE, SIDE * 0.38);
   const girl = String(avatar).startsWith('882') || avatar === 980002;
-  const image = pet ? await creature(pet) : await pixelDrawing(44, girl ? 'noto:girl-light-skin-tone' : 'noto:boy-light-skin-tone');
-  pen.drawImage(image, Math.round((SIDE - image.width) / 2), SIDE - image.height + (pet ? -2 : 3));
+  if (pet) {
+    const image = await creature(pet);
+    pen.drawImage(image, Math.round((SIDE - image.width) / 2), SIDE - image.height - 2);
+  } else {
+    // Head and shoulders, twice as large as on the map.
+    const image = person(girl ? '10002' : '10001');
+    pen.imageSmoothingEnabled = false;
+    pen.drawImage(image, (SIDE - image.width * 2) / 2, 4, image.width * 2, image.height * 2);
+  }
   return canvas;
 }
 

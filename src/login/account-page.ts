@@ -1,0 +1,163 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { windows } from '@/framework/above.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { Helper } from '@/framework/helper.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { startSettings, versionText } from '@/framework/settings.ts';
+import { getExtension, getSuperLoginFlag, getSuperLoginUrl, isSuperLogin } from '@/framework/switches.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { Handler } from '@/platform/handler.ts';
+import { storage } from '@/platform/storage.ts';
+import { parts, type UILabel } from '@/platform/ui/index.ts';
+import { closeUI } from '@/ui/index.ts';
+import { findWindow } from '@/ui/registry.ts';
+import { queryText, randomText, signedQuery } from './account-query.ts';
+import { readReply } from './account-reply.ts';
+import type { UI_登陆_主界面 } from './main-window.ts';
+import { LoginPageIndex } from './pages.ts';
+
+const LOGIN_SECONDS = 30;
+const OWN_ACCOUNT = 'autoLogin';
+
+/** The account: typed on a plain page, told by the host anywhere else. */
+export class LoginAccountUI {
+  yinsiToogle = true;
+  private account = '';
+
+  constructor(private readonly window: UI_登陆_主界面) {}
+  private get ui() {
+    return this.window.ui;
+  }
+  private get field() {
+    return parts(this.ui.input, '登陆/登陆_主界面.input').txt_input;
+  }
+
+  init(): void {
+    const { ui } = this, { isApp, isTest } = current.bridge, review = CopyrightMgr.getInstance().isCopyright;
+    const automatic = isTest && getExtension('autoLogin') === 'true';
+    if (automatic) this.account = ownAccount();
+    ui.input.visible = isTest && !automatic;
+    ui.g_yinsi.visible = isApp && !isTest;
+    ui.btn_yinsi.changeStateOnClick = false;
+    ui.btn_yinsi.selected = this.yinsiToogle;
+    ui.btn_yinsi.onClick(this, this.onConsent);
+    ui.txt_yinsi.on('link', this, this.showPrivacy);
+    ui.btn_bangding.visible = false;
+    ui.btn_bangding.onClick(this, this.BindAccount);
+    ui.txt_version.text = versionText();
+    ui.loader_gamestart.url = UrlConst.FONT_GAME_START;
+    ui.logo.url = review ? UrlConst.BigPic_游戏标题过审 : UrlConst.BigPic_游戏标题;
+    ui.btn_loginaccount.onClick(this, isTest ? this.onLoginAccountTest : this.onLoginAccountSDK);
+    this.field?.on('submit', this, this.onLoginAccountTest);
+  }
+
+  show(): void {
+    this.ui.ctrl.page.selectedIndex = LoginPageIndex.PAGE_INDEX_登陆账号;
+    const { isApp, isTest } = current.bridge;
+    if (isApp && !isTest) this.onLoginAccountSDK();
+  }
+
+  private onConsent(): void {
+    this.yinsiToogle = !this.yinsiToogle;
+    this.ui.btn_yinsi.selected = this.yinsiToogle;
+    if (!this.yinsiToogle) return;
+    storage.set('agree_privacy', 'true');
+    this.onLoginAccountSDK();
+  }
+  private showPrivacy(): void {
+    const rules = this.window.openRules('隐私');
+    const frame = rules?.getChild<UILabel>('frame');
+    if (frame) frame.title = '隐私政策';
+  }
+
+  onLoginAccountTest(): void {
+    const account = this.account || this.field.text.trim();
+    if (!account) return windows.showTip('登录账号是个空账号');
+    const root = GameDataMgr.getInstance();
+    this.onLoginAccount(account, root.getCreatePlayerChannel(), root.getLoginFlag(), '');
+  }
+
+  onLoginAccountSDK(): void {
+    if (!this.yinsiToogle) return windows.showTip('需要同意隐私政策');
+    const { bridge } = current, root = GameDataMgr.getInstance(), channel = root.getCreatePlayerChannel();
+    const failed = () => {
+      bridge.hideToast();
+      windows.showTip('登录账号失败2');
+    };
+    const loggedIn = (answer?: { uid?: string; token?: string }) => {
+      bridge.hideToast();
+      if (bridge.isApp) bridge.loginSDKToken = answer?.token ?? '';
+      const account = bridge.isApp ? answer?.uid : bridge.userInfo?.nickName;
+      this.onLoginAccount(account || 'null', channel, root.getLoginFlag(), bridge.loginSDKToken);
+    };
+    bridge.getUserInfo(String(channel), () => {
+      bridge.showToast('登录账号');
+      bridge.curreChannel = channel;
+      bridge.login(channel, LOGIN_SECONDS, loggedIn, failed);
+    }, () => windows.showTip('登录账号失败1'));
+  }
+
+  onLoginAccount(account: string, channel: number, flag: string, token: string): void {
+    windows.showWait(true);
+    if (isSuperLogin()) return void this.SuperLogin();
+    const { unionid, getChannelId } = current.bridge;
+    const query = { account, channel, flag, token, enc: randomText(), union_id: unionid, sub_channel: getChannelId.call(current.bridge) };
+    this.get(GameDataMgr.getInstance().getLoginUrl() + signedQuery(query, startSettings.GAME_SIGN_WORD ?? ''), this.onLoginAccountCallback);
+  }
+  private async SuperLogin(): Promise<void> {
+    // Only testers need the cipher.
+    const { superQuery } = await import('./super-login.ts');
+    this.get(getSuperLoginUrl() + superQuery(this.field.text, getSuperLoginFlag()), this.onLoginAccountCallback);
+  }
+  private get(url: string, heard: (answer: unknown) => void): void {
+    void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, (answer: unknown) => this.window.view && heard.call(this, answer)));
+  }
+
+  onLoginAccountCallback(answer: unknown): void {
+    windows.showWait(false);
+    const reply = readReply(answer);
+    if (!reply) return windows.showTip('登录账号失败3');
+    const { ui } = this, { accountData } = GameDataMgr.getInstance();
+    ui.g_yinsi.visible = false;
+    accountData.gameSvrList = reply.servers;
+    accountData.playerList = { List: reply.players };
+    accountData.token = reply.Token;
+    accountData.lastSvrid = reply.LastSvrId ?? 0;
+    accountData.ext = reply.Ext ?? '';
+    accountData.openid = reply.OpenId ?? '';
+    accountData.ShowSvrToken = reply.ShowSvrToken ?? null;
+    ui.btn_bangding.visible = !CopyrightMgr.getInstance().isCopyright && !current.bridge.isApp && !reply.UnionId;
+    storage.set('player_ip', reply.Ip ?? '');
+    this.window.processLoginResult();
+    this.window.showEnterGame();
+    const dialog = findWindow('UI_弹框');
+    if (dialog) closeUI(dialog);
+  }
+
+  /** Ties the messenger's account to this one, with user data that only the login server can read. */
+  BindAccount(): void {
+    const { bridge } = current;
+    // The web applet has its own page for this.
+    if (Helper.isWebApplets()) return;
+    const failed = (error: unknown) => console.log('绑定账号失败', error);
+    bridge.login(0, LOGIN_SECONDS, (login?: { code?: string }) => {
+      bridge.getUserInfo('3', (user?: { encryptedData: string; iv: string; signature: string }) => {
+        if (!user) return failed('no user data');
+        const { encryptedData, iv, signature } = user, url = GameDataMgr.getInstance().getLoginUrl().replace('login?', 'unionid_set?');
+        this.hideBind();
+        this.get(url + queryText({ encryptedData, iv, signature, token: login?.code ?? bridge.loginSDKToken }), this.hideBind);
+      }, failed);
+    }, failed);
+  }
+  private hideBind(): void {
+    this.ui.btn_bangding.visible = false;
+  }
+}
+
+/** The same device always plays the same account. */
+function ownAccount(): string {
+  const kept = storage.get(OWN_ACCOUNT) || String(Math.random());
+  storage.set(OWN_ACCOUNT, kept);
+  return kept;
+}

@@ -1,0 +1,100 @@
+import { C2S_CreatePlayer, Player, S2C_CreatePlayer } from '@proto';
+import { GetMinganciTable, GetRandnameTable } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { windows } from '@/framework/above.ts';
+import { Helper } from '@/framework/helper.ts';
+import { current, PlatformOS } from '@/framework/host-bridge.ts';
+import { MathUtil } from '@/framework/math.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { Handler } from '@/platform/handler.ts';
+import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
+import type { UI_登陆_主界面 } from './main-window.ts';
+import { LoginPageIndex } from './pages.ts';
+
+const [SHORTEST, LONGEST] = [2, 12];
+const ADDRESS = '登陆/登陆_创建新角色';
+
+/** Chinese characters count twice. */
+export const nameWidth = (name: string) => [...name].reduce((sum, c) => sum + (c.codePointAt(0)! > 255 ? 2 : 1), 0);
+
+/** A head picture in its frame; its class comes with the game's code. */
+interface Head extends UIComponent {
+  init?(icon: string, frame: number, sex: number): void;
+}
+
+/** Sex and name of a new character. */
+export class CreatePlayerUI {
+  private page: UIComponent | null = null;
+
+  constructor(private readonly window: UI_登陆_主界面) {}
+  private get ui() {
+    return parts(this.page, ADDRESS);
+  }
+
+  private init(): void {
+    const holder = this.window.ui.createplayer;
+    this.page = holder.addChild(UIPackage.createObject('登陆', '登陆_创建新角色') as UIComponent);
+    this.page.makeFullScreen();
+    GameDataMgr.getInstance().newRole = false;
+    const { ui } = this;
+    (ui.man as Head).init?.('881001', 879999, 1);
+    (ui.girl as Head).init?.('882001', 879999, 0);
+    ui.input_playername.on('blur', this, this.checkIsLimit);
+    ui.btn_randomplayername.onClick(this, this.onRandomPlayerName);
+    ui.btn_createplayer.onClick(this, this.onClickCreatePlayer);
+  }
+
+  show(): void {
+    if (!this.page) this.init();
+    this.window.ui.ctrl.page.selectedIndex = LoginPageIndex.PAGE_INDEX_创建角色;
+    this.ui.ctrl.sex.selectedIndex = 1;
+    const { isTest, userInfo } = current.bridge;
+    if (isTest || !userInfo?.nickName) return this.onRandomPlayerName();
+    this.ui.input_playername.text = userInfo.nickName;
+  }
+
+  /** True when the name is too short or too long. */
+  checkIsLimit(): boolean {
+    const width = nameWidth(this.ui.input_playername.text), wrong = width < SHORTEST || width > LONGEST;
+    this.ui.ctrl.tip.selectedPage = wrong ? 'true' : 'false';
+    return wrong;
+  }
+  onRandomPlayerName(): void {
+    const names = GetRandnameTable(), draw = () => names.Get(MathUtil.randomInt(1, names.all().length));
+    this.ui.input_playername.text = (draw()?.Firstname ?? '') + (draw()?.Lastname ?? '');
+    this.checkIsLimit();
+  }
+
+  onClickCreatePlayer(): void {
+    const name = this.ui.input_playername.text;
+    if (!Helper.TrimAll(name)) return;
+    if (!isCleanName(name)) return windows.showTip('名字不能被使用!');
+    if (this.checkIsLimit()) return;
+    void this.window.loginGameServer((loggedIn) => {
+      if (loggedIn) return this.createPlayer();
+      windows.showWait(false);
+      windows.showTip('创角失败：无法连接到服务器');
+    });
+  }
+
+  createPlayer(): void {
+    const { bridge } = current, platform = bridge.isMiniGame && bridge.getPlatform() === PlatformOS.IOS ? 1 : 2;
+    const request = C2S_CreatePlayer.create({
+      Player: Player.create({ Name: this.ui.input_playername.text, Sex: this.ui.ctrl.sex.selectedIndex }),
+      SubChannel: bridge.getChannelId(), PlatformId: platform, PlatformType: platform,
+      Channel: GameDataMgr.getInstance().getCreatePlayerChannel(), ShowSvrId: this.window.currentSelectServer!.ServerId,
+    });
+    windows.showWait(true);
+    NetMgr.getInstance().Send(request, S2C_CreatePlayer, Handler.create(this, this.onS2C_CreatePlayer), false);
+  }
+  onS2C_CreatePlayer({ Code }: S2C_CreatePlayer): void {
+    windows.showWait(false);
+    if (Code !== ErrorCode.Sucess) return windows.showTip(ErrorCode.errMean(Code));
+    current.bridge.sdkSendEvent('gameStep', 'Create_Role');
+    GameDataMgr.getInstance().newRole = true;
+    this.window.loadPlayer();
+  }
+}
+
+const isCleanName = (name: string) => !GetMinganciTable().all().some((row) => row.Words.split('|').some((word) => word && name.includes(word)));

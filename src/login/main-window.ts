@@ -1,0 +1,146 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { windows } from '@/framework/above.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { host } from '@/platform/host.ts';
+import { loader } from '@/platform/loader.ts';
+import { stage } from '@/platform/stage.ts';
+import { storage } from '@/platform/storage.ts';
+import type { Picture } from '@/platform/texture.ts';
+import { parts, type Transition, UIPackage } from '@/platform/ui/index.ts';
+import { type BaseUI, showUI } from '@/ui/index.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import { LoginAccountUI } from './account-page.ts';
+import { CreatePlayerUI } from './create-page.ts';
+import { EnterGameUI } from './enter-page.ts';
+import { GameServerLogin } from './game-login.ts';
+import { NoticeUI } from './notice.ts';
+import { 开场白 } from './opening.ts';
+import { INVALID_INDEX } from './pages.ts';
+import { SelectServerUI } from './server-page.ts';
+import { ServerList } from './servers.ts';
+
+const ADDRESS = '登陆/登陆_主界面';
+
+interface Page {
+  show(): void;
+}
+
+/** The login window. Its pages have an object each: account, start, servers, new character; the notices lie over them. */
+export class UI_登陆_主界面 extends GameServerLogin {
+  static override readonly key = 'UI_登陆_主界面';
+  override resName = 'login';
+  override packageName = '登陆';
+  override componentName = '登陆_主界面';
+
+  lastPageIndex = INVALID_INDEX;
+  currentPageIndex = INVALID_INDEX;
+  servers = new ServerList([], []);
+  private readonly account = new LoginAccountUI(this);
+  private readonly enter = new EnterGameUI(this);
+  private readonly select = new SelectServerUI(this);
+  private readonly create = new CreatePlayerUI(this);
+  private readonly notice = new NoticeUI(this);
+  private startTransition: Transition;
+  private titleShown = false;
+
+  get ui() {
+    return parts(this.view, ADDRESS);
+  }
+  private get background(): string {
+    return GameTimeMgr.getInstance().loginSceneStyle === 0 ? UrlConst.BigPic_登录背景图 : UrlConst.BigPic_登录背景图2;
+  }
+
+  override onAwake(): void {
+    storage.set('openid', '');
+    for (const part of [this.account, this.enter, this.select, this.notice]) part.init();
+    this.listenToLink();
+    const { ui } = this, style = GameTimeMgr.getInstance().loginSceneStyle === 0 ? 'sun' : 'night';
+    ui.ctrl.style.setSelectedPage(style);
+    parts(ui.gif, '登陆/登陆_精灵们').ctrl.style.setSelectedPage(style);
+    this.startTransition = ui.trans[style];
+    ui.logo.alpha = ui.gif.alpha = 0;
+    CopyrightMgr.getInstance().uiCopyright(this.view);
+  }
+
+  override onShow(): void {
+    const picture = loader.get<Picture>(this.background);
+    if (picture) picture.pixelated = true;
+    this.ui.loader_bg.url = this.background;
+    this.showPage(this.account);
+    GameDataMgr.getInstance().runtimeConfig.InitWhenEnterLoginFirstTime();
+    // Browsers of desktops let nothing sound before the first click.
+    if (host.isMobile) this.playMusic();
+    else stage.on('click', this, this.playMusic);
+    this.notice.show();
+  }
+  private playMusic(): void {
+    stage.off('click', this, this.playMusic);
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_登录, 0.6);
+  }
+
+  StartShowTitle(): void {
+    if (this.titleShown) return;
+    this.titleShown = true;
+    this.ui.trans.title.play();
+    this.startTransition.play();
+  }
+
+  private showPage(page: Page): void {
+    this.lastPageIndex = this.currentPageIndex;
+    page.show();
+    this.currentPageIndex = this.ui.ctrl.page.selectedIndex;
+  }
+  showLoginAccount(): void {
+    this.showPage(this.account);
+  }
+  showEnterGame(): void {
+    this.showPage(this.enter);
+  }
+  showSelectServer(): void {
+    this.showPage(this.select);
+  }
+  showCreatePlayer(): void {
+    const create = () => void (this.view && this.showPage(this.create));
+    void UIPackage.get('登陆')?.loadAssets().then(() => {
+      if (!this.view) return;
+      if (CopyrightMgr.getInstance().isCopyright) create();
+      else showUI(开场白, this.background, create);
+    });
+  }
+
+  processLoginResult(): void {
+    const { accountData } = GameDataMgr.getInstance();
+    this.servers = new ServerList(accountData.gameSvrList ?? [], accountData.playerList?.List ?? []);
+    if (!this.servers.myCharacterServers.length) current.bridge.sdkSendEvent('gameStep', 'new_loginAccount');
+    this.currentSelectServer ??= this.servers.preferred(accountData.lastSvrid);
+  }
+
+  enterGame(): void {
+    const server = this.currentSelectServer;
+    if (!server) return console.error('还没有选择服务器');
+    if (!server.TCPAddr) return windows.showTip(ConfigHelper.getClientTip('服务器已关闭'));
+    const { accountData } = GameDataMgr.getInstance();
+    accountData.lastSvrid = server.ServerId;
+    if (!accountData.GetPlayerInfoByServerId(server.ServerId)) return this.showCreatePlayer();
+    void this.loginGameServer((loggedIn) => {
+      if (loggedIn) this.loadPlayer();
+      else windows.showTip('进入游戏失败：无法连接到服务器');
+    });
+  }
+
+  /** The text window of a topic; it comes with the game's code. */
+  openRules(key: string): BaseUI | null {
+    return UIMgr.getInstance().openExplain?.(key) ?? null;
+  }
+
+  override onDestroy(): void {
+    for (const picture of [UrlConst.BigPic_登录背景图, UrlConst.BigPic_登录背景图2]) ResMgr.getInstance().clearBigTexture(picture);
+    this.titleShown = false;
+  }
+}

@@ -1,0 +1,92 @@
+import { GetOpeningTable } from '@/config/tables/index.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseUI, closeUIInstance } from '@/ui/index.ts';
+
+const LETTER_MS = 80;
+/** The row after the last one. */
+const END = 2;
+
+/** The professor greets a new player, letter by letter. */
+export class 开场白 extends BaseUI {
+  static override readonly key = '开场白';
+  override resName = 'login';
+  override packageName = '登陆';
+  override componentName = '开场白';
+  override layerName = LayerName.PopUp;
+  /** Called once when the talk is over or skipped. */
+  private callback: (() => void) | null = null;
+  /** Row and line being shown. It begins before the first row: moving on to that one brings the pet out of its ball. */
+  private index1 = 0;
+  private index0 = -1;
+  private dialog_len = 0;
+  private isPrintEnd = true;
+
+  private get ui() {
+    return parts(this.view, '登陆/开场白');
+  }
+  private get lines(): readonly string[] {
+    return GetOpeningTable().Get(this.index1)?.Lines ?? [];
+  }
+
+  override onAwake(): void {
+    const { ui } = this;
+    ui.jumptext.icon = UrlConst.FONT_JUMP_PASS;
+    ui.jumptext.onClick(this, this.OnBreak);
+    ui.talk.onClick(this, this.OnTalkNext);
+    ui.bg.onClick(this, this.OnTalkNext);
+    current.bridge.sdkSendEvent('gameStep', 'boshi_newAccount');
+    systemTimer.once(500, this, () => (ui.ctrl.showBoss.selectedPage = 'true'));
+    systemTimer.once(750, this, this.begin);
+  }
+  override onShow(background: string, done: () => void): void {
+    this.ui.bg.url = background;
+    this.callback = done;
+  }
+  private begin(): void {
+    this.ui.ctrl.showTalk.selectedPage = 'true';
+    this.OnTalkNext();
+  }
+
+  OnTalkNext(): void {
+    if (this.ui.ctrl.showTalk.selectedPage === 'false') return;
+    if (!this.isPrintEnd) {
+      this.dialog_len = Infinity;
+      return this.printDialog();
+    }
+    if (++this.index0 >= this.lines.length) {
+      this.index0 = 0;
+      if (++this.index1 >= END) return this.OnBreak();
+      if (this.index1 === 1) this.showPet();
+    }
+    this.dialog_len = 0;
+    this.isPrintEnd = false;
+    this.ui.talk.title = '';
+    systemTimer.loop(LETTER_MS, this, this.printDialog);
+  }
+  private showPet(): void {
+    const { ball, trans } = this.ui;
+    ball.visible = true;
+    ball.setPlaySettings(0, -1, 1, 0, () => (ball.visible = false));
+    ball.playing = true;
+    trans.showPet.play();
+  }
+
+  printDialog(): void {
+    const line = this.lines[this.index0] ?? '';
+    this.isPrintEnd = ++this.dialog_len > line.length;
+    this.ui.talk.title = line.slice(0, this.dialog_len);
+    if (this.isPrintEnd) systemTimer.clear(this, this.printDialog);
+  }
+
+  OnBreak(): void {
+    this.ui.ctrl.showTalk.selectedPage = 'false';
+    const { callback } = this;
+    this.callback = null;
+    callback?.();
+    closeUIInstance(this);
+  }
+}
