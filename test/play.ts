@@ -11,7 +11,7 @@ import { ROOT } from '../tools/content/step.ts';
 import { serveOwnFiles } from '../tools/page.ts';
 import type { probe } from '../src/startup/probe.ts';
 
-type Probe = typeof probe;
+type Probe = Omit<typeof probe, 'ui'>;
 
 /** A player in front of a real page, with a world server of its own. */
 export class Game {

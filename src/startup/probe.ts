@@ -7,10 +7,13 @@ import { stage } from '@/platform/stage.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/window-files.ts';
 
 /** What a played test, or a developer at the console, sees of the running game. Loaded with `?probe` in the address. */
 export const probe = {
+  /** Opens any window or tip: `probe.ui.showListTip('hello')`. */
+  ui: UIMgr.getInstance(),
   windows: () => uiList.filter((w) => w.view?.visible && w.view.onStage).map((w) => w.tag!.key),
   /** Everything that is written on the screen, from the bottom to the top. */
   texts: () => [...shown(uiRoot)].map((o) => o.text).filter(Boolean),
