@@ -1,12 +1,12 @@
 import { Container, Point } from 'pixi.js';
-import { Listeners } from '../listeners.ts';
 import { clearTimers } from '../timer.ts';
 import { killTweens } from '../tween.ts';
 import type { UIComponent } from './component.ts';
-import { UIEvent, type Listener, type UIEventType } from './event.ts';
+import { UIEvent } from './event.ts';
 import type { NodeData } from './format.ts';
 import type { Gears } from './gears.ts';
 import type { UIGroup } from './group.ts';
+import { Listening } from './listening.ts';
 import type { Pin } from './pins.ts';
 
 export interface Bounds {
@@ -26,7 +26,7 @@ export function objectCount(): number {
 }
 
 /** Anything that a package can place: its node in PixiJS, its box, its listeners. */
-export class UIObject {
+export class UIObject extends Listening {
   /** Name in its parent. */
   name = '';
   /** For the program. */
@@ -43,14 +43,12 @@ export class UIObject {
   draggable = false;
   /** Where a drag may take it, in the parent's points; everywhere when null. */
   dragBounds: Bounds | null = null;
-  isDisposed = false;
   /** Size in the package. */
   sourceWidth = 0;
   sourceHeight = 0;
   /** Who moves along when this changes its place or size. */
   pinned: Pin[] | null = null;
   gears: Gears | null = null;
-  protected events: Listeners<UIEventType> | null = null;
   protected _x = 0;
   protected _y = 0;
   protected _width = 0;
@@ -67,6 +65,7 @@ export class UIObject {
   private _staged = false;
 
   constructor(display?: Container) {
+    super();
     live++;
     this.display = display ?? new Container();
   }
@@ -382,29 +381,8 @@ export class UIObject {
     this.parent?.removeChild(this);
   }
 
-  // --- events -----------------------------------------------------------------------------------------------------
+  // --- taps ------------------------------------------------------------------------------------------------------
 
-  on(type: UIEventType, owner: unknown, fn: Listener, args?: readonly unknown[]): void {
-    if (!this.isDisposed) (this.events ??= new Listeners()).on(type, owner, fn, args);
-  }
-  off(type: UIEventType, owner: unknown, fn: Listener): void {
-    this.events?.off(type, owner, fn);
-  }
-  offAll(owner: unknown): void {
-    this.events?.offAll(owner);
-  }
-  hasListener(type: UIEventType): boolean {
-    return !!this.events?.has(type);
-  }
-  emit(type: UIEventType, data?: unknown): void {
-    if (this.events?.has(type)) this.events.raise(type, new UIEvent(type, this, 0, 0, data));
-  }
-  /** Runs the listeners for an event that passes through here. */
-  hear(event: UIEvent): void {
-    if (!this.events) return;
-    event.sender = this;
-    this.events.raise(event.type, event);
-  }
   /** Runs an event here and then in the ancestors, until somebody stops it. */
   bubble(event: UIEvent): void {
     for (const o of lineage(this)) {
@@ -416,15 +394,6 @@ export class UIObject {
     }
   }
 
-  onClick(owner: unknown, fn: Listener, args?: readonly unknown[]): void {
-    this.on('click', owner, fn, args);
-  }
-  offClick(owner: unknown, fn: Listener): void {
-    this.off('click', owner, fn);
-  }
-  clearClick(): void {
-    this.events?.clear('click');
-  }
   /** Does all that a player's tap does. */
   click(): void {
     const at = this.localToStage(this._width / 2, this._height / 2);

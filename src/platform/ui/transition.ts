@@ -19,6 +19,17 @@ interface Running {
   done: boolean;
 }
 
+/** A value before the movement first touched it, and what the last round left there. */
+interface Origin {
+  target: UIObject;
+  property: string;
+  value: Value;
+  left: Value | null;
+}
+
+/** These are done, not written as values. */
+const DEEDS = ['page', 'play', 'sound', 'shake'];
+
 /** A designed movement of a component's children. `stop` and `pause` leave everything where it is. */
 export class Transition {
   paused = false;
@@ -28,8 +39,7 @@ export class Transition {
   private rounds = 0;
   private ended: EndHandler = null;
   private runs = false;
-  /** Designed places of what moves by relative steps, and where the last round left it. */
-  private places = new Map<UIObject, { x: number; y: number; leftX: number; leftY: number }>();
+  private origins: Origin[] = [];
 
   constructor(readonly owner: UIComponent, readonly name: string, private readonly data: TransitionData) {
     this.auto = !!data.auto;
@@ -57,12 +67,6 @@ export class Transition {
     updateTimer.clear(this, this.step);
     this.leave();
   }
-  private leave(): void {
-    for (const [target, p] of this.places) {
-      p.leftX = target.x;
-      p.leftY = target.y;
-    }
-  }
   pause(on = true): void {
     this.paused = on;
   }
@@ -74,13 +78,30 @@ export class Transition {
       const target = data.target ? this.owner.getChild(data.target) : this.owner;
       if (target) this.steps.push({ data, target, ease: eases[data.ease as Ease] ?? eases.quadOut, values: null, done: false });
     }
-    for (const { data, target } of this.steps) if (data.relative) this.place(target);
+    for (const { data, target } of this.steps) {
+      for (const property in data.set) if (!DEEDS.includes(property)) this.remember(target, property);
+      if (!data.set.shake) continue;
+      this.remember(target, 'x');
+      this.remember(target, 'y');
+    }
   }
-  private place(target: UIObject): void {
-    const known = this.places.get(target);
-    // Where the last round left it, it still belongs to its designed place; anywhere else the program has put it.
-    if (known && known.leftX === target.x && known.leftY === target.y) return;
-    this.places.set(target, { x: target.x, y: target.y, leftX: NaN, leftY: NaN });
+  /** Every round begins as the first did, unless the program has written something else since the last one. */
+  private remember(target: UIObject, property: string): void {
+    const now = getProperty(target, property);
+    const known = this.origins.find((o) => o.target === target && o.property === property);
+    if (!known) {
+      this.origins.push({ target, property, value: now, left: null });
+      return;
+    }
+    if (known.left === now) setProperty(target, property, known.value);
+    else if (known.left !== null) known.value = now;
+    known.left = null;
+  }
+  private leave(): void {
+    for (const o of this.origins) o.left = getProperty(o.target, o.property);
+  }
+  private origin(target: UIObject, property: string): number {
+    return Number(this.origins.find((o) => o.target === target && o.property === property)!.value);
   }
 
   private step(): void {
@@ -126,15 +147,13 @@ export class Transition {
   private start(s: Running): NonNullable<Running['values']> {
     const { set, from = {}, relative } = s.data;
     const values: NonNullable<Running['values']> = [];
-    const base = this.places.get(s.target);
     for (const property in set) {
       const to = set[property as keyof typeof set]!;
       if (property === 'page') turnPage(s.target, String(to));
       else if (property === 'play') playOther(s.target, String(to));
       else if (property === 'sound') sound.play(String(to));
-      else if (property === 'shake') this.place(s.target);
-      else {
-        const add = relative && base && (property === 'x' || property === 'y') ? base[property] : 0;
+      else if (property !== 'shake') {
+        const add = relative && (property === 'x' || property === 'y') ? this.origin(s.target, property) : 0;
         const shift = (v: Value) => (typeof v === 'number' ? v + add : v);
         const first = from[property as keyof typeof from];
         values.push({ property, from: first === undefined ? getProperty(s.target, property) : shift(first), to: shift(to) });
@@ -144,9 +163,8 @@ export class Transition {
   }
 
   private shake(target: UIObject, amplitude: number): void {
-    const { x, y } = this.places.get(target)!;
     const by = () => (Math.random() * 2 - 1) * amplitude;
-    target.setXY(x + by(), y + by());
+    target.setXY(this.origin(target, 'x') + by(), this.origin(target, 'y') + by());
   }
 }
 

@@ -1,0 +1,41 @@
+import { Listeners } from '../listeners.ts';
+import { UIEvent, type Listener, type UIEventType } from './event.ts';
+import type { UIObject } from './object.ts';
+
+/** The listeners of a UI object; there is nothing to keep until the first one comes. */
+export abstract class Listening {
+  isDisposed = false;
+  protected events: Listeners<UIEventType> | null = null;
+
+  on(type: UIEventType, owner: unknown, fn: Listener, args?: readonly unknown[]): void {
+    if (!this.isDisposed) (this.events ??= new Listeners()).on(type, owner, fn, args);
+  }
+  off(type: UIEventType, owner: unknown, fn: Listener): void {
+    this.events?.off(type, owner, fn);
+  }
+  offAll(owner: unknown): void {
+    this.events?.offAll(owner);
+  }
+  hasListener(type: UIEventType): boolean {
+    return !!this.events?.has(type);
+  }
+  onClick(owner: unknown, fn: Listener, args?: readonly unknown[]): void {
+    this.on('click', owner, fn, args);
+  }
+  offClick(owner: unknown, fn: Listener): void {
+    this.off('click', owner, fn);
+  }
+  clearClick(): void {
+    this.events?.clear('click');
+  }
+
+  emit(type: UIEventType, data?: unknown): void {
+    if (this.events?.has(type)) this.events.raise(type, new UIEvent(type, this as unknown as UIObject, 0, 0, data));
+  }
+  /** Runs the listeners for an event that passes through here. */
+  hear(event: UIEvent): void {
+    if (!this.events) return;
+    event.sender = this as unknown as UIObject;
+    this.events.raise(event.type, event);
+  }
+}

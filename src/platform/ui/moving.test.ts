@@ -1,0 +1,57 @@
+import { beforeAll, expect, it, vi } from 'vitest';
+import { passTime } from '../frame.ts';
+import { stage } from '../stage.ts';
+import { child, fixture } from './fixture.ts';
+import type { TransitionData } from './format.ts';
+import { type UIComponent, type UIMovieClip, UIPackage, uiRoot } from './index.ts';
+
+beforeAll(() => stage.headless());
+
+function open(transition: TransitionData): UIComponent {
+  const pkg = fixture({
+    box: {
+      size: [200, 100], controllers: [{ name: 'state', pages: ['shut', 'open'] }],
+      children: [child('image', 'a', { src: 'red', xy: [10, 10] }), child('clip', 'clip', { src: 'run' })],
+      transitions: { go: transition },
+    },
+  }, { clips: { run: { frames: ['red', 'blue', 'red'], interval: 50 } } });
+  return uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent);
+}
+
+it('a transition moves from the designed place each time, turns pages silently and tells its end once', () => {
+  const box = open({ steps: [
+    { target: 'a', at: 0, for: 0.1, ease: 'linear', relative: true, set: { x: 100 } },
+    { target: '', at: 0.1, set: { page: 'state=open' } },
+  ] });
+  const [a, go, state] = [box.getChild('a')!, box.getTransition('go')!, box.getController('state')!];
+  const heard = vi.fn();
+  const ended = vi.fn();
+  state.onChange(null, heard);
+  go.play(ended, 2);
+  passTime(50, 10);
+  expect([a.x, state.selectedPage]).toEqual([60, 'shut']);
+  go.pause();
+  passTime(500);
+  expect(a.x).toBe(60);
+  go.pause(false);
+  passTime(400);
+  expect([a.x, state.selectedPage, go.playing, ended.mock.calls.length, heard.mock.calls.length]).toEqual([110, 'open', false, 1, 0]);
+  go.play(ended);
+  passTime(50, 10);
+  expect(a.x).toBe(60);
+  go.stop();
+  passTime(500);
+  expect([a.x, ended.mock.calls.length]).toEqual([60, 1]);
+});
+
+it('a movie clip plays the frames asked for, as often as asked, and stops where told', () => {
+  const clip = open({ steps: [] }).getChild('clip') as UIMovieClip;
+  const ended = vi.fn();
+  clip.setPlaySettings(0, 1, 2, 2, ended);
+  passTime(150, 10);
+  expect([clip.frame, clip.playing]).toEqual([1, true]);
+  passTime(100, 10);
+  expect([clip.frame, clip.playing, ended.mock.calls.length]).toEqual([2, false, 1]);
+  clip.playing = true;
+  expect(clip.frame).toBe(0);
+});
