@@ -23,12 +23,12 @@ export function describedPictures(el: Element): Picture[] {
   const [w, h] = el.takeSize('size') ?? [64, 64];
   const [from, to] = (el.take('of') ?? '0-0').split('-').map(Number) as [number, number];
   const pixel = el.takeNumber('pixel');
-  const look = readLook(el, name);
+  const look = readLook(el, name), largest = el.takeNumber('grow') ?? look.zoom;
   const wrong = el.unread();
   if (wrong.length) throw new SourceError(el.line, `<picture> has no attribute ${wrong.join(', ')}`);
   return Array.from({ length: to - from + 1 }, (_, i) => {
     const fill = (text: string) => text.replace('{0}', String(from + i));
-    const own: Look = { ...look, seed: fill(name), number: i, text: look.text && fill(look.text) };
+    const own: Look = { ...look, seed: fill(name), number: i, zoom: look.zoom + ((largest - look.zoom) * i) / Math.max(1, to - from), text: look.text && fill(look.text) };
     return { name: fill(name), w, h, scale: pixel ? 1 / pixel : w > 256 || h > 256 ? 1 : 2, smooth: !pixel, key: JSON.stringify(own), paint: (pen) => paintLook(pen, w, h, own) };
   });
 }
