@@ -1,4 +1,4 @@
-import { S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
+import { type Init, type S2C_BackActCommGetInfo, S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
 import { GetActivity_nameTable } from '@/config/index.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
@@ -21,8 +21,11 @@ export function load(me: Character): void {
   me.push(S2C_RedPoint_List.create({ List: Object.values(points(me)) }));
 }
 
+/** What a module tells of its activity, by the type. */
+export const details = new Map<number, (me: Character) => Init<S2C_BackActCommGetInfo>>();
+
 export const handlers: Handlers = {
-  C2S_BackActCommGetInfo: (_me, { ActType }) => ({ ActType }),
+  C2S_BackActCommGetInfo: (me, { ActType }) => ({ ActType, ...details.get(ActType)?.(me) }),
 };
 
 export const commands: Commands = {

@@ -21,9 +21,9 @@ interface AppData {
 /** Finds out once which host the program runs in, and makes the bridge to it. */
 export class SDKMgr {
   private static manager: SDKMgr | null = null;
-  private readonly appData = readAppData();
-  private readonly platform = detect(this.appData);
-  private readonly channel = this.platform === SdkPlatform.WX ? ChannelType.Channle_Type_WX : ChannelType.Channel_Type_Test;
+  readonly appData = readAppData();
+  readonly platform = detect(this.appData);
+  readonly channel = this.platform === SdkPlatform.WX ? ChannelType.Channle_Type_WX : ChannelType.Channel_Type_Test;
   readonly currentSdk: SDKBase;
 
   private constructor() {

@@ -1,0 +1,24 @@
+import { GetAdvertisingTable } from '@/config/index.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../bag.ts';
+import type { Character } from '../character.ts';
+import type { Handlers } from '../module.ts';
+import { setPair } from './player.ts';
+
+const WATCHED = PlayerVariableId.观看广告次数;
+
+export function newDay(me: Character): void {
+  for (const kind of Object.keys(me.state.pairs[WATCHED] ?? {})) setPair(me, WATCHED, Number(kind), 0);
+}
+
+export const handlers: Handlers = {
+  C2S_WatchAD(me, { AdType, Param }) {
+    const row = GetAdvertisingTable().Get_type(AdType)?.[0];
+    if (!row) return ErrorCode.Err_Param;
+    const watched = me.state.pairs[WATCHED]?.[AdType] ?? 0;
+    if (watched >= row.LimitedDaily) return ErrorCode.Err_Max_Time;
+    setPair(me, WATCHED, AdType, watched + 1);
+    return { RewardList: give(me, row.ExItemID.map((id, i): Stack => [id, row.ExItemCount[i]!])), Param };
+  },
+};

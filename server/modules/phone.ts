@@ -1,0 +1,32 @@
+import { S2C_BackActCommGetAward } from '@proto';
+import { ActBackType } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../bag.ts';
+import type { Character } from '../character.ts';
+import type { Handlers } from '../module.ts';
+import { details } from './activities.ts';
+import { sendMail } from './mail.ts';
+
+const ACTIVITY = ActBackType.Act_Back_Type_绑定手机;
+const REWARD: Stack[] = [[2, 200], [201002, 5]];
+
+const mine = (me: Character) => me.part('phone', () => ({ number: '', code: '', asked: '' }));
+
+details.set(ACTIVITY, (me) => ({ Param: mine(me).number, Items: [{ Idx: 1, Items: REWARD.map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })) }] }));
+
+export const handlers: Handlers = {
+  /** No text messages here: the code comes as a mail of the game. */
+  C2S_BindTel(me, { Tel, VerifyCode }) {
+    const phone = mine(me);
+    if (!/^\d{11}$/.test(Tel)) return ErrorCode.Err_Param;
+    if (phone.number) return ErrorCode.Err_AlreadySigned;
+    if (!VerifyCode) {
+      phone.asked = Tel;
+      phone.code = String(me.world.between(100_000, 999_999));
+      return sendMail(me, '验证码', `你的验证码是 ${phone.code}。`);
+    }
+    if (phone.asked !== Tel || phone.code !== VerifyCode) return ErrorCode.Err_Param;
+    phone.number = Tel;
+    me.push(S2C_BackActCommGetAward.create({ Code: ErrorCode.Sucess, ActType: ACTIVITY, Items: give(me, REWARD) }));
+  },
+};

@@ -1,0 +1,91 @@
+import { C2S_BindTel, type RewardItem, type S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { ActBackType } from '@/data/enums.ts';
+import { windows } from '@/framework/above.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetId, NetMgr } from '@/net/index.ts';
+import { Handler } from '@/platform/handler.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts, type UILabel } from '@/platform/ui/index.ts';
+import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { BaseWin, UIMgr } from '@/ui/index.ts';
+
+const DIGITS = 11;
+const PAUSE = 60;
+
+/** Binds a phone number to the account, once, for a reward. */
+export class UI_绑定手机 extends BaseWin {
+  static override readonly key = 'UI_绑定手机';
+  override resName = 'comm';
+  override packageName = '通用';
+  override componentName = '通用_绑定到手机';
+  /** Seconds until a code can be asked for again. */
+  timeLimit = PAUSE;
+  isGetCode = false;
+  private data: S2C_BackActCommGetInfo | null = null;
+  private rewards: readonly RewardItem[] = [];
+
+  private get ui() {
+    return parts(this.view, '通用/通用_绑定到手机');
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    this.OffClickBlockEvent();
+    const { ui } = this;
+    (this.frame as UILabel).title = '绑定手机';
+    ui.ctrl.tip.selectedIndex = 1;
+    ui.btn_yanzhengma.onClick(this, () => this.SendMessageCode('getCode'));
+    ui.btn_yes.onClick(this, () => this.SendMessageCode('bind'));
+    ui.costs.setItemRenderer(this, (i: number, cell: VT_背包_道具) => cell.Init(this.rewards[i]!));
+    NetMgr.getInstance().Listen(NetId.S2C_BackActCommGetAward, this, this.getReward);
+  }
+  override onShow(): void {
+    GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, (detail) => {
+      if (!this.view || detail.Param || !detail.Items.length) return;
+      this.data = detail;
+      this.rewards = detail.Items[0]!.Items;
+      this.ui.costs.numItems = this.rewards.length;
+    });
+  }
+  private getReward({ Items }: S2C_BackActCommGetAward): void {
+    UIMgr.getInstance().showRewardItemsPopup(Items);
+  }
+
+  SendMessageCode(what: string): void {
+    const { ui } = this, Tel = ui.txt_phone.text, asks = what === 'getCode';
+    if (Tel.length !== DIGITS) return windows.showTip('输入正确手机号码');
+    if (asks) this.startPause();
+    else if (!ui.txt_yanzhengma.text) return windows.showTip('请先获取验证码');
+    const request = C2S_BindTel.create(asks ? { Tel } : { Tel, VerifyCode: ui.txt_yanzhengma.text });
+    NetMgr.getInstance().Send(request, S2C_BindTel, Handler.create(null, ({ Code }: S2C_BindTel) => {
+      UIMgr.getInstance().showErrorCode(Code);
+      if (Code !== ErrorCode.Sucess) return;
+      if (asks) this.isGetCode = true;
+      else this.bound(Tel);
+    }));
+  }
+  private bound(tel: string): void {
+    if (this.data) this.data.Param = tel;
+    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
+    if (this.view) this.closeWin();
+  }
+
+  private startPause(): void {
+    this.timeLimit = PAUSE;
+    this.ui.btn_yanzhengma.enabled = false;
+    this.ui.btn_yanzhengma.title = String(PAUSE);
+    systemTimer.loop(1000, this, this.ShowBtnLimie);
+  }
+  ShowBtnLimie(): void {
+    const button = this.ui.btn_yanzhengma;
+    if (--this.timeLimit > 0) {
+      button.title = String(this.timeLimit);
+      return;
+    }
+    systemTimer.clearAll(this);
+    button.title = '发送验证码';
+    button.enabled = true;
+  }
+}
