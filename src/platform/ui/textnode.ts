@@ -80,7 +80,8 @@ export class TextNode extends Sprite implements ArtViewer {
     canvas.width = empty ? 1 : Math.ceil(width * resolution);
     canvas.height = empty ? 1 : Math.ceil(height * resolution);
     if (drawing && !empty) {
-      const pen = canvas.getContext('2d') as unknown as CanvasRenderingContext2D;
+      // Kept out of video memory: setting up a drawing surface there costs more than painting a few words.
+      const pen = canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
       pen.setTransform(resolution, 0, 0, resolution, -box.minX * resolution, -box.minY * resolution);
       pen.globalAlpha = drawing.alpha;
       paintText(pen, drawing, this);
