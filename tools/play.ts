@@ -3,7 +3,6 @@ import { watch } from 'node:fs';
 import { createServer as freePort } from 'node:net';
 import { join } from 'node:path';
 import { createServer } from 'vite';
-import { startServer } from '../server/start.ts';
 import { buildContent } from './content/build.ts';
 import { ROOT } from './content/step.ts';
 import { run } from './setup.mjs';
@@ -19,6 +18,8 @@ console.log('Building the sample world …');
 const problems = await buildContent();
 if (problems.length) console.error(`${problems.length} problems in the content (see above); playing without those parts.`);
 
+// Only now: the server's message code is a part of what was built.
+const { startServer } = await import('../server/start.ts');
 const port = await firstFree(Number(PORT), host);
 const world = await startServer({ port, host, folder: SAVE_FOLDER });
 if (!process.env.PELLORIN_SERVER && port !== 8080) process.env.PELLORIN_SERVER = `http://127.0.0.1:${port}`;
