@@ -19,6 +19,8 @@ export const UiConst = {
 
   /** A camp id has two digits: colour (1 blue, 2 red, 3 yellow) and default land. Colours count from 0 here; no camp reads as blue. */
   getCampIconIndex: (camp: number): number => Math.min(2, Math.max(0, Math.floor(camp / 10) - 1)),
+  /** Some messages tell the colour alone and the land beside it; 0 is no camp. */
+  getFullCampId: (camp: number, defaultLand = 0): number => (camp > 10 || camp <= 0 ? Math.max(0, camp) : 10 * camp + defaultLand),
   getGymDefaultLandByCampId: (camp: number): number => camp % 10,
   getCatchSkillUrl: (skill: number): string => `${PROP_URL}技能_${skill}`,
 } as const;

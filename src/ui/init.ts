@@ -1,5 +1,6 @@
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { bindComponent } from '@/platform/ui/index.ts';
+import { bindSharedComponents } from './bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
 import { CopyrightBtn } from './common/copyright-btn.ts';
 import { UI_通用_获取途径 } from './common/get-ways.ts';
@@ -29,6 +30,7 @@ export function init(): void {
   layPlayRoads();
   layLifeRoads();
   for (const window of [UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获取途径, UI_通用_精灵属性克制关系]) registerWindow(window);
+  bindSharedComponents();
   bindComponents({
     '通用/通用_icon_道具': VT_背包_道具,
     '通用/通用_icon_圆形道具': VT_背包_道具,

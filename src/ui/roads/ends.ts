@@ -1,4 +1,5 @@
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { goTo, openFar } from './road.ts';
 
 /**
  * What lies at the far end of some roads. The feature there fills in its part in its `init.ts`
@@ -8,6 +9,14 @@ export const ends = {
   /** Brings everything that the gym world shows, then goes on. */
   gymData(done: () => void): void {
     done();
+  },
+  /** Through the camp choice for a player without a camp. */
+  enterGyms(): void {
+    ends.gymData(() => goTo('GymScene'));
+  },
+  /** The end of a season, while the gyms are closed. */
+  showGymSeason(): void {
+    openFar('UI_道馆_赛季奖励', null);
   },
   /** Idles on a level that was passed before. */
   jumpToLevel(_level: number): void {},

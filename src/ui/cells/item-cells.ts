@@ -1,0 +1,69 @@
+import type { CostEntry } from '@/config/queries/costs.ts';
+import type { BaseItem } from '@/data/items.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { parts, type UIButton } from '@/platform/ui/index.ts';
+import { BaseVT, type VT_背包_道具 } from '../common/item-cell.ts';
+import { GetJsonInfo } from '../GetJsonInfo.ts';
+import { fillRows } from '../presenters/host.ts';
+
+const NEVER_ENOUGH = 999;
+type Entry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
+
+/** Pieces, with how many of them make the whole. */
+export class VT_背包_碎片 extends BaseVT {
+  private readonly ui = parts(this, '通用/通用_icon_碎片');
+
+  override Init({ id, name, count, rarity }: Entry): void {
+    const needed = GetJsonInfo.getMergeInfoByPiecesId(id)?.[0]?.Consumenum;
+    if (!needed) console.error(`读取不到碎片Merge表格的合成最大数量Consumenum: 物品id=${id} ${name}`);
+    const all = needed || NEVER_ENOUGH;
+    this.tooltips = String(id);
+    this.icon = GetJsonInfo.getIconUrlById(id);
+    this.title = name;
+    this.ui.bar.max = all;
+    this.ui.bar.value = count;
+    this.ui.bar.title = `${count}/${all}`;
+    this.setPage('ctrl_size', GetJsonInfo.getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
+    this.setPage('red', count >= all ? 1 : 0);
+    this.setPage('ctrl_rarity', rarity);
+  }
+  /** Moves the bar only. */
+  setNum(count: number): void {
+    this.ui.bar.value = count;
+  }
+}
+
+/** A machine that teaches a skill. */
+export class VT_背包_学习机 extends BaseVT {
+  static readonly Index_可学习 = 0;
+  static readonly Index_已学习 = 1;
+  static readonly Index_不可学习 = 2;
+  private readonly ui = parts(this, '通用/通用_icon_学习机');
+
+  setBasic(name: string, count: number, itemId: number): void {
+    const item = this.ui.com_icon as UIButton as VT_背包_道具;
+    this.tooltips = String(itemId);
+    this.title = name;
+    item.initByIdNum(itemId, count);
+    item.ShowInfo(false);
+    this.setPage('red', 0);
+    this.setPage('showLabel', 'false');
+    this.ui.list_slot.removeChildrenToPool();
+  }
+  override Init({ id, name, count, isNew }: Entry): void {
+    this.setBasic(name, count, id);
+    this.setPage('red', isNew ? 1 : 0);
+  }
+  InitRest(itemId: number, name: string): void {
+    this.setBasic(name, 0, itemId);
+  }
+  /** With the state of its skill for some pet, and the slots that the skill takes. */
+  initByICost({ id, num }: CostEntry, state: 0 | 1 | 2): void {
+    this.setBasic(GetJsonInfo.getName(id) ?? '', num, id);
+    if (!num) this.ui.com_icon.title = '';
+    this.setPage('showLabel', 'true');
+    this.setPage('state', state);
+    const skill = GetJsonInfo.getSkillInfoByStudyId(id);
+    if (skill) fillRows(this.ui.list_slot, Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), GetJsonInfo.typeProvider);
+  }
+}

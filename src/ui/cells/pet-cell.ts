@@ -1,0 +1,110 @@
+import type { Pet } from '@proto';
+import { PetPropertyIndex } from '@/config/enums.ts';
+import { BagPet } from '@/data/items.ts';
+import { killTweens, tween } from '@/platform/tween.ts';
+import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
+import { BaseVT } from '../common/item-cell.ts';
+import { GetJsonInfo } from '../GetJsonInfo.ts';
+import { setSmallStars } from '../presenters/stars.ts';
+import { hasRedPoint } from '../red-points.ts';
+
+const CAN_BE_RAISED = 'Root.Bag.Kivaron.Foster';
+const HEIGHT_WITH_TYPES = 150;
+
+/**
+ * A pet in a list. Fill it first and set its marks after: a fill takes away those of the pet before.
+ */
+export class VT_背包_精灵 extends BaseVT {
+  info: BagPet | null = null;
+  private restScale = 0;
+  private readonly ui = parts(this, '通用/通用_精灵道具对象');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    if (this.ui.btn_lock) this.ui.btn_lock.changeStateOnClick = false;
+    this.onClick(this, this.onClickSelf);
+  }
+
+  /** `showGood` marks a pet with an outstanding growth value, `showRed` one that can be raised. */
+  init(pet: BagPet, showLock: boolean, selected: boolean, showGood = false, showRed = false): this {
+    this.show(pet, GetJsonInfo.getPetIconUrl(GetJsonInfo.getPetGifId(pet)));
+    this.setPage('showOther', showLock && !!pet.info.Lock);
+    this.setPage('select', selected);
+    this.setPage('good', showGood && isGood(pet));
+    this.setPage('red', showRed && hasRedPoint(CAN_BE_RAISED, pet.guidS) ? 1 : 0);
+    return this;
+  }
+
+  /** A pet as some message tells it, without what it wears. */
+  initByIpet(pet: Pet): this {
+    this.show(new BagPet().init(pet), GetJsonInfo.getPetIconUrl(pet));
+    return this;
+  }
+
+  private show(pet: BagPet, icon: string): void {
+    const { ConfigId, Level, Rarity, Shiny, Star } = pet.info;
+    this.info = pet;
+    this.tooltips = String(ConfigId);
+    this.ui.label_lv.text = String(Level);
+    this.ui.loader_icon.url = icon;
+    this.setPage('ctrl_rarity', Rarity);
+    this.setPage('shiny', Shiny);
+    this.setStar(Star);
+    for (const mark of ['showOther', 'select', 'highLightSelect', 'showHP', 'good']) this.setPage(mark, 'false');
+    for (const mark of ['red', 'showBattle']) this.setPage(mark, 0);
+    if (this.getController('select02')?.selectedIndex) this.set3State('false');
+    if (this.getController('showType')?.selectedIndex) this.showType(true);
+  }
+
+  setStar(stars: number): void {
+    setSmallStars(this.ui.list_start, stars);
+  }
+  /** Only pets of a battle team have a state to show. */
+  showHp(): this {
+    const bar = this.ui.hp as UIProgressBar | null;
+    const record = this.info?.battlePetInfo;
+    if (!record || !bar || !this.getController('showHP')) return this;
+    this.setPage('showHP', 'true');
+    bar.max = record.BattleBaseProperty?.Hp ?? 0;
+    bar.value = record.BattleTempProperty?.Hp ?? 0;
+    return this;
+  }
+  showSelected(): void {
+    this.setPage('select', 'true');
+  }
+  showHighLight(on = true): void {
+    this.setPage('highLightSelect', on);
+  }
+  set3State(page: 'true' | 'false' | 'unTouchable'): void {
+    this.setPage('select02', page);
+    this.touchable = page !== 'unTouchable';
+  }
+  showBattle(on: boolean): void {
+    this.setPage('showBattle', on ? 1 : 0);
+  }
+  showType(on: boolean): void {
+    this.setPage('showType', on ? 1 : 0);
+    if (!on || !this.info) return;
+    this.height = HEIGHT_WITH_TYPES;
+    GetJsonInfo.setType(this.ui.list_type, this.info.id, true);
+  }
+
+  /** Springs back from the press. */
+  onClickSelf(): void {
+    this.restScale ||= this.scaleX;
+    const from = 0.9 * this.restScale;
+    this.setScale(from, from);
+    tween(this, { scaleX: this.restScale, scaleY: this.restScale }, 0.2).ease('backOut');
+  }
+
+  override dispose(): void {
+    killTweens(this);
+    this.info = null;
+    super.dispose();
+  }
+}
+
+function isGood(pet: BagPet): boolean {
+  const least = GetJsonInfo.getPetGoodScoreByRarity(pet.info.Rarity) ?? Infinity;
+  return pet.getPropertyArr01(PetPropertyIndex.growth).some((value) => value >= least);
+}

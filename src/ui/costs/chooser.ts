@@ -1,0 +1,103 @@
+import { playerState } from '@/config/player.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { parts, type UIButton, UIComponent, type UIText } from '@/platform/ui/index.ts';
+
+/** Chooses how many, in steps. The count never passes `max`. */
+export class Extension_选定数量 extends UIComponent {
+  max = 0;
+  /** The first pair of buttons counts by this, the second pair by `addRate02`; without a second step that pair is hidden. */
+  addRate = 1;
+  addRate02 = 0;
+  /** Buttons without an effect look gray. */
+  showGray = true;
+  /** With `param`, the price of one: the maximum button buys no more than the player can pay. */
+  exchangeInfo: { CurrencyID: number } | null = null;
+  param: number | null = null;
+  /** Hears each new count. */
+  onValueChangeCallBack: Handler | null = null;
+  title: UIText;
+  private _value = 0;
+  private readonly ui = parts(this, '通用/通用_extension_选定数量');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { btn_add, btn_subtract, btn_add02, btn_sub02, btn_max, title } = this.ui;
+    this.title = title;
+    btn_add.onClick(this, this.onAdd);
+    btn_subtract.onClick(this, this.onSub);
+    btn_add02.onClick(this, this.onAdd02);
+    btn_sub02.onClick(this, this.onSub02);
+    btn_max.onClick(this, this.onMax);
+    this.setValue(0);
+  }
+
+  /** `start` counts steps. A second step of 0 or -1 leaves that pair as it was. */
+  init(total: number, start = 0, step = 1, step2 = 0, showGray = true): void {
+    this.showGray = showGray;
+    this.addRate = step;
+    this.max = this.wholeSteps(total);
+    this._value = Math.min(start * step, this.max);
+    if (step2 !== 0 && step2 !== -1) {
+      this.addRate02 = step2;
+      this.ui.btn_add02.title = `+${step2}`;
+      this.ui.btn_sub02.title = `-${step2}`;
+    }
+    this.refresh(false);
+  }
+
+  get value(): number {
+    return Number(this.ui.text_capacity.text);
+  }
+  /** Shows a count without choosing it. */
+  setValue(count: number): void {
+    this.ui.text_capacity.text = String(count);
+    this.onValueChangeCallBack?.runWith(count);
+  }
+
+  refresh(notify = true): void {
+    const { btn_add, btn_subtract, btn_add02, btn_sub02, btn_max, text_capacity } = this.ui;
+    this.enable(btn_add, this.allows(this.addRate));
+    this.enable(btn_subtract, this.allows(-this.addRate));
+    for (const [button, by] of [[btn_add02, this.addRate02], [btn_sub02, -this.addRate02]] as const) {
+      button.visible = by !== 0;
+      this.enable(button, this.allows(by));
+    }
+    this.enable(btn_max, this._value < this.max);
+    text_capacity.text = String(this._value);
+    if (notify) this.onValueChangeCallBack?.runWith(this.value);
+  }
+  private enable(button: UIButton, on: boolean): void {
+    button.touchable = on;
+    if (this.showGray) button.grayed = !on;
+  }
+  private allows(by: number): boolean {
+    const next = this._value + by;
+    return next <= this.max && (by > 0 || next >= -by);
+  }
+
+  onAdd(): void {
+    this.change(this.addRate);
+  }
+  onSub(): void {
+    this.change(-this.addRate);
+  }
+  onAdd02(): void {
+    this.change(this.addRate02);
+  }
+  onSub02(): void {
+    this.change(-this.addRate02);
+  }
+  private change(by: number): void {
+    if (this.allows(by)) this._value += by;
+    this.refresh();
+  }
+  onMax(): void {
+    const { exchangeInfo, param } = this;
+    const affordable = exchangeInfo && param && param > 0 ? playerState.itemAmount(exchangeInfo.CurrencyID) / param : Infinity;
+    this._value = affordable < this.max ? this.wholeSteps(affordable) : this.max;
+    this.refresh();
+  }
+  private wholeSteps(count: number): number {
+    return Math.max(0, Math.floor(count / this.addRate) * this.addRate);
+  }
+}

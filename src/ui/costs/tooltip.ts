@@ -1,0 +1,34 @@
+import { parts, UILabel } from '@/platform/ui/index.ts';
+import type { VT_背包_道具 } from '../common/item-cell.ts';
+import { GetJsonInfo } from '../GetJsonInfo.ts';
+
+const FUNCTION = 'Function_';
+const ITEM = /^(?:get_)?(\d+)$/;
+
+/** Tells of an item by its id, or of a function that opens: "Function_" and its description. */
+export class Extension_toolTip extends UILabel {
+  private readonly ui = parts(this, '通用/通用_默认ToolTips');
+
+  override get title(): string {
+    return super.title;
+  }
+  override set title(title: string) {
+    super.title = title;
+    if (this.ui.name) this.tell(title);
+  }
+
+  private tell(title: string): void {
+    const { name, desc, btn_icon, ctrl } = this.ui;
+    const isFunction = title.startsWith(FUNCTION);
+    ctrl.style.setSelectedIndex(isFunction ? 1 : 0);
+    if (isFunction) {
+      name.text = '功能开放';
+      desc.text = title.slice(FUNCTION.length);
+      return;
+    }
+    const id = Number(ITEM.exec(title)?.[1] ?? 0);
+    name.text = GetJsonInfo.getName(id) ?? '';
+    desc.text = GetJsonInfo.getDesc(id) ?? '';
+    (btn_icon as VT_背包_道具).initByIdNum(id, 0);
+  }
+}

@@ -1,0 +1,29 @@
+import type { UIComponent } from '@/platform/ui/index.ts';
+import { child, write } from '../presenters/host.ts';
+import { UIMgr } from '../UIMgr.ts';
+import type { Extension_头像和头像框 } from './frame.ts';
+import { type HeadInfo, type PlayerRecord, readPlayer } from './player.ts';
+
+interface Head extends UIComponent {
+  showPlayerDetail(playerId: string, serverId: number): void;
+}
+
+/** What all heads show. A head without a player is hidden; a tap opens the card of the player who is shown now, where `hasCard`. */
+export function fillHead(head: Head, record: PlayerRecord | null | undefined, hasCard: boolean): HeadInfo | null {
+  head.offClick(head, head.showPlayerDetail);
+  head.visible = !!record;
+  if (!record) return null;
+  const player = readPlayer(record);
+  (child(head, 'icon') as Extension_头像和头像框 | null)?.init(player.icon, player.frame, player.sex);
+  write(head, 'lv', player.level);
+  write(head, 'vip', player.vip);
+  const vip = child(head, 'vip');
+  if (vip) vip.visible = player.vip > 0;
+  if (hasCard) head.onClick(head, head.showPlayerDetail, [player.id, player.server]);
+  return player;
+}
+
+/** Heads whose page says so are pictures only. */
+export function openCard(head: UIComponent, playerId: string, serverId: number): void {
+  if (head.getController('clickType')?.selectedIndex !== 0) UIMgr.getInstance().OpenOtherPlayerInfoWindow(playerId, serverId);
+}

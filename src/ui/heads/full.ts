@@ -1,0 +1,75 @@
+import type { BattleInitTeam, FriendBaseInfo, GlobalRankPlayerInfo, Player, S2C_NoticePlayerCompareFight, SimplePlayerInfo } from '@proto';
+import { CP } from '@/config/queries/formats.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { UIComponent } from '@/platform/ui/index.ts';
+import { child, setVars, turn, write } from '../presenters/host.ts';
+import { fillHead, openCard } from './fill.ts';
+import type { PlayerRecord } from './player.ts';
+
+type Maybe<T> = T | null | undefined;
+
+/** A player with name, camp and sex. */
+export class Extension_玩家头像信息全 extends UIComponent {
+  /** A character of the login server. */
+  RefreshByLoginServerAccountPlayer(record: Maybe<PlayerRecord>): void {
+    this.fill(record, false);
+  }
+  RefreshByNetPlayer(record: Maybe<Player | PlayerRecord>): void {
+    this.fill(record);
+  }
+  RefreshByFriendInfo(record: Maybe<FriendBaseInfo>): void {
+    this.fill(record);
+  }
+  showPlayerDetail(playerId: string, serverId: number): void {
+    openCard(this, playerId, serverId);
+  }
+
+  protected fill(record: Maybe<PlayerRecord>, hasCard = true): void {
+    const player = fillHead(this, record, hasCard);
+    if (!player) return;
+    write(this, 'txt_playerName', player.name);
+    turn(child(this, 'sex'), 'sex', player.sex);
+    this.showCamp(player.camp);
+    const { IsOnline, Friendly, PlayerId } = record!;
+    turn(child(this, 'label_online'), 'online', IsOnline === 1);
+    setVars(child(this, 'label_lovecount'), { count: Friendly ?? 0 });
+    turn(this, 'inCatch', !!PlayerId && !!GameDataMgr.getInstance().playerData.getFriendIsCatchByPlayerId(PlayerId));
+  }
+  private showCamp(camp: number): void {
+    turn(this, 'hideCamp', !camp);
+    turn(child(this, 'qizi'), 'color', camp ? UiConst.getCampIconIndex(camp) + 1 : 0);
+    if (camp) turn(child(this, 'mapName'), 'mapid', UiConst.getGymDefaultLandByCampId(camp) - 1);
+  }
+}
+
+export class Extension_玩家头像信息在线 extends Extension_玩家头像信息全 {}
+
+export class Extension_玩家头像信息名字 extends Extension_玩家头像信息全 {
+  RefreshByS2C_NoticePlayerCompareFight(record: Maybe<S2C_NoticePlayerCompareFight>): void {
+    this.fill(record);
+  }
+  RefreshBySimplePlayerInfo(record: Maybe<SimplePlayerInfo>): void {
+    this.fill(record);
+  }
+}
+
+/** With combat power. */
+export class Extension_玩家头像信息战力 extends Extension_玩家头像信息全 {
+  RefreshByNetPlayerWithFight(record: Maybe<Player | PlayerRecord>, power: number): void {
+    this.fill(record);
+    this.showPower(power);
+  }
+  RefreshByGlobalRankPlayerInfo(record: Maybe<GlobalRankPlayerInfo>, power = 0): void {
+    this.fill(record);
+    this.showPower(power || (record?.MaxFight ?? 0));
+  }
+  /** A side of a battle, with the power of its whole team. */
+  RefreshByBattleInitTeam(record: Maybe<BattleInitTeam>): void {
+    this.fill(record, false);
+    this.showPower((record?.PetList ?? []).reduce((sum, pet) => sum + (pet.Fight || 0), 0));
+  }
+  private showPower(power: number): void {
+    write(this, 'txt_power', CP(power));
+  }
+}

@@ -1,0 +1,64 @@
+import type { CatchRoomPlayerInfo, ExpeditionDefendTeam, FriendBaseInfo, GlobalRankPlayerInfo, Player } from '@proto';
+import { CP } from '@/config/queries/formats.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import { UIButton, type UIComponent } from '@/platform/ui/index.ts';
+import { child, setVars, turn } from '../presenters/host.ts';
+import { fillHead, openCard } from './fill.ts';
+import type { HeadInfo, PlayerRecord } from './player.ts';
+
+type Maybe<T> = T | null | undefined;
+
+/** A player's head alone. */
+export class Extension_玩家头像信息方形头像 extends UIButton {
+  RefreshByNetPlayer(record: Maybe<Player | PlayerRecord>): void {
+    this.fill(record);
+  }
+  RefreshByGlobalRankPlayerInfo(record: Maybe<GlobalRankPlayerInfo>, showName = false): void {
+    this.fill(record, { showName });
+  }
+  RefreshByFriendInfo(record: Maybe<FriendBaseInfo>): void {
+    this.fill(record);
+  }
+  /** In a catch room every player without a picture has the same one. */
+  RefreshByCatchPlayerInfo(record: Maybe<CatchRoomPlayerInfo>): void {
+    this.fill(record && { ...record, PlayerSex: 0 });
+  }
+  RefreshByExpeditionInfo(record: Maybe<ExpeditionDefendTeam>): void {
+    this.fill(record, { hasCard: false });
+  }
+  showPlayerDetail(playerId: string, serverId: number): void {
+    openCard(this, playerId, serverId);
+  }
+
+  protected fill(record: Maybe<PlayerRecord>, { hasCard = true, showName = false } = {}): HeadInfo | null {
+    const player = fillHead(this, record, hasCard);
+    const name = child(this, 'txt_name');
+    if (name && player) {
+      name.text = player.name;
+      name.visible = showName;
+    }
+    return player;
+  }
+}
+
+export class Extension_玩家头像信息方形战力排行榜 extends Extension_玩家头像信息方形头像 {
+  override RefreshByGlobalRankPlayerInfo(record: Maybe<GlobalRankPlayerInfo>, showName = false): void {
+    super.RefreshByGlobalRankPlayerInfo(record, showName);
+    if (record) setVars(child(this, 'txt_power'), { power: CP(record.MaxFight, 1, false) });
+  }
+}
+
+/** In the camp's colour. */
+export class Extension_玩家头像信息方形头像道馆 extends Extension_玩家头像信息方形头像 {
+  /** Its page `us` tells trainers from challengers. */
+  relationCamp: UIComponent | null;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.relationCamp = this.getChild('relation') as UIComponent | null;
+  }
+  override RefreshByNetPlayer(record: Maybe<Player | PlayerRecord>): void {
+    const player = this.fill(record);
+    if (player) turn(this, 'camp', UiConst.getCampIconIndex(player.camp));
+  }
+}

@@ -1,0 +1,98 @@
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { findScene } from '@/framework/scene-registry.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { type Controller, parts, type UIButton, UIComponent, type UIObject } from '@/platform/ui/index.ts';
+import { turn } from '../presenters/host.ts';
+import { ends } from '../roads/ends.ts';
+import { goTo } from '../roads/road.ts';
+import { UIMgr } from '../UIMgr.ts';
+
+/** By page; the gyms behind the last page have a road of their own. */
+const SCENES = ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene'];
+const CATCH_MARK_MS = 3000;
+
+/** Leads from one main scene to another. Each scene's main window has one and refreshes it when it is shown. */
+export class Extension_公用底部菜单栏 extends UIComponent {
+  /** The one shown last. */
+  static current: Extension_公用底部菜单栏 | null = null;
+  ctrl_tab: Controller;
+  btn_gym: UIButton;
+  btn_tocatch: UIButton;
+  bagIcon: UIObject | null;
+  defalutBagIconScale = 1;
+  private btn_tofight: UIButton;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { loader_bg, btn_tocatch, btn_tofight, btn_tobag, btn_togym, ctrl } = parts(this, '通用/通用_底部菜单栏');
+    this.ctrl_tab = ctrl.ctrl_mainbtn;
+    this.ctrl_tab.onChange(this, this.onchange);
+    this.btn_gym = btn_togym;
+    this.btn_tocatch = btn_tocatch;
+    this.btn_tofight = btn_tofight;
+    loader_bg.url = UrlConst.BigPic_底部菜单栏背景;
+    this.bagIcon = btn_tobag.getChild('icon');
+    this.defalutBagIconScale = this.bagIcon?.scaleX ?? 1;
+    CopyrightMgr.getInstance().uiCopyright(this);
+    gameTimer.loop(CATCH_MARK_MS, this, this.updateChaoyue);
+    ListenerMgr.inst.on(GameEventType.BattleStarted, this, () => this.showFight(true));
+    ListenerMgr.inst.on(GameEventType.BattleFullEnd, this, () => this.showFight(false));
+    this.updateChaoyue();
+    this.updateFight();
+  }
+
+  OnShowRefresh(): void {
+    const { bagIcon, defalutBagIconScale: scale } = this;
+    bagIcon?.setScale(scale, scale);
+    Object.assign(UIMgr.getInstance(), { icon_bag: bagIcon, icon_bag_scale: scale, com_menu: this });
+    this.refresh();
+    Extension_公用底部菜单栏.current = this;
+    this.updateChaoyue();
+  }
+  refresh(): void {
+    const scene = SceneMgr.getInstance().CurrentScene ?? -1;
+    console.log('设置刷新当前tab:', Object.keys(SceneId)[scene]);
+    this.ctrl_tab.setSelectedIndex(scene);
+    this.updateFight();
+  }
+  updateFight(): void {
+    this.showFight(GameDataMgr.getInstance().battleData.isBattleFighting);
+  }
+  private showFight(on: boolean): void {
+    turn(this.btn_tofight, 'fighting', on);
+  }
+  /** The mark of the excellence-come event. */
+  updateChaoyue(): void {
+    if (Extension_公用底部菜单栏.current !== this) return;
+    const { catchSceneData } = GameDataMgr.getInstance();
+    turn(this.btn_tocatch, 'start', catchSceneData.isPreopenChaoyueTime() || catchSceneData.getOpenChaoyueTime() > 0 ? 1 : 0);
+  }
+
+  onchange(): void {
+    const page = this.ctrl_tab.selectedIndex;
+    if (page === SceneId.gym) return this.GoGymScene();
+    const scene = SCENES[page]!;
+    if (!findScene(scene)) this.goBack();
+    goTo(scene);
+  }
+  /** A locked tab is gray and tells its reason itself. */
+  GoGymScene(): void {
+    if (this.btn_gym.grayed) return this.goBack();
+    if (GameDataMgr.getInstance().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return ends.enterGyms();
+    this.goBack();
+    ends.showGymSeason();
+  }
+  private goBack(): void {
+    this.ctrl_tab.setSelectedIndex(this.ctrl_tab.previousIndex);
+  }
+
+  override dispose(): void {
+    gameTimer.clearAll(this);
+    ListenerMgr.inst.offAllCaller(this);
+    super.dispose();
+  }
+}

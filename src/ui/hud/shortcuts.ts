@@ -1,0 +1,52 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
+import { setRedPoint, showRedPoint } from '../red-points.ts';
+import { openFar } from '../roads/road.ts';
+import { UIMgr } from '../UIMgr.ts';
+
+const WINDOWS = {
+  btn_task: 'UI_任务_主界面',
+  btn_friend: 'UI_好友_主界面',
+  btn_mail: 'UI_邮箱_主界面',
+  btn_vip: 'UI_vip礼包_主界面',
+  btn_phone: 'UI_绑定手机',
+} as const;
+const RED_POINTS = { btn_task: 'Root.Menu.Task', btn_friend: 'Root.Menu.Friend', btn_mail: 'Root.Menu.Mail', btn_vip: 'Root.MainCity.Vip' } as const;
+const entries = <K extends string, V>(o: Record<K, V>) => Object.entries(o) as [K, V][];
+
+/** The row of round buttons in the main city. */
+export class Extension_主城_底部快捷按钮 extends UIComponent {
+  private readonly ui = parts(this, '主城/主城_底部快捷按钮');
+  btn_task: UIButton;
+  btn_friend: UIButton;
+  btn_mail: UIButton;
+  btn_vip: UIButton;
+  btn_phone: UIButton;
+  btn_rank: UIButton;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank } = this.ui;
+    Object.assign(this, { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank });
+    for (const [button, window] of entries(WINDOWS)) this[button].onClick(this, () => openFar(window, null));
+    btn_rank.onClick(this, () => GameDataMgr.getInstance().rankData.getFightRankData(() => openFar('UI_主城_排行榜', null)));
+    if (CopyrightMgr.getInstance().isCopyright) btn_vip.visible = btn_phone.visible = false;
+  }
+  checkRedPoint(): void {
+    for (const [button, key] of entries(RED_POINTS)) setRedPoint(this[button], key);
+  }
+}
+
+/** Opens the friends' menu at the left edge. */
+export class Extension_公用菜单按钮 extends UIButton {
+  override constructFromXML(): void {
+    UIMgr.getInstance().com_left_menu = this;
+    super.constructFromXML();
+    this.onClick(this, this.showLeftMenu);
+  }
+  showLeftMenu(): void {
+    showRedPoint(this, false);
+    openFar('UI_好友_左菜单栏弹框', null);
+  }
+}

@@ -1,0 +1,35 @@
+import { UIComponent, UILabel, type UIList, type UIObject, UIText } from '@/platform/ui/index.ts';
+
+/*
+ * Presenters and cells fill components of many looks. What a component lacks is left out.
+ */
+
+export function child(host: UIObject | null, name: string): UIObject | null {
+  return host instanceof UIComponent ? host.getChild(name) : null;
+}
+export const listIn = (host: UIObject | null, name: string) => child(host, name) as UIList | null;
+
+export function write(host: UIObject | null, name: string, text: string | number): void {
+  const part = child(host, name);
+  if (part) part.text = String(text);
+}
+
+/** Turns a controller to a page, by its number or its name, without raising its change event. */
+export function turn(host: UIObject | null, controller: string, page: number | string | boolean): void {
+  const found = host instanceof UIComponent ? host.getController(controller) : null;
+  if (typeof page === 'number') found?.setSelectedIndex(page);
+  else found?.setSelectedPage(String(page));
+}
+
+/** Fills the named places of a text, or of a label's title. */
+export function setVars(text: UIObject | null, values: Record<string, string | number>): void {
+  if (!(text instanceof UIText || text instanceof UILabel)) return;
+  for (const [name, value] of Object.entries(values)) text.setVar(name, value);
+  text.flushVars();
+}
+
+/** One row for each record, in place of the rows that were there. */
+export function fillRows<T>(list: UIList | null, records: readonly T[], fill: (row: UIComponent, record: T) => void, url?: string): void {
+  list?.removeChildrenToPool();
+  for (const record of records) if (list) fill(list.addItemFromPool(url) as UIComponent, record);
+}

@@ -1,0 +1,70 @@
+import { getItemNameById } from '@/config/queries/items.ts';
+import { getPetTypeId } from '@/config/queries/pets.ts';
+import { GetPetcharacterTable } from '@/config/tables/index.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import type { UIComponent, UIList, UILoader, UIObject } from '@/platform/ui/index.ts';
+import { UI_通用_精灵属性克制关系 } from '../common/type-chart.ts';
+import type { GifPet } from '../figures/GifPet.ts';
+import { setPetGif2Loader } from '../figures/pet-view.ts';
+import { showUI } from '../functions.ts';
+import { child, fillRows, listIn, turn, write } from './host.ts';
+
+export { setPetGif2Loader };
+
+const openTypeChart = () => void showUI(UI_通用_精灵属性克制关系);
+
+/** The page of a badge is the type's id. */
+export function typeProvider(badge: UIObject | null, type: number): void {
+  turn(badge, 'rarityId', type);
+}
+/** Badges of elemental types; with `clickable` a tap shows which type beats which. */
+export function setType02(list: UIList, types: readonly number[], clickable = false): void {
+  fillRows(list, types, typeProvider);
+  list.offClick(null, openTypeChart);
+  if (clickable) list.onClick(null, openTypeChart);
+}
+export function setType(list: UIList, species: number, clickable = false): void {
+  setType02(list, getPetTypeId(species) ?? [], clickable);
+}
+
+export function setBall(loader: UILoader, ball: number): void {
+  loader.url = `ui://精灵球/${ball}`;
+}
+
+const SEX: Partial<Record<number, string>> = { 2: UiConst.SEXBOY, 3: UiConst.SEXGIRL };
+/** Pets without a sex leave the picture as it is. */
+export function setSex(loader: UILoader, sex: number): void {
+  const url = SEX[sex];
+  if (url) loader.url = url;
+}
+
+/** Buttons with the forms that a pet can turn into. The caller disposes of the animations. */
+export function initBranchList(list: UIList, species: readonly number[]): GifPet[] {
+  const pets: GifPet[] = [];
+  fillRows(list, species, (button, id) => {
+    button.text = getItemNameById(id) ?? '';
+    const place = child(button, 'icon');
+    if (place) pets.push(setPetGif2Loader(place, id));
+  });
+  return pets;
+}
+
+const NATURE_STATS = { 物攻: 'Atk', 物防: 'Def', 特攻: 'Matk', 特防: 'Mdef', 速度: 'Speed' } as const;
+/** What a pet's nature adds and takes. */
+export function setPetCharacter(com: UIComponent, nature: number): void {
+  const row = GetPetcharacterTable().Get(nature);
+  if (!row) return;
+  write(com, 'text_name', row.Name);
+  const changes = Object.entries(NATURE_STATS)
+    .map(([name, column]) => ({ name, percent: Math.round((row[column] - 1) * 100) }))
+    .filter(({ percent }) => percent);
+  const list = listIn(com, 'list_character');
+  fillRows(list, changes, (item, { name, percent }) => {
+    write(item, 'text_name', name);
+    write(item, 'text_num', `${percent > 0 ? '+' : ''}${percent}%`);
+    turn(item, 'color', percent < 0 ? '红' : '绿');
+  });
+  const none = child(com, 'noAdvantage');
+  if (none) none.visible = !changes.length;
+  if (list) list.visible = changes.length > 0;
+}

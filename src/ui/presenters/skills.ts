@@ -1,0 +1,32 @@
+import type { SkillSummary } from '@/config/queries/skills.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import type { UIComponent, UILoader, UIObject } from '@/platform/ui/index.ts';
+import type { BagItem, VT_背包_道具 } from '../common/item-cell.ts';
+import { child, listIn, setVars, turn, write } from './host.ts';
+import { typeProvider } from './pets.ts';
+
+export const skillTypeUrl = (type: number): string => `${UiConst.COMMON_URL}技能标签_${type}`;
+
+export function setSKillUI(panel: UIComponent, skill: SkillSummary): void {
+  write(panel, 'text_name', skill.skillName);
+  typeProvider(child(panel, 'label_type'), skill.skillTypeId);
+  const numbers = listIn(panel, 'list_power');
+  [skill.power, skill.hit || '-', skill.PP].forEach((value, i) => setSimpleCount(numbers?.getChildAt(i) ?? null, value));
+  turn(child(panel, 'skillType'), 'type', skill.info.Style);
+  const picture = child(panel, 'load_type') as UILoader | null;
+  if (picture) picture.url = skillTypeUrl(skill.skillTypeId);
+  write(child(panel, 'text_desc'), 'text_desc', skill.skillDesc);
+}
+
+export function setSimpleCount(com: UIObject | null, count: string | number): void {
+  setVars(child(com, 'title'), { count });
+}
+
+/** A learning machine, from the bag or by its id. */
+export function setStudyCom02(info: BagItem & { name: string }, cell: UIComponent, byId = false): void {
+  write(cell, 'title', info.name);
+  const item = child(cell, 'item') as VT_背包_道具 | null;
+  if (byId) item?.initByIdNum(info.id, info.count);
+  else item?.Init(info);
+  item?.ShowInfo(false);
+}

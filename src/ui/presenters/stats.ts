@@ -1,0 +1,32 @@
+import { getPetMaxLvByStar } from '@/config/queries/pet-costs.ts';
+import type { UIComponent, UIList, UIProgressBar } from '@/platform/ui/index.ts';
+import { child, listIn, turn, write } from './host.ts';
+import { setStartList } from './stars.ts';
+
+/** Six stats in the rows that the list already has. */
+export function showList_PetBaseInfo(values: readonly number[], list: UIList | null, highlight = false): void {
+  values.slice(0, 6).forEach((value, i) => {
+    const row = list?.getChildAt(i) ?? null;
+    write(row, 'text_num', value);
+    turn(row, 'color', highlight ? 1 : 0);
+  });
+}
+
+/** What a pet may reach with so many stars. */
+export function initLvStarCom(stars: number, length: number, com: UIComponent, values: readonly number[], highlight = false): void {
+  const top = child(com, 'com_star');
+  const list = listIn(top, 'list_start6');
+  if (list) setStartList(list, stars, length);
+  write(top, 'title', `最高等级       ${getPetMaxLvByStar(stars)}`);
+  showList_PetBaseInfo(values, listIn(com, 'list_baseInfo'), highlight);
+}
+
+export function initBarOfCom(com: UIComponent, value: number, other: string | number, max: number): void {
+  const bar = child(com, 'bar') as UIProgressBar | null;
+  if (bar) {
+    bar.max = max;
+    // A bar at 0 would still show its round end.
+    bar.value = value || -1;
+  }
+  write(com, 'other', other);
+}

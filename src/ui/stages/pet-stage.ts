@@ -1,0 +1,152 @@
+import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
+import type { BagPet } from '@/data/items.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Embedded3D } from '@/platform/scene3d/index.ts';
+import { type Controller, parts, type UIButton, UIComponent, type UIList, type UILoader, type UIMovieClip, type UIText } from '@/platform/ui/index.ts';
+import type { VT_通用_稀有度名称, VT_通用_精灵稀有度背景 } from '../cells/rarity.ts';
+import type { GifPet } from '../figures/GifPet.ts';
+import { QoViTool } from '../figures/QoViTool.ts';
+import { GetJsonInfo } from '../GetJsonInfo.ts';
+
+const SPARKLE = UrlConst.getPrefabEffectUIEffect('UI_jingling_star');
+const SCALE = 2;
+
+/**
+ * The large display of one pet. It keeps no animation: whoever fills it disposes of the one that the last fill answered
+ * before filling it again.
+ */
+export class Extension_通用_精灵舞台 extends UIComponent {
+  btn_lock: UIButton;
+  bg: VT_通用_精灵稀有度背景;
+  loaderPet: UIComponent;
+  list_start5: UIList;
+  list_type: UIList;
+  text_lv: UIText;
+  load_ball: UILoader;
+  load_sex: UILoader;
+  text_battle: UIText;
+  text_name: UIText;
+  load_rarity: VT_通用_稀有度名称;
+  ctrl_showCamp: Controller;
+  effect: UIMovieClip | null;
+  graph_shiny: UIComponent;
+  ctrl_shiny: Controller | null;
+  ctrl_awake: Controller | null;
+  effScene: Embedded3D | null = null;
+  private isShiny = false;
+  /** Guid of the pet whose details stand there. */
+  private petGuid = '';
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { btn_lock, loader_petBg, loader_pet, list_start5, list_type, text_lv, load_ball, load_sex, text_battle, text_name, load_rarity, graph_shiny, ctrl } = parts(this, '通用/通用_精灵舞台');
+    Object.assign(this, { btn_lock, bg: loader_petBg, loaderPet: loader_pet, list_start5, list_type, text_lv, load_ball, load_sex, text_battle, text_name, load_rarity, graph_shiny });
+    this.ctrl_showCamp = ctrl.ctrl_showCamp;
+    this.effect = this.getChild('eff') as UIMovieClip | null;
+    this.ctrl_shiny = this.getController('shiny');
+    this.ctrl_awake = this.getController('awakeColor');
+  }
+
+  /** `inTeam` marks a pet of the battle team. */
+  initPetStage(pet: BagPet, maxLevel: number | null, inTeam = false): GifPet {
+    const form = GetJsonInfo.getPetGifId(pet);
+    const animation = this.showForm(form);
+    this.initPetStageInfo(pet, maxLevel, inTeam);
+    return animation;
+  }
+
+  /** Everything but the animation and its background. Without a maximum, a pet's level keeps the one it had. */
+  initPetStageInfo(pet: BagPet, maxLevel: number | null, inTeam = false): void {
+    const { info } = pet;
+    const isOther = this.petGuid !== pet.guidS;
+    this.petGuid = pet.guidS;
+    this.btn_lock.selected = !!info.Lock;
+    GetJsonInfo.setStartList(this.list_start5, info.Star);
+    GetJsonInfo.setType02(this.list_type, this.typesOf(pet));
+    this.text_lv.setVar('lv', info.Level);
+    if (maxLevel !== null || isOther) this.text_lv.setVar('max', maxLevel === null ? '' : `/${maxLevel}`);
+    this.text_lv.flushVars();
+    GetJsonInfo.setBall(this.load_ball, info.BallId);
+    this.load_sex.url = '';
+    GetJsonInfo.setSex(this.load_sex, info.Sex);
+    this.text_battle.text = GetJsonInfo.CP(pet.getBattle);
+    this.load_rarity.setRarityId(GetJsonInfo.getRarityId(GetJsonInfo.getPetGifId(pet)) ?? 0);
+    this.ctrl_showCamp.setSelectedPage(String(inTeam));
+    this.showName(pet);
+    this.showShiny(info.Shiny === 1);
+  }
+
+  /** A pet that the player need not own: level, stars, power and marks stay as they are. */
+  initPetStageById(id: number, silhouette = false, shiny = false): GifPet {
+    const form = GetJsonInfo.getPetId(id, shiny);
+    const animation = this.showForm(form, silhouette);
+    GetJsonInfo.setType(this.list_type, form);
+    this.text_name.text = GetJsonInfo.getItemNameById(form) ?? '';
+    this.load_rarity.setRarityId(GetJsonInfo.getRarityId(form) ?? 0);
+    this.showShiny(shiny);
+    return animation;
+  }
+
+  protected typesOf(pet: BagPet): readonly number[] {
+    return pet.info.PetRaceType;
+  }
+
+  private showForm(form: number, silhouette = false): GifPet {
+    this.bg.setRarityId(GetJsonInfo.getRarityId(form) ?? 0);
+    return GetJsonInfo.setPetGif2Loader(this.loaderPet, form, SCALE, undefined, silhouette);
+  }
+
+  private showName({ name, info }: BagPet): void {
+    const row = this.ctrl_awake && GetPetAwakeLevelTable().Get(info.AwakeLevel);
+    this.text_name.text = row?.ShowNumber ? `${name}+${row.ShowNumber}` : name;
+    if (row) this.ctrl_awake!.setSelectedPage(row.Color);
+    else this.ctrl_awake?.setSelectedIndex(0);
+  }
+
+  /** A flash, and a sparkle that stays. */
+  private showShiny(on: boolean): void {
+    const { effect, effScene } = this;
+    this.isShiny = on;
+    this.ctrl_shiny?.setSelectedIndex(on ? 1 : 0);
+    if (!effect) return;
+    effect.visible = on;
+    if (on) {
+      effect.playing = true;
+      effect.setPlaySettings(0, -1, 1, -1, () => (effect.visible = false));
+    }
+    if (effScene) {
+      effScene.active = false;
+      effScene.active = on;
+    } else if (on) void this.loadSparkle();
+  }
+  private async loadSparkle(): Promise<void> {
+    const ok = await loader.create3d([SPARKLE]);
+    // By now another pet may stand here, or nobody.
+    if (ok && this.isShiny && !this.isDisposed && !this.effScene) this.effScene = QoViTool.add3dToCom(this.graph_shiny, SPARKLE);
+  }
+}
+
+/** With room for a gain in power, which its window writes. */
+export class Extension_通用_精灵舞台02 extends Extension_通用_精灵舞台 {
+  text_add: UIText;
+  ctrl_showLv: Controller;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { text_add, ctrl } = parts(this, '通用/通用_精灵舞台02');
+    this.text_add = text_add;
+    this.ctrl_showLv = ctrl.showLv;
+  }
+}
+
+/** Shows a mega form's own types, and its lock only as the next fill says. */
+export class Extension_通用_精灵舞台03 extends Extension_通用_精灵舞台02 {
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.btn_lock.changeStateOnClick = false;
+  }
+  protected override typesOf(pet: BagPet): readonly number[] {
+    return GetJsonInfo.getPetTypeId(GetJsonInfo.getPetGifId(pet)) ?? [];
+  }
+}
