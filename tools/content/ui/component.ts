@@ -36,7 +36,7 @@ export function compileComponent(el: Element, build: PackageBuild, name: string,
   data.size = [size[0] ?? root?.size?.[0] ?? wanted.w ?? 100, size[1] ?? root?.size?.[1] ?? wanted.h ?? 100];
   const whole = { x: 0, y: 0, w: data.size[0], h: data.size[1], ox: 0, oy: 0, follow: { x: 'width', y: 'height' } as const };
   root?.behind?.(el, scope, whole);
-  layOut(boxes, flow, whole);
+  layOut(boxes, flow, whole, overflow && overflow !== 'hidden' ? undefined : build.crowded(el, scope, flow.kind));
   root?.front?.(el, scope, whole);
   for (const t of el.children) if (t.tag === 'transition') readTransition(t, scope);
   if (mask && !data.children.some((c) => c.name === mask)) throw new SourceError(el.line, `mask="${mask}": no such child`);

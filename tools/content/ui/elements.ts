@@ -44,7 +44,7 @@ export function container(el: Element, scope: Scope, flow: Flow, options: { wide
         addNode(el, scope, place, 'group', { name, layout });
       }
       options.behind?.(place, inner);
-      layOut(boxes, flow, place);
+      layOut(boxes, flow, place, scope.build.crowded(el, scope, flow.kind));
     },
   });
 }

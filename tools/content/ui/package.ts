@@ -145,10 +145,18 @@ export class PackageBuild {
     return { w: picture?.w ?? 64, h: picture?.h ?? 64 };
   }
 
+  /** Tells that the children of a row or column are longer than it. */
+  crowded(el: Element, scope: Scope, kind: string) {
+    return (needed: number, has: number): void => {
+      const reason = `<${el.tag}> ${kind === 'row' ? 'is' : 'has'} ${has} pixels ${kind === 'row' ? 'wide' : 'of height'}, what it holds needs ${needed}`;
+      this.world.problem(this.sources.get(scope.name.split('.')[0]!)?.file ?? scope.name, new SourceError(el.line, reason));
+    };
+  }
+
   checkText(el: Element, scope: Scope, text: TextData, place: Place): void {
     if (text.fit === 'shrink' || text.fit === undefined || !text.value) return;
     const { w, h } = measureText(text.value, text.size, place.w);
-    if (h > place.h + lineHeight(text.size) / 2 || w > place.w + 2) this.world.problem(this.sources.get(scope.name)?.file ?? `${this.file}/${scope.name}`, new SourceError(el.line, `text "${text.value.slice(0, 12)}" needs ${w}x${h}, its box is ${place.w}x${place.h}`));
+    if (h > place.h + lineHeight(text.size) / 2 || w > place.w + 2) this.world.problem(this.sources.get(scope.name.split('.')[0]!)?.file ?? `${this.file}/${scope.name}`, new SourceError(el.line, `text "${text.value.slice(0, 12)}" needs ${w}x${h}, its box is ${place.w}x${place.h}`));
   }
 
   data(at: PackageData['pictures'], atlases: number): PackageData {

@@ -101,7 +101,7 @@ export function readFlow(el: Element, kind: 'row' | 'column', base: Partial<Flow
   return {
     kind,
     gap: el.takeNumber('gap') ?? base.gap ?? 0,
-    pad: v === undefined ? (base.pad ?? [0, 0, 0, 0]) : [h ?? v, v, h ?? v, v],
+    pad: v === undefined ? [...(base.pad ?? [0, 0, 0, 0])] : [h ?? v, v, h ?? v, v],
     align: el.takeChoice('align', ['left', 'center', 'right']) ?? base.align ?? 'center',
     valign: el.takeChoice('valign', ['top', 'middle', 'bottom']) ?? base.valign ?? (kind === 'row' ? 'middle' : 'top'),
   };
@@ -142,7 +142,7 @@ export function measureFlow(boxes: Box[], flow: Flow, width?: number): Wanted {
 }
 
 /** Puts the children into the room: flowing ones after each other, free ones where they say, all in source order. */
-export function layOut(boxes: Box[], flow: Flow, room: Place): void {
+export function layOut(boxes: Box[], flow: Flow, room: Place, tooMuch?: (needed: number, has: number) => void): void {
   const [l, t, r, b] = flow.pad;
   const inner = { x: room.x + l, y: room.y + t, w: room.w - l - r, h: room.h - t - b };
   const flowing = boxes.filter((x) => !isFree(x.el));
@@ -151,7 +151,8 @@ export function layOut(boxes: Box[], flow: Flow, room: Place): void {
   const gaps = flow.gap * Math.max(0, flowing.length - 1);
   const fixed = sizes.reduce((sum, s, i) => sum + (along ? s.w! : flowing[i]!.grow ? 0 : (s.h ?? 0)), 0) + gaps;
   const growers = flowing.filter((x, i) => (along ? x.grow || x.measure(undefined).w === undefined : x.grow || sizes[i]!.h === undefined));
-  const left = Math.max(0, (along ? inner.w : inner.h) - fixed);
+  const length = along ? inner.w : inner.h, left = Math.max(0, length - fixed);
+  if (fixed > length + 2) tooMuch?.(fixed, length);
   const side = along ? flow.align : flow.valign;
   const lead = growers.length ? 0 : side === 'left' || side === 'top' ? 0 : side === 'right' || side === 'bottom' ? left : Math.floor(left / 2);
   let at = (along ? inner.x : inner.y) + lead;

@@ -62,7 +62,10 @@ export const skinElements: Record<string, Maker> = {
 
   panel(el, scope) {
     const look = el.takeChoice('look', ['window', 'card', 'inset', 'dark', 'tip', 'line', 'bubble', 'title', 'chip']) ?? 'card';
-    const flow = readFlow(el, el.takeChoice('flow', ['row', 'column']) ?? 'column', { gap: 10, pad: el.children.length ? [16, 14, 16, 16] : [0, 0, 0, 0], align: scope.align });
+    const flow = readFlow(el, el.takeChoice('flow', ['row', 'column']) ?? 'column', {
+      gap: 10, align: scope.align, pad: !el.children.length ? [0, 0, 0, 0] : look === 'chip' ? [10, 2, 10, 2] : [16, 14, 16, 16],
+      valign: look === 'chip' ? 'middle' : undefined,
+    });
     return container(el, { ...scope, dark: darkLooks.has(look) }, flow, { behind: (place, inner) => addLook(el, inner, place, look) });
   },
 

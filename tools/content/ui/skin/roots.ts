@@ -70,7 +70,7 @@ export const roots: Record<string, Root> = {
       if (el.has('back')) flow.pad[3] += 88;
     },
     behind(el, scope, whole) {
-      const bg = el.take('bg') ?? 'paper';
+      const bg = el.take('bg') ?? 'cream';
       if (bg !== 'none') {
         if (/^#|^[a-z]+$/i.test(bg)) addNode(new Element('rect', {}, el.line), scope, whole, 'graph', { graph: { shape: 'rect', color: scope.build.color(bg) } });
         else addNode(new Element('loader', {}, el.line), scope, whole, 'loader', { src: scope.build.address(bg, el), loader: { fill: 'cover', align: 'center', valign: 'middle' } });
