@@ -30,6 +30,6 @@ export const row: Row = {
     }), often(() => {
       C2S_UseItem.encode(request);
       S2C_UseItem.decode(answer);
-    }));
+    }), { rounds: 150 });
   },
 };
