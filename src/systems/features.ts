@@ -5,7 +5,7 @@ import { MessageSystem, showErrorCode } from './routes.ts';
 
 const data = () => GameDataMgr.getInstance();
 const raise = (event: string, value?: unknown) => ListenerMgr.inst.event(event, value);
-const MAIL = 'Root.Mail';
+const MAIL = 'Root.Menu.Mail';
 
 export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {
