@@ -18,6 +18,7 @@ import { layPlayRoads } from './roads/play.ts';
 declare module '@/ui/registry.ts' {
   interface Windows {
     UI_点击特效: UI_点击特效;
+    UI_通用_获取途径: UI_通用_获取途径;
     UI_通用_跑马灯: UI_通用_跑马灯;
     UI_通用_滚动获得物品: UI_通用_滚动获得物品;
     UI_通用_精灵属性克制关系: UI_通用_精灵属性克制关系;

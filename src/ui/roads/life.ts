@@ -13,7 +13,7 @@ import { popups } from '../notices/popups.ts';
 import { findWindow } from '../registry.ts';
 import { UIQueueName } from '../ui-queues.ts';
 import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
-import { goTo, isScene, openAsyncUi, openFar } from './road.ts';
+import { enter, goTo, inCity, isScene, openAsyncUi, openFar } from './road.ts';
 
 /** Roads to shops, friends and other players. */
 export const lifeRoads = {
@@ -96,14 +96,11 @@ function showPieces(itemId: number): void {
 }
 
 const shop = (kind: number) => () => lifeRoads.open商店(kind);
-const inCity = (window: string, queue: string | null = null, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queue, ...args);
 const notYet = () => popups.showListTip('暂未开发该功能');
 
 export function layLifeRoads(): void {
   tasksLead(
-    () => {
-      if (!isScene('BagScene')) goTo('BagScene');
-    },
+    enter('BagScene'),
     Task.拥有x只精灵y级, Task.精灵升级x次, Task.精灵装备升级x次, Task.精灵资质融合x次, Task.精灵努力值提升x次, Task.精灵个体值洗练x次,
     Task.精灵进化x次, Task.战斗力达到x, Task.拥有x只努力值全满的精灵, Task.拥有x只资质全满的精灵, Task.捕捉x世代精灵x次, Task.将x个x稀有度携带物升级到x级,
     Task.精灵升星x次, Task.性格洗练x场, Task.上阵x只精灵, Task.精灵觉醒x次, Task.合成x次x道具, Task.学习x次技能,

@@ -14,7 +14,7 @@ import { popups } from '../notices/popups.ts';
 import { UIQueueName } from '../ui-queues.ts';
 import { ends } from './ends.ts';
 import { sourcesLead, tasksLead } from './registry.ts';
-import { goTo, isScene, openAsyncUi, openFar } from './road.ts';
+import { enter, goTo, inCity, isScene, openAsyncUi, openFar } from './road.ts';
 
 /** Roads to fights, catching and the modes beside them. */
 export const playRoads = {
@@ -67,10 +67,6 @@ function levelChanged(): void {
   ends.endBattle();
 }
 
-const enter = (scene: string) => () => {
-  if (!isScene(scene)) goTo(scene);
-};
-const inCity = (window: string, queue: string | null = null, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queue, ...args);
 const arena = (page: number) => () => playRoads.Open竞技场(page);
 const farm = () => {
   if (isUnlocked('btn_plant')) openAsyncUi('HomeScene', 'UI_种植园_主界面', null);

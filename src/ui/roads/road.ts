@@ -49,3 +49,10 @@ export function openAsyncUi<K extends string>(scene: string, window: K, queue: s
   arrive?.(Handler.create(null, openFar, [window, queue, ...args]));
   goTo(scene);
 }
+
+/** The same as a destination, for tables of roads. */
+export const inCity = (window: string, queue: string | null = null, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queue, ...args);
+
+export const enter = (scene: string) => () => {
+  if (!isScene(scene)) goTo(scene);
+};
