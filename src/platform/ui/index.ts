@@ -16,7 +16,6 @@ export { UIGroup } from './group.ts';
 export { UIImage } from './image.ts';
 export { UIInput } from './input.ts';
 export { UILabel } from './label.ts';
-export { forgetWidths } from './layout.ts';
 export { UIList } from './list.ts';
 export { UILoader } from './loader.ts';
 export { escapeMarkup, fillTemplate } from './markup.ts';

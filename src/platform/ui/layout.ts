@@ -42,9 +42,16 @@ export function cssFont(s: Style): string {
   return `${s.italic ? 'italic ' : ''}${s.bold ? 'bold ' : ''}${s.size}px ${s.font}`;
 }
 
-/** A font has arrived: what was measured without it is wrong. */
-export function forgetWidths(): void {
+/** What to do when a font file has arrived: words measured and painted without it are wrong. */
+export const newFont = { heard: () => {} };
+let faces = 0;
+
+function watchFonts(): void {
+  const now = globalThis.document?.fonts?.size ?? 0;
+  if (now === faces) return;
+  faces = now;
   widths.clear();
+  newFont.heard();
 }
 
 function measure(text: string, style: Style): number {
@@ -75,6 +82,7 @@ function bitmapWidth(text: string, style: Style): number {
 const WORDS = /[\u00a0!-~\u00c0-\u024f]+|\s|[^\s!-~\u00c0-\u024f][，。！？；：、）》」』】”’…]*/gu;
 
 export function layOut(runs: readonly Run[], options: LayoutOptions): Layout {
+  watchFonts();
   const { wrap, leading, spacing } = options;
   const lines: Line[] = [];
   let line: Line = { pieces: [], y: 0, width: 0, height: 0, baseline: 0 };

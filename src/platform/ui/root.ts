@@ -1,9 +1,11 @@
 import { stage } from '../stage.ts';
-import { systemTimer } from '../timer.ts';
+import { systemTimer, updateTimer } from '../timer.ts';
 import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
+import { newFont } from './layout.ts';
 import { lineage, roots, type UIObject } from './object.ts';
 import { UIPackage } from './package.ts';
+import { forgetPainted } from './painted.ts';
 import { UIText } from './text.ts';
 
 /** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
@@ -23,11 +25,16 @@ export class UIRoot extends UIComponent {
     stage.on('resize', this, this.fitStage);
     this.fitStage();
     this.setStaged(true);
+    newFont.heard = () => updateTimer.callLater(this, this.newFont);
+  }
+  private newFont(): void {
+    forgetPainted();
+    eachText(this, (t) => t.refresh());
   }
   private scaledFor = 0;
   private fitStage(): void {
     this.setSize(stage.width, stage.height);
-    if (this.scaledFor && this.scaledFor !== stage.scale) repaintTexts(this);
+    if (this.scaledFor && this.scaledFor !== stage.scale) eachText(this, (t) => t.display.invalidate());
     this.scaledFor = stage.scale;
   }
 
@@ -105,10 +112,9 @@ export class UIRoot extends UIComponent {
   }
 }
 
-/** Words are painted for one size of the screen. */
-function repaintTexts(o: UIObject): void {
-  if (o instanceof UIText) o.display.invalidate();
-  else if (o instanceof UIComponent) o.children.forEach(repaintTexts);
+function eachText(o: UIObject, run: (text: UIText) => void): void {
+  if (o instanceof UIText) run(o);
+  else if (o instanceof UIComponent) for (const c of o.children) eachText(c, run);
 }
 
 export const uiRoot = new UIRoot();

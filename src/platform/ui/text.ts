@@ -160,7 +160,7 @@ export class UIText extends UIObject {
 
   private busy = false;
   /** Boxes that follow their text are laid out at once, the others when they are first seen. */
-  protected refresh(): void {
+  refresh(): void {
     if (this.busy) return;
     this.laid = null;
     this.busy = true;
@@ -199,7 +199,7 @@ export class UIText extends UIObject {
   drawing(): Drawing {
     const { look } = this;
     return {
-      layout: this.layout, x: 0, y: this.textTop(), width: this.width, align: this.align,
+      layout: this.layout, y: this.textTop(), width: this.width, align: this.align,
       stroke: look?.stroke, shadow: look?.shadow, spacing: look?.letterSpacing ?? 0, gray: this.looksGray, alpha: this.inkAlpha,
     };
   }

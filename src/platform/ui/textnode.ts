@@ -1,14 +1,15 @@
-import { type BoundsData, DOMAdapter, type ICanvas, Rectangle, Sprite, Texture } from 'pixi.js';
+import { type BoundsData, Sprite, Texture } from 'pixi.js';
 import { stage } from '../stage.ts';
-import { type Art, type ArtViewer, canvasSource, colorNumber, colorText, grayColor } from './art.ts';
+import { type Art, type ArtViewer, colorNumber, colorText, grayColor } from './art.ts';
 import { uiConfig } from './config.ts';
 import { cssFont, type Layout, type Line, type Piece } from './layout.ts';
 import { findArt, findFont } from './package.ts';
+import { findPainted, hold, Painted, release, rename } from './painted.ts';
+import { share } from './rows.ts';
 
 export interface Drawing {
   layout: Layout;
-  /** Left top corner of the text in its box. */
-  x: number;
+  /** Top of the words in their box. */
   y: number;
   width: number;
   align: 'left' | 'center' | 'right';
@@ -21,17 +22,15 @@ export interface Drawing {
 
 /** Texts wider or higher than this are drawn coarser, since no texture can hold them. */
 const LARGEST = 4096;
-const NOTHING = Texture.EMPTY.source;
 
 /**
- * Words painted into a texture of their own. They are painted when they are first seen after a change: a hidden page
- * costs nothing.
+ * Words as a node. They are painted when they are first seen after a change: a hidden page costs nothing.
  */
 export class TextNode extends Sprite implements ArtViewer {
   /** Tells what to paint. */
   source: { drawing(): Drawing } | null = null;
   private dirty = true;
-  private canvas: ICanvas | null = null;
+  private painted: Painted | null = null;
   private box: BoundsData = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
 
   constructor() {
@@ -43,54 +42,60 @@ export class TextNode extends Sprite implements ArtViewer {
     this.onViewUpdate();
   }
 
-  private measure(drawing: Drawing): void {
-    const { layout, x, y, width, stroke, shadow, align } = drawing;
-    const pad = 2 + (stroke?.[1] ?? 0) + (shadow ? Math.max(Math.abs(shadow[1]), Math.abs(shadow[2])) : 0) + (layout.lines[0]?.pieces[0]?.style.italic ? 8 : 0);
-    const left = x + (align === 'left' ? 0 : (width - layout.width) * (align === 'center' ? 0.5 : 1));
-    const { box } = this;
-    box.minX = left - pad;
-    box.minY = y - pad;
-    box.maxX = left + layout.width + pad;
-    box.maxY = y + layout.height + pad;
-  }
-
-  /** PixiJS asks for this when it is about to draw the node, and only then. */
+  /** PixiJS asks for these two when it is about to draw the node, and only then. */
   override get visualBounds(): BoundsData {
     if (this.dirty) this.paint();
     return this.box;
+  }
+  get shownTexture(): Texture {
+    if (this.dirty && this.source) this.paint();
+    return this.painted?.texture ?? Texture.EMPTY;
   }
   override updateBounds(): void {
     if (this.dirty && this.source) this.measure(this.source.drawing());
     Object.assign(this._bounds, this.box);
   }
 
-  /** The texture's source stays the same one: PixiJS has its place in a batch by now and would draw the old one. */
+  private measure(drawing: Drawing): number {
+    const { layout, y, width, stroke, shadow, align } = drawing;
+    const pad = 2 + (stroke?.[1] ?? 0) + (shadow ? Math.max(Math.abs(shadow[1]), Math.abs(shadow[2])) : 0) + (layout.lines[0]?.pieces[0]?.style.italic ? 8 : 0);
+    const left = (width - layout.width) * share(align);
+    const { box } = this;
+    box.minX = left - pad;
+    box.minY = y - pad;
+    box.maxX = left + layout.width + pad;
+    box.maxY = y + layout.height + pad;
+    return pad;
+  }
+
   private paint(): void {
     this.dirty = false;
-    // Not through the setter, which would ask for another round of drawing.
-    if (this._texture === Texture.EMPTY) this._texture = new Texture({ source: NOTHING, frame: new Rectangle(0, 0, 1, 1) });
-    const { box, texture } = this;
     const drawing = this.source?.drawing();
-    if (drawing) this.measure(drawing);
-    const width = box.maxX - box.minX;
-    const height = box.maxY - box.minY;
-    const empty = !drawing?.layout.lines.some((l) => l.pieces.length);
-    const resolution = empty ? 1 : Math.min(textResolution(), LARGEST / Math.max(width, height));
-    const canvas = (this.canvas ??= DOMAdapter.get().createCanvas(1, 1));
-    canvas.width = empty ? 1 : Math.ceil(width * resolution);
-    canvas.height = empty ? 1 : Math.ceil(height * resolution);
-    if (drawing && !empty) {
-      // Kept out of video memory: setting up a drawing surface there costs more than painting a few words.
-      const pen = canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
-      pen.setTransform(resolution, 0, 0, resolution, -box.minX * resolution, -box.minY * resolution);
+    if (!drawing?.layout.lines.some((l) => l.pieces.length)) {
+      this.box = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
+      return this.take(null);
+    }
+    const pad = this.measure(drawing);
+    const width = drawing.layout.width + pad * 2;
+    const height = drawing.layout.height + pad * 2;
+    const resolution = Math.min(textResolution(), LARGEST / Math.max(width, height));
+    const key = keyOf(drawing, resolution);
+    const same = findPainted(key);
+    if (same) return same === this.painted ? undefined : this.take(same);
+    if (this.painted?.users !== 1) this.take(new Painted(''));
+    const painted = this.painted!;
+    rename(painted, key);
+    painted.paint(width, height, resolution, (pen) => {
+      pen.translate(pad, pad);
       pen.globalAlpha = drawing.alpha;
       paintText(pen, drawing, this);
-    }
-    if (texture.source === NOTHING) texture.source = canvasSource(canvas, true);
-    else texture.source.update();
-    texture.frame.width = empty ? 1 : width * resolution;
-    texture.frame.height = empty ? 1 : height * resolution;
-    texture.updateUvs();
+    });
+    if (this.awaited.length) rename(painted, '');
+  }
+  private take(painted: Painted | null): void {
+    if (painted) hold(painted);
+    if (this.painted) release(this.painted);
+    this.painted = painted;
   }
 
   /** Pictures between the words whose pixels weren't there. */
@@ -110,15 +115,29 @@ export class TextNode extends Sprite implements ArtViewer {
   }
 
   override destroy(): void {
-    const { texture } = this;
     this.dropAwaited();
+    this.source = null;
     super.destroy();
-    this.canvas = null;
-    if (texture === Texture.EMPTY) return;
-    const { source } = texture;
-    texture.destroy();
-    if (source !== NOTHING) source.destroy();
+    this.take(null);
   }
+}
+
+// PixiJS reads this field, first of all to see whether the texture is one of the batch's; it must be the new one by then.
+Object.defineProperty(TextNode.prototype, '_texture', {
+  get(this: TextNode) {
+    return this.shownTexture;
+  },
+  set() {},
+});
+
+/** Everything that decides what the texture looks like. */
+function keyOf(d: Drawing, resolution: number): string {
+  let key = `${resolution};${d.align};${d.spacing};${d.gray};${d.alpha};${d.stroke ?? ''};${d.shadow ?? ''}`;
+  for (const line of d.layout.lines) {
+    key += `\n${line.y}`;
+    for (const { text, image = '', x, width, style: s } of line.pieces) key += `\t${x};${image && `${image};${width}`};${s.font};${s.size};${s.color};${+s.bold}${+s.italic}${+s.underline};${text}`;
+  }
+  return key;
 }
 
 function textResolution(): number {
@@ -127,11 +146,11 @@ function textResolution(): number {
 
 function paintText(pen: CanvasRenderingContext2D, d: Drawing, node: TextNode): void {
   for (const line of d.layout.lines) {
-    const x = d.x + (d.align === 'left' ? 0 : (d.width - line.width) * (d.align === 'center' ? 0.5 : 1));
+    const x = (d.layout.width - line.width) * share(d.align);
     for (const piece of line.pieces) {
-      if (piece.image) paintPicture(pen, findArt(piece.image), x + piece.x, d.y + line.y + (line.height - piece.height) / 2, piece.width, piece.height, node);
-      else if (piece.style.font.startsWith('ui://')) paintBitmap(pen, piece, x + piece.x, d.y + line.y, line, node);
-      else paintPiece(pen, piece, x + piece.x, d.y + line.y + line.baseline, d);
+      if (piece.image) paintPicture(pen, findArt(piece.image), x + piece.x, line.y + (line.height - piece.height) / 2, piece.width, piece.height, node);
+      else if (piece.style.font.startsWith('ui://')) paintBitmap(pen, piece, x + piece.x, line.y, line, node);
+      else paintPiece(pen, piece, x + piece.x, line.y + line.baseline, d);
     }
   }
 }
