@@ -1,0 +1,95 @@
+import { createHash } from 'node:crypto';
+import { describe, expect, it } from 'vitest';
+import type { GameServer } from '@/data/account-data.ts';
+import { startSettings } from '@/framework/settings.ts';
+import { signedQuery } from './account-query.ts';
+import { readReply } from './account-reply.ts';
+import { nameWidth } from './create-page.ts';
+import { isDay } from './login-scene.ts';
+import { readBoard } from './notice.ts';
+import { isWebAddress, noticeMarkup } from './notice-markup.ts';
+import { groupTitle, proposal, ServerList } from './servers.ts';
+import { superQuery } from './super-login.ts';
+
+describe('account login', () => {
+  it.each(['阿明', 'a b', "x&token=1=+%'(*)!~", '{"a":[1]}'])('sends "%s" as one value that the signature covers', (account) => {
+    const query = signedQuery({ account, channel: 3, flag: 'test', token: '', enc: 'x1', union_id: '', sub_channel: '' }, 'quiet');
+    // What a browser makes of the address must still be the text that was signed.
+    const sent = new URL(`http://localhost/login?${query}`).search.slice(1);
+    const [, text, sign] = /^(.*)&sign=([0-9a-f]{32})$/.exec(sent)!;
+    expect(createHash('md5').update(`${text}&key=quiet`).digest('hex')).toBe(sign);
+    expect(new URLSearchParams(text).get('account')).toBe(account);
+    expect(text).toMatch(/&union_id=&sub_channel=$/);
+    expect(sent).not.toContain('quiet');
+  });
+
+  it('enciphers the account of the privileged login', () => {
+    Object.assign(startSettings, { GAME_SUPER_KEY: 'abcdefghijklmnop', GAME_SUPER_USER: 'somebody' });
+    const idOf = (account: string) => new URLSearchParams(superQuery(account, 'f')).get('user_id');
+    expect(idOf('trial')).toMatch(/^[0-9A-F]{32}$/);
+    expect(idOf('a'.repeat(16))).toMatch(/^[0-9A-F]{64}$/);
+  });
+
+  const good = { Code: 1, Token: 't', GameSvrListJson: '[{"ServerId":1,"SvrState":[1,3]}]', PlayerListJson: '{"List":[]}' };
+  it.each([null, 'text', { ...good, Code: -2 }, { ...good, GameSvrListJson: '[{' }, { ...good, GameSvrListJson: '{"a":1}' }, { ...good, GameSvrListJson: '[{}]' }, { ...good, PlayerListJson: undefined }])('takes %j for a failed answer', (answer) => {
+    expect(readReply(answer)).toBeNull();
+  });
+  it('reads the lists of a good answer', () => {
+    expect(readReply(good)).toMatchObject({ servers: [{ ServerId: 1 }], players: [] });
+  });
+});
+
+describe('notices', () => {
+  it.each([
+    ['<p>one<p/>two\\nthree', 'one\ntwo\nthree'],
+    ['<b>fat</b> <font color="#ff0000" size="30">red</font>', '[b]fat[/b] [color=#ff0000][size=30]red[/size][/color]'],
+    ['<a href="https://example.com/x">go</a>', '[url=https://example.com/x]go[/url]'],
+    ['<a href="javascript:alert(1)">go</a><img src=x onerror=y><script>bad()</script>!', 'go!'],
+    ['<font color="red][url=http://x">t</font>', 't'],
+    ['<b>open', '[b]open[/b]'],
+  ])('lets only known markup through: %s', (html, markup) => {
+    expect(noticeMarkup(html)).toBe(markup);
+  });
+  it('shows brackets of the text as they are', () => {
+    expect(noticeMarkup('[url=http://x]y[/url]')).not.toMatch(/[[\]]/);
+  });
+  it('opens web addresses only', () => {
+    expect(['http://a.b', 'https://a.b', 'httpx://a', 'javascript:http://', 'file:///x'].map(isWebAddress)).toEqual([true, true, false, false, false]);
+  });
+  it('reads a board, and takes a broken one for none', () => {
+    expect(readBoard({ Message: '[{"Title":"a","Content":"b"},null]' })).toHaveLength(1);
+    expect(readBoard({ Message: '[]' })).toEqual([]);
+    expect([null, { Message: '[{' }, { Message: '{}' }].map(readBoard)).toEqual([null, null, null]);
+  });
+});
+
+describe('servers', () => {
+  const server = (ServerId: number, Group: number, ...SvrState: number[]): GameServer => ({ ServerId, Group, SvrState, SvrName: '', TCPAddr: '' });
+  const all = [server(3, 1, 1, 4), server(1, 1, 1, 3), server(2, 1, 1, 4), server(11, 2, 2, 3), server(12, 2, 1, 4), server(21, 3, 1, 5)];
+  const player = (ShowSvrId: number) => ({ ShowSvrId }) as never;
+
+  it('sorts groups and servers from the newest', () => {
+    const list = new ServerList(all, [player(1), player(12)]);
+    expect(list.serverGroupIds).toEqual([3, 2, 1]);
+    expect(list.serverGroup.get(1)!.map((s) => s.ServerId)).toEqual([3, 2, 1]);
+    expect(list.myCharacterServers.map((s) => s.ServerId)).toEqual([12, 1]);
+    expect([list.serverGroup.get(1), list.serverGroup.get(3), []].map(groupTitle)).toEqual(['3-1服', '21', 'NULL']);
+  });
+  it('prefers the last one played, else the recommended one of the last group', () => {
+    const list = new ServerList(all, []);
+    expect([1, 0, 99].map((last) => list.preferred(last)?.ServerId)).toEqual([1, 12, 12]);
+  });
+  it('proposes a recommended server to newcomers, and leaves the choice of others alone', () => {
+    const shown = [all[3]!, all[4]!], chosen = all[1]!;
+    expect(proposal(shown, chosen, false)).toBe(all[4]);
+    expect(proposal(shown, chosen, true)).toBe(chosen);
+    expect(proposal([all[3]!, all[5]!], null, false)).toBe(all[5]);
+  });
+});
+
+it('measures names as the server does', () => {
+  expect(['a', 'ab', '明', '一二三四五六', '一二三四五六七'].map(nameWidth)).toEqual([1, 2, 2, 12, 14]);
+});
+it('is day from 7 to 17', () => {
+  expect([6, 7, 17, 18].map(isDay)).toEqual([false, true, true, false]);
+});
