@@ -1,6 +1,7 @@
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
 import { UIComponent, uiConfig, UILoader, UIPackage, UIProgressBar, uiRoot, UIText, type UIObject } from '@/platform/ui/index.ts';
+import { fillLive, startLive } from './live.ts';
 import { refreshPackages } from './packages.ts';
 import { fillSample } from './sample.ts';
 
@@ -31,6 +32,7 @@ export async function startPhone(query: URLSearchParams): Promise<void> {
   uiConfig.defaultFont = 'fzcys';
   uiConfig.tooltipsComponent = 'ui://通用/通用_默认ToolTips';
   await refreshPackages();
+  await startLive();
   sample = query.get('sample') !== 'off';
   const sheet = query.get('sheet');
   if (sheet) showSheet(sheet, Number(query.get('part') ?? 0), query.get('find') ?? '');
@@ -55,7 +57,7 @@ function show(name: string): void {
   uiRoot.addChild(shown);
   if (shown.height >= 1100) shown.makeFullScreen();
   else shown.center();
-  if (sample) fillSample(shown);
+  if (sample && !fillLive(shown)) fillSample(shown);
 }
 
 /** Many components on one screen, to see whether they belong together. */
@@ -73,7 +75,8 @@ function showSheet(name: string, part: number, find: string): void {
     if (x + o.width > uiRoot.width - 8) [x, y, line] = [8, y + line + 12, 0];
     if (y > uiRoot.height) break;
     board.addChild(o).setXY(x, y);
-    if (sample) fillSample(o, part++);
+    if (sample && !fillLive(o, part)) fillSample(o, part);
+    part++;
     x += o.width + 12;
     line = Math.max(line, o.height);
   }

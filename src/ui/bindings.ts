@@ -13,6 +13,7 @@ import { Extension_头像和头像框, VT_玩家信息_头像框 } from './heads
 import { Extension_玩家头像信息全, Extension_玩家头像信息名字, Extension_玩家头像信息在线, Extension_玩家头像信息战力 } from './heads/full.ts';
 import { Extension_玩家头像信息方形头像, Extension_玩家头像信息方形头像道馆, Extension_玩家头像信息方形战力排行榜 } from './heads/square.ts';
 import { Extension_公用底部菜单栏 } from './hud/menu-bar.ts';
+import { Extension_玩家信息栏 } from './hud/player-bar.ts';
 import { Extension_主城_底部快捷按钮, Extension_公用菜单按钮 } from './hud/shortcuts.ts';
 import { Extension_刘海屏适配, Extension_跑马灯文字, Extension_通用_红点 } from './hud/small.ts';
 import { Extension_通用_精灵舞台, Extension_通用_精灵舞台02, Extension_通用_精灵舞台03 } from './stages/pet-stage.ts';
@@ -25,6 +26,7 @@ export function bindSharedComponents(): void {
     '通用/通用_精灵舞台03': Extension_通用_精灵舞台03,
 
     '通用/通用_底部菜单栏': Extension_公用底部菜单栏,
+    '通用/通用_人物信息': Extension_玩家信息栏,
     '通用/btn_通用_菜单按钮': Extension_公用菜单按钮,
     '主城/主城_底部快捷按钮': Extension_主城_底部快捷按钮,
     '通用/通用_刘海屏适配': Extension_刘海屏适配,

@@ -5,6 +5,7 @@ import { tables } from '@/framework/above.ts';
 import { addPackage } from '@/framework/packages.ts';
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
+import { type UIObject, UIPackage, uiRoot, type UiViews } from '@/platform/ui/index.ts';
 
 const WORLD = join(import.meta.dirname, '../../build/world');
 
@@ -18,4 +19,9 @@ export async function sampleWorld(...packages: string[]): Promise<void> {
   }
   Object.assign(tables, configTables);
   readTablesFrom(join(WORLD, 'res/config_data'));
+}
+
+/** A component of its package, on the screen. */
+export function place<T extends UIObject>(address: keyof UiViews): T {
+  return uiRoot.addChild(UIPackage.createByUrl(`ui://${address}`) as T);
 }

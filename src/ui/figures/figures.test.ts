@@ -30,6 +30,9 @@ beforeAll(async () => {
   readTablesFrom(join(WORLD, 'res/config_data'));
   Object.assign(tables, configTables);
   await loader.load([{ url: playerSheet.picture, type: 'image' }, { url: playerSheet.meta, type: 'json' }]);
+  // More than the loader reads at once, and with pictures in common: they must not wait for each other.
+  const skills = ['huo', 'shui', 'mu', 'lei', 'bing', 'tu', 'feng', 'du', 'long', 'yin'].flatMap((n) => [`${n}_cast`, `${n}_hit`]);
+  await loader.create3d(skills.map(UrlConst.getSkillEffectUrl));
   await loader.create3d([SCENE, UrlConst.getPrefabPlayerShadowUrl(), UrlConst.getPrefabPlayerExclaimUrl()]);
   scene = loadScene(SCENE)!.show();
 });

@@ -22,6 +22,8 @@ export const ends = {
   jumpToLevel(_level: number): void {},
   endBattle(): void {},
   stopEncounters(): void {},
+  /** Shows an event in which the player meets another one, if any waits. */
+  meetPlayers(): void {},
   enterCatchRoom(_map: number): void {},
   /** A scene in which guides run, and pop-ups may come by themselves. */
   canGuide: (): boolean => ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),

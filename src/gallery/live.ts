@@ -1,0 +1,136 @@
+import { BattleInitPet, FriendBaseInfo, GlobalRankPlayerInfo, Pet, Player } from '@proto';
+import { playerState } from '@/config/player.ts';
+import { tableSource } from '@/config/table.ts';
+import * as configTables from '@/config/tables/index.ts';
+import { BagPet, BaseItem } from '@/data/items.ts';
+import { tables } from '@/framework/above.ts';
+import { CommScene } from '@/framework/comm-scene.ts';
+import { getConfigJson } from '@/framework/config-json.ts';
+import { loader } from '@/platform/loader.ts';
+import type { UIButton, UIComponent, UIObject, UiViews } from '@/platform/ui/index.ts';
+import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import type { Extension_公用底部菜单栏 } from '@/ui/hud/menu-bar.ts';
+import { init } from '@/ui/init.ts';
+
+const MORE_TABLES = ['petcharacter', 'avatar', 'equipQualityLevel'];
+
+/** Brings the tables, and binds the components to their classes. */
+export async function startLive(): Promise<void> {
+  const urls = CommScene.getCommLoadAssetGroup().needLoad.map(({ url }) => url).filter((url) => url.endsWith('.json'));
+  await loader.load([...urls, ...MORE_TABLES.map((name) => `res/config_data/${name}.json`)].map((url) => ({ url, type: 'json' as const })));
+  tableSource.getConfigJson = getConfigJson;
+  Object.assign(tables, configTables);
+  Object.assign(playerState, { itemAmount: (id: number) => [3, 0, 120_000, 28, 7][id % 5]! });
+  init();
+}
+
+const SPECIES = [101001, 101007, 101032, 101040, 101202];
+const STARS = [4, 8, 14, 6, 1];
+const NAMES = ['小满', '阿斯特拉', '晚风和海', '露', '一二三四五六七'];
+const at = <T>(list: readonly T[], i: number): T => list[i % list.length]!;
+
+function petOf(i: number): BagPet {
+  const ConfigId = at(SPECIES, i);
+  const stats = { Hp: 400, Atk: 90, MAtk: 80, Speed: 70, Def: 60, MDef: 50 };
+  const pet = Pet.create({
+    Guid: String(i), ConfigId, Level: 12 + 9 * i, Star: at(STARS, i), Rarity: GetJsonInfo.getRarityId(ConfigId), Shiny: i % 2, Lock: (i + 1) % 2, BallId: 201001 + (i % 4),
+    Sex: 1 + (i % 3), AwakeLevel: 2 * i, PetRaceType: [...(GetJsonInfo.getPetTypeId(ConfigId) ?? [])], Propertys: [{ Index: 0, ...stats }, { Index: 4, ...stats }],
+  });
+  return new BagPet().initByTeamPet(BattleInitPet.create({ PetData: pet, BattleBaseProperty: stats, BattleTempProperty: { ...stats, Hp: 260 } }));
+}
+function entryOf(id: number, count: number): BaseItem {
+  const entry = new BaseItem();
+  entry.simpleInit(id, count);
+  return entry;
+}
+const playerOf = (i: number) => Player.create({ Id: `${i + 1}`, Name: at(NAMES, i), Sex: i % 2, Level: 18 + 7 * i, VipLevel: 4 * i, HeadBorderId: 871001 + (i % 5), Camp: i % 4, DefaultLand: 1 + i, MaxFight: 9800 + 3000 * i });
+const friendOf = (i: number) => {
+  const { Name, Sex, Level, VipLevel, HeadBorderId } = playerOf(i);
+  return FriendBaseInfo.create({ PlayerId: `${i}`, PlayerName: Name, PlayerSex: Sex, PlayerLevel: Level, VipLevel, HeadBorderId, Camp: 12 + 10 * (i % 3), IsOnline: i % 2, Friendly: 36 * i });
+};
+const rankOf = (i: number) => GlobalRankPlayerInfo.create({ PlayerId: `${i}`, PlayerName: at(NAMES, i), Sex: i % 2, Level: 40, VipLevel: 3, HeadBorderId: 871002, MaxFight: 25_000 });
+
+type Fill = (o: any, i: number) => void;
+const stage: Fill = (o, i) => {
+  o.initPetStage(petOf(i + 1), 60, true);
+  if (o.text_add) Object.assign(o.text_add, { text: '+128', alpha: 1 });
+};
+const costLine: Fill = (o, i) => o.init({ id: at([1, 2, 204001, 204007], i), num: 12 });
+const head: Fill = (o, i) => o.RefreshByNetPlayer(playerOf(i));
+const power: Fill = (o, i) => o.RefreshByNetPlayerWithFight(playerOf(i), 9800 + 3000 * i);
+
+/** What the game itself would put there, by component. */
+const FILLS: { [K in keyof UiViews]?: Fill } = {
+  '通用/通用_精灵舞台': stage,
+  '通用/通用_精灵舞台02': stage,
+  '通用/通用_精灵舞台03': stage,
+  '通用/通用_底部菜单栏': (bar: Extension_公用底部菜单栏) => {
+    bar.ctrl_tab.setSelectedIndex(0);
+    bar.btn_gym.grayed = true;
+  },
+  '通用/通用_红点': (o) => o.ctrl_show.setSelectedIndex(1),
+  '通用/跑马灯内容': (o) => (o.txt.text = '恭喜 [color=#ffc46b]小满[/color] 捕捉到了传说中的瑞光鹿！'),
+
+  '通用/通用_人物头像_方形全': head,
+  '通用/通用_人物头像_方形在线': (o, i) => o.RefreshByFriendInfo(friendOf(i)),
+  '通用/通用_人物头像_方形名字': head,
+  '通用/通用_人物头像_方形战力': power,
+  '通用/通用_人物头像_方形战力右': power,
+  '通用/通用_人物头像_方形头像': (o, i) => o.RefreshByGlobalRankPlayerInfo(rankOf(i), true),
+  '通用/通用_人物头像_战力排行榜': (o, i) => o.RefreshByGlobalRankPlayerInfo(rankOf(i), true),
+  '通用/通用_人物头像_方形头像道馆': head,
+  '通用/主城_头像和头像框': (o, i) => o.init('', 871001 + (i % 5), i % 2),
+  '通用/主城_头像和头像框_单选按钮': (o, i) => o.init('', 871001 + (i % 5), i % 2),
+  '玩家信息/玩家信息_VT_头像框': (o, i) => o.init(871001 + (i % 5), true),
+
+  '通用/通用_消耗数字': (o) => o.SetValue(3, 10),
+  '通用/通用_extension_选定数量': (o) => o.init(60, 3, 1, 10),
+  '通用/通用_默认ToolTips': (o) => (o.title = 'get_204007'),
+  '通用/通用_消耗道具': costLine,
+  '通用/通用_消耗道具02': costLine,
+  '通用/通用_消耗道具1': costLine,
+  '通用/通用_自定义道具列表': (o) => {
+    o.init([1, 2, 201001, 201002, 204001, 204002, 204003, 204007, 205010, 303019].map((id, i) => entryOf(id, 7 * i + 1)));
+    o.setSelectItemId(204001);
+  },
+
+  '通用/通用_icon_道具': (o: VT_背包_道具, i) => o.initByIdNum(at([1, 204007, 201002, 205010], i), 1234 * i),
+  '通用/通用_精灵道具对象': (o, i) => {
+    o.init(petOf(i), true, i % 3 === 1, true, true).showBattle(i % 2 === 0);
+    if (i % 2) o.showHp();
+    o.showType(true);
+  },
+  '通用/通用_icon_碎片': (o, i) => o.Init(entryOf(at([204101, 204100], i), at([50, 12], i))),
+  '通用/通用_icon_学习机': (o, i) => o.initByICost({ id: at(machines(), i), num: 2 }, i % 3),
+  '通用/通用_VT_特性': (o, i) => o.init(104001 + (i % 2), [2, 0, 1][i % 3]),
+  '通用/label_技能': (o) => o.init(103021),
+  '通用/label_通用_稀有度': (o, i) => o.setRarityId(1 + (i % 6)),
+  '通用/通用_精灵稀有度背景': (o, i) => o.setRarityId(1 + (i % 6)),
+
+  '通用/通用_技能面板': (o) => GetJsonInfo.setSKillUI(o, GetJsonInfo.getSKillInfo(103021)!),
+  '通用/通用_性格面板': (o) => GetJsonInfo.setPetCharacter(o, 4),
+  '通用/通用_属性列表': (o) => GetJsonInfo.showList_PetBaseInfo([1520, 310, 288, 402, 260, 355], o.getChild('list_baseInfo'), true),
+  '通用/通用_进度与说明': (o) => GetJsonInfo.initBarOfCom(o, 30, '30/120', 120),
+  '通用/通用_装备说明': (o) => GetJsonInfo.initEquipmentInfo(o, 401001, 12, 3),
+  '通用/通用_icon_装备': (o, i) => GetJsonInfo.initEquipmentVT(o, 3 + (i % 3), 3 + 5 * (i % 2), 12, 401001 + i),
+  '通用/btn_通用_消耗': (o) => GetJsonInfo.setConsumeBtn(o, 3, 5, 204007),
+  '通用/btn_黄色带图标': (o: UIButton) => {
+    o.title = '学习';
+    GetJsonInfo.setBtnStyle01(o, 1200, 1);
+  },
+  '通用/通用_按钮_带消耗': (o: UIButton) => {
+    o.title = '升级';
+    GetJsonInfo.setListBtnStyle(o, [{ id: 1, num: 12_000 }, { id: 204007, num: 3 }], true);
+  },
+  '通用/通用_名字牌': (o) => GetJsonInfo.setPlayerHUD('晚风和海上的月亮', 42, o),
+};
+
+const machines = () => configTables.GetSkillTable().all().map((skill) => skill.Studmid).filter((id) => id > 0);
+
+/** False for components that wait for nobody. */
+export function fillLive(o: UIObject, i = 0): boolean {
+  const fill = FILLS[o.address.replace('ui://', '') as keyof UiViews];
+  fill?.(o as UIComponent, i);
+  return !!fill;
+}

@@ -1,0 +1,67 @@
+import { beforeAll, expect, test } from 'vitest';
+import { BattleInitPet, Pet } from '@proto';
+import { BagPet, BaseItem } from '@/data/items.ts';
+import { parts, type UIComponent } from '@/platform/ui/index.ts';
+import { place, sampleWorld } from '../fixture.ts';
+import { init } from '../init.ts';
+import { registerRedPoints } from '../red-points.ts';
+import type { VT_背包_学习机, VT_背包_碎片 } from './item-cells.ts';
+import type { VT_背包_精灵 } from './pet-cell.ts';
+import type { VT_通用_特性 } from './skill-lines.ts';
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item');
+  init();
+});
+const marks = (cell: UIComponent) => cell.controllers.filter((c) => c.selectedIndex > 0 && c.name !== 'ctrl_rarity').map((c) => c.name).sort();
+
+test('a pet cell forgets every mark of the pet before', () => {
+  registerRedPoints({ 'Root.Bag.Kivaron.Foster': () => 1 });
+  const growth = { Index: 4, Hp: 999 };
+  const record = Pet.create({ ConfigId: 101001, Rarity: 3, Level: 9, Star: 13, Shiny: 1, Lock: 1, Propertys: [growth] });
+  const other = Pet.create({ ConfigId: 101005, Rarity: 3, Level: 2, Star: 7 });
+  const cell = place<VT_背包_精灵>('通用/通用_精灵道具对象');
+  const fight = BattleInitPet.create({ PetData: record, BattleBaseProperty: { Hp: 50 }, BattleTempProperty: { Hp: 20 } });
+  for (const refill of [() => cell.initByIpet(other), () => cell.init(new BagPet().init(other), true, false)]) {
+    cell.init(new BagPet().initByTeamPet(fight), true, true, true, true).showHp().showBattle(true);
+    cell.showHighLight();
+    cell.set3State('unTouchable');
+    expect(marks(cell)).toEqual(['good', 'highLightSelect', 'red', 'select', 'select02', 'shiny', 'showBattle', 'showHP', 'showOther']);
+    refill();
+    expect([marks(cell), cell.touchable, cell.tooltips]).toEqual([[], true, '101005']);
+  }
+  expect(parts(cell, '通用/通用_精灵道具对象').list_start.children.map((star) => star.address)).toEqual(['ui://通用/星级_盈_小_紫']);
+});
+
+test('pieces that make a whole are marked, one that makes nothing is told to the log', () => {
+  const cell = place<VT_背包_碎片>('通用/通用_icon_碎片');
+  const show = (count: number) => {
+    const entry = new BaseItem();
+    entry.simpleInit(204101, count);
+    cell.Init(entry);
+    return [parts(cell, '通用/通用_icon_碎片').bar.title, cell.getController('red')!.selectedIndex];
+  };
+  expect([show(50), show(49)]).toEqual([['50/50', 1], ['49/50', 0]]);
+});
+
+test('a learning machine drops its label and slots with the next item', () => {
+  const cell = place<VT_背包_学习机>('通用/通用_icon_学习机');
+  const machine = parts(cell, '通用/通用_icon_学习机');
+  cell.initByICost({ id: 302012, num: 0 }, 1);
+  expect([cell.getController('showLabel')!.selectedPage, machine.com_icon.title]).toEqual(['true', '']);
+  expect(machine.list_slot.numItems).toBe(2);
+  cell.InitRest(1, '金币');
+  expect([marks(cell).includes('showLabel'), machine.list_slot.numItems, cell.title]).toEqual([false, 0, '金币']);
+});
+
+test("a trait line doesn't answer for the trait before", () => {
+  const line = place<VT_通用_特性>('通用/通用_VT_特性');
+  const { equip } = parts(line, '通用/通用_VT_特性');
+  const worn: number[] = [];
+  for (const trait of [104001, 104002]) {
+    line.init(trait, 0);
+    equip.onClick(null, () => worn.push(trait));
+  }
+  equip.click();
+  expect(worn).toEqual([104002]);
+});

@@ -1,0 +1,72 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { registerScene } from '@/framework/scene-registry.ts';
+import { passTime } from '@/platform/frame.ts';
+import { timerCount } from '@/platform/timer.ts';
+import type { UIComponent } from '@/platform/ui/index.ts';
+import { place, sampleWorld } from '../fixture.ts';
+import { init } from '../init.ts';
+import { ends } from '../roads/ends.ts';
+import type { Extension_公用底部菜单栏 } from './menu-bar.ts';
+
+class BagScene extends BaseScene {
+  static override readonly key = 'BagScene';
+}
+let bar: Extension_公用底部菜单栏;
+const went: string[] = [];
+const tap = (name: string) => (bar.getChild(name) as UIComponent).click();
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item');
+  init();
+  registerScene(BagScene);
+  vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene) => void went.push(scene.key));
+  Object.assign(ends, { enterGyms: () => went.push('gyms'), showGymSeason: () => went.push('season') });
+});
+beforeEach(() => {
+  went.length = 0;
+  SceneMgr.getInstance().setCurrentScene(SceneId.home);
+  bar?.dispose();
+  bar = place('通用/通用_底部菜单栏');
+  bar.OnShowRefresh();
+});
+
+test('the bar leads to another scene by a tap alone', () => {
+  tap('btn_tobag');
+  expect(went).toEqual(['BagScene']);
+  SceneMgr.getInstance().setCurrentScene(SceneId.bag);
+  bar.OnShowRefresh();
+  expect([went.length, bar.ctrl_tab.selectedIndex]).toEqual([1, SceneId.bag]);
+});
+
+test('the gyms open in their season only, and locked ones not at all', () => {
+  const active = vi.spyOn(GameDataMgr.getInstance().activity, 'checkActIsActiveState');
+  bar.btn_gym.grayed = true;
+  tap('btn_togym');
+  expect([went, bar.ctrl_tab.selectedIndex]).toEqual([[], SceneId.home]);
+  bar.btn_gym.grayed = false;
+  active.mockReturnValue(false);
+  tap('btn_togym');
+  expect([went, bar.ctrl_tab.selectedIndex]).toEqual([['season'], SceneId.home]);
+  active.mockReturnValue(true);
+  tap('btn_togym');
+  expect([went, bar.ctrl_tab.selectedIndex]).toEqual([['season', 'gyms'], SceneId.gym]);
+});
+
+test('marks follow fights and the event of the day, until the bar is gone', () => {
+  const page = (tab: string, controller: string) => (bar.getChild(tab) as UIComponent).getController(controller)!.selectedIndex;
+  ListenerMgr.inst.event(GameEventType.BattleStarted);
+  expect(page('btn_tofight', 'fighting')).toBe(1);
+  ListenerMgr.inst.event(GameEventType.BattleFullEnd);
+  expect(page('btn_tofight', 'fighting')).toBe(0);
+  const { catchSceneData } = GameDataMgr.getInstance();
+  vi.spyOn(catchSceneData, 'isPreopenChaoyueTime').mockReturnValue(true);
+  passTime(3100);
+  expect(page('btn_tocatch', 'start')).toBe(1);
+  const timers = timerCount();
+  bar.dispose();
+  expect(timerCount()).toBe(timers - 1);
+});

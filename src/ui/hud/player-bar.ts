@@ -1,0 +1,87 @@
+import { CP, unitConversion } from '@/config/queries/formats.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { killTweens, tween } from '@/platform/tween.ts';
+import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
+import type { Extension_头像和头像框 } from '../heads/frame.ts';
+import { child } from '../presenters/host.ts';
+import { openAsyncUi, openFar } from '../roads/road.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { UIQueueName } from '../ui-queues.ts';
+
+/** `ShopType` of the gold exchange. */
+const GOLD_EXCHANGE = 11;
+const GLIDE_SECONDS = 0.5;
+const CHANGES = [GameEventType.BattleTeamChanged, GameEventType.PlayerInfo_update];
+
+/** The strip at the top of the main scenes: who the player is and what he owns. Rewards fly to its icons. */
+export class Extension_玩家信息栏 extends UIComponent {
+  private readonly ui = parts(this, '通用/通用_人物信息');
+  private scales: { icon_gold_scale: number; icon_gem_scale: number; icon_playerExp_scale: number };
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { label_diamond, btn_coin, label_playerIcon } = this.ui;
+    this.scales = { icon_gold_scale: btn_coin.scaleX, icon_gem_scale: label_diamond.scaleX, icon_playerExp_scale: label_playerIcon.scaleX };
+    Object.assign(UIMgr.getInstance(), this.scales);
+    this.bindCrystals(child(label_diamond, 'btn_way'), child(label_diamond, 'btn_add'));
+    for (const name of ['btn_way', 'btn_add']) child(btn_coin, name)?.onClick(this, () => UIMgr.getInstance().open商店(GOLD_EXCHANGE));
+    label_playerIcon.onClick(this, () => openFar('玩家信息_主界面', UIQueueName.玩家信息));
+    ListenerMgr.inst.on(GameEventType.Bag_item, this, this.refresh);
+    for (const change of CHANGES) ListenerMgr.inst.on(change, this, () => this.refresh());
+    ListenerMgr.inst.on(GameEventType.PLAYER_UPDATED_SHOW_END, this, this.refreshBarImmediately);
+  }
+
+  private bindCrystals(way: UIObject | null, add: UIObject | null): void {
+    const recharge = () => openFar('UI_通用_充值界面', null);
+    add?.onClick(this, recharge);
+    way?.onClick(this, recharge);
+    if (!CopyrightMgr.getInstance().isCopyright) return;
+    if (current.bridge.getPlatform() === 'android') way?.onClick(this, () => openAsyncUi('HomeScene', 'UI_通用_充值界面', null));
+    else for (const button of [way, add]) if (button) button.touchable = false;
+  }
+
+  /** When the window that holds it shows: from now on rewards fly here. */
+  OnShowRefresh(): void {
+    const { label_diamond, btn_coin, label_playerIcon } = this.ui;
+    const { icon_gold_scale: gold, icon_gem_scale: gem, icon_playerExp_scale: exp } = this.scales;
+    btn_coin.setScale(gold, gold);
+    label_diamond.setScale(gem, gem);
+    label_playerIcon.setScale(exp, exp);
+    Object.assign(UIMgr.getInstance(), { icon_gold: btn_coin, icon_gem: label_diamond, icon_playerExp: label_playerIcon });
+    this.refresh();
+  }
+
+  refresh(changedItem?: number): void {
+    const { playerData, bagData } = GameDataMgr.getInstance();
+    const player = playerData.info.Player;
+    if (!player?.Id) return;
+    const { ui } = this;
+    (ui.label_playerIcon as unknown as Extension_头像和头像框).init(player.Icon, player.HeadBorderId, player.Sex);
+    ui.label_vipname.text = player.Name;
+    ui.text_viplevel.text = String(player.VipLevel);
+    if (changedItem === ItemId.角色经验) tween(ui.bar, { value: this.percent }, GLIDE_SECONDS);
+    else this.refreshBarImmediately();
+    ui.label_diamond.text = unitConversion(bagData.getItemAmount(ItemId.水晶));
+    ui.btn_coin.text = unitConversion(bagData.getItemAmount(ItemId.金币));
+    ui.text_cp.text = CP(playerData.cp);
+  }
+  refreshBarImmediately(): void {
+    killTweens(this.ui.bar);
+    this.ui.bar.value = this.percent;
+    this.ui.label_lv.text = String(GameDataMgr.getInstance().playerData.Lv);
+  }
+  private get percent(): number {
+    const { value, max } = GameDataMgr.getInstance().playerData.getExpBarInfo();
+    return max ? (100 * value) / max : 0;
+  }
+
+  override dispose(): void {
+    killTweens(this.ui.bar);
+    ListenerMgr.inst.offAllCaller(this);
+    super.dispose();
+  }
+}

@@ -1,0 +1,80 @@
+import { beforeAll, expect, test } from 'vitest';
+import { playerState } from '@/config/player.ts';
+import { UIButton, UIComponent, type UIList, type UIProgressBar, type UIText } from '@/platform/ui/index.ts';
+import { place, sampleWorld } from '../fixture.ts';
+import { GetJsonInfo } from '../GetJsonInfo.ts';
+import { init } from '../init.ts';
+import { child, listIn } from './host.ts';
+
+let row: UIList;
+beforeAll(async () => {
+  await sampleWorld('comm', 'item');
+  init();
+  playerState.itemAmount = (id) => (id === 1 ? 100 : 0);
+  row = place<UIComponent>('通用/通用_星级上限').getChild('list_start6') as UIList;
+});
+const textOf = (host: UIComponent, name: string) => (child(host, name) as UIText).shownText;
+
+const pictures = { 星级_盈: 'gold', '星级-盈': 'gold', 星级_盈_紫: 'purple', 星级_红: 'red', '星级-亏': 'empty', 星级_黄_空: 'gold-', 星级_紫_空: 'purple-', 星级_红_空: 'red-', 星级_盈_小: 'g', 星级_盈_小_紫: 'p', 星级_亏_小: 'g-', 星级_紫_空_小: 'p-' };
+const drawn = () => row.children.map((star) => pictures[star.address.split('/').at(-1) as keyof typeof pictures]).join(' ').replace(/(\S+)(?: \1(?= |$))*/g, (run, star: string) => `${run.split(' ').length} ${star}`);
+
+test.each<[string, () => void]>([
+  ['4 gold 2 empty', () => GetJsonInfo.setStartList(row, 4)],
+  ['6 gold', () => GetJsonInfo.setStartList(row, 6)],
+  ['2 purple 4 empty', () => GetJsonInfo.setStartList(row, 8)],
+  ['1 red 5 empty', () => GetJsonInfo.setStartList(row, 13)],
+  ['2 gold', () => GetJsonInfo.setStartList(row, 2, 12)],
+  ['2 purple 2 purple-', () => GetJsonInfo.seStarListForAwake(row, 10, false, 8)],
+  ['4 purple-', () => GetJsonInfo.seStarListForAwake(row, 10, false, 5)],
+  ['3 gold 2 empty', () => GetJsonInfo.seStarListForAwake(row, 5, true, 3)],
+  ['6 p', () => GetJsonInfo.setStartListMini(row, 12)],
+  ['3 p-', () => GetJsonInfo.setEquipStarList(row, 9)],
+  ['2 g', () => GetJsonInfo.setEquipStarList(row, 2, false)],
+])('stars: %s', (expected, show) => {
+  show();
+  expect(drawn()).toBe(expected);
+});
+
+test('a button without a price is gray, one that is covered has its dot', () => {
+  const button = place<UIButton>('通用/通用_按钮_带消耗');
+  const dot = () => (child(button, 'redPoint') as UIComponent).getController('show')!.selectedPage;
+  GetJsonInfo.setListBtnStyle(button, [{ id: 1, num: 100 }], true);
+  expect([button.grayed, dot()]).toEqual([false, 'true']);
+  GetJsonInfo.setListBtnStyle(button, [{ id: 1, num: 100 }, { id: 2, num: 1 }], true);
+  const colours = listIn(button, 'list')!.children.map((item) => (item as UIComponent).getController('ctrl_color')!.selectedIndex);
+  expect([colours, dot()]).toEqual([[0, 1], 'false']);
+  GetJsonInfo.setListBtnStyle(button, [], true);
+  expect([button.grayed, dot()]).toEqual([true, 'false']);
+});
+
+test('components that lack optional parts are filled all the same', () => {
+  const bare = new UIButton();
+  expect([GetJsonInfo.setBtnStyle01(bare, 100, 1), GetJsonInfo.setBtnStyle01(bare, 101, 1)]).toEqual([true, false]);
+  GetJsonInfo.setListBtnStyle(bare, [{ id: 1, num: 1 }], true);
+  GetJsonInfo.setConsumeBtn(bare, 1, 2, 1);
+  GetJsonInfo.setSKillUI(bare, GetJsonInfo.getSKillInfo(103021)!);
+  GetJsonInfo.setPetCharacter(bare, 4);
+  GetJsonInfo.initEquipmentVT(bare, 3, 8, 1, 401001);
+  GetJsonInfo.initEquipmentInfo(bare, 401001, 0, 1);
+  GetJsonInfo.initLvStarCom(3, 6, bare, [1, 2, 3, 4, 5, 6]);
+});
+
+test('a nature tells what it changes, or that it changes nothing', () => {
+  const panel = place<UIComponent>('通用/通用_性格面板');
+  const list = listIn(panel, 'list_character')!;
+  GetJsonInfo.setPetCharacter(panel, 4);
+  expect(list.children.map((item) => `${textOf(item as UIComponent, 'text_name')}${textOf(item as UIComponent, 'text_num')}`)).toEqual(['物攻+10%', '物防-10%']);
+  GetJsonInfo.setPetCharacter(panel, 1);
+  expect([list.visible, child(panel, 'noAdvantage')!.visible]).toEqual([false, true]);
+});
+
+test('long names are cut by whole letters, an empty bar has no end', () => {
+  const plate = place<UIComponent>('通用/通用_名字牌');
+  for (const [name, shown] of [['晚风和海月亮', '晚风和海月亮'], ['晚风和海上月亮', '晚风和海上月...'], ['abcdefghijk🦊', 'abcdefghijk...']]) {
+    GetJsonInfo.setPlayerHUD(name!, 7, plate);
+    expect(textOf(plate, 'txt_name')).toBe(shown);
+  }
+  const com = place<UIComponent>('通用/通用_进度与说明');
+  GetJsonInfo.initBarOfCom(com, 0, '', 10);
+  expect((child(com, 'bar') as UIProgressBar).value).toBe(-1);
+});

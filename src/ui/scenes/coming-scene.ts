@@ -1,0 +1,26 @@
+import { AudioMgr } from '@/framework/audio.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { type SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { showUI } from '../functions.ts';
+import { UI_场景 } from './coming-window.ts';
+
+/** A main scene whose feature isn't there yet: its painted background, its name and the bars that lead on. */
+export abstract class ComingScene extends BaseScene {
+  protected abstract readonly id: SceneId;
+  protected abstract readonly title: string;
+  protected abstract readonly background: string;
+  protected abstract readonly music: string;
+
+  override OnInit(): void {
+    this.needLoadRes.add(this.background, LoadType.IMAGE);
+  }
+  override OnEnter(): void {
+    SceneMgr.getInstance().setCurrentScene(this.id);
+    showUI(UI_场景, this.title, this.background);
+    AudioMgr.inst.playBGM(this.music);
+    this.arrive();
+  }
+  /** What the player came for, when something sent him here. */
+  protected arrive(): void {}
+}

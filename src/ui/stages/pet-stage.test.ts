@@ -1,0 +1,46 @@
+import { beforeAll, expect, test } from 'vitest';
+import { Pet } from '@proto';
+import { GetPetevolutionTable } from '@/config/tables/index.ts';
+import { BagPet } from '@/data/items.ts';
+import { loader } from '@/platform/loader.ts';
+import { place, sampleWorld } from '../fixture.ts';
+import { GetJsonInfo } from '../GetJsonInfo.ts';
+import { init } from '../init.ts';
+import type { Extension_通用_精灵舞台, Extension_通用_精灵舞台03 } from './pet-stage.ts';
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item');
+  init();
+});
+
+const pet = (fields: Partial<Pet>) => new BagPet().init(Pet.create({ Guid: '1', ConfigId: 101001, Level: 5, Star: 4, Sex: 2, ...fields }));
+const SPARKLE = 'scene/MeshScene_UIEffect/Conventional/UI_jingling_star.lh';
+
+test('nothing of a shiny pet is left when another one stands there', async () => {
+  const stage = place<Extension_通用_精灵舞台>('通用/通用_精灵舞台');
+  stage.initPetStageInfo(pet({ Shiny: 1, AwakeLevel: 2, Lock: 1 }), 60, true);
+  expect([stage.text_name.text, stage.text_lv.shownText, stage.load_sex.url, stage.effect!.visible]).toEqual(['青芽蛙仔+1', 'Lv.5/60', 'ui://通用/符号_男', true]);
+  // The sparkle is still on its way.
+  stage.initPetStageInfo(pet({ Guid: '2', ConfigId: 101005, Sex: 1 }), null);
+  await loader.create3d([SPARKLE]);
+  await new Promise((done) => setTimeout(done));
+  expect([stage.text_name.text, stage.text_lv.shownText, stage.load_sex.url, stage.effect!.visible]).toEqual(['焰尾蜥', 'Lv.5', '', false]);
+  expect([stage.effScene, stage.btn_lock.selected, stage.ctrl_awake!.selectedPage, stage.ctrl_showCamp.selectedPage]).toEqual([null, false, 'white', 'false']);
+
+  stage.initPetStageInfo(pet({ Shiny: 1 }), null);
+  await expect.poll(() => stage.effScene?.active).toBe(true);
+  stage.initPetStageById(101005).disponse();
+  expect([stage.effScene!.active, stage.text_name.text, stage.text_lv.shownText]).toEqual([false, '焰尾蜥', 'Lv.5']);
+  stage.dispose();
+});
+
+test('a mega form shows its own types on the third stage, whose lock only its window turns', () => {
+  const mega = GetPetevolutionTable().all().find((row) => row.Megaevolution > 0)!;
+  const stage = place<Extension_通用_精灵舞台03>('通用/通用_精灵舞台03');
+  const worn = pet({ ConfigId: 101003, EquipStoneConfigId: mega.Megaevolution, PetRaceType: [1] });
+  stage.initPetStageInfo(worn, null);
+  const types = stage.list_type.children.map((badge) => (badge as unknown as Extension_通用_精灵舞台03).getController('rarityId')!.selectedIndex);
+  expect(types).toEqual(GetJsonInfo.getPetTypeId(mega.Id));
+  stage.btn_lock.click();
+  expect(stage.btn_lock.selected).toBe(false);
+});
