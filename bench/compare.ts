@@ -10,7 +10,7 @@ export interface Side {
  * How many times longer `ours` takes than `bare`. Both run in turns, and of each the quick rounds count: what other
  * programs on the machine take away only ever makes a round longer.
  */
-export async function ratio(ours: Side, bare: Side, { rounds = 30, times = 10 } = {}): Promise<number> {
+export async function ratio(ours: Side, bare: Side, { rounds = 60, times = 10 } = {}): Promise<number> {
   const took = new Map<Side, number[]>([[ours, []], [bare, []]]);
   for (let round = -3; round < rounds; round++) {
     for (const side of round & 1 ? [ours, bare] : [bare, ours]) {

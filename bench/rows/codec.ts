@@ -21,7 +21,7 @@ export const row: Row = {
     entry.sendMsg = request;
     const often = (work: () => void) => ({
       run() {
-        for (let i = 0; i < 300; i++) work();
+        for (let i = 0; i < 1000; i++) work();
       },
     });
     return ratio(often(() => {
@@ -30,6 +30,6 @@ export const row: Row = {
     }), often(() => {
       C2S_UseItem.encode(request);
       S2C_UseItem.decode(answer);
-    }), { rounds: 150 });
+    }), { rounds: 100 });
   },
 };
