@@ -34,7 +34,7 @@ const windows: Record<string, Parts> = {
   UI_juexing_01: { sparks: burst('spark', VIOLET, { size: [0.8, 1.8] }), flash: wave('dot', '#e8d4ff', { life: 0.35 }) },
   UI_jiesuo_tx: { flash: wave('dot', '#fff3b0', { life: 0.35 }), sparks: burst('spark', GOLD, { size: [0.8, 1.6], speed: [4, 7] }) },
   UI_beijing_luoxuan: { swirl: halo('claw', '#a7d8ff', { count: 8, size: 9, spin: 2.4 }), dust: rise('dot', SKY, { count: 30, shape: { kind: 'ring', size: 4 }, push: [0, 1.6, 0] }) },
-  UI_evolution_1: { glow: halo('dot', '#ffffff', { size: 8 }), rays: halo('rays', '#bfe7ff', { size: 10, spin: 1.4 }), up: rise('dot', SKY, { count: 34, push: [0, 4, 0] }) },
+  UI_evolution_1: { glow: halo('dot', '#ffffff', { size: 8 }), rays: halo('rays', '#bfe7ff', { size: 9.5, spin: 1.4 }), up: rise('dot', SKY, { count: 34, push: [0, 4, 0] }) },
   UI_duanzao: { sparks: burst('spark', ['#fff3b0', '#ff7a2e'], { count: 30, gravity: 12, push: [0, 4, 0] }), flash: wave('dot', '#ffd08a', { life: 0.25 }) },
   UI_ronglian: { fire: rise('fire', ['#ffffff', '#ffffff'], { loop: false, blend: 'blend', count: 12, duration: 0.6, size: [0.7, 1.3], upright: true }), sparks: burst('spark', GOLD, { delay: 0.5, count: 24 }) },
   UI_jingling_canshu_01: { up: rise('spark', LEAF, { loop: false, duration: 0.6 }), ring: wave('ring', '#b7f08a') },
@@ -42,18 +42,18 @@ const windows: Record<string, Parts> = {
   UI_jingling_star: { stars: twinkle(GOLD, { loop: false, duration: 1.6, count: 22, size: [1.6, 3.2], life: [0.7, 1.2] }) },
   UI_xunlianshi_tx: { ring: wave('ring', '#8fd4ff'), sparks: burst('spark', SKY) },
   UI_guanbi_tx: { ring: wave('ring', '#ffffff', { grow: [1.2, 0.1] }), sparks: burst('dot', SKY, { count: 10 }) },
-  UI_win: { rays: halo('rays', '#ffe58a', { size: 11 }), paper: burst('confetti-ball', ['#ffffff', '#ffffff'], { blend: 'blend', count: 6, gravity: 5 }), stars: twinkle(GOLD) },
-  UI_guangzhu_x: { beam: halo('beam', '#ffe58a', { size: 10, spin: 0, upright: true, count: 2 }), up: rise('dot', GOLD, { shape: { kind: 'ring', size: 1.4 } }) },
+  UI_win: { rays: halo('rays', '#ffe58a', { size: 9.5 }), paper: burst('confetti-ball', ['#ffffff', '#ffffff'], { blend: 'blend', count: 6, gravity: 5 }), stars: twinkle(GOLD) },
+  UI_guangzhu_x: { beam: halo('beam', '#ffe58a', { size: 9.5, spin: 0, upright: true, count: 2 }), up: rise('dot', GOLD, { shape: { kind: 'ring', size: 1.4 } }) },
   UI_guangquan: { ring: wave('ring', '#ffe58a', { loop: true, duration: 1.1, life: 1.1, size: 8, grow: [0.5, 1.1], count: 2 }) },
   UI_CYLX_tb: { glow: halo('dot', '#ff9ec7', { size: 8 }), stars: twinkle(ROSE) },
-  UI_chuanshuochumo: { rays: halo('rays', '#c79bff', { size: 11, spin: 1 }), stars: twinkle(VIOLET, { count: 16 }), ring: wave('ring', '#f1dcff', { loop: true, duration: 1.6, life: 1.4 }) },
+  UI_chuanshuochumo: { rays: halo('rays', '#c79bff', { size: 9.5, spin: 1 }), stars: twinkle(VIOLET, { count: 16 }), ring: wave('ring', '#f1dcff', { loop: true, duration: 1.6, life: 1.4 }) },
   UI_buzhuopk_01: { glow: halo('dot', '#ffd75e', { size: 9 }), stars: twinkle(GOLD) },
   UI_buzhuopk_01_1: { up: rise('dot', GOLD, { shape: { kind: 'ring', size: 4 } }) },
   UI_buzhuopk_03: { stars: twinkle(SKY, { count: 14 }) },
 };
 /** These two are played by a child of their own. */
 export const nested: Record<string, { child: string; parts: Parts }> = {
-  UI_CY_donghua: { child: 'eff', parts: { rays: halo('rays', '#ff9ec7', { loop: false, size: 12 }), ring: wave('ring', '#ffe3f1'), stars: burst('spark', ROSE, { count: 34, size: [0.5, 1.5] }) } },
+  UI_CY_donghua: { child: 'eff', parts: { rays: halo('rays', '#ff9ec7', { loop: false, size: 9.5 }), ring: wave('ring', '#ffe3f1'), stars: burst('spark', ROSE, { count: 34, size: [0.5, 1.5] }) } },
   UI_buzhuopk_02: { child: 'e', parts: { flash: wave('dot', '#ffffff', { life: 0.4 }), stars: burst('spark', GOLD, { count: 26 }) } },
 };
 

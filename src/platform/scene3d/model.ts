@@ -38,13 +38,30 @@ export async function readModel(url: string, document: unknown): Promise<Model> 
   const images = (gltf.images ?? []).map((i) => join(folder, i.uri));
   const buffers = await Promise.all((gltf.buffers ?? []).map((b) => readBuffer(folder, b.uri)));
   const emitted = gltf.nodes.flatMap((n) => n.extras?.particles?.picture ?? []).map((p) => join(folder, p));
-  await loader.load([...images, ...emitted].map((u) => ({ url: u, type: 'image' as const })));
-  for (const image of images) {
-    const picture = loader.get<Picture>(image);
+  await Promise.all(emitted.map(readPicture));
+  for (const picture of await Promise.all(images.map(readPicture))) {
     // As the format has it; flowing water needs it.
     if (picture) picture.repeat = true;
   }
   return new Model(url, new Reader(gltf, buffers, images, folder, url).read());
+}
+
+const reading = new Map<string, Promise<void>>();
+
+/**
+ * A picture that documents share. It is read past the loader's queue: documents hold places in the queue while they wait for
+ * their pictures, and enough of them would wait for each other for ever.
+ */
+async function readPicture(url: string): Promise<Picture | undefined> {
+  if (!loader.has(url)) {
+    let read = reading.get(url);
+    if (!read) {
+      read = loader.read(url, 'image').then((p) => loader.set(url, p), (error) => console.warn(`not loaded: ${url}: ${error}`)).finally(() => reading.delete(url));
+      reading.set(url, read);
+    }
+    await read;
+  }
+  return loader.get<Picture>(url);
 }
 
 async function readBuffer(folder: string, uri: string): Promise<ArrayBuffer> {

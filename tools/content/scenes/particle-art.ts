@@ -1,12 +1,14 @@
 import { Bitmap } from '../art/bitmap.ts';
 import { drawThing } from './scenery.ts';
 
-const SIDE = 24;
+const SIDE = 32;
+const STEPS = 7;
 
-/** Light spots by their brightness at a place from -1 to 1; four steps, as pixel art has them. */
+/** Light spots by their brightness at a place from -1 to 1, in a few steps. */
 const glows: Record<string, (x: number, y: number) => number> = {
   dot: (x, y) => 1.15 - Math.hypot(x, y) * 1.2,
   spark: (x, y) => 1.1 - Math.sqrt(Math.abs(x)) - Math.sqrt(Math.abs(y)),
+  rays: (x, y) => (1 - Math.hypot(x, y)) * (0.1 + 0.9 * Math.max(0, Math.cos(Math.atan2(y, x) * 9)) ** 2),
   ring: (x, y) => 1 - Math.abs(Math.hypot(x, y) - 0.8) * 7,
   beam: (x, y) => (1.1 - Math.abs(x) * 2.6) * (1 - Math.max(0, y * -1) ** 3) * 0.9,
   ray: (x, y) => 1 - Math.abs(y) * 7 - Math.abs(x) * 0.7,
@@ -19,7 +21,7 @@ function glow(shine: (x: number, y: number) => number): Bitmap {
   const made = new Bitmap(SIDE, SIDE);
   for (let y = 0; y < SIDE; y++) {
     for (let x = 0; x < SIDE; x++) {
-      const level = Math.ceil(Math.min(1, shine(((x + 0.5) / SIDE) * 2 - 1, ((y + 0.5) / SIDE) * 2 - 1)) * 4) / 4;
+      const level = Math.round(Math.min(1, shine(((x + 0.5) / SIDE) * 2 - 1, ((y + 0.5) / SIDE) * 2 - 1)) * STEPS) / STEPS;
       if (level > 0) made.set(x, y, [255, 255, 255, level * 255]);
     }
   }

@@ -32,7 +32,11 @@ export class Scenery {
     const texels = Math.round(size * this.plan.density);
     const key = `${icon} ${texels} ${JSON.stringify(tint)}`;
     if (!this.drawn.has(key)) this.drawn.set(key, drawThing(icon, texels, tint));
-    const picture = await this.drawn.get(key)!;
+    this.stand(await this.drawn.get(key)!, x, z, shadow);
+  }
+
+  /** The same for a picture that is drawn already; its texels are those of the ground. */
+  stand(picture: Bitmap, x: number, z: number, shadow = 0.42): void {
     this.things.push({ picture, x, z });
     const width = picture.width / this.plan.density;
     if (shadow) (this.plan.shadows ??= []).push({ at: [x + width * 0.06, z - width * 0.03], size: [width * shadow, width * shadow * 0.55] });
