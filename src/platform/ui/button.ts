@@ -127,6 +127,7 @@ export class UIButton extends UILabel implements PageFollower {
 
   /** The touch handling tells what the pointer does. */
   setPointer(pressed: boolean, over: boolean): void {
+    if (this.isDisposed) return;
     if (this.pressed !== pressed && this.pressScale !== 1) {
       killTweens(this, 'press');
       tween(this, { press: pressed ? this.pressScale : 1 }, 0.08);
@@ -146,7 +147,7 @@ export class UIButton extends UILabel implements PageFollower {
   protected override place(): void {
     super.place();
     const { factor, display } = this;
-    if (!factor || factor === 1) return;
+    if (!factor || factor === 1 || this.isDisposed) return;
     // Shrinks about the middle, wherever the pivot is.
     const dx = (0.5 - this._pivotX) * this._width * this._scaleX * (1 - factor);
     const dy = (0.5 - this._pivotY) * this._height * this._scaleY * (1 - factor);

@@ -31,6 +31,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     if (data && owner) this.setClip(data, owner);
   }
   setClip(data: ClipData, owner: UIPackage): void {
+    if (this.isDisposed) return;
     this.frames.forEach((f) => f.release(this));
     this.frames = data.frames.map((f) => owner.picture(f)).filter((f) => f !== null);
     this.frames.forEach((f) => f.hold(this));
@@ -124,6 +125,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     this.sizeChanged();
   }
   private paint(): void {
+    if (this.isDisposed) return;
     const art = this.frames[this.at];
     if (art) this.display.texture = this.looksGray ? art.gray : art.texture;
   }

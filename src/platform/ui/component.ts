@@ -51,6 +51,7 @@ export class UIComponent extends UIObject {
     return this.addChildAt(child, this.children.length);
   }
   addChildAt<T extends UIObject>(child: T, index: number): T {
+    if (this.isDisposed) return child;
     if (child.parent === this) {
       this.setChildIndex(child, index);
       return child;

@@ -49,6 +49,7 @@ export class UIGraph extends UIObject {
   }
 
   private redraw(): void {
+    if (this.isDisposed) return;
     const { display: g, width, height } = this;
     const { shape, color = '#ffffff', alpha = 1, line, radius = 0, points = [] } = this.shape;
     g.clear();

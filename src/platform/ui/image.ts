@@ -34,7 +34,7 @@ export class UIImage extends UIObject implements ArtViewer {
     if (address === this.src) return;
     this.source = address;
     const art = address ? findArt(address) : null;
-    if (art === this.art) return;
+    if (art === this.art || this.isDisposed) return;
     art?.hold(this);
     this.art?.release(this);
     this.art = art;
@@ -76,11 +76,13 @@ export class UIImage extends UIObject implements ArtViewer {
   }
   protected override sizeChanged(): void {
     const node = this.display;
+    if (this.isDisposed) return;
     if (node instanceof FillMesh) node.update(this.width, this.height, this.fill!);
     else sizeNode(node, this.width, this.height);
   }
 
   private remake(): void {
+    if (this.isDisposed) return;
     const node = this.fill && this.art ? new FillMesh(this.art.texture) : pictureNode(this.art);
     if (node instanceof BoxSprite) {
       node.flipX = !!this.flipped?.includes('x');
@@ -95,6 +97,7 @@ export class UIImage extends UIObject implements ArtViewer {
     this.sizeChanged();
   }
   private paint(): void {
+    if (this.isDisposed) return;
     const node = this.display as BoxSprite | NineSliceSprite;
     const gray = this.looksGray;
     const color = colorNumber(this.tint);

@@ -161,6 +161,7 @@ export class UIList extends UIComponent implements PageFollower {
     return this.virtual ? this.virtual.count : this.children.length;
   }
   set numItems(count: number) {
+    if (this.isDisposed) return;
     for (const i of this.picks.chosen) if (i >= count) this.picks.chosen.delete(i);
     if (this.virtual) this.virtual.setCount(count);
     else this.fillTo(count);
@@ -195,7 +196,9 @@ export class UIList extends UIComponent implements PageFollower {
     for (let i = this.children.length - 1; i >= 0; i--) this.removeChildToPool(this.children[i]!);
   }
   private addRow(url: string, index: number): UIObject {
-    return this.addChildAt(this.pool.get(url)?.pop() ?? createRow(url), index);
+    const row = this.addChildAt(this.pool.get(url)?.pop() ?? createRow(url), index);
+    if (this.isDisposed) row.dispose();
+    return row;
   }
   park(row: UIObject): void {
     const spare = this.pool.get(row.address);

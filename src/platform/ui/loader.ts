@@ -44,6 +44,7 @@ export class UILoader extends UIObject implements ArtViewer {
     const address = url ?? '';
     this.gears?.note('icon', address);
     if (address === this.wanted && (this.art || this.content || !address)) return;
+    if (this.isDisposed) return;
     this.wanted = address;
     this.clear();
     if (address) this.load(address);

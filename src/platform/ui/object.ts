@@ -161,6 +161,7 @@ export class UIObject extends Listening {
     if (!dw && !dh) return;
     this._width = width;
     this._height = height;
+    if (this.isDisposed) return;
     this.sizeChanged();
     this.place();
     if (this.gears) {
@@ -223,7 +224,7 @@ export class UIObject extends Listening {
     return this.display.rotation / DEGREE;
   }
   set rotation(v: number) {
-    this.display.rotation = v * DEGREE;
+    if (!this.isDisposed) this.display.rotation = v * DEGREE;
     this.gears?.note('rotation', v);
   }
 
@@ -237,6 +238,7 @@ export class UIObject extends Listening {
 
   /** Writes place, pivot and scale into the node. */
   protected place(): void {
+    if (this.isDisposed) return;
     const { display } = this;
     const px = this._pivotX * this._width;
     const py = this._pivotY * this._height;
@@ -266,7 +268,7 @@ export class UIObject extends Listening {
   }
   set alpha(v: number) {
     this._alpha = v;
-    this.display.alpha = v;
+    if (!this.isDisposed) this.display.alpha = v;
     this.gears?.note('alpha', v);
   }
   get visible(): boolean {
@@ -282,6 +284,7 @@ export class UIObject extends Listening {
     return this._visible && (!this.gears || this.gears.shown) && (!this.group || this.group.shown);
   }
   updateVisible(): void {
+    if (this.isDisposed) return;
     const shown = this.shown;
     if (this.display.visible === shown) return;
     this.display.visible = shown;
@@ -297,7 +300,7 @@ export class UIObject extends Listening {
     if (this._grayed === v) return;
     this._grayed = v;
     this.gears?.note('gray', v);
-    this.grayChanged();
+    if (!this.isDisposed) this.grayChanged();
   }
   /** Gray by itself or by an ancestor. */
   get looksGray(): boolean {
@@ -333,12 +336,14 @@ export class UIObject extends Listening {
   // --- geometry ---------------------------------------------------------------------------------------------------
 
   localToStage(x = 0, y = 0): { x: number; y: number } {
+    if (this.isDisposed) return { x, y };
     this.parent?.settle();
     point.set(x, y);
     const at = this.inner().toGlobal(point, undefined, false);
     return { x: at.x, y: at.y };
   }
   stageToLocal(x: number, y: number): { x: number; y: number } {
+    if (this.isDisposed) return { x, y };
     this.parent?.settle();
     point.set(x, y);
     const at = this.inner().toLocal(point, undefined, undefined, false);

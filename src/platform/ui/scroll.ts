@@ -159,7 +159,7 @@ export class ScrollPane {
     this.put(x, y, true);
   }
   release(restedMs = 0): void {
-    if (!this.held) return;
+    if (!this.held || this.owner.isDisposed) return;
     this.held = false;
     // A finger that rested before it left throws nothing.
     if (restedMs > 80) this.vx = this.vy = 0;
@@ -220,7 +220,7 @@ export class ScrollPane {
     const changed = nx !== this.x || ny !== this.y;
     this.x = nx;
     this.y = ny;
-    if (!changed) return;
+    if (!changed || this.owner.isDisposed) return;
     this.owner.host.position.set(-nx, -ny);
     this.moved?.();
     this.owner.emit('scroll', this);

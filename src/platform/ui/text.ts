@@ -161,7 +161,7 @@ export class UIText extends UIObject {
   private busy = false;
   /** Boxes that follow their text are laid out at once, the others when they are first seen. */
   refresh(): void {
-    if (this.busy) return;
+    if (this.busy || this.isDisposed) return;
     this.laid = null;
     this.busy = true;
     if (this.fit === 'both') this.resize(Math.ceil(this.layout.width), Math.ceil(this.layout.height));

@@ -38,6 +38,7 @@ export class TextNode extends Sprite implements ArtViewer {
   }
 
   invalidate(): void {
+    if (this.destroyed) return;
     this.dirty = true;
     this.onViewUpdate();
   }

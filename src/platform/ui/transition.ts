@@ -51,6 +51,7 @@ export class Transition {
   /** `times` of -1 has no end; without it the package says how often. */
   play(onEnd: EndHandler = null, times = this.data.times ?? 1, delay = 0): void {
     this.stop();
+    if (this.owner.isDisposed) return;
     this.ended = onEnd;
     this.rounds = times;
     this.runs = true;

@@ -229,4 +229,50 @@ describe('life', () => {
     passTime(50);
     expect(counts()).toEqual(before);
   });
+
+  it('what comes too late for a closed window does no harm', () => {
+    const kinds = fixture({
+      row: BUTTON, bar: { size: [100, 10], kind: 'progress', children: [child('image', 'bar', { src: 'panel' })] },
+      box: {
+        size: [200, 100], controllers: [{ name: 's', pages: ['a', 'b'] }], overflow: 'scroll',
+        children: [
+          child('image', 'image', { src: 'red', gears: [{ controller: 's', set: { x: { b: 9 } } }] }), child('image', 'fill', { src: 'red', image: { fill: { method: 'radial', amount: 1 } } }),
+          child('text', 'text', { text: words('a') }), child('rich', 'rich', { text: words('a') }), child('input', 'input', { text: words('a') }),
+          child('loader', 'loader'), child('graph', 'graph', { graph: { shape: 'rect' } }), child('clip', 'clip', { src: 'run' }),
+          child('list', 'list', { list: { item: 'row', layout: 'column' } }), child('component', 'button', { src: 'row' }), child('component', 'bar', { src: 'bar' }),
+        ],
+        transitions: { go: { steps: [{ target: 'image', at: 0, for: 1, set: { x: 5 } }] } },
+      },
+    }, { clips: { run: { frames: ['red', 'blue'], interval: 50 } } });
+    const box = make(kinds, 'box');
+    const parts = [box, ...box.children];
+    const list = box.getChild('list') as UIList;
+    const controller = box.getController('s')!;
+    const go = box.getTransition('go')!;
+    const pane = box.scroll!;
+    box.dispose();
+    const left = objectCount();
+    const late: Record<string, unknown> = {
+      x: 3, width: 7, scaleX: 2, rotation: 5, alpha: 0.5, visible: false, grayed: true, touchable: false, text: 'b', title: 'c', icon: `ui://${kinds}/blue`, src: `ui://${kinds}/blue`,
+      url: `ui://${kinds}/red`, color: '#ff0000', fontSize: 9, frame: 1, playing: true, fillAmount: 0.4, value: 5, selected: true, numItems: 3, selectedIndex: 1,
+    };
+    for (const o of parts) {
+      for (const name in late) if (name in o) (o as unknown as Record<string, unknown>)[name] = late[name];
+      o.setPivot(0.5, 0.5, true);
+      o.center();
+      o.makeFullScreen();
+      o.localToStage(1, 1);
+      o.click();
+      o.removeFromParent();
+      o.dispose();
+    }
+    (parts.find((o) => o.name === 'text') as UIText).setVar('a', 1).flushVars();
+    list.addItemFromPool();
+    list.scrollToView(2);
+    controller.selectedPage = 'b';
+    go.play();
+    pane.posY = 30;
+    passTime(100);
+    expect(objectCount()).toBe(left);
+  });
 });
