@@ -86,7 +86,16 @@ export class BaseUI {
     const { view } = this;
     if (!view) return;
     layers.get(this.layerName).addChild(view);
-    if (this.isFullScreen) view.makeFullScreen();
+    this.fitScreen();
+  }
+  /** Size and place on the screen, also after that has changed its height. */
+  fitScreen(): void {
+    if (this.isFullScreen) this.view?.makeFullScreen();
+  }
+  protected placeInMiddle(): void {
+    const view = this.view!;
+    view.setSize(view.sourceWidth, view.sourceHeight);
+    view.center();
   }
 
   onAwake(..._args: any[]): void {}

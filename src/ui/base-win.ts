@@ -51,11 +51,10 @@ export class BaseWin extends BaseUI {
   doShowAnimationwTween(): void {
     const view = this.view!;
     view.touchable = true;
-    if (this.defaultSize) this.placeInMiddle(view);
+    this.fitScreen();
     view.setPivot(0.5, 0.5);
     const { block } = this;
     if (block) {
-      block.setSize(uiRoot.width, uiRoot.height);
       block.setScale(1.5, 1.5);
       block.alpha = this.needShowAnimation ? 0.5 : BLOCK_ALPHA;
     }
@@ -72,9 +71,11 @@ export class BaseWin extends BaseUI {
       .onEnd(() => this.onAnimationComplete());
   }
 
-  private placeInMiddle(view: UIComponent): void {
-    view.setSize(view.sourceWidth, view.sourceHeight);
-    view.center();
+  override fitScreen(): void {
+    this.block?.setSize(uiRoot.width, uiRoot.height);
+    if (!this.defaultSize) return super.fitScreen();
+    this.placeInMiddle();
+    const view = this.view!;
     const covered = view.y >= Definition.WXCloseMinY && view.y < Definition.WXCloseMaxY;
     if (host.isMobile && covered) view.y = Definition.WXCloseMaxY + 5;
   }

@@ -15,17 +15,20 @@ export class BaseWin02 extends BaseUI {
 
   dotween(): void {
     const view = this.view!;
-    view.setSize(view.sourceWidth, view.sourceHeight);
-    view.center();
+    this.fitScreen();
     view.setPivot(0.5, 0.5);
     if (this.block) {
-      this.block.setSize(uiRoot.width, uiRoot.height);
       // The view begins at a tenth of its size; the block has to cover the screen all the same.
       this.block.setScale(15, 15);
       this.block.alpha = 0.5;
     }
     view.setScale(0.1, 0.1);
     tween(view, { scaleX: 1, scaleY: 1 }, 0.3).ease('quadOut');
+  }
+
+  override fitScreen(): void {
+    this.placeInMiddle();
+    this.block?.setSize(uiRoot.width, uiRoot.height);
   }
 
   closeWin(): void {

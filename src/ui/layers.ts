@@ -1,6 +1,7 @@
 import type { LayerName } from '@/framework/constants.ts';
 import { stage } from '@/platform/stage.ts';
 import { type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
+import { uiList } from './window-files.ts';
 
 let root: UIComponent | null = null;
 
@@ -20,8 +21,9 @@ export const layers = {
   },
 };
 
-/** Layers fill the screen; the full-screen windows on them are told by the window manager. */
+/** Layers fill the screen; the windows on them find their place again. */
 function fit(): void {
   root!.setSize(uiRoot.width, uiRoot.height);
   for (let i = 0; i < root!.numChildren; i++) root!.getChildAt(i)!.setSize(uiRoot.width, uiRoot.height);
+  for (const window of uiList) window.fitScreen();
 }

@@ -3,7 +3,6 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows as front } from '@/framework/above.ts';
 import type { LoadGruopInfo } from '@/framework/load-group.ts';
 import { Handler } from '@/platform/handler.ts';
-import { stage } from '@/platform/stage.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import type { BaseUI, WindowType } from './base-ui.ts';
 import { layers } from './layers.ts';
@@ -20,12 +19,6 @@ export class UIManager {
 
   static getInstance(): UIManager {
     return (this.instance ??= new UIManager());
-  }
-
-  private constructor() {
-    stage.on('resize', this, () => {
-      for (const w of uiList) if (w.isFullScreen) w.view?.makeFullScreen();
-    });
   }
 
   getLayer(name: LayerName): UIComponent {

@@ -7,6 +7,7 @@ import { passTime } from '@/platform/frame.ts';
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
 import { BaseUI } from './base-ui.ts';
+import { BaseWin } from './base-win.ts';
 import { checkIsActive, clearUIQueue, closeAllUI, closeUI, closeUIInstance, getUI, showUI, showUIAsync, showUIWithNewInstance, showUIWithQueue } from './functions.ts';
 import { UI_切换场景加载 } from './loading/scene-loading.ts';
 import { UI_系统弹框 } from './loading/system-dialog.ts';
@@ -125,6 +126,25 @@ test('the system dialog can be opened again by its own answer', () => {
   expect(getUI(UI_系统弹框)!.getChild('title')!.text).toBe('two');
   getUI(UI_系统弹框)!.getChild('btn_confirm')!.click();
   expect(open()).toEqual([]);
+});
+
+test('a pop-up keeps its size and the middle when the screen changes', () => {
+  class Framed extends BaseWin {
+    static override readonly key = 'Framed';
+    override resName = 'loading';
+    override packageName = '过场';
+    override componentName = '弹窗';
+  }
+  const { view } = showUI(Framed);
+  stage.headless(640, 1336);
+  expect([view!.height, view!.y]).toEqual([1136, 100]);
+  stage.headless();
+});
+
+test('a load that drags on before there are tips blames the net', () => {
+  const window = showUI(UI_切换场景加载);
+  for (let i = 0; i < 60; i++) passTime(100);
+  expect(window.getChild('text_loading')!.text).toContain('网络');
 });
 
 test('the loading bar never goes back by itself, and the window opens out before it goes', () => {

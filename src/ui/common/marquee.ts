@@ -15,6 +15,7 @@ export class UI_通用_跑马灯 extends BaseWin {
   override componentName = '通用_跑马灯';
   override layerName = LayerName.Loading;
   override configRes = ['system_message'];
+  override defaultSize = false;
   override mDontDestroyAtCloseAll = true;
   /** The running one first. */
   private allMsg: S2C_SyncChatInfo[] = [];

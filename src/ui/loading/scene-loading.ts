@@ -74,7 +74,8 @@ export class UI_切换场景加载 extends BaseUI {
 
   private showTips(): void {
     const tips = UI_切换场景加载.Tips;
-    if (!tips) systemTimer.once(5000, this, this.tellSlowNet);
+    // A function of its own each time: the next round must not put this one off.
+    if (!tips) systemTimer.once(5000, this, () => this.tellSlowNet());
     else if (tips.length && this.text_tip) this.text_tip.text = tips[Math.floor(Math.random() * tips.length)]!;
   }
   private tellSlowNet(): void {
