@@ -95,7 +95,4 @@ export class ParticleMaterial extends ShaderMaterial {
   set time(seconds: number) {
     this.uniforms.time!.value = seconds;
   }
-  begin(): void {
-    this.time = 0;
-  }
 }

@@ -1,7 +1,7 @@
 import { InstancedBufferAttribute, InstancedBufferGeometry, Mesh, PlaneGeometry, Vector3 } from 'three';
 import type { Picture } from '../texture.ts';
 import { type Live, startLive, stopLive } from './live.ts';
-import { type Node3D } from './node.ts';
+import type { Node3D } from './node.ts';
 import { ParticleMaterial } from './particle-material.ts';
 
 export type Range = number | [number, number];
@@ -59,7 +59,6 @@ export class Particles implements Live {
     // Its true extent is known only to the shader.
     this.mesh.frustumCulled = false;
     this.mesh.visible = false;
-    this.mesh.renderOrder = 0;
     node.object.add(this.mesh);
     node.particles = this;
   }
@@ -82,7 +81,7 @@ export class Particles implements Live {
   play(): void {
     this.playing = true;
     this.time = 0;
-    this.mesh.material.begin();
+    this.mesh.material.time = 0;
     this.mesh.visible = true;
     if (this.node.live) startLive(this);
   }
