@@ -23,8 +23,9 @@ export async function LoadLoadingScene(skipFont = false): Promise<boolean> {
   let font = skipFont ? '' : FONT;
   if (font && current.bridge.isMiniGame) {
     const path = `subpack/font/${FONT}.ttf`;
-    font = current.bridge.loadFont(path) ?? FONT;
-    if (font === FONT) console.error(`微信小游戏加载字体失败:${path}`);
+    const family = current.bridge.loadFont(path);
+    if (family) font = family;
+    else console.error(`微信小游戏加载字体失败:${path}`);
   } else if (font && !host.shell) items.push({ url: `res/font/${FONT}.ttf`, type: 'font' });
   const ok = await loader.load(items);
   if (font) uiConfig.defaultFont = font;

@@ -9,7 +9,6 @@ import { sceneOf } from '@/framework/scene-registry.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
 import { checkNeedUseCDN, getDefaultVersionFile, startSettings, version } from '@/framework/settings.ts';
 import { getExtension, getResFlag } from '@/framework/switches.ts';
-import { clearTables } from '@/config/table.ts';
 import { host } from '@/platform/host.ts';
 import { request } from '@/platform/http.ts';
 import { loader } from '@/platform/loader.ts';
@@ -32,16 +31,14 @@ export async function startServerUpdate(): Promise<void> {
 }
 
 function isComplete(answer: ServerUpdate | null): answer is ServerUpdate {
-  return typeof answer?.extension === 'string' && typeof answer.version === 'string' && (typeof answer.cdn === 'string' || !checkNeedUseCDN());
+  const needed = [answer?.version, answer?.extension, answer?.server, ...(checkNeedUseCDN() ? [answer?.cdn] : [])];
+  return needed.every((field) => typeof field === 'string');
 }
 
 function onServerUpdate(answer: ServerUpdate): Promise<void> {
   const review = CopyrightMgr.getInstance();
-  const edition = review.isCopyright;
   review.svrData = answer;
   review.isCopyright = getExtension('copyright') === 'true';
-  // Tables that are built already hold the rows of the edition before.
-  if (edition !== review.isCopyright) clearTables();
   storage.set('appVersion', answer.version);
   Definition.DEBUG_CONSOLE_ENABLE = getExtension('gm') === 'true';
   if (Definition.DEBUG_CONSOLE_ENABLE) debugConsole.install();
@@ -54,15 +51,17 @@ function chooseManifest(): string {
   const flag = checkNeedUseCDN() && !host.shell ? getResFlag() : '';
   if (flag) {
     version.GAME_RES_VERSION = flag;
-    return `version_${flag}.json`;
+    const file = `version_${flag}.json`;
+    console.log(`使用下载网路的version文件名称=${file}`);
+    return file;
   }
   const file = getDefaultVersionFile();
+  console.log(`使用默认包的version文件名称=${file}`);
   version.GAME_RES_VERSION = file === 'version.json' ? '0' : file.replace('version_', '').replace('.json', '');
   return file;
 }
 
 async function loadManifest(file: string): Promise<void> {
-  console.log(`version文件名称=${file}`);
   try {
     const manifest = await loader.read(file, 'json');
     if (!manifest || typeof manifest !== 'object' || Array.isArray(manifest)) throw new Error('no manifest');
@@ -72,6 +71,7 @@ async function loadManifest(file: string): Promise<void> {
     return ask('版本文件出错', '下载版本文件出错请重试Thanks♪(･ω･)ﾉ', startServerUpdate);
   }
   current.bridge.sendLoadingLog('progressEnd');
+  if (host.query('tables') !== null) void import('./table-list.ts');
   SceneMgr.getInstance().init(CommScene.getCommLoadAssetGroup());
   BaseScene.errorEnterCallback = loginFailed;
   SceneMgr.getInstance().GoTo(sceneOf('LoginScene'));

@@ -105,7 +105,7 @@ export class BaseUI {
   onShowDestroyAnimation(): boolean {
     return false;
   }
-  /** Key of the rules that its help button shows. */
+  /** Topic of the rules that its help button shows. */
   getExplainKey(): string {
     return '';
   }

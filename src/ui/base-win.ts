@@ -9,6 +9,7 @@ import { type Controller, type UIButton, type UIComponent, type UIList, type UIO
 import { BaseUI } from './base-ui.ts';
 import { CostBar, showAmount } from './cost-bar.ts';
 import { closeUIInstance } from './functions.ts';
+import { UIMgr } from './UIMgr.ts';
 
 const BLOCK_ALPHA = 0.7;
 
@@ -46,6 +47,11 @@ export class BaseWin extends BaseUI {
     this.closeWin();
   }
 
+  /** The rules of its topic, where it names one. */
+  override onClickHelp(): void {
+    const key = this.getExplainKey();
+    if (key) UIMgr.getInstance().openExplain(key);
+  }
   onAnimationComplete(): void {}
 
   doShowAnimationwTween(): void {

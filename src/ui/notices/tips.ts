@@ -98,9 +98,10 @@ export class UI_滚动提示 extends BaseUI {
 
   private takeFaded(): void {
     const [oldest] = this.useItems;
-    if (!oldest || parts(oldest, '通用/通用_提示条').title.alpha > 0) return;
-    oldest.visible = false;
-    this.cachItems.push(this.useItems.shift()!);
+    if (oldest && parts(oldest, '通用/通用_提示条').title.alpha <= 0) {
+      oldest.visible = false;
+      this.cachItems.push(this.useItems.shift()!);
+    }
     if (!this.useItems.length && !this.datas.length) closeUI(UI_滚动提示);
   }
 }

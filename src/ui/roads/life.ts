@@ -28,6 +28,7 @@ export const lifeRoads = {
     ask(lifeRoads, C2S_Shop_Query.create({ ShopType: ShopType.金币兑换, IsOpenView: 1 }), S2C_Shop_Query, buy, { fail: () => {} });
   },
   open精灵球市场(): void {
+    if (isScene('HomeScene')) return openMarket();
     QuickPage.inst.setHomeSceneFirstHandler(Handler.create(null, openMarket));
     goTo('HomeScene');
   },
