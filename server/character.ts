@@ -17,15 +17,18 @@ export interface CharacterState {
   parts: Record<string, unknown>;
 }
 
+/** More pushes than this aren't kept for somebody who is away. */
+const MOST_MISSED = 500;
+
 /** One player character; `link` is set while somebody plays it. */
 export class Character {
   link: Link | null = null;
   /** Server second at which this stay began. */
-  readonly since: number;
+  since = 0;
+  /** What a reconnect has to bring; null where only a new login can tell everything. */
+  missed: object[] | null = null;
 
-  constructor(readonly world: World, readonly state: CharacterState) {
-    this.since = world.second;
-  }
+  constructor(readonly world: World, readonly state: CharacterState) {}
 
   get id(): string {
     return this.state.player.Id;
@@ -34,10 +37,11 @@ export class Character {
     return this.state.player;
   }
 
-  /** Sends a message without being asked. Nothing happens while nobody plays. */
+  /** Sends a message without being asked. It waits for the reconnect while the line is down. */
   push(message: object): void {
     if (!typeOf(message)) throw new Error('only messages made by the schema can be sent');
-    this.link?.send(message);
+    if (this.link) this.link.push(message);
+    else if (this.missed && this.missed.push(message) > MOST_MISSED) this.missed = null;
   }
 
   /** What a module keeps for this character, made at first use and saved with it. */

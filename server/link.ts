@@ -24,12 +24,17 @@ export class Link {
   character: Character | null = null;
   private key: number;
   private settled = false;
+  /** Pushes that the client may not have yet. */
+  readonly unread: object[] = [];
+  /** So many of them went out before the ping that is on its way. */
+  private pinged = 0;
   /** Answers held back by an operator, by type. */
   private readonly held = new Map<string, object[]>();
 
   constructor(private readonly socket: WebSocket, readonly world: World, private readonly routes: Routes) {
     this.key = world.between(1, LARGEST_KEY);
     socket.on('message', (data, isBinary) => this.receive(data, isBinary));
+    socket.on('pong', () => this.heard());
     socket.on('close', () => this.closed());
     socket.on('error', (error) => console.error(`server: connection error: ${error.message}`));
     this.send(Key.create({ KeyCode: this.key }));
@@ -42,6 +47,13 @@ export class Link {
     const id = ids.get(type);
     if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
     if (this.socket.readyState === this.socket.OPEN) this.socket.send(serverFrame(id, type.encode(message)));
+  }
+
+  /** Sends what must not get lost: it is kept until the client's side has it, and goes out again after a reconnect. */
+  push(message: object): void {
+    this.send(message);
+    this.unread.push(message);
+    this.ping();
   }
 
   /** Sends nothing of that type until `release`. */
@@ -66,6 +78,18 @@ export class Link {
     if (this.character) this.world.leave(this.character, this);
     this.character = null;
     this.close();
+  }
+
+  /** Frames arrive in order: a pong says that everything before its ping is there. */
+  private ping(): void {
+    if (this.pinged || !this.unread.length) return;
+    this.pinged = this.unread.length;
+    this.socket.ping();
+  }
+  private heard(): void {
+    this.unread.splice(0, this.pinged);
+    this.pinged = 0;
+    this.ping();
   }
 
   private receive(data: RawData, isBinary: boolean): void {
@@ -108,7 +132,12 @@ export class Link {
     const type = answerTo(request.typeName);
     if (!type) return;
     const fields = typeof reply === 'number' ? { Code: reply } : { Code: ErrorCode.Sucess, ...(reply as object | undefined) };
-    this.send(type.create(fields));
+    try {
+      this.send(type.create(fields));
+    } catch (error) {
+      console.error(`server: ${type.typeName} holds a value that its field cannot carry`, error);
+      this.send(type.create({ Code: ErrorCode.Err_db_Fail }));
+    }
   }
 
   private reject(why: string): void {

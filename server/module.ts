@@ -38,7 +38,7 @@ export interface Module {
   start?(world: World): void;
   /** Pushes what the client must know before it starts to play. */
   load?(me: Character): void;
-  /** Pushes after a reconnect: only what the client can't have kept. */
+  /** After a reconnect, when everything that was pushed meanwhile has gone out again. */
   resume?(me: Character): void;
   /** The first time that a player is seen on a new day, and at midnight for those who play. */
   newDay?(me: Character): void;

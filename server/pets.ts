@@ -43,6 +43,7 @@ export function refreshStats(pet: Pet): void {
   const growth = rowOf(pet, PetPropertyIndex.growth);
   setRow(pet, PetPropertyIndex.race, (k) => race[k]);
   setRow(pet, PetPropertyIndex.totalGrowth, (k) => growth[k]);
+  pet.IsReset = pet.Level > 1;
   const stars = 1 + pet.Star * 0.05 + pet.AwakeLevel * 0.03;
   setRow(pet, PetPropertyIndex.level, (k) => {
     const grown = ((race[k] * 2 + individual[k] + effort[k] / 4) * pet.Level * growth[k] * stars) / 5000;

@@ -165,7 +165,8 @@ test('100 000 random and cut frames leave the server working', { timeout: 60_000
     v.net.key = nextKey(v.net.key);
     if (i % 2_000 === 0) await new Promise(setImmediate);
   }
-  expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).GameTime).toBeGreaterThan(0);
+  // The first answers may still belong to the noise.
+  await vi.waitFor(async () => expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).GameTime).toBeGreaterThan(0));
   // Without the key every frame ends its connection, and no other.
   const strangers = Array.from({ length: 100 }, (_, i) => new WebSocket(`ws://${server.address}`).on('open', function () { this.send(noise(i)); }));
   await Promise.all(strangers.map((s) => new Promise((done) => s.on('close', done))));

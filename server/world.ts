@@ -47,6 +47,7 @@ export class World {
   readonly online = new Map<string, Character>();
   modules: Module[] = [];
   commands: Commands = {};
+  private readonly characters = new Map<string, Character>();
   private tasks: Task[] = [];
   private today: number;
 
@@ -98,8 +99,11 @@ export class World {
 
   /** A character of this world, playing or not. */
   character(id: string): Character | null {
-    const state = Object.hasOwn(this.state.characters, id) ? this.state.characters[id] : undefined;
-    return this.online.get(id) ?? (state ? new Character(this, state) : null);
+    const known = this.characters.get(id);
+    if (known || !Object.hasOwn(this.state.characters, id)) return known ?? null;
+    const character = new Character(this, this.state.characters[id]!);
+    this.characters.set(id, character);
+    return character;
   }
 
   /** Runs once after `ms` of the world's time. The result takes it back. */
@@ -155,16 +159,15 @@ export class World {
     this.store.changed();
   }
 
-  enter(state: CharacterState, link: Link): Character {
-    const character = this.online.get(state.player.Id) ?? new Character(this, state);
-    character.link = link;
+  enter(character: Character, link: Link): void {
+    Object.assign(character, { link, since: this.second, missed: null });
     this.online.set(character.id, character);
-    return character;
   }
 
   leave(character: Character, link: Link): void {
     if (character.link !== link) return;
     character.link = null;
+    character.missed = link.unread;
     this.online.delete(character.id);
     character.state.player.OnlineTime += this.second - character.since;
     this.store.changed();

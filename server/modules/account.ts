@@ -55,12 +55,14 @@ export const gateHandlers: GateHandlers = {
     const account = again ? accountOf(link, request.Token) : world.state.accounts.find((a) => a.name === link.account);
     if (!account) return ErrorCode.Err_NoLogin;
     const id = again ? request.ReConnectPid : account.characters[link.server];
-    const state = id && Object.values(account.characters).includes(id) ? world.state.characters[id] : undefined;
-    if (!state) return ErrorCode.Err_NoPlayer;
-    const other = world.online.get(id!)?.link;
-    const me = world.enter(state, link);
+    const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
+    if (!me) return ErrorCode.Err_NoPlayer;
+    if (me.link !== link) me.link?.dismiss(!again);
+    const missed = me.link ? [] : me.missed;
+    if (again && !missed) return ErrorCode.Err_NoLogin;
+    world.enter(me, link);
     link.character = me;
-    if (other && other !== link) other.dismiss(!again);
+    if (again) for (const message of missed!) me.push(message);
     world.greetDay(me);
     for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
   },

@@ -94,7 +94,7 @@ function apply(me: Character, other: Character): number {
   tell(other, News.applied, me);
   if (!other.state.account) {
     me.world.after(3000, () => {
-      join(other, me.world.character(me.id) ?? me);
+      join(other, me);
       me.world.store.changed();
     });
   }

@@ -114,11 +114,13 @@ test('a cut link comes back by itself, once, and play goes on', async () => {
   const me = await play('断线');
   const [started, back] = [ListenerType.Net_Reconnect_Start, ListenerType.Net_Reconnect_Succ].map(heard);
   order(me, 'drop');
+  order(me, 'give', 1, 7);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
+  expect(data().bagData.getItemAmount(1)).toBe(20_007);
   expect(started).toHaveBeenCalledTimes(1);
   expect(road.backToLoginScene).not.toHaveBeenCalled();
-  order(server.world.online.get(me.id)!, 'give', 1, 5);
-  await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_005));
+  order(me, 'give', 1, 5);
+  await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_012));
 });
 
 test.each([

@@ -1,0 +1,43 @@
+import { ExcellenceComeData, S2C_NotifyExcellenceComeData, S2C_SendAllMapPetCatchStatus } from '@proto';
+import { GetCatchMapTable, GetExcellenceComeDateTable, GetNormalPetGroupTable } from '@/config/index.ts';
+import { ActBackType, CatchMapType } from '@/data/enums.ts';
+import type { Character } from '../character.ts';
+import type { World } from '../world.ts';
+import { details } from './activities.ts';
+
+/** Group of the creatures that visit in these weeks. */
+const GROUP = 1;
+/** How many of them can be caught on a map each day. */
+const VISITORS = 20;
+
+/** The ball that first caught a species, by map and species. */
+export const caught = (me: Character) => me.part('caught', (): Record<number, Record<number, number>> => ({}));
+
+/** Rare creatures that come for a day, each to a map of its own. */
+export function visits(world: World): ExcellenceComeData[] {
+  const held = world.part('visits', () => ({ day: 0, rooms: [] as ExcellenceComeData[] }));
+  if (held.day === world.day) return held.rooms;
+  held.day = world.day;
+  const weekday = new Date(world.now).getDay() || 7;
+  const maps = GetCatchMapTable().Get_mapType(CatchMapType.捕捉场景) ?? [];
+  const pets = (GetExcellenceComeDateTable().Get_petGroup(GROUP) ?? []).filter((row) => row.ShowDate.includes(weekday));
+  held.rooms = pets.slice(0, maps.length).map(({ PetId }, i) => {
+    const { Id: MapId, RoomMaxPlayerNum: PlayerMaxCount } = maps[i]!;
+    return ExcellenceComeData.create({ MapId, PetId, PlayerMaxCount, RemainCount: VISITORS });
+  });
+  return held.rooms;
+}
+details.set(ActBackType.Act_Back_Type_超越来袭, () => ({ Param: String(GROUP) }));
+
+export function newDay(me: Character): void {
+  me.push(S2C_NotifyExcellenceComeData.create({ List: visits(me.world) }));
+}
+
+export function load(me: Character): void {
+  const StatusList = GetNormalPetGroupTable().all().flatMap(({ Group, Monsterid: PetId }) => {
+    const MapId = GetCatchMapTable().Get_group(Group)?.[0]?.Id;
+    return MapId ? { MapId, PetId, BallId: caught(me)[MapId]?.[PetId] ?? 0 } : [];
+  });
+  me.push(S2C_SendAllMapPetCatchStatus.create({ StatusList }));
+  newDay(me);
+}
