@@ -76,6 +76,7 @@ export const sheets: Sheets = {
 1724 | Err_TeamUpBattle_Update_Max | 刷新次数达到上限
 1725 | Err_TeamUpBattle_Not_Leader | 不是队长不能进行该操作
 1726 | Err_TeamUpBattle_World_Invite_Max | 世界招募次数达到上限
+1727 | Err_TeamUpBattle_World_Invite_CD | 世界招募冷却20分钟，请稍后再试
 1728 | Err_TeamUpBattle_Init_Npc_Fail | 初始化打手失败
 1729 | Err_TeamUpBattle_Invite_Not_Exists | 邀请不存在
 1730 | Err_TeamUpBattle_Not_Kick_Npc | 不能踢出npc

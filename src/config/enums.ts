@@ -58,3 +58,4 @@ export const AdType = {
   免费扭蛋机: 10,
   寻宝队立即完: 11,
 } as const;
+export type AdType = (typeof AdType)[keyof typeof AdType];

@@ -95,12 +95,8 @@ function record(file: TableFile, id: string, columns: readonly Column[]): Record
   return made;
 }
 
-interface Definition {
-  file: string;
-  get(): Table;
-  clear(): void;
-}
-const definitions: Definition[] = [];
+/** Data files of all declared tables. */
+export const tableFiles: string[] = [];
 
 /** The getter and loader of one table. Columns and index getters are written as in the generated files. */
 export function defineTable<T extends Table<any, any>>(file: string, columns: string, getters = ''): [get: () => T, load: () => void] {
@@ -124,19 +120,6 @@ export function defineTable<T extends Table<any, any>>(file: string, columns: st
     // Not kept: once the file is there, the next query builds the table.
     return held ?? (empty ??= new Defined({ Name: file.slice(0, -5), _Datas: {} }, []) as T);
   };
-  definitions.push({ file, get, clear: () => (held = undefined) });
+  tableFiles.push(file);
   return [get, load];
-}
-
-/** Every table with its row count, 0 while its file isn't loaded. With a reader, of the files that it gives: another edition's, say. */
-export function tableSizes(read?: (file: string) => unknown): { file: string; rows: number }[] {
-  return definitions.map(({ file, get }) => {
-    const rows = read ? Object.keys((read(file) as TableFile | undefined)?._Datas ?? {}).length : get()._Datas.size;
-    return { file, rows };
-  });
-}
-
-/** Forgets all rows; the next queries build the tables again, of the edition that is shown then. */
-export function clearTables(): void {
-  for (const d of definitions) d.clear();
 }

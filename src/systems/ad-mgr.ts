@@ -1,13 +1,8 @@
 import { C2S_WatchAD, S2C_WatchAD } from '@proto';
+import type { AdType } from '@/config/enums.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
-
-/** What a rewarded ad is watched for. */
-export const AdType = {
-  快速战斗: 1, 挂机双倍: 2, 远征券: 3, 爬塔券: 4, PvP联赛: 5, 种植园时长: 6, 精灵球捕捉: 7, 道馆挑战券: 8, 道馆训练券: 9, 免费扭蛋机: 10, 寻宝队立即完: 11,
-} as const;
-export type AdType = (typeof AdType)[keyof typeof AdType];
 
 /** The one road of every rewarded ad: the host shows it, the game server rewards it. */
 export class ADMgr {

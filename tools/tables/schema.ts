@@ -7,8 +7,6 @@ const KINDS = ['number', 'text', 'list', 'texts'] as const;
 export interface Column {
   name: string;
   kind: (typeof KINDS)[number];
-  /** False: only the server reads it. */
-  client: boolean;
 }
 export interface Index {
   getter: string;
@@ -52,9 +50,9 @@ function parse(text: string, subject: string): TableSchema[] {
 }
 
 function columnsOf(word: string, file: string): Column[] {
-  const [, server, name, from, to, kind = 'number'] = /^(-?)(\w+?)(?:(\d+)\.\.(\d+))?(?::(\w+))?$/.exec(word) ?? [];
+  const [, name, from, to, kind = 'number'] = /^-?(\w+?)(?:(\d+)\.\.(\d+))?(?::(\w+))?$/.exec(word) ?? [];
   if (!name || !KINDS.includes(kind as Column['kind'])) throw new Error(`${file}: unclear column "${word}"`);
-  const column = (n: string): Column => ({ name: n, kind: kind as Column['kind'], client: !server });
+  const column = (n: string): Column => ({ name: n, kind: kind as Column['kind'] });
   if (!to) return [column(name)];
   return Array.from({ length: +to - +from! + 1 }, (_, i) => column(`${name}${+from! + i}`));
 }

@@ -1,10 +1,11 @@
 import { RewardItem, type S2C_WatchAD } from '@proto';
+import type { AdType } from '@/config/enums.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { ADMgr, type AdType } from '@/systems/ad-mgr.ts';
+import { ADMgr } from '@/systems/ad-mgr.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { BaseWin, UIMgr } from '@/ui/index.ts';
 

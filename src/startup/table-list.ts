@@ -1,0 +1,19 @@
+import { tableFiles } from '@/config/index.ts';
+import { loader } from '@/platform/loader.ts';
+
+/** `?tables` in the address: every data table with its rows in both editions, as the page gets them. */
+async function rows(path: string): Promise<string> {
+  try {
+    const { _Datas } = (await loader.read(`res/config_data/${path}`, 'json')) as { _Datas: object };
+    return String(Object.keys(_Datas).length);
+  } catch {
+    return '-';
+  }
+}
+
+const box = document.createElement('pre');
+box.id = 'log';
+document.body.append(box);
+const line = (file: string, main: string, review: string) => `${main.padStart(6)} ${review.padStart(6)}  ${file}`;
+const lines = tableFiles.map(async (file) => line(file, await rows(file), await rows(`copy_right/${file}`)));
+box.textContent = [line(`${tableFiles.length} tables`, 'main', 'review'), ...(await Promise.all(lines))].join('\n');
