@@ -4,6 +4,7 @@ import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { activityIcon, CENTER_TYPES } from './activity-kinds.ts';
 import { ActBackType } from './enums.ts';
 import { gameData } from './root.ts';
 
@@ -39,6 +40,13 @@ export class ActivityData {
       const row = getActivity(ActType);
       return row && row.Display > 0 && row.Limit_lv <= Lv && ActType !== ActBackType.Act_Back_Type_首充;
     });
+  }
+
+  getAllActivityCenterData(): S2C_BackActCommStatus[] {
+    return this.states.filter(({ ActType }) => CENTER_TYPES.has(ActType));
+  }
+  getIconByType(type: number): string {
+    return activityIcon(type);
   }
 
   updateActDetail(detail: S2C_BackActCommGetInfo): void {

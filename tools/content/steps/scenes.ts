@@ -1,3 +1,4 @@
+import { cities } from '../../../content/scenes/city.ts';
 import { effects, nested, type Parts } from '../../../content/scenes/effects.ts';
 import { prefabs } from '../../../content/scenes/prefabs.ts';
 import { viewer } from '../../../content/scenes/viewer.ts';
@@ -11,6 +12,7 @@ export const step: Step = {
   inputs: ['content/scenes', 'content/art', 'content/pictures/items.ts', 'tools/content/scenes', 'tools/content/art', 'tools/content/steps/scenes.ts', 'src/platform/scene3d/gltf.ts'],
   async run(out) {
     (await viewer()).save(out, 'scene/MeshScene_viewer/Conventional/viewer.ls');
+    for (const [name, draw] of Object.entries(cities)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
     for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
     const pictures = new Set<string>();
     for (const [folder, list] of Object.entries(effects)) {

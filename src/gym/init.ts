@@ -1,0 +1,6 @@
+import { registerScene } from '@/framework/scene-registry.ts';
+import { GymScene } from './gym-scene.ts';
+
+export function init(): void {
+  registerScene(GymScene);
+}

@@ -1,0 +1,127 @@
+import type { S2C_PushGiftInfo } from '@proto';
+import { getActivity, getActivityName } from '@/config/queries/lookups.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts, type UIButton, type UIComponent, type UIList } from '@/platform/ui/index.ts';
+import { showRedPoint } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import type { UI_主城_主界面 } from './main-window.ts';
+
+/** Activities with a window of their own; the others are pages of the activity centre. */
+const WINDOWS: Record<number, string> = {
+  [ActBackType.Act_Back_Type_7天签到]: 'UI_7天签到_主界面',
+  [ActBackType.Act_Back_Type_自选礼包]: 'UI_自选礼包_主界面',
+  [ActBackType.Act_Back_Type_直购礼包]: 'UI_直购礼包_主界面',
+};
+const ONE_ROW = 80;
+const TWO_ROWS = 157;
+
+function openActivityPage(type: number, offer?: S2C_PushGiftInfo): void {
+  if (type === ActBackType.Act_Back_Type_首充) openFar('UI_新首充_主界面', null, type);
+  else if (type === ActBackType.Act_Back_Type_开服礼包) openFar('UI_新特惠礼包_主界面', null, offer);
+  else if (WINDOWS[type]) openFar(WINDOWS[type], null);
+  else openFar('UI_活动中心_主界面', null, type);
+}
+
+/** The two strips of activity buttons below the player's bar. */
+export class ActivityStrips {
+  /** 0 none, 1 the first strip, 2 the second with one row, 3 with two. */
+  ctrl_listCountIdx = 0;
+  private offerEnds = 0;
+  private offerTime: { text: string } | null = null;
+
+  constructor(private readonly window: UI_主城_主界面) {}
+  private get activity() {
+    return GameDataMgr.getInstance().activity;
+  }
+
+  fill(): void {
+    const { ui } = this.window, { activity } = this;
+    const home = activity.getAllHomeSceneData().map((state) => state.ActType).sort((a, b) => getActivity(a)!.Display - getActivity(b)!.Display);
+    const firstStrip = [home.shift(), ActBackType.Act_Back_Type_特权卡, home.shift()];
+    this.fillFirst(firstStrip, false);
+    this.fillSecond(home);
+    this.layOut();
+    showRedPoint(ui.btn_activity, activity.getAllActivityCenterData().some((state) => activity.getActIsRed(state.ActType)));
+    if (CopyrightMgr.getInstance().isCopyright) return;
+    activity.getActDetailByType(ActBackType.Act_Back_Type_首充, (detail) => {
+      if (!this.window.view) return;
+      if (detail.Code === ErrorCode.Sucess) activity.updateActDetail(detail);
+      this.fillFirst(firstStrip, detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0));
+      this.layOut();
+    }, true);
+  }
+
+  private fillFirst(types: readonly (number | undefined)[], firstRecharge: boolean): void {
+    const { list_1 } = this.window.ui;
+    list_1.removeChildrenToPool();
+    if (firstRecharge) this.addButton(list_1, ActBackType.Act_Back_Type_首充, 'ui://主城/图标_首充');
+    for (const type of types) if (type !== undefined) this.addButton(list_1, type);
+  }
+
+  private fillSecond(types: readonly number[]): void {
+    const { list_2 } = this.window.ui;
+    list_2.removeChildrenToPool();
+    if (types.length) {
+      const { list } = parts(list_2.addItemFromPool() as UIComponent, '主城/主城_活动行');
+      list.removeChildrenToPool();
+      for (const type of types) this.addButton(list, type);
+    }
+    list_2.height = ONE_ROW;
+    const offer = GameDataMgr.getInstance().pushGiftData.data?.[0];
+    systemTimer.clear(this.window, this.window.countOffer);
+    if (offer) this.addOffer(list_2, offer);
+  }
+
+  private addButton(list: UIList, type: number, icon = this.activity.getIconByType(type)): UIButton {
+    const button = list.addItemFromPool() as UIButton;
+    parts(button, '主城/主城_活动按钮').ctrl.limit.setSelectedIndex(0);
+    button.title = getActivityName(type) ?? '';
+    button.icon = icon;
+    showRedPoint(button, this.activity.getActIsRed(type));
+    button.clearClick();
+    button.onClick(this, () => openActivityPage(type));
+    return button;
+  }
+
+  private addOffer(strip: UIList, offer: S2C_PushGiftInfo): void {
+    const { list } = parts(strip.addItemFromPool() as UIComponent, '主城/主城_活动行');
+    list.removeChildrenToPool();
+    const type = ActBackType.Act_Back_Type_开服礼包;
+    const button = this.addButton(list, type, 'ui://主城/图标_特惠礼包');
+    button.title = ConfigHelper.getClientTip('特惠礼包');
+    button.clearClick();
+    button.onClick(this, () => openActivityPage(type, offer));
+    const { ctrl, time } = parts(button, '主城/主城_活动按钮');
+    ctrl.limit.setSelectedIndex(1);
+    strip.height = TWO_ROWS;
+    this.offerTime = time;
+    this.offerEnds = offer.PushEffectTime;
+    systemTimer.loop(1000, this.window, this.window.countOffer);
+    this.countOffer();
+  }
+  countOffer(): void {
+    const left = this.offerEnds - GameTimeMgr.getInstance().secondTime;
+    if (this.offerTime) this.offerTime.text = timeFormat(Math.max(0, left));
+    if (left <= 0) systemTimer.clear(this.window, this.window.countOffer);
+  }
+
+  private layOut(): void {
+    const { list_1, list_2, ctrl } = this.window.ui;
+    const rows = list_2.numItems;
+    this.ctrl_listCountIdx = rows > 1 ? 3 : rows === 1 ? 2 : list_1.numItems ? 1 : 0;
+    // Strips that the player has put away stay away.
+    ctrl.list_count.selectedIndex = ctrl.showAct.selectedPage === 'true' ? this.ctrl_listCountIdx : 0;
+  }
+  toggle(): void {
+    const { showAct, list_count } = this.window.ui.ctrl;
+    const show = showAct.selectedPage !== 'true' && this.ctrl_listCountIdx > 0;
+    showAct.selectedPage = show ? 'true' : 'false';
+    list_count.selectedIndex = show ? this.ctrl_listCountIdx : 0;
+  }
+}

@@ -1,0 +1,70 @@
+import { timeFormat } from '@/config/queries/formats.ts';
+import { getOpenTime, isOpenDay } from '@/config/queries/opening.ts';
+import { GetCatchEventConfigTable, GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/tables/index.ts';
+import { isUnlocked } from '@/data/pvp-caches.ts';
+import { worldToView } from '@/platform/scene3d/index.ts';
+import { parts, type UIButton } from '@/platform/ui/index.ts';
+import type { BuildingName } from './buildings.ts';
+import type { UI_主城_主界面 } from './main-window.ts';
+
+type Settings = { Get_key(key: string): readonly { Value: readonly number[] }[] | undefined };
+
+/** When an event runs: its days, and the openings and closings of a day. */
+interface Hours {
+  day: readonly number[];
+  open: readonly number[];
+  close: readonly number[];
+}
+function hoursOf(table: Settings): Hours {
+  const value = (key: string) => table.Get_key(key)?.[0]?.Value ?? [];
+  return { day: value('openDay'), open: value('openTime'), close: value('closeTime') };
+}
+/** Seconds left today; 0 while it is closed. */
+const left = ({ day, open, close }: Hours) => (isOpenDay(day) ? Math.max(0, getOpenTime(open, close)) : 0);
+
+/** Events of the arena and the catch contest: shown on their houses, and at the left edge while the house is out of view there. */
+export class EventMarkers {
+  private hours: { legion: Hours; teamUp: Hours; contest: Hours } | null = null;
+
+  constructor(private readonly window: UI_主城_主界面) {}
+  reset(): void {
+    this.hours = null;
+  }
+
+  refresh(): void {
+    const { ui } = this.window;
+    this.hours ??= { legion: hoursOf(GetLegionConfigTable()), teamUp: hoursOf(GetTeamUpConfigTable()), contest: hoursOf(GetCatchEventConfigTable()) };
+    ui.list_act.removeChildrenToPool();
+    const legion = isUnlocked('page2') ? left(this.hours.legion) : 0;
+    const teamUp = isUnlocked('page3') ? left(this.hours.teamUp) : 0;
+    this.show('btn_pvp', legion ? '军团夺宝' : 'pvp组队战', legion || teamUp);
+    this.show('btn_catch', '捉宠赛场', ui.btn_catch.grayed ? 0 : left(this.hours.contest));
+  }
+
+  private show(name: BuildingName, picture: string, seconds: number): void {
+    const { btn_act, ctrl } = parts(this.window.ui[name], '主城/按钮_主城');
+    ctrl.btn.setSelectedIndex(seconds > 0 ? 1 : 0);
+    if (seconds <= 0) return;
+    const icon = `ui://通用/${picture}`;
+    fill(btn_act, icon, seconds);
+    if (!this.isLeftOfView(name)) return;
+    const marker = this.window.ui.list_act.addItemFromPool() as UIButton;
+    fill(marker, icon, seconds);
+    marker.clearClick();
+    marker.onClick(this, () => {
+      this.window.moveCameraTo(name);
+      parts(this.window.ui[name], '主城/按钮_主城').trans.t0.play();
+    });
+  }
+  private isLeftOfView(name: BuildingName): boolean {
+    const { zcCamera } = this.window;
+    const house = this.window.houseOf(name);
+    return !!zcCamera && !!house && worldToView(zcCamera, house.position).x < 0;
+  }
+}
+
+function fill(marker: UIButton, icon: string, seconds: number): void {
+  marker.icon = icon;
+  marker.title = timeFormat(seconds);
+  parts(marker, '主城/主城_活动标记').ctrl.left.setSelectedIndex(1);
+}

@@ -1,0 +1,213 @@
+import { getItemTypeById } from '@/config/queries/items.ts';
+import { getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
+import { GetBtnlimitTable, GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
+import { guide } from '@/data/above.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { Definition, ItemClassify } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { parts, type UIButton } from '@/platform/ui/index.ts';
+import { BaseUI, setRedPoint, showRedPoint } from '@/ui/index.ts';
+import { GetSceneInfm } from '@/ui/figures/index.ts';
+import type { Extension_主城_底部快捷按钮 } from '@/ui/hud/shortcuts.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import { showBars, showMenuDots } from '@/ui/scenes/bars.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import { ActivityStrips } from './activity-strips.ts';
+import { type BuildingName, buildingList, buildings } from './buildings.ts';
+import { SimpleCameraMove } from './camera-move.ts';
+import { EventMarkers } from './event-markers.ts';
+
+const gameObj_path = 'Static/*/title';
+const MARKERS_MS = 1000;
+
+/** Lies over the city: a button on each house, the activities, the bars. The city hides and shows it. */
+export class UI_主城_主界面 extends BaseUI {
+  static override readonly key = 'UI_主城_主界面';
+  override resName = 'home';
+  override dependencies = ['item', 'petsprites', 'comm', 'activity'];
+  override packageName = '主城';
+  override componentName = '主城_主界面';
+  override dontDestroyWhenClose = true;
+
+  isInitObj = false;
+  zcScene: Node3D | null = null;
+  zcCamera: Node3D | null = null;
+  cameraScirpt: SimpleCameraMove | null = null;
+  btns: UIButton[] = [];
+  private readonly houses = new Map<BuildingName, Node3D | null>();
+  private readonly strips = new ActivityStrips(this);
+  private readonly markers = new EventMarkers(this);
+  private readonly point = { x: 0, y: 0 };
+
+  get ui() {
+    return parts(this.view, '主城/主城_主界面');
+  }
+
+  override onAwake(): void {
+    const { ui } = this, review = CopyrightMgr.getInstance();
+    this.btns = buildingList.map(([name, { open, hiddenInReview }]) => {
+      const button = ui[name];
+      button.onClick(this, () => this.openUI(name, open));
+      // Buttons with a lock ask before they tell what is missing.
+      Object.assign(button, { func_check_no_click: () => this.refusesClicks });
+      if (hiddenInReview && review.isCopyright) button.visible = false;
+      return button;
+    });
+    review.uiCopyright(this.view);
+    this.showPrize();
+    ui.com_chat.getController('ctrl_visible')?.onChange(this, (c: { selectedIndex: number }) => (ui.btn_shortcut.visible = c.selectedIndex !== 1));
+    ui.com_chat.getTransition('trans_hide')?.play();
+    ui.btn_activity.onClick(this, () => openFar('UI_活动中心_主界面', null));
+    ui.btn_toggle.onClick(this, () => this.strips.toggle());
+    if (review.isCopyright) ui.list_1.visible = ui.list_2.visible = false;
+  }
+
+  /** The gacha house shows what its running machine can bring. */
+  private showPrize(): void {
+    const machines = [...GameDataMgr.getInstance().lotteryData.data.keys()].filter((type) => (GetGetgashaponTable().Get_type(type)?.[0]?.Serve_id ?? 0) > 0);
+    const [first] = (GetExgashaponTable().Get_Order(machines.at(-1)) ?? []).toSorted((a, b) => b.Display - a.Display);
+    const loader = parts(this.ui.btn_lottery, '主城/按钮_主城').pet;
+    if (first) loader.url = getItemTypeById(first.ItemId) === ItemClassify.PET ? getPetMiniUrl(first.ItemId) : getPropIconUrl(first.ItemId);
+  }
+
+  override onShow(): void {
+    if (this.isInitListener) return;
+    showBars(this.ui);
+    const bus = ListenerMgr.inst;
+    bus.on(ListenerType.RefreshActBtn, this, this.refreshStrips);
+    bus.on(GameEventType.PriveteChatChange, this, ({ PlayerId }: { PlayerId: string }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(this.ui.btn_menu, true));
+    bus.on(GameEventType.RedPointUpdate_PrivateChat, this, this.showChatDot);
+    bus.on(GameEventType.RedPointUpdate_HomeSceneBuilding, this, this.refreshRedCircle);
+    bus.on(GameEventType.RedPointUpdate_ShortCut, this, this.shortCutUpdate);
+    stage.on('resize', this, this.fitView);
+    this.refreshStrips();
+    this.showChatDot();
+    gameTimer.loop(MARKERS_MS, this, this.refreshTime);
+    this.refreshTime();
+  }
+  private refreshStrips(): void {
+    systemTimer.frameOnce(1, this, this.initActBtn);
+  }
+  private showChatDot(): void {
+    setRedPoint(this.ui.btn_menu, 'Root.Battle.BtnPrivate');
+  }
+
+  // --- the houses -------------------------------------------------------------------------------------------------
+
+  ConnectSceneObj(scene: Node3D, camera: Node3D): void {
+    console.log('主城场景 ConnectSceneObj........ scene=', scene.name, ',cam=', camera.name);
+    const first = !this.cameraScirpt;
+    this.zcScene = scene;
+    this.zcCamera = camera;
+    for (const [name, { node }] of buildingList) this.houses.set(name, GetSceneInfm.getChildInScene(scene, gameObj_path.replace('*', node)));
+    this.isInitObj = true;
+    this.cameraScirpt?.destroy();
+    this.cameraScirpt = camera.addScript(new SimpleCameraMove(this.ui.touchpanel));
+    this.cameraScirpt.initMainUI(this);
+    this.limitCamera();
+    if (first) this.moveCameraTo('btn_tower');
+    else this.onCameraMove();
+    console.log('主城场景 摄像机脚本初始化完毕.');
+    this.refreshRedCircle();
+    ListenerMgr.inst.event(ListenerType.ShowUICompelect, Definition.HomeActive);
+  }
+  private limitCamera(): void {
+    const [left, right] = ['left', 'right'].map((side) => this.zcScene && GetSceneInfm.getChildInScene(this.zcScene, `Camera position/${side}`));
+    if (left && right) this.cameraScirpt?.initLimitPos(left.position.clone(), right.position.clone());
+  }
+  /** Another shape of the screen shows more or less of the city. */
+  private fitView(): void {
+    if (!this.cameraScirpt || !this.zcCamera) return;
+    this.limitCamera();
+    this.cameraScirpt.moveTo(this.zcCamera.localPosition.x);
+    this.onCameraMove();
+  }
+
+  moveCameraTo(name: string): void {
+    const house = Object.hasOwn(buildings, name) ? this.houses.get(name as BuildingName) : null;
+    if (!house) return;
+    this.cameraScirpt?.moveTo(house.position.x);
+    this.onCameraMove();
+  }
+  onCameraMove(): void {
+    const camera = this.zcCamera;
+    if (!camera || !this.view) return;
+    for (let i = 0; i < buildingList.length; i++) {
+      const house = this.houses.get(buildingList[i]![0]);
+      if (!house) continue;
+      const { x, y } = worldToStage(camera, house.position, this.point);
+      this.btns[i]!.setXY(x, y);
+    }
+    gameTimer.frameOnce(1, this, this.refreshTimeSoon);
+  }
+  /** A handler of its own: the same one would replace the loop. */
+  private refreshTimeSoon(): void {
+    this.refreshTime();
+  }
+  houseOf(name: BuildingName): Node3D | null {
+    return this.houses.get(name) ?? null;
+  }
+
+  private get refusesClicks(): boolean {
+    return !!this.cameraScirpt && !this.cameraScirpt.isCanClick;
+  }
+  openUI(button: string, action: () => void): void {
+    if (this.refusesClicks) return;
+    const row = GetBtnlimitTable().Get_btnName(button)?.[0];
+    if (!row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, true)) action();
+  }
+  open精灵球市场(): void {
+    this.ui.btn_ballmarket.click();
+  }
+
+  // --- activities, markers, red points ----------------------------------------------------------------------------
+
+  initActBtn(): void {
+    this.strips.fill();
+    this.shortCutUpdate();
+  }
+  countOffer(): void {
+    this.strips.countOffer();
+  }
+  refreshTime(): void {
+    this.markers.refresh();
+  }
+
+  refreshRedCircle(): void {
+    for (const [name, { redPoint, withButton, unlessLocked }] of buildingList) {
+      const button = this.ui[name];
+      if (!redPoint || (unlessLocked && button.grayed)) continue;
+      if (name === 'btn_pvp') showRedPoint(button, false);
+      setRedPoint(button, redPoint, withButton ? button : undefined);
+    }
+    showMenuDots(this.ui.Menu);
+  }
+
+  shortCutUpdate(): void {
+    const shortcuts = this.ui.btn_shortcut as unknown as Extension_主城_底部快捷按钮;
+    shortcuts.btn_phone.visible = false;
+    GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Code, ActType, Param }) => {
+      if (!this.view || shortcuts.isDisposed) return;
+      shortcuts.btn_phone.visible = Code === ErrorCode.Sucess && ActType === ActBackType.Act_Back_Type_绑定手机 && !Param && !CopyrightMgr.getInstance().isCopyright;
+    });
+    UIMgr.getInstance().showActPop();
+    shortcuts.checkRedPoint();
+  }
+
+  /** Closing only hides it; the camera script ends with the window. */
+  override destroyUI(force = false): void {
+    if (force) {
+      this.cameraScirpt?.destroy();
+      this.cameraScirpt = null;
+    }
+    super.destroyUI(force);
+  }
+  override onDestroy(): void {
+    this.markers.reset();
+  }
+}

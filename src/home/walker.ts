@@ -1,0 +1,84 @@
+import { Vector3 } from 'three';
+import { MathUtil } from '@/framework/math.ts';
+import { Handler } from '@/platform/handler.ts';
+import type { Node3D } from '@/platform/scene3d/index.ts';
+import { CharacterDirection, NPC3D } from '@/ui/figures/index.ts';
+
+/** A rectangle of the ground, in world units. */
+export interface Road {
+  x: number;
+  width: number;
+  z: number;
+  depth: number;
+}
+const SIZE = 12;
+/** Above the painted ground. */
+const HEIGHT = 0.1;
+
+export const somewhereOn = ({ x, width, z, depth }: Road): Vector3 => new Vector3(x + width * Math.random(), HEIGHT, z + depth * Math.random());
+
+/** Somebody who strolls about on a road: stands a while, walks a straight piece, stands again. */
+export class HomeScenePlayer {
+  state: 0 | 1 = 0;
+  idleTime = MathUtil.randomInt(3, 10);
+  timeCounter = 0;
+  moveSpeed = 0;
+  readonly position = new Vector3();
+  avatar: NPC3D | null = null;
+  private axis: 'x' | 'z' = 'x';
+  private from = 0;
+  private way = 0;
+  private travelled = 0;
+  /** At least 1, so that the shortest walk takes a moment too. */
+  private distance = 1;
+
+  constructor(readonly road: Road) {}
+
+  initWithNpc(sheetName: string, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): void {
+    this.position.copy(position);
+    const avatar = (this.avatar = new NPC3D(sheetName));
+    avatar.startInitAsync(Handler.create(this, () => {
+      if (scene.destroyed) return;
+      avatar.addToScene(scene, camera, this.position).addShadow(undefined, SIZE).setScale(SIZE).setDirection(direction).startAutoAnimationPlay();
+      if (this.state === 0) avatar.setStop();
+    }));
+  }
+
+  update(seconds: number): void {
+    if (this.state === 1) return this.walk(seconds);
+    this.timeCounter += seconds;
+    if (this.timeCounter >= this.idleTime) this.setOut();
+  }
+
+  private setOut(): void {
+    this.timeCounter = 0;
+    this.idleTime = MathUtil.randomInt(3, 10);
+    this.moveSpeed = MathUtil.randomInt(12, 15);
+    this.state = 1;
+    this.travelled = 0;
+    this.axis = Math.random() < 0.5 ? 'x' : 'z';
+    this.from = this.position[this.axis];
+    this.way = somewhereOn(this.road)[this.axis] - this.from;
+    this.distance = Math.max(1, Math.abs(this.way));
+    const { Right, Left, Down, Up } = CharacterDirection;
+    const ahead = this.way >= 0;
+    this.avatar?.setPlay();
+    this.avatar?.setDirection(this.axis === 'x' ? (ahead ? Right : Left) : ahead ? Down : Up);
+  }
+
+  private walk(seconds: number): void {
+    this.travelled += this.moveSpeed * seconds;
+    const part = Math.min(1, this.travelled / this.distance);
+    this.position[this.axis] = this.from + this.way * part;
+    const root = this.avatar?.root;
+    if (root) root.localPosition[this.axis] = this.position[this.axis];
+    if (part < 1) return;
+    this.state = 0;
+    this.avatar?.setStop();
+  }
+
+  destroy(): void {
+    this.avatar?.disponse();
+    this.avatar = null;
+  }
+}

@@ -1,0 +1,50 @@
+import { GetNpcTable } from '@/config/tables/index.ts';
+import { MathUtil } from '@/framework/math.ts';
+import type { Node3D } from '@/platform/scene3d/index.ts';
+import type { CharacterDirection } from '@/ui/figures/index.ts';
+import { HomeScenePlayer, type Road, somewhereOn } from './walker.ts';
+
+const ROADS: readonly Road[] = [
+  { x: -125.7, width: 283, z: -26, depth: 13.1 },
+  { x: -15.7, width: 21.4, z: 14.1, depth: 73.2 },
+  { x: -82.5, width: 155.1, z: 94.4, depth: 27.3 },
+  { x: 114.9, width: 79.9, z: 94.4, depth: 27.3 },
+  { x: 75.7, width: 39, z: 133.7, depth: 35.7 },
+];
+/** Roads of those who are there from the start. */
+const WALKERS = [0, 0, 0, 1, 2, 3, 4];
+const MOST_FACES = 61;
+
+/** The people in the city's streets. */
+export class HomeScenePlayerMgr {
+  readonly roads = ROADS;
+  readonly npcIds = GetNpcTable().all().slice(0, MOST_FACES).map((npc) => npc.Id);
+  readonly players: HomeScenePlayer[] = [];
+  preRoadIndex = -1;
+
+  constructor(private scene: Node3D | null, private camera: Node3D | null) {
+    for (const road of WALKERS) this.add(road);
+  }
+
+  /** Without a road, the next one in turn. */
+  add(index = (this.preRoadIndex = (this.preRoadIndex + 1) % this.roads.length)): void {
+    const road = this.roads[index];
+    if (!road) return console.warn('没有道路可以生成角色了.');
+    const npc = GetNpcTable().Get(this.npcIds[MathUtil.randomInt(0, this.npcIds.length - 1)]);
+    if (!npc || !this.scene || !this.camera) return;
+    const walker = new HomeScenePlayer(road);
+    this.players.push(walker);
+    walker.initWithNpc(npc.Npcmapres, this.camera, this.scene, somewhereOn(road), MathUtil.randomInt(0, 3) as CharacterDirection);
+  }
+
+  update(seconds: number): void {
+    for (const walker of this.players) walker.update(seconds);
+  }
+  setActive(_on: boolean): void {}
+
+  destroy(): void {
+    for (const walker of this.players) walker.destroy();
+    this.players.length = 0;
+    this.scene = this.camera = null;
+  }
+}
