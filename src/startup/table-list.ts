@@ -13,6 +13,7 @@ async function rows(path: string): Promise<string> {
 
 const box = document.createElement('pre');
 box.id = 'log';
+box.style.cssText = 'bottom: 0; background: #000';
 document.body.append(box);
 const line = (file: string, main: string, review: string) => `${main.padStart(6)} ${review.padStart(6)}  ${file}`;
 const lines = tableFiles.map(async (file) => line(file, await rows(file), await rows(`copy_right/${file}`)));
