@@ -44,7 +44,7 @@ function entryOf(id: number, count: number): BaseItem {
   entry.simpleInit(id, count);
   return entry;
 }
-const playerOf = (i: number) => Player.create({ Id: `${i + 1}`, Name: at(NAMES, i), Sex: i % 2, Level: 18 + 7 * i, VipLevel: 4 * i, HeadBorderId: 871001 + (i % 5), Camp: i % 4, DefaultLand: 1 + i, MaxFight: 9800 + 3000 * i });
+const playerOf = (i: number) => Player.create({ Id: `${i + 1}`, Name: at(NAMES, i), Sex: i % 2, Level: 18 + 7 * i, VipLevel: (4 * i) % 16, HeadBorderId: 871001 + (i % 5), Camp: i % 4, DefaultLand: 1 + i, MaxFight: 9800 + 3000 * i });
 const friendOf = (i: number) => {
   const { Name, Sex, Level, VipLevel, HeadBorderId } = playerOf(i);
   return FriendBaseInfo.create({ PlayerId: `${i}`, PlayerName: Name, PlayerSex: Sex, PlayerLevel: Level, VipLevel, HeadBorderId, Camp: 12 + 10 * (i % 3), IsOnline: i % 2, Friendly: 36 * i });

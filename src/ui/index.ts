@@ -2,7 +2,6 @@ export { BaseUI, type ArgsOf, type WindowType } from './base-ui.ts';
 export { BaseWin } from './base-win.ts';
 export { BaseWin02 } from './base-win02.ts';
 export * from './functions.ts';
-export { GetJsonInfo } from './GetJsonInfo.ts';
 export { bindComponents } from './components.ts';
 export { findWindow, openWindow, registerWindow, windowOf } from './registry.ts';
 export { type RedPointCheck, registerRedPoints, setRedPoint, showRedPoint } from './red-points.ts';
