@@ -2,7 +2,7 @@ import type { LayoutData, TextData } from '@/platform/ui/format.ts';
 import { color, type as typeScale } from '../../../content/ui/skin.ts';
 import { listElement } from './list.ts';
 import { addNode, leaf, readShow, type Scope } from './node.ts';
-import { alternatives, layOut, measureFlow, readFlow, type Box, type Flow } from './place.ts';
+import { alternatives, layOut, measureFlow, readFlow, type Box, type Flow, type Place } from './place.ts';
 import { skinElements } from './skin/elements.ts';
 import { lineHeight, measureText } from './text.ts';
 import { SourceError, type Element } from './xml.ts';
@@ -25,6 +25,8 @@ export function boxesOf(el: Element, scope: Scope, flow: Flow): Box[] {
   return alternatives(boxes, flow);
 }
 
+const still: Place['follow'] = { x: 'left', y: 'top' };
+
 /** Children in a line, without an object of its own at run time unless it has a name. */
 export function container(el: Element, scope: Scope, flow: Flow, options: { wide?: boolean; behind?(place: Parameters<Box['emit']>[0], inner: Scope): void } = {}): Box {
   const live = el.takeFlag('live') ?? false;
@@ -41,10 +43,11 @@ export function container(el: Element, scope: Scope, flow: Flow, options: { wide
         const layout: LayoutData = { kind: live ? flow.kind : 'none', gap: flow.gap };
         const side = flow.kind === 'row' ? flow.align : flow.valign;
         if (live && side !== 'left' && side !== 'top') layout.align = side === 'center' || side === 'middle' ? 'center' : 'end';
-        addNode(el, scope, place, 'group', { name, layout });
+        // A plain group is where its members are, a live one puts them in their places: only one of the two may follow the edges.
+        addNode(el, scope, live ? place : { ...place, follow: still }, 'group', { name, layout });
       }
       options.behind?.(place, inner);
-      layOut(boxes, flow, place, scope.build.crowded(el, scope, flow.kind));
+      layOut(boxes, flow, live ? { ...place, follow: still } : place, scope.build.crowded(el, scope, flow.kind));
     },
   });
 }
