@@ -8,7 +8,8 @@ export class EmailData {
     this.mails = MailList;
   }
   addNewEmail(mail: S2C_MailInfo): void {
-    (this.mails ??= []).push(mail);
+    // After a reconnect the last ones may come twice.
+    this.mails = [...(this.mails ?? []).filter((m) => m.MailId !== mail.MailId), mail];
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
   getUnreadAndUngetMailList(): S2C_MailInfo[] {

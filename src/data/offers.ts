@@ -25,7 +25,8 @@ export class PushGiftData {
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
   addData(offer: S2C_PushGiftInfo): void {
-    (this.data ??= []).push(offer);
+    // After a reconnect the last one may come twice.
+    this.data = [...(this.data ?? []).filter((o) => o.PushId !== offer.PushId), offer];
     this.hasNewData = true;
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
