@@ -97,6 +97,9 @@ function record(file: TableFile, id: string, columns: readonly Column[]): Record
 
 /** Data files of all declared tables. */
 export const tableFiles: string[] = [];
+const drops: (() => void)[] = [];
+/** Forgets all rows; the next queries build the tables again, of the edition that is shown then. */
+export const clearTables = (): void => drops.forEach((drop) => drop());
 
 /** The getter and loader of one table. Columns and index getters are written as in the generated files. */
 export function defineTable<T extends Table<any, any>>(file: string, columns: string, getters = ''): [get: () => T, load: () => void] {
@@ -121,5 +124,6 @@ export function defineTable<T extends Table<any, any>>(file: string, columns: st
     return held ?? (empty ??= new Defined({ Name: file.slice(0, -5), _Datas: {} }, []) as T);
   };
   tableFiles.push(file);
+  drops.push(() => (held = undefined));
   return [get, load];
 }

@@ -1,3 +1,4 @@
+import { clearTables } from '@/config/table.ts';
 import { road } from '@/framework/above.ts';
 import { CommScene } from '@/framework/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
@@ -37,8 +38,11 @@ function isComplete(answer: ServerUpdate | null): answer is ServerUpdate {
 
 function onServerUpdate(answer: ServerUpdate): Promise<void> {
   const review = CopyrightMgr.getInstance();
+  const edition = review.isCopyright;
   review.svrData = answer;
   review.isCopyright = getExtension('copyright') === 'true';
+  // Tables that are built already hold the rows of the edition before.
+  if (edition !== review.isCopyright) clearTables();
   storage.set('appVersion', answer.version);
   Definition.DEBUG_CONSOLE_ENABLE = getExtension('gm') === 'true';
   if (Definition.DEBUG_CONSOLE_ENABLE) debugConsole.install();

@@ -1,0 +1,43 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { GetBtnlimitTable } from '@/config/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { registerScene } from '@/framework/scene-registry.ts';
+import { startSettings } from '@/framework/settings.ts';
+import { loader } from '@/platform/loader.ts';
+import { startServer } from '../../server/start.ts';
+import { debugConsole } from './debug-console.ts';
+import { startServerUpdate } from './server-update.ts';
+import { wire } from './wiring.ts';
+
+class LoginScene extends BaseScene {
+  static override readonly key = 'LoginScene';
+}
+
+test('review mode switched on the server: the next start shows the rows of the other edition', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+  const server = await startServer({ folder });
+  wire({ StartGame: () => {}, gameReady: async () => {} });
+  registerScene(LoginScene);
+  vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation(() => {});
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  for (const part of ['install', 'alerts'] as const) vi.spyOn(debugConsole, part).mockImplementation(() => {});
+  Object.assign(startSettings, { GAME_USE_CDN: true, GAME_SERVER_UPDATE_URL: `http://${server.address}/loginsvr/update` });
+  const rowsAfterStart = async (review: boolean) => {
+    server.world.state.review = review;
+    await startServerUpdate();
+    await loader.load([{ url: CopyrightMgr.getInstance().configUrl('res/config_data/btnlimit.json'), type: 'json' }]);
+    return GetBtnlimitTable()._Datas.size;
+  };
+  const main = await rowsAfterStart(false);
+  const review = await rowsAfterStart(true);
+  expect(review).toBeGreaterThan(0);
+  expect(review).toBeLessThan(main);
+  expect(await rowsAfterStart(false)).toBe(main);
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
