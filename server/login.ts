@@ -74,7 +74,6 @@ function login(world: World, query: string, host: string, signWord: string): obj
     LastSvrId: account.lastServer,
     Ext: '',
     OpenId: '',
-    ShowSvrToken: {},
     // There is no messenger here that an account could be bound to.
     UnionId: 'none',
     Ip: '',

@@ -7,18 +7,20 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { BaseScene } from '@/framework/scene.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { type SceneClass, SceneMgr } from '@/framework/scene-mgr.ts';
 import { findScene } from '@/framework/scene-registry.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance } from '@/ui/index.ts';
+import { ComingScene } from '@/ui/scenes/coming-scene.ts';
 
 const KEY_MS = 15_000;
 const AGAIN_MS = 500;
-/** Where the game begins: the first of these that there is. */
+/** Where the game begins: the first of these that has something to show. */
 const FIRST_SCENES = ['BattleScene', 'HomeScene'];
+const isBuilt = (scene: SceneClass | null) => !!scene && !(scene.prototype instanceof ComingScene);
 
 /** The road from a chosen server to a loaded player. A refused login leaves the player on the page. */
 export abstract class GameServerLogin extends BaseUI {
@@ -115,7 +117,7 @@ export abstract class GameServerLogin extends BaseUI {
     if (root.newRole) bridge.UpDataUserInfo(true);
     root.newRole = false;
     bridge.UpDataUserInfo(false);
-    const scene = FIRST_SCENES.map(findScene).find((found) => !!found);
+    const scene = FIRST_SCENES.map(findScene).find(isBuilt);
     if (scene) SceneMgr.getInstance().GoTo(scene);
     else console.error(`none of the scenes ${FIRST_SCENES.join(', ')} is registered`);
   }

@@ -1,0 +1,75 @@
+import { join } from 'node:path';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { S2C_BuyWareSuccess, S2C_WXPaySuccess } from '@proto';
+import { readTablesFrom } from '@/config/node.ts';
+import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { onLogout } from '@/framework/above.ts';
+import type { HostObject } from '@/framework/host-bridge.ts';
+import { ListenerMgr } from '@/framework/events.ts';
+import { ErrorCode, NetId, NetMgr } from '@/net/index.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { passTime } from '@/platform/frame.ts';
+import { payByHost, payByService } from './mini-pay.ts';
+
+/** What waits for the game server's word. */
+let asked: Handler[] = [];
+const answer = (Code: number) => asked.shift()!.runWith(S2C_WXPaySuccess.create({ Code }));
+
+beforeAll(() => {
+  readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data'));
+  GameDataMgr.getInstance();
+  const net = NetMgr.getInstance();
+  net.isKeyReady = true;
+  vi.spyOn(net, 'isConnect').mockReturnValue(true);
+  vi.spyOn(net, 'Send').mockImplementation((_message, _type, handler) => !!asked.push(handler!));
+});
+beforeEach(() => void (asked = []));
+
+const goods = () => GetTovani_rechargeTable().all()[0]!;
+const buy = (pay: typeof payByHost) => {
+  const paid = vi.fn(), WaresId = goods().Wares_id, reply = { OrderId: 'o1', WaresId, Ext: 'e' };
+  let order: HostObject = {};
+  pay((given) => (order = given), { WaresId }, paid, reply);
+  return { paid, reply, order };
+};
+
+it('a paid order is told until the game server confirms it, and counts once', () => {
+  const { paid, order, reply } = buy(payByHost);
+  expect(order).toMatchObject({ mode: 'game', env: 0, buyQuantity: goods().Rmb });
+  expect(asked).toHaveLength(0);
+  order.success();
+  answer(ErrorCode.Err_NetWork_Error);
+  expect(paid).not.toHaveBeenCalled();
+  // The link has dropped with the second one unanswered.
+  passTime(20_000);
+  expect(asked).toHaveLength(2);
+  answer(ErrorCode.Sucess);
+  answer(ErrorCode.Sucess);
+  passTime(30_000);
+  expect(paid.mock.calls).toEqual([[reply]]);
+  expect(asked).toHaveLength(0);
+});
+
+it('an order that the server refuses is not bought, and one of another account is forgotten', () => {
+  const refused = buy(payByHost), left = buy(payByHost);
+  refused.order.success();
+  answer(ErrorCode.Err_Param);
+  left.order.success();
+  for (const drop of onLogout) drop();
+  answer(ErrorCode.Sucess);
+  passTime(20_000);
+  expect([refused.paid.mock.calls.length, left.paid.mock.calls.length, asked.length]).toEqual([0, 0, 0]);
+});
+
+it('a chat with customer service is no payment: the delivery is', () => {
+  const { paid, order, reply } = buy(payByService);
+  expect(JSON.parse(order.sessionFrom)).toMatchObject({ pid: reply.WaresId, price: goods().Rmb * 100, params: 'e' });
+  order.success();
+  const deliver = (OrderId: string) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_BuyWareSuccess}`, S2C_BuyWareSuccess.create({ OrderId }));
+  deliver('another');
+  expect(paid).not.toHaveBeenCalled();
+  deliver('o1');
+  deliver('o1');
+  expect(paid).toHaveBeenCalledOnce();
+});
