@@ -2,7 +2,7 @@ import { host } from '@/platform/host.ts';
 import { windows } from './above.ts';
 import { ConfigHelper } from './config-helper.ts';
 import { current } from './host-bridge.ts';
-import { getExtension } from './switches.ts';
+import { getExtension, isWebApplets } from './switches.ts';
 
 interface Point {
   x: number;
@@ -51,9 +51,9 @@ export const Helper = {
   },
   /** Inside the messenger's web view; "xcx" is its web applet, "gzh" its public-account page. */
   isWebWx: () => Helper.getQueryOptions('webwx') !== null,
-  isWebApplets: () => Helper.getQueryOptions('webwx') === 'xcx',
+  isWebApplets,
   isWebPublic: () => Helper.getQueryOptions('webwx') === 'gzh',
-  isAdOpen: () => (host.shell ? getExtension('openAd') === 'true' : !Helper.isWebApplets() && !Helper.isWebPublic()),
+  isAdOpen: () => (host.shell ? getExtension('openAd') === 'true' : !isWebApplets() && !Helper.isWebPublic()),
 
   /** Places travel as hundredths of a scene unit. */
   meshVertex3ToMessageVertex3: (p: Point) => ({ X: Math.floor(p.x * 100), Y: Math.floor(p.y * 100), Z: Math.floor(p.z * 100) }),

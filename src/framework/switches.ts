@@ -7,7 +7,7 @@ const answer = () => CopyrightMgr.getInstance().svrData;
 const review = () => CopyrightMgr.getInstance().isCopyright;
 
 /** Inside the messenger's web applet. */
-const inApplet = () => host.query('webwx') === 'xcx';
+export const isWebApplets = () => host.query('webwx') === 'xcx';
 
 /** The value of a switch in the server-update answer; an empty text when it is absent. */
 export function getExtension(key: string): string {
@@ -29,11 +29,11 @@ export function getResFlag(): string {
 export function getLoginFlag(): string {
   if (review()) return getExtension('login_flag_tishen') || 'test';
   const trial = version.GameVer === getExtension('tt_ver') && getExtension('tt_flag') === 'true' && getExtension('test_flag');
-  return trial || getExtension(inApplet() ? 'login_flag_xcx' : 'login_flag') || 'test';
+  return trial || getExtension(isWebApplets() ? 'login_flag_xcx' : 'login_flag') || 'test';
 }
 
 export function getCreatePlayerChannel(): number {
-  return Number.parseInt(getExtension(inApplet() ? 'channel_xcx' : 'channel'), 10) || 3;
+  return Number.parseInt(getExtension(isWebApplets() ? 'channel_xcx' : 'channel'), 10) || 3;
 }
 
 export const isSuperLogin = () => getExtension('is_super') === 'true';

@@ -38,11 +38,10 @@ function isComplete(answer: ServerUpdate | null): answer is ServerUpdate {
 
 function onServerUpdate(answer: ServerUpdate): Promise<void> {
   const review = CopyrightMgr.getInstance();
-  const edition = review.isCopyright;
   review.svrData = answer;
   review.isCopyright = getExtension('copyright') === 'true';
-  // Tables that are built already hold the rows of the edition before.
-  if (edition !== review.isCopyright) clearTables();
+  // Tables that are built already hold the rows of the content before.
+  clearTables();
   storage.set('appVersion', answer.version);
   Definition.DEBUG_CONSOLE_ENABLE = getExtension('gm') === 'true';
   if (Definition.DEBUG_CONSOLE_ENABLE) debugConsole.install();
