@@ -1,5 +1,6 @@
 import { Item, RewardItem, S2C_CommItem, S2C_ItemList, S2C_PlayerLevelUp } from '@proto';
 import { GetItemTable, GetPlayerExpTable } from '@/config/index.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -9,6 +10,8 @@ import { addPet, newPet } from './pets.ts';
 /** `Type` of the items that are kept as an amount alone. */
 const CURRENCY = 7;
 export type Stack = readonly [item: number, count: number];
+/** Rewards and costs as the tables' queries give them. */
+export const stacks = (entries: readonly CostEntry[]): Stack[] => entries.map(({ id, num }) => [id, num]);
 
 const isCurrency = (id: number) => GetItemTable().Get(id)?.Type === CURRENCY;
 

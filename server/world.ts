@@ -68,6 +68,10 @@ export class World {
   get day(): number {
     return Math.floor((this.now - new Date(this.now).getTimezoneOffset() * 60_000) / DAY_MS);
   }
+  /** The second at which a day begins: tomorrow, or so many days from today. */
+  midnight(days = 1): number {
+    return (this.day + days) * 86_400 + new Date(this.now).getTimezoneOffset() * 60;
+  }
   get state(): WorldState {
     return this.store.data;
   }

@@ -4,7 +4,7 @@ import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { fight, simpleInfo } from '../people.ts';
 import type { World } from '../world.ts';
-import { progress } from './mainline.ts';
+import { progress } from '../progress.ts';
 
 /** Before the player record goes out, which tells the player's power. */
 export const order = -20;

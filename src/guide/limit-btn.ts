@@ -1,10 +1,11 @@
+import { limitOfButton, LimitType } from '@/config/queries/limits.ts';
 import type { BtnlimitConfig } from '@/config/tables/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { UIButton } from '@/platform/ui/index.ts';
-import { checkIsMeetLimit, limitOfButton, LimitType } from './limits.ts';
+import { checkIsMeetLimit } from './limits.ts';
 
 /** The button of a function that opens in the course of the game: gray until then, and a tap tells what is missing. */
 export class limitBtn extends UIButton {

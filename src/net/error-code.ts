@@ -52,6 +52,7 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_CD = -78;
   static readonly Err_AlreadySigned = -610;
   static readonly Err_GetRandRewardWrongState = 1086;
+  static readonly Err_Hangup_Box_Empty = 1087;
   static readonly Err_Battle_StillInBattle = 1154;
 
   /** The code names the item that is short: -101 is item 1. */

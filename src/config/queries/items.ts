@@ -24,13 +24,14 @@ export const isShiny = (item: number): boolean => getTrueItem(item) !== item;
 /** The shiny form of an ordinary pet; nothing when it has none. */
 export const shinyForm = (item: number): number | undefined => GetItemTable().Get_true_item(item)?.find((row) => row.Id !== item)?.Id;
 
-/** What a gift holds; nothing else holds anything. */
-export function getGiftItems(item: number): CostEntry[] {
+/** The rows of what a gift holds, with their chances; nothing else holds anything. */
+export function getGiftDrops(item: number) {
   const row = getItemInfo(item);
   if (!row || row.BagType === GiftType.非礼包类道具) return [];
   const table = row.SubClassify === OtherSubClassify.随机获得章节精灵碎片礼包 ? GetKivarondropTable() : GetDropTable();
-  return (table.Get_Order(item) ?? []).map((drop) => ({ id: drop.ItemId, num: drop.DropCount }));
+  return table.Get_Order(item) ?? [];
 }
+export const getGiftItems = (item: number): CostEntry[] => getGiftDrops(item).map((drop) => ({ id: drop.ItemId, num: drop.DropCount }));
 
 /** Bag cells that so many of an item take. */
 export function getRewardsGrid(item: number, count: number): number {

@@ -1,0 +1,28 @@
+import { S2C_MainBattleData } from '@proto';
+import { isButtonOpen, type Progress } from '@/config/queries/limits.ts';
+import { getPrivilegeAt } from '@/config/queries/shop.ts';
+import { GetMainLevelTable } from '@/config/index.ts';
+import type { Character } from './character.ts';
+
+/** The main-line level that the player has reached, his next trainer there, and the level where his team fights meanwhile. */
+export const progress = (me: Character) =>
+  me.part('mainline', () => {
+    const first = GetMainLevelTable().all()[0]?.LevelId ?? 0;
+    return S2C_MainBattleData.create({ CurBattleMaxLevelId: first, CurHangupLevelId: first });
+  });
+
+/** Whether the function behind a button of the client is open to the character. */
+export function isOpen(me: Character, button: string): boolean {
+  const { player, pets } = me.state;
+  const reached: Progress = {
+    stage: progress(me).CurBattleMaxLevelId,
+    serverAge: me.world.second - player.OpenServerTime,
+    level: player.Level,
+    vip: player.VipLevel,
+    pets: pets.length,
+    hasPet: (level, rarity) => pets.some((pet) => pet.Level >= level && pet.Rarity >= rarity),
+  };
+  return isButtonOpen(reached, button);
+}
+
+export const privilege = (me: Character, key: string): number => getPrivilegeAt(key, me.player.VipLevel);

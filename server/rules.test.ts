@@ -1,0 +1,131 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import {
+  C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetLegion, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
+  C2S_UseItem, type RewardItem, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_FastFight, S2C_GetLegion, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle,
+  S2C_Shop_Buy, S2C_Shop_Query, S2C_Shop_Refresh, S2C_UseItem,
+} from '@proto';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { ErrorCode } from '@/net/index.ts';
+import { amount, give, shortage } from './bag.ts';
+import type { Character } from './character.ts';
+import { refreshStats } from './pets.ts';
+import { progress } from './progress.ts';
+import { type RunningServer, startServer } from './start.ts';
+import { Visitor } from './visit.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+const CRYSTAL = 2;
+let server: RunningServer;
+let visitor: Visitor;
+let me: Character;
+
+beforeAll(async () => {
+  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  server = await startServer({ folder });
+  visitor = await Visitor.enter(server, 'customer');
+  me = [...server.world.online.values()][0]!;
+  give(me, [[CRYSTAL, 100_000]]);
+});
+afterAll(async () => {
+  visitor.close();
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const shown = (rewards: readonly RewardItem[]): CostEntry[] => rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
+const query = (ShopType: number) => visitor.request(C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query);
+
+test('a ware costs and brings what the shop shows, as often as it shows, until the shop is filled again', async () => {
+  const friends = 2;
+  const { ItemList, RefreshNum } = await query(friends);
+  const goods = GetJsonInfo.getShopItemInfo(ItemList[0]!.ShopId)!;
+  const buy = (Num: number) => visitor.request(C2S_Shop_Buy.create({ ShopId: goods.Shopid, ShopType: friends, Num, ItemId: goods.Itemid }), S2C_Shop_Buy);
+  const left = GetJsonInfo.getShopGoodsLeft(goods, 0);
+  const [price] = GetJsonInfo.getShopCost(goods, left)!;
+  expect((await buy(1)).Code).toBe(shortage(price!.id));
+  give(me, [[price!.id, price!.num * 3]]);
+  const before = amount(me, price!.id);
+  for (const wrong of [0, -5, left + 1]) expect((await buy(wrong)).Code).toBeLessThan(0);
+  const bought = await buy(left);
+  expect(shown(bought.List)).toEqual([{ id: goods.Itemid, num: goods.Itemnum * left }]);
+  expect(before - amount(me, price!.id)).toBe(price!.num);
+  expect(GetJsonInfo.getShopGoodsLeft(goods, (await query(friends)).ItemList[0]!.BuyNum)).toBe(0);
+  expect((await buy(1)).Code).toBe(ErrorCode.Err_Max_Time);
+
+  const crystals = amount(me, CRYSTAL);
+  expect((await visitor.request(C2S_Shop_Refresh.create({ ShopType: friends }), S2C_Shop_Refresh)).Code).toBe(1);
+  expect(crystals - amount(me, CRYSTAL)).toBe(GetJsonInfo.getShopRefreshCost(friends)!.num);
+  expect(await query(friends)).toMatchObject({ RefreshNum: RefreshNum - 1, ItemList: [{ BuyNum: 0 }, ...ItemList.slice(1)] });
+});
+
+test('a shop opens with the level that its button names', async () => {
+  const tower = 4;
+  const [level] = GetJsonInfo.limitOfButton(GetJsonInfo.getShopConfig(tower)!.Btn_limit)!.OpenlimitValue;
+  expect((await query(tower)).Code).toBe(ErrorCode.Err_Nor_Open);
+  server.world.command(me, 'resetStage', level!);
+  expect((await query(tower)).Code).toBe(1);
+});
+
+test('a level brings what it shows, once its trainers and its boss are beaten', async () => {
+  server.world.command(me, 'resetStage', 0);
+  const LevelId = progress(me).CurBattleMaxLevelId;
+  const level = GetJsonInfo.getMainLevel(LevelId)!;
+  const challenge = (NpcIndex: number) => visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }), S2C_ChallengeMainBattle);
+  const pet = me.state.pets[0]!;
+  pet.Level = 60;
+  refreshStats(pet);
+  const boss = level.NpcId.length;
+  expect((await challenge(boss)).Code).toBe(ErrorCode.Err_Param);
+  for (let i = 0; i < boss; i++) expect((await challenge(i)).Code).toBe(1);
+  expect((await challenge(boss)).TeamList.map((team) => team.PlayerId)).toEqual([me.id, String(level.BossId)]);
+  const nextRound = async (MarkStatus: number) => {
+    const round = visitor.next(S2C_BattleRoundRecord);
+    await visitor.request(C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle);
+    return (await round).Record!;
+  };
+  let round = await nextRound(0);
+  while (!round.Result) round = await nextRound(1);
+  expect(round.WinnerPlayerId).toBe(me.id);
+  expect(shown(round.RewardList)).toEqual(GetJsonInfo.getPassReward(LevelId));
+  expect(progress(me)).toMatchObject({ CurBattleMaxLevelId: GetJsonInfo.getNextMainLevel(LevelId)!.LevelId, CurHangupLevelId: LevelId });
+});
+
+test('a quick battle costs what it shows and brings at least that, a few times a day', async () => {
+  const fight = () => visitor.request(C2S_FastFight.create(), S2C_FastFight);
+  // No level-up on the way: it brings crystals of its own.
+  server.world.command(me, 'level', 40);
+  const crystals = amount(me, CRYSTAL);
+  const found = shown((await fight()).ItemList);
+  expect(crystals - amount(me, CRYSTAL)).toBe(GetJsonInfo.getFastFightCost()!.num);
+  for (const drop of GetJsonInfo.getIdleDrops(progress(me).CurHangupLevelId)) expect(found.find(({ id }) => id === drop.id)!.num).toBeGreaterThanOrEqual(drop.num);
+  let code = 1;
+  for (let i = 0; i < 30 && code === 1; i++) code = (await fight()).Code;
+  expect(code).toBe(ErrorCode.Err_Max_Time);
+});
+
+test('chests hold what they show', async () => {
+  const [fixed, choice, random] = [602005, 602004, 602002];
+  give(me, [[fixed, 2], [choice, 1], [random, 5]]);
+  const open = (Id: number, Count: number, ChooseItemId = 0) => visitor.request(C2S_UseItem.create({ Id, Count, ChooseItemId }), S2C_UseItem);
+  expect(shown((await open(fixed, 2)).RewardList)).toEqual(GetJsonInfo.getGiftItems(fixed).map(({ id, num }) => ({ id, num: num * 2 })));
+  const wanted = GetJsonInfo.getGiftItems(choice)[3]!;
+  expect((await open(choice, 1, CRYSTAL)).Code).toBeLessThan(0);
+  expect(shown((await open(choice, 1, wanted.id)).RewardList)).toEqual([wanted]);
+  const inside = GetJsonInfo.getGiftItems(random).map(({ id }) => id);
+  expect(shown((await open(random, 5)).RewardList).every(({ id }) => inside.includes(id))).toBe(true);
+  expect([fixed, choice, random].map((gift) => amount(me, gift))).toEqual([0, 0, 0]);
+  expect((await open(fixed, 1)).Code).toBeLessThan(0);
+});
+
+test('a player who has not taken part has no pet in the arena or away', async () => {
+  const league = await visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague);
+  const legion = await visitor.request(C2S_GetLegion.create(), S2C_GetLegion);
+  const teamUp = await visitor.request(C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle);
+  const hunt = await visitor.request(C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt);
+  expect([league, legion, teamUp, hunt].map((answer) => answer.Code)).toEqual([1, 1, 1, 1]);
+  expect([league.DefendPetList, legion.DefendTeamList, teamUp.PetIdList, hunt.TaskList].flat()).toEqual([]);
+});

@@ -1,0 +1,43 @@
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ShopType } from '../enums.ts';
+import { GetKivamartTable, GetShopconfigTable, GetVipprivilegeTable, type KivamartConfig } from '../tables/index.ts';
+import { arr2Cost, type CostEntry } from './costs.ts';
+
+const LIMITED = 2;
+/** More than that of goods without a limit can't be bought at once. */
+const MOST_AT_ONCE = 999;
+
+/** A shop's goods in the order in which it shows them. */
+export const getShopGoods = (shop: number): KivamartConfig[] => [...(GetKivamartTable().Get_shoptype(shop) ?? [])].sort((a, b) => a.Group - b.Group);
+
+/** What so many purchases cost, the shown price first; nothing for goods that aren't for sale. */
+export function getShopCost(goods: KivamartConfig, count = 1): CostEntry[] | undefined {
+  const price = arr2Cost(goods.Buytype, goods.Buynum);
+  return price?.length ? price.map(({ id, num }) => ({ id, num: num * count })) : undefined;
+}
+
+export const isShopGoodsLimited = (goods: KivamartConfig): boolean => goods.Requirement === LIMITED;
+/** How many purchases are left to a player who has made `bought` of them. */
+export const getShopGoodsLeft = (goods: KivamartConfig, bought: number): number =>
+  isShopGoodsLimited(goods) ? Math.max(0, goods.Mingara - bought) : MOST_AT_ONCE;
+
+export function getShopRefreshCost(shop: number): CostEntry | undefined {
+  const row = GetShopconfigTable().Get(shop);
+  return row && row.Consumenum > 0 ? { id: row.Consumeid, num: row.Consumenum } : undefined;
+}
+
+const REFRESHES: Record<number, string> = {
+  [ShopType.友好商店]: 'FriendsMartRefreshTimes',
+  [ShopType.放生商店]: 'FreeMartRefreshTimes',
+  [ShopType.爬塔商店]: 'SkytowerMartRefreshTimes',
+  [ShopType.种植商店]: 'PlantMartRefreshTimes',
+  [ShopType.捕虫商店]: 'CatchingInsectsMartRefreshTimes',
+  [ShopType.联赛商店]: 'LeagueMatchMartRefreshTimes',
+  [ShopType.组队商店]: 'TeamMartRefreshTimes',
+  [ShopType.道馆商店]: 'DaoguanMartRefreshTimes',
+};
+/** Refreshes a day that the VIP level allows; nothing for shops that don't have them. */
+export const getShopRefreshes = (shop: number, vip: number): number | undefined => (REFRESHES[shop] ? getPrivilegeAt(REFRESHES[shop], vip) : undefined);
+
+/** What a VIP level grants; 0 for what no level does. */
+export const getPrivilegeAt = (key: string, vip: number): number => ConfigHelper.getVipprivilegeByLv(GetVipprivilegeTable().Get_KEY(key)?.[0], vip) ?? 0;
