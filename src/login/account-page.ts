@@ -11,7 +11,7 @@ import { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
 import { closeUI } from '@/ui/index.ts';
-import { findWindow } from '@/ui/registry.ts';
+import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { queryText, randomText, signedQuery } from './account-query.ts';
 import { readReply } from './account-reply.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
@@ -131,8 +131,7 @@ export class LoginAccountUI {
     storage.set('player_ip', reply.Ip ?? '');
     this.window.processLoginResult();
     this.window.showEnterGame();
-    const dialog = findWindow('UI_弹框');
-    if (dialog) closeUI(dialog);
+    closeUI(UI_弹框);
   }
 
   /** Ties the messenger's account to this one, with user data that only the login server can read. */
