@@ -29,7 +29,7 @@ export class BaseWin extends BaseUI {
     this.frame = this.getChild<UIComponent>('frame');
     if (this.frame) this.initFrame(this.frame);
     if (!this.block?.onStage || !this.block.visible) this.block = this.getChild('block') ?? this.block;
-    this.block?.onClick(this, this.onBlock);
+    this.block?.onClick(this, this.onCloseTap);
     this.doShowAnimationwTween();
     this.initCostLabel();
   }
@@ -37,13 +37,13 @@ export class BaseWin extends BaseUI {
   private initFrame(frame: UIComponent): void {
     CopyrightMgr.getInstance().uiCopyright(frame);
     this.btn_close = frame.getChild('closeButton');
-    this.btn_close?.onClick(this, this.onBlock);
+    this.btn_close?.onClick(this, this.onCloseTap);
     this.btn_help = frame.getChild('btn_help');
     this.btn_help?.onClick(this, () => this.onClickHelp());
     this.block = frame.getChild('block');
     this.ctrl_hideClose = frame.getController('hideClose');
   }
-  private onBlock(): void {
+  private onCloseTap(): void {
     this.closeWin();
   }
 
@@ -106,7 +106,7 @@ export class BaseWin extends BaseUI {
     if (alsoBlock) this.OffClickBlockEvent();
   }
   OffClickBlockEvent(): void {
-    this.block?.offClick(this, this.onBlock);
+    this.block?.offClick(this, this.onCloseTap);
   }
   ShowHelp(): void {
     if (this.btn_help) this.btn_help.visible = true;

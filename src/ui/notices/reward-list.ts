@@ -2,6 +2,7 @@ import type { RewardItem } from '@proto';
 import { AudioMgr } from '@/framework/audio.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -61,7 +62,7 @@ export class UI_通用_滚动获得物品 extends BaseUI {
   override onDestroy(): void {
     const { callbacks } = this;
     this.callbacks = [];
-    for (const callback of callbacks) callback();
+    for (const callback of callbacks) guarded('reward list', callback, null, []);
     UIMgr.getInstance().openPopupWindowEndOfGuide();
   }
 }
