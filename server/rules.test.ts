@@ -3,10 +3,13 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import {
-  C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetLegion, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
-  C2S_UseItem, type RewardItem, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_FastFight, S2C_GetLegion, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle,
-  S2C_Shop_Buy, S2C_Shop_Query, S2C_Shop_Refresh, S2C_UseItem,
+  C2S_ActBallShop_Buy, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox,
+  C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
+  C2S_TriggerEvent, C2S_UseItem, S2C_ActBallShop_Buy, S2C_BackActCommGetInfo, S2C_BallSwitch, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_ExchangeItem, S2C_FastFight,
+  S2C_GetCompleteEventBox, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle, S2C_SendNewEventData, S2C_Shop_Buy,
+  S2C_Shop_Query, S2C_Shop_Refresh, S2C_TriggerEvent, S2C_UseItem, type RewardItem,
 } from '@proto';
+import { GetEventAchieveAmountTable, GetMainBattleEventTable } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { ErrorCode } from '@/net/index.ts';
@@ -107,6 +110,16 @@ test('a quick battle costs what it shows and brings at least that, a few times a
   expect(code).toBe(ErrorCode.Err_Max_Time);
 });
 
+test('the idle box holds an hour’s income after an hour, once', async () => {
+  const claim = () => visitor.request(C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward);
+  await claim();
+  server.world.command(me, 'jump', 3600);
+  const found = shown((await claim()).BoxReward);
+  const income = GetJsonInfo.getIdleIncome(progress(me).CurHangupLevelId, 3600);
+  for (const { id, num } of income) expect(found.find((entry) => entry.id === id)!.num).toBeGreaterThanOrEqual(num * 0.99);
+  expect((await claim()).Code).toBe(ErrorCode.Err_Hangup_Box_Empty);
+});
+
 test('chests hold what they show', async () => {
   const [fixed, choice, random] = [602005, 602004, 602002];
   give(me, [[fixed, 2], [choice, 1], [random, 5]]);
@@ -119,6 +132,55 @@ test('chests hold what they show', async () => {
   expect(shown((await open(random, 5)).RewardList).every(({ id }) => inside.includes(id))).toBe(true);
   expect([fixed, choice, random].map((gift) => amount(me, gift))).toEqual([0, 0, 0]);
   expect((await open(fixed, 1)).Code).toBeLessThan(0);
+});
+
+test('what happens on the way is answered once, and fills the box that counts it', async () => {
+  const [chest, hungry, robber] = [1, 12, 14];
+  const answer = async (row: number, OptionIndex = 0) => {
+    const news = visitor.next(S2C_SendNewEventData);
+    server.world.command(me, 'event', row);
+    const { InstanceEventId, EventId } = (await news).NewEventData[0]!;
+    expect(EventId).toBe(row);
+    const choose = () => visitor.request(C2S_TriggerEvent.create({ InstanceEventId, OptionIndex }), S2C_TriggerEvent);
+    const first = await choose();
+    expect((await choose()).Code).toBeLessThan(0);
+    return JSON.parse(first.Param) as unknown[];
+  };
+  const openBox = () => visitor.request(C2S_GetCompleteEventBox.create(), S2C_GetCompleteEventBox);
+  const [box] = GetEventAchieveAmountTable().all();
+  expect((await openBox()).Code).toBe(ErrorCode.Err_NoComplete);
+  const [item, num] = GetMainBattleEventTable().Get(chest)!.Param1;
+  expect((await answer(chest))[0]).toEqual({ ItemId: item, ItemNum: num });
+  const pets = me.state.pets.length;
+  give(me, [[GetMainBattleEventTable().Get(hungry)!.Param2[0]!, 3]]);
+  await answer(hungry);
+  expect(me.state.pets).toHaveLength(pets + 1);
+  expect(await answer(robber)).toHaveLength(2);
+  for (let done = 3; done < box!.EventAchieveAmount; done++) await answer(chest);
+  expect(shown((await openBox()).ItemList)).toEqual(GetJsonInfo.arr2Cost(box!.ItemID, box!.ItemCount));
+  expect((await openBox()).Code).toBe(ErrorCode.Err_NoComplete);
+});
+
+test('balls and tickets change hands at the shown rates', async () => {
+  const [swap] = GetJsonInfo.GetBallExchangeInfo(201001)!;
+  give(me, [[swap!.ConsumedID, swap!.ConsumedNum * 2]]);
+  const trade = (ConsumeItemNum: number) =>
+    visitor.request(C2S_BallSwitch.create({ ConsumeItemId: swap!.ConsumedID, ConsumeItemNum, ExchangeItemId: swap!.ExchangeID }), S2C_BallSwitch);
+  expect((await trade(swap!.ConsumedNum + 1)).Code).toBe(ErrorCode.Err_Param);
+  expect((await trade(swap!.ConsumedNum * 2)).Reward).toEqual({ ItemId: swap!.ExchangeID, ItemNum: swap!.ExchangeNum * 2 });
+
+  const ticket = 16;
+  const crystals = amount(me, CRYSTAL);
+  expect((await visitor.request(C2S_ExchangeItem.create({ ItemId: ticket, ItemCount: 3 }), S2C_ExchangeItem)).Reward).toEqual({ ItemId: ticket, ItemNum: 3 });
+  expect(crystals - amount(me, CRYSTAL)).toBe(GetJsonInfo.getExchangeCost(ticket, 3)!.num);
+
+  const market = await visitor.request(C2S_BackActCommGetInfo.create({ ActType: 57 }), S2C_BackActCommGetInfo);
+  const { Idx, Items, Param2 } = market.Items[0]!;
+  const [currency, price] = Param2.split('|').map(Number) as [number, number];
+  give(me, [[currency, price]]);
+  const before = amount(me, currency);
+  expect((await visitor.request(C2S_ActBallShop_Buy.create({ BuyIdx: Idx, BuyNum: 1 }), S2C_ActBallShop_Buy)).RewardList).toEqual(Items);
+  expect(before - amount(me, currency)).toBe(price);
 });
 
 test('a player who has not taken part has no pet in the arena or away', async () => {

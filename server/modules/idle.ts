@@ -1,5 +1,5 @@
 import { type RewardItem, S2C_SettleMainBoxReward } from '@proto';
-import { GetEventAchieveAmountTable, GetFast_fight_rewardTable, GetGlobalTable } from '@/config/index.ts';
+import { GetFast_fight_rewardTable, GetGlobalTable } from '@/config/index.ts';
 import { arr2Cost, combineCost, type CostEntry } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel } from '@/config/queries/mainline.ts';
@@ -7,14 +7,15 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
-import type { Commands, Handlers } from '../module.ts';
+import type { Handlers } from '../module.ts';
 import { privilege, progress } from '../progress.ts';
 import type { World } from '../world.ts';
 import { setNumber, setPair } from './player.ts';
 
 const HOUR = 3600;
 const CERTAIN = 10_000;
-const setting = (key: string) => GetGlobalTable().Get_key(key)?.[0]?.Param[0] ?? 0;
+/** A number among the world's settings. */
+export const setting = (key: string) => GetGlobalTable().Get_key(key)?.[0]?.Param[0] ?? 0;
 
 /** Since when the team's income isn't in the box yet, and since when it hasn't searched. */
 const clock = (me: Character) => me.part('idle', () => ({ since: me.world.second, searched: me.world.second }));
@@ -58,8 +59,6 @@ const WEEK = PlayerVariableId.kszd_周奖励领取;
 /** Keys of the week's record beside those of its boxes. */
 const FOUGHT = 0;
 const ENDS = -1;
-const EVENTS = PlayerVariableId.lj_事件累计完成;
-const EVENT_BOX = PlayerVariableId.bx_宝箱id;
 
 export function newDay(me: Character): void {
   setNumber(me, FIGHTS, 0);
@@ -99,16 +98,4 @@ export const handlers: Handlers = {
     setPair(me, WEEK, Num, 1);
     return { ItemList: give(me, stacks(arr2Cost(box.Item_id, box.Item_num) ?? [])) };
   },
-  C2S_GetCompleteEventBox(me) {
-    const id = me.state.numbers[EVENT_BOX] || 1;
-    const box = GetEventAchieveAmountTable().Get(id);
-    if (!box || (me.state.numbers[EVENTS] ?? 0) < box.EventAchieveAmount) return ErrorCode.Err_NoComplete;
-    setNumber(me, EVENT_BOX, id + 1);
-    return { ItemList: give(me, stacks(arr2Cost(box.ItemID, box.ItemCount) ?? [])) };
-  },
-};
-
-export const commands: Commands = {
-  /** So many more random events count as completed. */
-  events: (me, count = 1) => setNumber(me, EVENTS, (me.state.numbers[EVENTS] ?? 0) + Number(count)),
 };

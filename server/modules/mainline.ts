@@ -1,15 +1,13 @@
-import { type BattleInitTeam, S2C_MainBattleData } from '@proto';
-import { GetMainLevelTable, GetMainMonstersBossTable, GetMainNpcTable, type MainLevelConfig, type MainMonstersBossConfig, PetPropertyIndex } from '@/config/index.ts';
+import { S2C_MainBattleData } from '@proto';
+import { GetMainLevelTable } from '@/config/index.ts';
 import { getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, stacks } from '../bag.ts';
-import { battleTeam } from '../battle.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
-import { newPet, refreshStats, setRow } from '../pets.ts';
+import { npcTeam } from '../monsters.ts';
 import { progress } from '../progress.ts';
-import type { World } from '../world.ts';
 import { startBattle } from './battles.ts';
 import { settleIdleBox } from './idle.ts';
 import { count } from './tasks.ts';
@@ -52,22 +50,6 @@ function beatBoss(me: Character, level: number) {
   return give(me, stacks(getPassReward(level)));
 }
 
-function bossTeam(world: World, level: MainLevelConfig): BattleInitTeam {
-  const group = GetMainNpcTable().Get_npcId(level.BossId)?.[0]?.MonsterGroup;
-  const pets = (GetMainMonstersBossTable().Get_bossID(group) ?? []).map((row) => monster(world, row));
-  return battleTeam({ PlayerId: String(level.BossId), PlayerName: level.MapName }, pets);
-}
-
-function monster(world: World, row: MainMonstersBossConfig) {
-  const pet = newPet(world, row.Petid, { Level: row.Monsterlv, Star: row.Star, AwakeLevel: row.WakeupLv });
-  const trained = { Hp: 'Hp', Atk: 'Atk', Def: 'Def', MAtk: 'Matk', MDef: 'Mdef', Speed: 'Speed' } as const;
-  setRow(pet, PetPropertyIndex.individual, (stat) => row[`${trained[stat]}_init`]);
-  setRow(pet, PetPropertyIndex.seer, (stat) => row[`${trained[stat]}_seer`]);
-  setRow(pet, PetPropertyIndex.growth, (stat) => row[`${trained[stat]}_grow`]);
-  refreshStats(pet);
-  return pet;
-}
-
 export const handlers: Handlers = {
   C2S_ChangeHangupLevel(me, { LevelId }) {
     if (!getMainLevel(LevelId) || LevelId > progress(me).CurBattleMaxLevelId) return ErrorCode.Err_Param;
@@ -82,7 +64,7 @@ export const handlers: Handlers = {
     const reached = atFrontier ? mine.CurBattleMaxNpcIndex : (level?.NpcId.length ?? 0) - 1;
     if (!level || LevelId > mine.CurBattleMaxLevelId || NpcIndex < 0 || NpcIndex > reached) return ErrorCode.Err_Param;
     idleAt(me, LevelId);
-    if (NpcIndex >= level.NpcId.length) return { TeamList: startBattle(me, bossTeam(me.world, level), (won) => (won ? beatBoss(me, LevelId) : [])) };
+    if (NpcIndex >= level.NpcId.length) return { TeamList: startBattle(me, npcTeam(me.world, level.BossId, level.MapName), (won) => (won ? beatBoss(me, LevelId) : [])) };
     if (atFrontier && NpcIndex === reached) mine.CurBattleMaxNpcIndex++;
     mine.CurHangupNpcIndex = atFrontier ? Math.min(NpcIndex + 1, mine.CurBattleMaxNpcIndex) : 0;
     count(me, TaskConditionType.挂机击杀x波怪);

@@ -1,6 +1,6 @@
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ShopType } from '../enums.ts';
-import { GetKivamartTable, GetShopconfigTable, GetVipprivilegeTable, type KivamartConfig } from '../tables/index.ts';
+import { GetExchangeTable, GetKivamartTable, GetShopconfigTable, GetVipprivilegeTable, type KivamartConfig } from '../tables/index.ts';
 import { arr2Cost, type CostEntry } from './costs.ts';
 
 const LIMITED = 2;
@@ -41,3 +41,11 @@ export const getShopRefreshes = (shop: number, vip: number): number | undefined 
 
 /** What a VIP level grants; 0 for what no level does. */
 export const getPrivilegeAt = (key: string, vip: number): number => ConfigHelper.getVipprivilegeByLv(GetVipprivilegeTable().Get_KEY(key)?.[0], vip) ?? 0;
+
+/** What so many of an item cost in the currency that it is exchanged for; nothing for items that aren't. */
+export function getExchangeCost(item: number, count: number): CostEntry | undefined {
+  const row = GetExchangeTable().Get_itemID(item)?.[0];
+  return row && row.ExchangeNum > 0 ? { id: row.CurrencyID, num: Math.ceil((count * row.CurrencyPrice) / row.ExchangeNum) } : undefined;
+}
+/** How much of any item a day's exchanges may bring. */
+export const getExchangeMax = (vip: number): number => getPrivilegeAt('KivaBallMartLimitCurrencyExchange', vip);

@@ -1,0 +1,124 @@
+import { type EventData, EventData as Event, S2C_MainBattleEventData, S2C_SendNewEventData } from '@proto';
+import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMapmonsterTable, type MainBattleEventConfig } from '@/config/index.ts';
+import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, pay, type Stack, stacks } from '../bag.ts';
+import type { Character } from '../character.ts';
+import type { Commands, Handlers } from '../module.ts';
+import { npcTeam } from '../monsters.ts';
+import { neighbours } from '../people.ts';
+import { progress } from '../progress.ts';
+import type { World } from '../world.ts';
+import { startBattle } from './battles.ts';
+import { setting } from './idle.ts';
+import { setNumber } from './player.ts';
+import { count } from './tasks.ts';
+
+const Kind = { player: 2, fingers: 4, choice: 5 } as const;
+/** What an option leads to. */
+const Result = { nothing: 0, feed: 1, fingers: 2, gain: 5, lose: 6, fight: 7, quiz: 8 } as const;
+const DONE = PlayerVariableId.lj_事件累计完成;
+const BOX = PlayerVariableId.bx_宝箱id;
+
+const open = (me: Character) => {
+  const mine = me.part('events', (): { list: EventData[] } => ({ list: [] }));
+  mine.list = mine.list.filter((event) => event.EventEndTime > me.world.second);
+  return mine.list;
+};
+
+export function load(me: Character): void {
+  me.push(S2C_MainBattleEventData.create({ SendEventList: open(me) }));
+}
+
+export function start(world: World): void {
+  const pause = setting('mainBattleEventSendCD');
+  if (pause) world.every(pause * 1000, () => world.online.forEach((me) => meet(me)));
+}
+
+/** Something happens on the way of the idling team, unless enough is waiting already. */
+function meet(me: Character, id = 0): void {
+  const list = open(me);
+  if (list.length >= setting('mainBattleEventMaxCount')) return;
+  const row = GetMainBattleEventTable().Get(id) ?? me.world.draw(GetMainBattleEventTable().all(), (event) => event.Probability);
+  if (!row) return;
+  const event = Event.create({ InstanceEventId: Number(me.world.newId()), EventId: row.Id, EventEndTime: me.world.second + row.Duration });
+  if (row.EventType === Kind.player) event.Param = JSON.stringify(me.world.pick(neighbours(me.world))?.player ?? {});
+  if (row.EventType === Kind.fingers) event.Param = String(me.world.between(0, 2));
+  list.push(event);
+  me.push(S2C_SendNewEventData.create({ NewEventData: [event] }));
+}
+
+/** Item and count stand in one list, an item a column. */
+function gains(row: MainBattleEventConfig, option: number): Stack[] {
+  const columns = [row.Param1, row.Param2, row.Param3];
+  const chosen = row.EventType === Kind.choice ? columns.slice(option, option + 1) : columns;
+  return chosen.flatMap(([item, num]): Stack[] => (item && num ? [[item, num]] : []));
+}
+
+/** Rock, scissors, paper: each hand loses to the one before it. */
+const beats = (hand: string, other: string) => /^[012]$/.test(hand) && Number(hand) === (Number(other) + 2) % 3;
+
+/** A wild creature of the land that the team walks through. */
+function friend(me: Character): Stack[] {
+  const map = Math.floor(progress(me).CurHangupLevelId / 100);
+  const wild = GetMapmonsterTable().all().filter((row) => row.Mapid === map);
+  return wild.length ? [[me.world.pick(wild).Monsterid, 1]] : [];
+}
+
+/** The answer's text, or the code of what went wrong. */
+function choose(me: Character, event: EventData, row: MainBattleEventConfig, option: number, hand: string): string | number {
+  const result = row.Result[option] ?? Result.nothing;
+  const reward = (won: Stack[]) => JSON.stringify(give(me, won));
+  const price = (cost: CostEntry[] | undefined) => (cost ? pay(me, stacks(cost)) : ErrorCode.Err_Config);
+  switch (result) {
+    case Result.gain: return reward(gains(row, option));
+    case Result.fingers: return reward(beats(hand, event.Param) ? gains(row, option) : []);
+    case Result.quiz: return reward(row.Param4.includes(option) ? gains(row, option) : []);
+    case Result.feed: {
+      const paid = price(arr2Cost(row.Param2, row.Param3));
+      return paid === ErrorCode.Sucess ? reward(friend(me)) : paid;
+    }
+    case Result.lose: {
+      const paid = pay(me, gains(row, option));
+      return paid === ErrorCode.Sucess ? '' : paid;
+    }
+    case Result.fight: {
+      const level = getMainLevel(progress(me).CurHangupLevelId);
+      if (!level) return ErrorCode.Err_Config;
+      return JSON.stringify(startBattle(me, npcTeam(me.world, me.world.pick(level.NpcId), row.Title), (won) => (won ? give(me, gains(row, option)) : [])));
+    }
+    default: return '';
+  }
+}
+
+export const handlers: Handlers = {
+  C2S_TriggerEvent(me, { InstanceEventId, OptionIndex, Param }) {
+    const list = open(me);
+    const event = list.find((one) => one.InstanceEventId === InstanceEventId);
+    const row = event && GetMainBattleEventTable().Get(event.EventId);
+    if (!row) return ErrorCode.Err_Param;
+    const answer = choose(me, event, row, OptionIndex, Param);
+    if (typeof answer === 'number') return answer;
+    list.splice(list.indexOf(event), 1);
+    if (row.Result[OptionIndex]) {
+      setNumber(me, DONE, (me.state.numbers[DONE] ?? 0) + 1);
+      count(me, TaskConditionType.累计处理随机事件x次);
+    }
+    return { Param: answer };
+  },
+  C2S_GetCompleteEventBox(me) {
+    const id = me.state.numbers[BOX] || 1;
+    const box = GetEventAchieveAmountTable().Get(id);
+    if (!box || (me.state.numbers[DONE] ?? 0) < box.EventAchieveAmount) return ErrorCode.Err_NoComplete;
+    setNumber(me, BOX, id + 1);
+    return { ItemList: give(me, stacks(arr2Cost(box.ItemID, box.ItemCount) ?? [])) };
+  },
+};
+
+export const commands: Commands = {
+  /** Something happens on the way: the given row of the event table, or any. */
+  event: (me, id = 0) => meet(me, Number(id)),
+};

@@ -1,0 +1,24 @@
+import type { BattleInitTeam } from '@proto';
+import { GetMainMonstersBossTable, GetMainMonstersTable, GetMainNpcTable, type MainMonstersBossConfig, type MainMonstersConfig, PetPropertyIndex } from '@/config/index.ts';
+import { battleTeam } from './battle.ts';
+import { newPet, refreshStats, setRow } from './pets.ts';
+import type { World } from './world.ts';
+
+type Monster = MainMonstersConfig | MainMonstersBossConfig;
+const COLUMNS = { Hp: 'Hp', Atk: 'Atk', Def: 'Def', MAtk: 'Matk', MDef: 'Mdef', Speed: 'Speed' } as const;
+
+function monster(world: World, row: Monster) {
+  const pet = newPet(world, row.Petid, { Level: row.Monsterlv, Star: row.Star, AwakeLevel: row.WakeupLv });
+  setRow(pet, PetPropertyIndex.individual, (stat) => row[`${COLUMNS[stat]}_init`]);
+  setRow(pet, PetPropertyIndex.seer, (stat) => row[`${COLUMNS[stat]}_seer`]);
+  setRow(pet, PetPropertyIndex.growth, (stat) => row[`${COLUMNS[stat]}_grow`]);
+  refreshStats(pet);
+  return pet;
+}
+
+/** The team of a main-line trainer or boss. */
+export function npcTeam(world: World, npc: number, name: string): BattleInitTeam {
+  const group = GetMainNpcTable().Get_npcId(npc)?.[0]?.MonsterGroup;
+  const rows: readonly Monster[] = GetMainMonstersBossTable().Get_bossID(group) ?? GetMainMonstersTable().Get_monsterGroupID(group) ?? [];
+  return battleTeam({ PlayerId: String(npc), PlayerName: name }, rows.map((row) => monster(world, row)));
+}
