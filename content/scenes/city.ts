@@ -1,3 +1,5 @@
+import type { Emitter } from '../../src/platform/scene3d/particles.ts';
+import type { Bitmap } from '../../tools/content/art/bitmap.ts';
 import { SceneDocument } from '../../tools/content/scenes/document.ts';
 import { chance } from '../../tools/content/scenes/ground.ts';
 import { build } from '../../tools/content/scenes/masonry.ts';
@@ -9,18 +11,33 @@ import { buildings } from './buildings.ts';
 const PACE = 12;
 const DENSITY = 16;
 /** Where the view ends at the left and at the right. */
-const EDGES = [-13.4, 19.2] as const;
+const EDGES = [-13.5, 19.8] as const;
 /** World units from the lower to the upper edge of the picture: three pixels for a texel on the designed screen. */
 const VIEW = 284;
-const LOOK_Z = -7;
+const LOOK_Z = 6;
 
 /** Feet of the houses behind the upper street, and of those between the streets. */
 const BACK = -2.5;
 const FRONT = 7;
+const FOUNTAIN = [6.05, 4] as const;
 const places: Record<string, [x: number, z: number]> = {
   zc_jinzita: [-10.9, BACK], zc_tujian: [-6.2, BACK], zc_tiankongzhita: [-1.9, BACK], zc_chengjiutang: [2.4, BACK], zc_PVP: [7.1, BACK], zc_niudanzhongxin: [11.7, BACK], zc_zhongzhiyuan: [16.3, BACK],
   zc_yuanzhengzhilu: [-10.4, FRONT], zc_shangdian: [-5, FRONT], zc_jishi: [3.6, FRONT], zc_zhuochongdahui: [8.5, FRONT], zc_xunbaodui: [13.1, FRONT], zc_jiqi: [17.3, FRONT],
 };
+
+/** Pictures of the particles below. */
+export const cityParticles = ['mist', 'dot'];
+const particles = (picture: string, emitter: Omit<Emitter, 'picture'>) => ({ particles: { picture: `../../particles/${picture}.png`, ...emitter } });
+const smoke = particles('mist', { count: 9, duration: 4, loop: true, life: [3, 4], size: [7, 11], push: [3, 11, -6], spread: 1.5, grow: [0.4, 1.4], color: ['#ffffff', '#dfe6ea'], alpha: 0.8, fadeIn: 0.2, blend: 'blend' });
+const spray = particles('dot', { count: 22, duration: 0.9, loop: true, life: [0.7, 0.9], size: [1.6, 2.6], speed: [4, 9], push: [0, 26, 0], gravity: 60, color: ['#ffffff', '#bfeaff'], blend: 'blend' });
+const petals = particles('dot', { count: 70, duration: 12, loop: true, life: [9, 12], size: [1.8, 3], shape: { kind: 'box', size: [400, 10, 260] }, push: [-7, -5, 5], spread: 3, color: ['#ffd3e2', '#fff4f7'], fadeIn: 0.1, blend: 'blend' });
+
+const drawn = new Map<string, Promise<Bitmap>>();
+function house(name: string): Promise<Bitmap> {
+  const { size, markup } = buildings[name]!;
+  if (!drawn.has(name)) drawn.set(name, build(...size, markup));
+  return drawn.get(name)!;
+}
 
 interface Season {
   grass?: [string, string, string];
@@ -31,7 +48,7 @@ const SPRING: Season = { leaves: 0 };
 const AUTUMN: Season = { grass: ['#cfd36f', '#bcc362', '#a6b057'], leaves: -55 };
 
 /** The main city: two streets with thirteen houses, the shore behind them, a green before them. */
-async function city(name: string, { grass, leaves }: Season): Promise<SceneDocument> {
+async function city(title: string, { grass, leaves }: Season): Promise<SceneDocument> {
   const land = new Scenery({
     area: [-14, -20.5, 34, 41],
     density: DENSITY,
@@ -45,14 +62,13 @@ async function city(name: string, { grass, leaves }: Season): Promise<SceneDocum
     ],
     ponds: [{ at: [3, -20], size: [44, 8.6] }, { at: [-5, 15], size: [3.4, 1.9] }],
   });
-  const drawn = buildings();
-  for (const [house, [x, z]] of Object.entries(places)) land.stand(await build(...drawn[house]!.size, drawn[house]!.markup), x, z, 0.5);
+  for (const [name, [x, z]] of Object.entries(places)) land.stand(await house(name), x, z, 0.5);
   const tree = (x: number, z: number, salt: number, size = 2.6) => land.put(chance(salt, 1) < 0.4 ? 'evergreen-tree' : 'deciduous-tree', x, z, size + Math.round(chance(salt, 2) * 2) * 0.3, { hue: leaves + (chance(salt, 3) < 0.3 ? -14 : 0) });
   // A belt of wood between the houses and the shore.
   for (let i = 0; i < 60; i++) await tree(-14 + (i % 30) * 1.16 + chance(i, 4) * 0.7, (i < 30 ? -8.6 : -6.8) + chance(i, 5) * 0.9, i);
   for (const x of [-13.3, -8.5, -4, 0.3, 4.7, 9.4, 13.9, 18.9]) await tree(x, -3.2 - chance(x * 10, 6) * 0.5, x * 10, 2);
-  for (const [x, z] of [[-13.4, 6.4], [-7.7, 6.2], [-2.3, 5], [1.3, 5], [6, 5.2], [10.9, 5.2], [15.2, 5.4], [-13.2, 12], [-9.6, 13], [-1, 12.8], [2.4, 12.6], [5.2, 14], [11, 12.6], [14, 13.4], [17.6, 12.4], [-2, 18], [12, 18], [17, 17]] as const) await tree(x, z, x * 7 + z, 2.1);
-  await land.put('fountain', 8, 9.5, 2.1, { shadow: 0.5 });
+  for (const [x, z] of [[-13.4, 6.4], [-7.7, 6.2], [-2.3, 5], [1.3, 5], [10.9, 5.2], [15.2, 5.4], [-13.2, 12], [-9.6, 13], [-1, 12.8], [2.4, 12.6], [5.2, 14], [11, 12.6], [14, 13.4], [17.6, 12.4], [-2, 18], [12, 18], [17, 17]] as const) await tree(x, z, x * 7 + z, 2.1);
+  await land.put('fountain', ...FOUNTAIN, 2.2, { shadow: 0.5 });
   const small = ['tulip', 'sunflower', 'hibiscus', 'cherry-blossom', 'rock'];
   for (let i = 0; i < 46; i++) {
     const [x, z] = [-13 + chance(i, 8) * 32, i % 2 ? 3.2 + chance(i, 9) * 2 : 11.2 + chance(i, 9) * 6];
@@ -60,17 +76,22 @@ async function city(name: string, { grass, leaves }: Season): Promise<SceneDocum
   }
   for (const [thing, x, z, size] of [['sailboat', -6, -12.6, 2.2], ['sailboat', 9.5, -13.8, 1.8], ['desert-island', 2.6, -13.4, 2.6], ['spouting-whale', 15, -12.8, 1.8], ['duck', -5.4, 15, 0.8], ['duck', -4.2, 15.5, 0.8]] as const) await land.put(thing, x, z, size, { shadow: 0 });
 
-  const scene = new SceneDocument(name);
+  const scene = new SceneDocument(title);
   scene.camera('Main Camera', [0, 0, LOOK_Z], { height: VIEW, distance: 420 });
   land.addTo(scene, scene.node('land', { scale: PACE }));
   const ends = scene.node('Camera position');
   scene.node('left', { at: [EDGES[0] * PACE, 0, 0] }, ends);
   scene.node('right', { at: [EDGES[1] * PACE, 0, 0] }, ends);
   const fixed = scene.node('Static');
-  for (const [house, [x, z]] of Object.entries(places)) {
-    const node = scene.node(house, { at: [x * PACE, 0, z * PACE] }, fixed);
-    scene.node('title', { at: [0, Math.cos(LEAN) * 2, -Math.sin(LEAN) * 2] }, node);
+  for (const [name, [x, z]] of Object.entries(places)) {
+    const node = scene.node(name, { at: [x * PACE, 0, z * PACE] }, fixed);
+    scene.node('title', {}, node);
   }
+  /** On the picture of something that stands at (x, z): paces beside its middle and above its foot. */
+  const on = ([x, z]: readonly [number, number], beside: number, above: number) => [(x + beside) * PACE, Math.cos(LEAN) * above * PACE, (z - Math.sin(LEAN) * above + 0.1) * PACE] as const;
+  scene.node('smoke', { at: on(places.zc_jiqi!, 1.2, 3.8), extras: smoke });
+  scene.node('spray', { at: on(FOUNTAIN, 0, 1.2), extras: spray });
+  scene.node('petals', { at: [30, 60, 20], extras: petals });
   return scene;
 }
 

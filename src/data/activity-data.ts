@@ -52,15 +52,15 @@ export class ActivityData {
   updateActDetail(detail: S2C_BackActCommGetInfo): void {
     this.details = [...this.details.filter((d) => d.ActType !== detail.ActType), detail];
   }
-  /** A failed answer reaches the handler too, which looks at its `Code`. */
-  getActDetailByType(type: number, done?: ((detail: S2C_BackActCommGetInfo) => void) | null, force = false): void {
+  /** A failed answer reaches the handler too, which looks at its `Code`. What nobody waits for is asked without the spinner. */
+  getActDetailByType(type: number, done?: ((detail: S2C_BackActCommGetInfo) => void) | null, force = false, spinner = true): void {
     const held = force ? undefined : this.details.find((d) => d.ActType === type);
     if (held) return done?.(held);
     const fail = (Code: number) => {
       if (this.getActStateByType(type)) windows.showTip(ErrorCode.errMean(Code));
       done?.(S2C_BackActCommGetInfo.create({ Code, ActType: type }));
     };
-    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { fail });
+    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { fail, spinner });
   }
 
   initRedPointList(list: S2C_RedPoint[]): void {

@@ -1,5 +1,6 @@
 import { GetBtnlimitTable } from '@/config/tables/index.ts';
 import { guide } from '@/data/above.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { bindComponent } from '@/platform/ui/index.ts';
 import { limitBtn } from './limit-btn.ts';
 import { checkIsMeetLimit } from './limits.ts';
@@ -7,4 +8,6 @@ import { checkIsMeetLimit } from './limits.ts';
 export function init(): void {
   Object.assign(guide, { checkIsMeetLimit });
   for (const { BtnUrl } of GetBtnlimitTable().all()) if (BtnUrl) bindComponent(BtnUrl, limitBtn);
+  // Whenever a guide could begin, a function can have opened.
+  ListenerMgr.inst.on(GameEventType.CHECK_GUIDE_EXECUTE, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));
 }

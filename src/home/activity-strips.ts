@@ -54,7 +54,7 @@ export class ActivityStrips {
       if (detail.Code === ErrorCode.Sucess) activity.updateActDetail(detail);
       this.fillFirst(firstStrip, detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0));
       this.layOut();
-    }, true);
+    }, true, false);
   }
 
   private fillFirst(types: readonly (number | undefined)[], firstRecharge: boolean): void {

@@ -12,6 +12,8 @@ export interface CityWindow {
   onCameraMove(): void;
 }
 
+/** On a device that stutters the view still keeps to the finger. */
+const LONGEST_FRAME_MS = 34;
 /** A quicker release than this flings the view on. */
 const FLING_MS = 300;
 const LONGEST_FLING_MS = 700;
@@ -105,7 +107,7 @@ export class SimpleCameraMove extends Script {
     killTweens(this);
     const moved = this.follow();
     if (!moved) return;
-    const offset = -moved * this.moveSpeed * gameTimer.delta;
+    const offset = -moved * this.moveSpeed * Math.min(gameTimer.delta, LONGEST_FRAME_MS);
     this.cameraTranslate(offset);
     this.mainUI?.onCameraMove();
     if (Math.abs(offset) > 1) this.releaseMayClick = false;

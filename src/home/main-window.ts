@@ -194,7 +194,7 @@ export class UI_主城_主界面 extends BaseUI {
     GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Code, ActType, Param }) => {
       if (!this.view || shortcuts.isDisposed) return;
       shortcuts.btn_phone.visible = Code === ErrorCode.Sucess && ActType === ActBackType.Act_Back_Type_绑定手机 && !Param && !CopyrightMgr.getInstance().isCopyright;
-    });
+    }, false, false);
     UIMgr.getInstance().showActPop();
     shortcuts.checkRedPoint();
   }

@@ -87,6 +87,8 @@ export class UI_切换场景加载 extends BaseUI {
     this.ctrl_hideUI?.setSelectedPage('true');
     this.ctrl_hideScreen?.setSelectedPage('true');
     const view = this.view!;
+    // What opens below can be used at once.
+    view.touchable = false;
     const { comEmpty, designed } = this;
     tweenValues(this, 0, 1, 0.6, ([v]) => {
       comEmpty.y = designed.y + (view.height / 2 - designed.y) * v!;

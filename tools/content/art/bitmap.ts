@@ -21,7 +21,9 @@ export class Bitmap {
     return [this.data[i]!, this.data[i + 1]!, this.data[i + 2]!, this.data[i + 3]!];
   }
   set(x: number, y: number, color: Rgba): void {
-    if (x >= 0 && y >= 0 && x < this.width && y < this.height) this.data.set(color, (y * this.width + x) * 4);
+    if (x < 0 || y < 0 || x >= this.width || y >= this.height) return;
+    const i = (y * this.width + x) * 4;
+    for (let c = 0; c < 4; c++) this.data[i + c] = color[c]!;
   }
 
   /** A new picture; each texel comes from where `from` points. */

@@ -29,13 +29,15 @@ export function chance(x: number, y: number, salt = 0): number {
   return ((h ^ (h >>> 16)) >>> 0) / 4294967296;
 }
 
+const ease = (t: number) => t * t * (3 - 2 * t);
+
 /** Soft hills and hollows between 0 and 1. */
 function noise(x: number, y: number, salt: number): number {
-  const [ix, iy] = [Math.floor(x), Math.floor(y)];
-  const ease = (t: number) => t * t * (3 - 2 * t);
-  const [fx, fy] = [ease(x - ix), ease(y - iy)];
-  const row = (j: number) => chance(ix, iy + j, salt) * (1 - fx) + chance(ix + 1, iy + j, salt) * fx;
-  return row(0) * (1 - fy) + row(1) * fy;
+  const ix = Math.floor(x), iy = Math.floor(y);
+  const fx = ease(x - ix), fy = ease(y - iy);
+  const far = chance(ix, iy, salt) * (1 - fx) + chance(ix + 1, iy, salt) * fx;
+  const near = chance(ix, iy + 1, salt) * (1 - fx) + chance(ix + 1, iy + 1, salt) * fx;
+  return far * (1 - fy) + near * fy;
 }
 
 function fromLine([px, pz]: Spot, along: readonly Spot[]): number {
@@ -76,16 +78,30 @@ export function paintGround(plan: GroundPlan): Bitmap {
     for (let px = 0; px < picture.width; px++) {
       const [x, z] = [left + (px + 0.5) * texel, far + ((py + 0.5) / picture.height) * d];
       const color = colorAt(px, py, x, z);
-      const shaded = plan.shadows?.some((s) => oval(s, x, z) < 1);
-      if (color) picture.set(px, py, shaded ? darken(color, 0.84) : color);
+      if (color) picture.set(px, py, color);
     }
   }
+  castShadows(picture, plan);
   const free = (px: number, py: number) => {
     const [x, z] = [left + px * texel, far + (py / picture.height) * d];
     return pondAt(x, z) < -0.2 && wayAt(x, z) < -6 * texel && !plan.squares?.some((s) => Math.abs(x - s.at[0]) < s.size[0] + 4 * texel && Math.abs(z - s.at[1]) < s.size[1] + 4 * texel);
   };
   grow(picture, free, greens, flowers.map(hex));
   return picture;
+}
+
+function castShadows(picture: Bitmap, { area: [left, far, w, d], shadows = [] }: GroundPlan): void {
+  const { width, height } = picture;
+  const shaded = new Set<number>();
+  for (const { at: [x, z], size: [rx, rz] } of shadows) {
+    const [column, row, across, along] = [((x - left) / w) * width, ((z - far) / d) * height, (rx / w) * width, (rz / d) * height];
+    for (let py = Math.max(0, Math.floor(row - along)); py < Math.min(height, row + along); py++) {
+      for (let px = Math.max(0, Math.floor(column - across)); px < Math.min(width, column + across); px++) {
+        if (picture.has(px, py) && Math.hypot((px + 0.5 - column) / across, (py + 0.5 - row) / along) < 1) shaded.add(py * width + px);
+      }
+    }
+  }
+  for (const i of shaded) picture.set(i % width, Math.floor(i / width), darken(picture.get(i % width, Math.floor(i / width)), 0.84));
 }
 
 function paving(px: number, py: number, stone: string): Rgba {

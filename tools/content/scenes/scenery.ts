@@ -7,10 +7,15 @@ import type { SceneDocument } from './document.ts';
 import { type GroundPlan, paintGround } from './ground.ts';
 import { Shape } from './shape.ts';
 
+/** Pictures before their tint; scenes share them. */
+const drawn = new Map<string, Promise<Bitmap>>();
+
 /** Something that stands on the ground, drawn like the creatures: from a picture, in texels, with one dark line. */
 export async function drawThing(icon: string, texels: number, tint: Tint = {}): Promise<Bitmap> {
-  const fine = await rasterise(placedIcon(icon, 50, 50, 100), '-4 -4 108 108', (texels + 2) * FINE, (texels + 2) * FINE);
-  const flat = lit(tinted(pixelise(fine, 14), tint));
+  const key = `${icon} ${texels}`;
+  const size = (texels + 2) * FINE;
+  if (!drawn.has(key)) drawn.set(key, rasterise(placedIcon(icon, 50, 50, 100), '-4 -4 108 108', size, size).then((fine) => pixelise(fine, 14)));
+  const flat = lit(tinted(await drawn.get(key)!, tint));
   return outline(flat.place(flat.width + 2, flat.height + 2, 1, 1), inkOf(flat)).crop();
 }
 

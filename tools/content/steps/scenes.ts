@@ -1,4 +1,4 @@
-import { cities } from '../../../content/scenes/city.ts';
+import { cities, cityParticles } from '../../../content/scenes/city.ts';
 import { effects, nested, type Parts } from '../../../content/scenes/effects.ts';
 import { prefabs } from '../../../content/scenes/prefabs.ts';
 import { viewer } from '../../../content/scenes/viewer.ts';
@@ -14,7 +14,7 @@ export const step: Step = {
     (await viewer()).save(out, 'scene/MeshScene_viewer/Conventional/viewer.ls');
     for (const [name, draw] of Object.entries(cities)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
     for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
-    const pictures = new Set<string>();
+    const pictures = new Set<string>(cityParticles);
     for (const [folder, list] of Object.entries(effects)) {
       for (const [name, parts] of Object.entries(list)) saveEffect(out, folder, name, parts, pictures);
     }

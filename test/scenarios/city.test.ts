@@ -1,0 +1,72 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+let game: Game;
+beforeAll(async () => void (game = await Game.start()));
+afterAll(() => game.close());
+
+const isIn = (scene: string) => game.page.waitForFunction(`probe.scene() === '${scene}' && !probe.windows().includes('UI_切换场景加载')`);
+const goTo = async (tab: string, scene: string) => {
+  await game.tap(tab);
+  await isIn(scene);
+};
+
+test('a new player comes from the login to the city', async () => {
+  await game.open();
+  await isIn('LoginScene');
+  await game.tap('notice/frame/closeButton');
+  await game.tap('txt_input');
+  await game.page.keyboard.type('city');
+  await game.tap('btn_loginaccount');
+  await game.tap('btn_entergame');
+  await game.tap('jumptext');
+  await game.tap('btn_createplayer');
+  await isIn('HomeScene');
+});
+
+test('a locked house tells what is missing, one that is not there yet says so', async () => {
+  await game.tap('天空之塔');
+  await game.sees('需要解锁青芽草原7');
+  await game.tap('精灵图鉴');
+  await game.sees('功能尚未开放');
+});
+
+test.each([['a quick drag', -60, 4], ['a slow one in small steps', 60, 60]])('%s moves the city and opens nothing', async (_, way, steps) => {
+  await expect.poll(async () => (await game.ask('texts')).includes('功能尚未开放'), { timeout: 10_000 }).toBe(false);
+  const from = await game.sees('精灵图鉴');
+  const { mouse } = game.page;
+  await mouse.move(from.x, from.y);
+  await mouse.down();
+  await mouse.move(from.x + way, from.y, { steps });
+  await mouse.up();
+  await game.page.waitForTimeout(300);
+  expect(((await game.sees('精灵图鉴')).x - from.x) * Math.sign(way)).toBeGreaterThan(30);
+  expect(await game.ask('texts')).not.toContain('功能尚未开放');
+});
+
+test('the menu bar leads to every scene and back; the gyms are still locked', async () => {
+  await goTo('btn_tocatch', 'CatchScene');
+  await game.sees('野外捕捉');
+  await goTo('btn_tofight', 'BattleScene');
+  await goTo('btn_tobag', 'BagScene');
+  await game.tap('btn_togym');
+  await game.sees('需要解锁霜落高原6');
+  expect(await game.ask('scene')).toBe('BagScene');
+  await goTo('btn_tomaincity', 'HomeScene');
+  await game.sees('商店');
+  expect(game.errors).toEqual([]);
+});
+
+test('twenty visits to the city leave nothing behind', async () => {
+  const visit = async () => {
+    await goTo('btn_tobag', 'BagScene');
+    await game.page.waitForFunction('probe.counts().tweens === 0');
+    const counts = await game.ask('counts');
+    await goTo('btn_tomaincity', 'HomeScene');
+    return counts;
+  };
+  await visit();
+  const first = await visit();
+  for (let i = 0; i < 18; i++) await visit();
+  expect(await visit()).toEqual(first);
+}, 180_000);
