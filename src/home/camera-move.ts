@@ -18,6 +18,8 @@ const LONGEST_FRAME_MS = 34;
 const FLING_MS = 300;
 const LONGEST_FLING_MS = 700;
 const FLING_STEP = 0.075;
+/** A fling takes at most this part of what is left to the edge in one frame, and so comes to rest there. */
+const BRAKE = 0.15;
 
 /** Drags the city's view sideways, with a fling, and tells whether a touch was a tap. */
 export class SimpleCameraMove extends Script {
@@ -144,7 +146,9 @@ export class SimpleCameraMove extends Script {
     killTweens(this);
     tweenValues(this, 0, 1, Math.min(100 * force, LONGEST_FLING_MS) / 1000, () => {
       if (this.isMoving) return;
-      this.cameraTranslate(-direction * this.speed * systemTimer.delta * FLING_STEP);
+      const x = this.node.localPosition.x;
+      const room = direction > 0 ? x - this.minX : this.maxX - x;
+      this.cameraTranslate(-direction * Math.min(this.speed * systemTimer.delta * FLING_STEP, room * BRAKE));
       this.mainUI?.onCameraMove();
     }).ease('linear');
   }

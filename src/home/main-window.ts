@@ -1,6 +1,7 @@
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
-import { GetBtnlimitTable, GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
+import { limitOfButton } from '@/config/queries/limits.ts';
+import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
 import { guide } from '@/data/above.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
@@ -157,12 +158,15 @@ export class UI_主城_主界面 extends BaseUI {
     return !!this.cameraScirpt && !this.cameraScirpt.isCanClick;
   }
   openUI(button: string, action: () => void): void {
-    if (this.refusesClicks) return;
-    const row = GetBtnlimitTable().Get_btnName(button)?.[0];
+    if (!this.refusesClicks) this.openIfUnlocked(button, action);
+  }
+  private openIfUnlocked(button: string, action: () => void): void {
+    const row = limitOfButton(button);
     if (!row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, true)) action();
   }
+  /** For those whom another window has sent here; no finger has touched the city yet. */
   open精灵球市场(): void {
-    this.ui.btn_ballmarket.click();
+    this.openIfUnlocked('btn_ballmarket', buildings.btn_ballmarket.open);
   }
 
   // --- activities, markers, red points ----------------------------------------------------------------------------

@@ -1,0 +1,93 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { GameDataMgr } from '@/data/index.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { passTime } from '@/platform/frame.ts';
+import { nodeCount } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage.ts';
+import { fillFacade } from '@/ui/facade.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { bindSharedComponents } from '@/ui/bindings.ts';
+import { wire } from '../startup/wiring.ts';
+import { HomeScene } from './home-scene.ts';
+
+class Elsewhere extends BaseScene {
+  static override readonly key = 'Elsewhere';
+}
+const mgr = SceneMgr.getInstance();
+const enter = async (scene: typeof HomeScene | typeof Elsewhere) => {
+  mgr.GoTo(scene);
+  await vi.waitFor(() => {
+    passTime(50);
+    expect(mgr.enteredScene).toBe(scene.key);
+  }, 20_000);
+  passTime(2000);
+};
+const city = () => HomeScene.getInstance()!;
+const everybodyIsThere = () => vi.waitFor(() => expect(city().playerCtrl!.players.every((walker) => walker.avatar?.isInit)).toBe(true), 5000);
+const camera = () => city().mainUI!.cameraScirpt!;
+const x = () => city().zcCamera!.localPosition.x;
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  wire({ StartGame: () => {}, gameReady: async () => {} });
+  await sampleWorld('comm', 'item', 'petsprites', 'activity', 'home');
+  fillFacade();
+  bindSharedComponents();
+  await enter(HomeScene);
+}, 30_000);
+
+test('the view starts at the sky tower, and a step over its edge is left out as a whole', () => {
+  expect(x()).toBeCloseTo(city().mainUI!.houseOf('btn_tower')!.position.x);
+  city().mainUI!.moveCameraTo('btn_nowhere');
+  expect(x()).toBeCloseTo(city().mainUI!.houseOf('btn_tower')!.position.x);
+  camera().moveTo(1e6);
+  expect(x()).toBe(camera().maxX);
+  camera().cameraTranslate(0.5);
+  camera().cameraTranslate(-3);
+  camera().cameraTranslate(4);
+  expect(x()).toBe(camera().maxX - 3);
+});
+
+test('a flick goes on after the release and refuses the tap; the next press stops it', () => {
+  camera().moveTo(0);
+  const { input } = stage;
+  input.pointer('down', 500, 560);
+  passTime(16);
+  input.pointer('move', 440, 560);
+  passTime(16);
+  input.pointer('move', 380, 560);
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 16);
+  input.pointer('up', 380, 560);
+  const released = x();
+  passTime(100);
+  expect(x()).toBeGreaterThan(released + 10);
+  expect(camera().isCanClick).toBe(false);
+  input.pointer('down', 380, 560);
+  const stopped = x();
+  passTime(100);
+  expect(x()).toBe(stopped);
+  input.pointer('up', 380, 560);
+  expect(camera().isCanClick).toBe(true);
+  vi.restoreAllMocks();
+});
+
+test('a window that closes after the city was left does not bring it back', async () => {
+  city().SetActive(false);
+  await enter(Elsewhere);
+  city().SetActive(true);
+  expect([city().isSceneActived, city().zcScene!.active, city().mainUI!.view!.visible]).toEqual([false, false, false]);
+});
+
+test('short of memory the city is given back, and comes again as it was', async () => {
+  await enter(HomeScene);
+  await everybodyIsThere();
+  const nodes = nodeCount();
+  GameDataMgr.getInstance().runtimeConfig.cachedHomeScene = false;
+  await enter(Elsewhere);
+  expect(city().zcScene).toBeNull();
+  expect(nodeCount()).toBeLessThan(5);
+  await enter(HomeScene);
+  await everybodyIsThere();
+  expect(nodeCount()).toBe(nodes);
+});
