@@ -1,6 +1,5 @@
 import type { RawData, WebSocket } from 'ws';
 import { Key, messageTypes, type MessageType, S2C_Kickass, typeOf } from '@proto';
-import * as schema from '@proto';
 import { checkValue, HEAD, nextKey, serverFrame } from '@/net/frame.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from './character.ts';
@@ -9,6 +8,7 @@ import type { Routes } from './routes.ts';
 import type { World } from './world.ts';
 
 const ids = new Map(messageTypes.map((t, id) => [t, id]));
+const byName = new Map(messageTypes.map((t) => [t.typeName, t]));
 const LARGEST_KEY = 0x3fff_0000;
 /** Frames that a client may have sent into a connection that was already dead. */
 const LOST_FRAMES = 32;
@@ -152,7 +152,6 @@ export class Link {
   }
 }
 
-function answerTo(request: string): MessageType<any> | undefined {
-  const name = (OTHER_ANSWERS as Record<string, string>)[request] ?? request.replace('C2S_', 'S2C_');
-  return (schema as unknown as Record<string, MessageType<any> | undefined>)[name];
+function answerTo(request: string): MessageType | undefined {
+  return byName.get((OTHER_ANSWERS as Record<string, string>)[request] ?? request.replace('C2S_', 'S2C_'));
 }

@@ -1,5 +1,4 @@
-import type * as schema from '@proto';
-import type { Init, MessageName, MessageType } from '@proto';
+import type { Init, MessageName, MessageOf } from '@proto';
 import type { Character } from './character.ts';
 import type { Link } from './link.ts';
 import type { World } from './world.ts';
@@ -15,13 +14,11 @@ export const OTHER_ANSWERS = {
   C2S_RequestBuyWare: 'S2C_ResponseBuyWare',
 } as const;
 
-type Schema = typeof schema;
-type MessageOf<N> = N extends keyof Schema ? (Schema[N] extends MessageType<infer T> ? T : never) : never;
-export type RequestName = Extract<MessageName, `C2S_${string}`>;
+type RequestName = Extract<MessageName, `C2S_${string}`>;
 type AnswerName<N> = N extends keyof typeof OTHER_ANSWERS ? (typeof OTHER_ANSWERS)[N] : N extends `C2S_${infer Word}` ? `S2C_${Word}` : never;
 
 /** The answer's fields, or a code alone. Without a `Code`, and without a return value, the answer is a success. */
-export type Reply<N> = Init<MessageOf<AnswerName<N>>> | number | void;
+type Reply<N> = Init<MessageOf<AnswerName<N>>> | number | void;
 /** What a player who is in the world may ask. */
 export type Handlers = { [N in RequestName]?: (me: Character, request: MessageOf<N>) => Reply<N> };
 /** What may be asked before a character is loaded. */

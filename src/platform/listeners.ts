@@ -6,6 +6,7 @@ interface Entry {
   owner: unknown;
   fn: Fn;
   args: readonly unknown[];
+  once: boolean;
   dead: boolean;
 }
 
@@ -18,8 +19,13 @@ export class Listeners<Type extends string> {
 
   on(type: Type, owner: unknown, fn: Fn, args: readonly unknown[] = []): void {
     this.off(type, owner, fn);
-    const list = this.lists.get(type) ?? [];
-    this.lists.set(type, [...list, { owner, fn, args, dead: false }]);
+    this.add(type, { owner, fn, args, once: false, dead: false });
+  }
+
+  /** For the next event alone; a lasting registration of the same function stays beside it. */
+  once(type: Type, owner: unknown, fn: Fn, args: readonly unknown[] = []): void {
+    this.drop(type, (e) => e.once && e.owner === owner && e.fn === fn);
+    this.add(type, { owner, fn, args, once: true, dead: false });
   }
 
   off(type: Type, owner: unknown, fn: Fn): void {
@@ -35,11 +41,15 @@ export class Listeners<Type extends string> {
     this.drop(type, () => true);
   }
   has(type: Type): boolean {
-    return !!this.lists.get(type)?.length;
+    return this.lists.has(type);
   }
 
   raise(type: Type, ...more: unknown[]): void {
-    for (const e of this.lists.get(type) ?? []) if (!e.dead) guarded(type, e.fn, e.owner, [...e.args, ...more]);
+    for (const e of this.lists.get(type) ?? []) {
+      if (e.dead) continue;
+      if (e.once) this.drop(type, (other) => other === e);
+      guarded(type, e.fn, e.owner, [...e.args, ...more]);
+    }
   }
 
   get count(): number {
@@ -48,9 +58,16 @@ export class Listeners<Type extends string> {
     return n;
   }
 
+  // Lists are replaced, never changed: an event goes on with the one that it began with.
+  private add(type: Type, entry: Entry): void {
+    this.lists.set(type, [...(this.lists.get(type) ?? []), entry]);
+  }
+
   private drop(type: Type, gone: (e: Entry) => boolean): void {
     const list = this.lists.get(type);
     if (!list?.some(gone)) return;
-    this.lists.set(type, list.filter((e) => !gone(e) || !(e.dead = true)));
+    const kept = list.filter((e) => !gone(e) || !(e.dead = true));
+    if (kept.length) this.lists.set(type, kept);
+    else this.lists.delete(type);
   }
 }

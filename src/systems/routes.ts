@@ -1,13 +1,10 @@
-import type * as schema from '@proto';
-import type { MessageName, MessageType } from '@proto';
+import type { MessageName, MessageOf } from '@proto';
 import { windows } from '@/framework/above.ts';
 import { BaseSystem } from '@/framework/system.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 
-type Schema = typeof schema;
-type MessageOf<N> = N extends keyof Schema ? (Schema[N] extends MessageType<infer T> ? T : never) : never;
 /** What to do with each message that a system handles. */
 export type Routes = { [N in Extract<MessageName, `S2C_${string}`>]?: (message: MessageOf<N>) => void };
 
