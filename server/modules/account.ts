@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { Player } from '@proto';
 import { GetRolemodeTable } from '@/config/index.ts';
+import { nameWidth } from '@/config/queries/formats.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import type { CharacterState } from '../character.ts';
@@ -13,9 +14,6 @@ import { variablesOfNewcomer } from './player.ts';
 
 const BORN_PET = 101005;
 const PURSE: Stack[] = [[1, 20_000], [2, 1_000], [201001, 50], [201002, 10], [204007, 500], [16, 5], [17, 5], [18, 5]];
-
-/** Shown names are 2 to 12 wide; a Chinese character counts 2. */
-const width = (name: string) => [...name].reduce((sum, c) => sum + (c.codePointAt(0)! > 255 ? 2 : 1), 0);
 
 export const gateHandlers: GateHandlers = {
   C2S_HeartBeat() {},
@@ -41,8 +39,8 @@ export const gateHandlers: GateHandlers = {
     if (!account) return ErrorCode.Err_NoLogin;
     if (account.characters[link.server]) return ErrorCode.Err_CreatePlayer_Exist;
     const name = request.Player?.Name.replace(/\s/g, '') ?? '';
-    if (width(name) < 2) return ErrorCode.Err_Name_Min;
-    if (width(name) > 12) return ErrorCode.Err_Name_Max;
+    if (nameWidth(name) < 2) return ErrorCode.Err_Name_Min;
+    if (nameWidth(name) > 12) return ErrorCode.Err_Name_Max;
     if (Object.values(link.world.state.characters).some((c) => c.player.Name === name)) return ErrorCode.Err_Name_Repeat;
     account.characters[link.server] = createCharacter(link.world, account.name, link.server, name, request.Player!.Sex === 0 ? 0 : 1);
     link.world.store.changed();

@@ -28,9 +28,9 @@ const progress: Progress = {
   hasPet: (level, rarity) => data().bagData.petsData.some((pet) => pet.info.Level >= level && pet.rarity >= rarity),
 };
 
-const tip = (key: string) => (value: number) => ConfigHelper.getClientTip(key).replace('{0}', String(value));
+const tip = (key: string) => (value: number) => clientFormat(key, value);
 const tips: Record<number, (value: number) => string> = {
-  [LimitType.关卡]: (level) => ConfigHelper.getClientTip('需要解锁').replace('{0}', () => getMainLevel(level)?.MapName ?? '???'),
+  [LimitType.关卡]: (level) => clientFormat('需要解锁', getMainLevel(level)?.MapName ?? '???'),
   [LimitType.开服天数]: tip('开服第几天'),
   [LimitType.等级]: tip('等级不足'),
   [LimitType.vip等级]: tip('vip等级不足'),

@@ -1,5 +1,7 @@
 import { C2S_CreatePlayer, Player, S2C_CreatePlayer } from '@proto';
-import { GetMinganciTable, GetRandnameTable } from '@/config/tables/index.ts';
+import { nameWidth } from '@/config/queries/formats.ts';
+import { getSensorWords } from '@/config/queries/lookups.ts';
+import { GetRandnameTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -14,9 +16,6 @@ import { LoginPageIndex } from './pages.ts';
 
 const [SHORTEST, LONGEST] = [2, 12];
 const ADDRESS = '登陆/登陆_创建新角色';
-
-/** Chinese characters count twice. */
-export const nameWidth = (name: string) => [...name].reduce((sum, c) => sum + (c.codePointAt(0)! > 255 ? 2 : 1), 0);
 
 /** A head picture in its frame; its class comes with the game's code. */
 interface Head extends UIComponent {
@@ -69,7 +68,7 @@ export class CreatePlayerUI {
   onClickCreatePlayer(): void {
     const name = this.ui.input_playername.text;
     if (!Helper.TrimAll(name)) return;
-    if (!isCleanName(name)) return windows.showTip('名字不能被使用!');
+    if (getSensorWords().some((word) => name.includes(word))) return windows.showTip('名字不能被使用!');
     if (this.checkIsLimit()) return;
     void this.window.loginGameServer((loggedIn) => {
       if (loggedIn) return this.createPlayer();
@@ -96,5 +95,3 @@ export class CreatePlayerUI {
     this.window.loadPlayer();
   }
 }
-
-const isCleanName = (name: string) => !GetMinganciTable().all().some((row) => row.Words.split('|').some((word) => word && name.includes(word)));

@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto';
 import { describe, expect, it } from 'vitest';
+import { nameWidth } from '@/config/queries/formats.ts';
 import type { GameServer } from '@/data/account-data.ts';
 import { startSettings } from '@/framework/settings.ts';
 import { signedQuery } from './account-query.ts';
 import { readReply } from './account-reply.ts';
-import { nameWidth } from './create-page.ts';
 import { isDay } from './login-scene.ts';
 import { readBoard } from './notice.ts';
 import { isWebAddress, noticeMarkup } from './notice-markup.ts';

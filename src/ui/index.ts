@@ -3,7 +3,7 @@ export { BaseWin } from './base-win.ts';
 export { BaseWin02 } from './base-win02.ts';
 export * from './functions.ts';
 export { bindComponents } from './components.ts';
-export { findWindow, openWindow, registerWindow, windowOf } from './registry.ts';
+export { closeWindow, findWindow, getWindow, openWindow, registerWindow } from './registry.ts';
 export { type RedPointCheck, registerRedPoints, setRedPoint, showRedPoint } from './red-points.ts';
 export { UIManager } from './ui-manager.ts';
 export { UIQueueName } from './ui-queues.ts';

@@ -1,5 +1,5 @@
 import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
-import { showUI, showUIAsync, showUIWithQueue, showUIWithQueueAsync } from './functions.ts';
+import { closeUI, getUI, showUI, showUIAsync, showUIWithQueue, showUIWithQueueAsync } from './functions.ts';
 
 /**
  * Windows that other features open, by name. The feature that owns one adds it in its `init.ts` and declares it here:
@@ -22,7 +22,9 @@ export function registerWindow(type: WindowType, { loads = false, queue = '' } =
 }
 
 export function openWindow<K extends WindowName>(name: K, ...args: Args<K>): void {
-  const { type, loads, queue } = entryOf(name);
+  const entry = entries.get(name);
+  if (!entry) throw new Error(`no window named ${name} is registered`);
+  const { type, loads, queue } = entry;
   if (queue) (loads ? showUIWithQueueAsync : showUIWithQueue)(type, queue, ...args);
   else (loads ? showUIAsync : showUI)(type, ...args);
 }
@@ -32,13 +34,12 @@ export function findWindow(name: string): WindowType | null {
   return entries.get(name)?.type ?? null;
 }
 
-/** The class of a registered window, for `closeUI`, `getUI` and their kin. */
-export function windowOf(name: WindowName): WindowType {
-  return entryOf(name).type;
+/** The living window of that name; null too while its feature isn't there. */
+export function getWindow(name: string): BaseUI | null {
+  const type = findWindow(name);
+  return type && getUI(type);
 }
-
-function entryOf(name: string): Entry {
-  const entry = entries.get(name);
-  if (!entry) throw new Error(`no window named ${name} is registered`);
-  return entry;
+export function closeWindow(name: string): void {
+  const type = findWindow(name);
+  if (type) closeUI(type);
 }

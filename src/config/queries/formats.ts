@@ -57,6 +57,9 @@ export function getStrLen(text: string): number {
   return width;
 }
 
+/** Width of a name as the server counts it: Chinese characters twice. */
+export const nameWidth = (name: string): number => [...name].reduce((sum, c) => sum + (c.codePointAt(0)! > 255 ? 2 : 1), 0);
+
 /**
  * Fills "{0}", "{1}" … by number and each "%s" in turn, in one pass. Values may come from players: nothing in them works
  * as markup or as a further slot. A "{n}" without a value stays, a "%s" without one is empty.

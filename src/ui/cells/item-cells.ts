@@ -4,7 +4,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseVT, type VT_背包_道具 } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
-import { fillRows } from '../presenters/host.ts';
+import { fillRows, turn } from '../presenters/host.ts';
 
 const NEVER_ENOUGH = 999;
 type Entry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
@@ -23,9 +23,9 @@ export class VT_背包_碎片 extends BaseVT {
     this.ui.bar.max = all;
     this.ui.bar.value = count;
     this.ui.bar.title = `${count}/${all}`;
-    this.setPage('ctrl_size', GetJsonInfo.getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
-    this.setPage('red', count >= all ? 1 : 0);
-    this.setPage('ctrl_rarity', rarity);
+    turn(this, 'ctrl_size', GetJsonInfo.getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
+    turn(this, 'red', count >= all ? 1 : 0);
+    turn(this, 'ctrl_rarity', rarity);
   }
   /** Moves the bar only. */
   setNum(count: number): void {
@@ -46,13 +46,13 @@ export class VT_背包_学习机 extends BaseVT {
     this.title = name;
     item.initByIdNum(itemId, count);
     item.ShowInfo(false);
-    this.setPage('red', 0);
-    this.setPage('showLabel', 'false');
+    turn(this, 'red', 0);
+    turn(this, 'showLabel', 'false');
     this.ui.list_slot.removeChildrenToPool();
   }
   override Init({ id, name, count, isNew }: Entry): void {
     this.setBasic(name, count, id);
-    this.setPage('red', isNew ? 1 : 0);
+    turn(this, 'red', isNew ? 1 : 0);
   }
   InitRest(itemId: number, name: string): void {
     this.setBasic(name, 0, itemId);
@@ -61,8 +61,8 @@ export class VT_背包_学习机 extends BaseVT {
   initByICost({ id, num }: CostEntry, state: 0 | 1 | 2): void {
     this.setBasic(GetJsonInfo.getName(id) ?? '', num, id);
     if (!num) this.ui.com_icon.title = '';
-    this.setPage('showLabel', 'true');
-    this.setPage('state', state);
+    turn(this, 'showLabel', 'true');
+    turn(this, 'state', state);
     const skill = GetJsonInfo.getSkillInfoByStudyId(id);
     if (skill) fillRows(this.ui.list_slot, Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), GetJsonInfo.typeProvider);
   }

@@ -5,6 +5,7 @@ import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
+import { turn } from '../presenters/host.ts';
 import { setSmallStars } from '../presenters/stars.ts';
 import { hasRedPoint } from '../red-points.ts';
 
@@ -28,10 +29,10 @@ export class VT_背包_精灵 extends BaseVT {
   /** `showGood` marks a pet with an outstanding growth value, `showRed` one that can be raised. */
   init(pet: BagPet, showLock: boolean, selected: boolean, showGood = false, showRed = false): this {
     this.show(pet, GetJsonInfo.getPetIconUrl(GetJsonInfo.getPetGifId(pet)));
-    this.setPage('showOther', showLock && !!pet.info.Lock);
-    this.setPage('select', selected);
-    this.setPage('good', showGood && isGood(pet));
-    this.setPage('red', showRed && hasRedPoint(CAN_BE_RAISED, pet.guidS) ? 1 : 0);
+    turn(this, 'showOther', showLock && !!pet.info.Lock);
+    turn(this, 'select', selected);
+    turn(this, 'good', showGood && isGood(pet));
+    turn(this, 'red', showRed && hasRedPoint(CAN_BE_RAISED, pet.guidS) ? 1 : 0);
     return this;
   }
 
@@ -47,11 +48,11 @@ export class VT_背包_精灵 extends BaseVT {
     this.tooltips = String(ConfigId);
     this.ui.label_lv.text = String(Level);
     this.ui.loader_icon.url = icon;
-    this.setPage('ctrl_rarity', Rarity);
-    this.setPage('shiny', Shiny);
+    turn(this, 'ctrl_rarity', Rarity);
+    turn(this, 'shiny', Shiny);
     this.setStar(Star);
-    for (const mark of ['showOther', 'select', 'highLightSelect', 'showHP', 'good']) this.setPage(mark, 'false');
-    for (const mark of ['red', 'showBattle']) this.setPage(mark, 0);
+    for (const mark of ['showOther', 'select', 'highLightSelect', 'showHP', 'good']) turn(this, mark, 'false');
+    for (const mark of ['red', 'showBattle']) turn(this, mark, 0);
     if (this.getController('select02')?.selectedIndex) this.set3State('false');
     if (this.getController('showType')?.selectedIndex) this.showType(true);
   }
@@ -64,26 +65,26 @@ export class VT_背包_精灵 extends BaseVT {
     const bar = this.ui.hp as UIProgressBar | null;
     const record = this.info?.battlePetInfo;
     if (!record || !bar || !this.getController('showHP')) return this;
-    this.setPage('showHP', 'true');
+    turn(this, 'showHP', 'true');
     bar.max = record.BattleBaseProperty?.Hp ?? 0;
     bar.value = record.BattleTempProperty?.Hp ?? 0;
     return this;
   }
   showSelected(): void {
-    this.setPage('select', 'true');
+    turn(this, 'select', 'true');
   }
   showHighLight(on = true): void {
-    this.setPage('highLightSelect', on);
+    turn(this, 'highLightSelect', on);
   }
   set3State(page: 'true' | 'false' | 'unTouchable'): void {
-    this.setPage('select02', page);
+    turn(this, 'select02', page);
     this.touchable = page !== 'unTouchable';
   }
   showBattle(on: boolean): void {
-    this.setPage('showBattle', on ? 1 : 0);
+    turn(this, 'showBattle', on ? 1 : 0);
   }
   showType(on: boolean): void {
-    this.setPage('showType', on ? 1 : 0);
+    turn(this, 'showType', on ? 1 : 0);
     if (!on || !this.info) return;
     this.height = HEIGHT_WITH_TYPES;
     GetJsonInfo.setType(this.ui.list_type, this.info.id, true);

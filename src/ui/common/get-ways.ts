@@ -2,8 +2,7 @@ import { playerState } from '@/config/player.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
 import { BaseWin } from '../base-win.ts';
-import { closeUI } from '../functions.ts';
-import { findWindow } from '../registry.ts';
+import { closeWindow } from '../registry.ts';
 import { sourceRoute } from '../roads/registry.ts';
 import { showClosed } from '../roads/road.ts';
 import type { VT_通用_道具及描述 } from './item-intro.ts';
@@ -17,8 +16,7 @@ export class UI_通用_获取途径 extends BaseWin {
   override configRes = ['direct', 'merge'];
 
   override onShow(itemId: number): void {
-    const details = findWindow('UI_背包_物品详情');
-    if (details) closeUI(details);
+    closeWindow('UI_背包_物品详情');
     const { vt_ItemInfo, list } = parts(this.view, '通用/通用_获取途径');
     (vt_ItemInfo as VT_通用_道具及描述).init({ id: itemId, count: playerState.itemAmount(itemId) });
     list.removeChildrenToPool();

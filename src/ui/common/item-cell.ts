@@ -4,6 +4,7 @@ import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { PropSubClassify } from '@/config/enums.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { type UILabel, UIButton } from '@/platform/ui/index.ts';
+import { turn } from '../presenters/host.ts';
 import { showItem } from '../roads/items.ts';
 
 /** One entry of a bag, as far as a cell shows it. */
@@ -22,13 +23,6 @@ export class BaseVT extends UIButton {
   }
   /** Whether a tap opens the details. */
   ShowInfo(_on = false): void {}
-
-  /** Turns to a page where this component has that controller. */
-  protected setPage(controller: string, page: string | number | boolean): void {
-    const found = this.getController(controller);
-    if (typeof page === 'number') found?.setSelectedIndex(page);
-    else found?.setSelectedPage(String(page));
-  }
 }
 
 export class VT_通用 extends BaseVT {
@@ -63,29 +57,29 @@ export class VT_背包_道具 extends VT_通用 {
     super.setBasic(itemId, count);
     const row = GetJsonInfo.getItemInfo(itemId);
     this.tooltips = String(itemId);
-    this.setPage('ctrl_size', row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
+    turn(this, 'ctrl_size', row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
     if (!row) return;
-    this.setPage('ctrl_showLable', row.Label ? 1 : 0);
+    turn(this, 'ctrl_showLable', row.Label ? 1 : 0);
     const label = this.getChild('label') as UILabel | null;
     if (label && row.Label) label.title = String(row.Label);
-    this.setPage('ctrl_rarity', row.Rarity);
+    turn(this, 'ctrl_rarity', row.Rarity);
   }
 
   /** A bag entry, or a reward, whose tap opens the details. */
   override Init(entry: BagItem | RewardItem): void {
-    this.setPage('empty', 'false');
-    this.setPage('arm', 0);
+    turn(this, 'empty', 'false');
+    turn(this, 'arm', 0);
     if ('ItemId' in entry) {
-      this.setPage('red', 0);
+      turn(this, 'red', 0);
       return this.fill(entry.ItemId, entry.ItemNum, true);
     }
     this.fill(entry.id, entry.count, false);
-    this.setPage('red', entry.isNew ? 1 : 0);
+    turn(this, 'red', entry.isNew ? 1 : 0);
     const row = GetJsonInfo.getItemInfo(entry.id);
     const worn = (entry.usePetId?.length ?? 0) > 1 && row?.Classify === ItemClassify.PROP && row.SubClassify === PropSubClassify.MEGA;
     if (!worn) return;
-    this.setPage('arm', 1);
-    this.setPage('showName', 0);
+    turn(this, 'arm', 1);
+    turn(this, 'showName', 0);
   }
   initByIdNum(itemId: number, count: number): void {
     this.fill(itemId, count, true);
@@ -99,8 +93,8 @@ export class VT_背包_道具 extends VT_通用 {
     this.showInfo = showInfo;
     const row = GetJsonInfo.getItemInfo(itemId);
     this.title = row?.Name ?? '';
-    this.setPage('showPieces', row?.Classify === ItemClassify.PIECES);
-    if (row) this.setPage('shiny', row.Shiny);
+    turn(this, 'showPieces', row?.Classify === ItemClassify.PIECES);
+    if (row) turn(this, 'shiny', row.Shiny);
   }
 
   override ShowInfo(on = false): void {
@@ -108,31 +102,31 @@ export class VT_背包_道具 extends VT_通用 {
   }
   showName(itemId?: number): void {
     if (itemId) this.title = GetJsonInfo.getName(itemId) ?? '';
-    if (this.getController('arm')?.selectedIndex === 1) this.setPage('showName', 0);
-    else this.setPage('showName', 'true');
+    if (this.getController('arm')?.selectedIndex === 1) turn(this, 'showName', 0);
+    else turn(this, 'showName', 'true');
   }
   showOther(highlight: boolean, showName: boolean, itemId?: number): void {
-    this.setPage('showSelectedBox', highlight);
-    this.setPage('showName', showName);
+    turn(this, 'showSelectedBox', highlight);
+    turn(this, 'showName', showName);
     if (itemId) this.title = GetJsonInfo.getName(itemId) ?? '';
   }
   showSelected(): void {
-    this.setPage('showSelectedBox', 'true');
+    turn(this, 'showSelectedBox', 'true');
   }
   showCanGet(on: boolean): void {
-    this.setPage('canGet', on);
-    this.setPage('button', 1);
+    turn(this, 'canGet', on);
+    turn(this, 'button', 1);
   }
   nameColor2White(): void {
-    this.setPage('nameColor', '白色');
+    turn(this, 'nameColor', '白色');
   }
   setEmpty(): void {
-    this.setPage('empty', 'true');
+    turn(this, 'empty', 'true');
   }
   showSelect(on: boolean): void {
-    this.setPage('choose', on);
+    turn(this, 'choose', on);
   }
   showGaiLvUp(on: boolean): void {
-    this.setPage('gailv', on);
+    turn(this, 'gailv', on);
   }
 }

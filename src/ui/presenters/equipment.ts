@@ -7,13 +7,18 @@ import type { UIComponent } from '@/platform/ui/index.ts';
 import { child, fillRows, listIn, turn, write } from './host.ts';
 
 export function initEquipmentVT(cell: UIComponent, rarity: number, stars: number, level: number, itemId: number): void {
-  const isSecondTier = stars > UiConst.PET_START_MAX;
-  turn(cell, 'starType', isSecondTier ? 1 : 0);
-  turn(cell, 'star', isSecondTier ? stars - UiConst.PET_START_MAX : stars);
+  turnEquipmentStars(cell, stars);
   turn(cell, 'rarity', rarity);
   const icon = child(cell, 'icon');
   if (icon) icon.icon = getIconUrlById(itemId);
   write(cell, 'text_level', `Lv.${level}`);
+}
+
+/** Gold stars for the first tier, purple ones for the second. */
+export function turnEquipmentStars(cell: UIComponent, stars: number): void {
+  const isSecondTier = stars > UiConst.PET_START_MAX;
+  turn(cell, 'starType', isSecondTier ? 1 : 0);
+  turn(cell, 'star', isSecondTier ? stars - UiConst.PET_START_MAX : stars);
 }
 
 /** What a piece of equipment does at a level and a quality. */

@@ -1,16 +1,13 @@
 import { GameDataMgr, guide } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
-import { checkIsActive, closeUI, getUI, showUI } from '../functions.ts';
-import { findWindow } from '../registry.ts';
+import { checkIsActive, showUI } from '../functions.ts';
+import { closeWindow, findWindow, getWindow } from '../registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { ends } from './ends.ts';
 import { openFar } from './road.ts';
 
 const LEVEL_UP = 'UI_通用_升级奖励';
-const isOpen = (...windows: string[]) => windows.some((name) => {
-  const type = findWindow(name);
-  return !!type && !!getUI(type);
-});
+const isOpen = (...windows: string[]) => windows.some(getWindow);
 const isSeen = (...windows: string[]) => windows.some((name) => {
   const type = findWindow(name);
   return !!type && checkIsActive(type);
@@ -34,10 +31,7 @@ export const comingPopups = {
     showUI(type, 0, reached, playerData.preLv);
     return true;
   },
-  close升级界面(): void {
-    const type = findWindow(LEVEL_UP);
-    if (type) closeUI(type);
-  },
+  close升级界面: () => closeWindow(LEVEL_UP),
 
   openPopupWindowEndOfGuide(): boolean {
     if (!ends.canGuide()) return false;

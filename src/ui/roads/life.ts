@@ -7,10 +7,9 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
 import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
-import { getUI } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { popups } from '../notices/popups.ts';
-import { findWindow } from '../registry.ts';
+import { getWindow } from '../registry.ts';
 import { UIQueueName } from '../ui-queues.ts';
 import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
 import { enter, goTo, inCity, isScene, openAsyncUi, openFar } from './road.ts';
@@ -55,8 +54,7 @@ export const lifeRoads = {
 };
 
 function openMarket(): void {
-  const type = findWindow('UI_主城_主界面');
-  const city = type && (getUI(type) as { open精灵球市场?(): void } | null);
+  const city = getWindow('UI_主城_主界面') as { open精灵球市场?(): void } | null;
   city?.open精灵球市场?.();
 }
 
@@ -65,10 +63,7 @@ type BagWindow = {
   ctrl_itemType: { selectedIndex: number };
   com_propList: { ctrl_subType: { selectedIndex: number }; refresh(reset: boolean): void; scrollToView(itemId: number): void };
 };
-function bagWindow(): BagWindow | null {
-  const type = findWindow('UI_背包_主界面');
-  return type && (getUI(type) as BagWindow | null);
-}
+const bagWindow = () => getWindow('UI_背包_主界面') as BagWindow | null;
 
 function toBag(page: number): void {
   if (isScene('BagScene')) bagWindow()?.setSelectedPage(page);

@@ -3,7 +3,6 @@ import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { isUnlocked } from '@/data/pvp-caches.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
 import { ask } from '@/net/ask.ts';
@@ -74,7 +73,7 @@ const farm = () => {
 
 function openRadar({ param }: { param: number }): void {
   if (GameDataMgr.getInstance().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
-  popups.showListTip(ConfigHelper.getClientTip('还未通关').replace('{0}', () => GetJsonInfo.getMapName(param) ?? ''));
+  popups.showListTip(GetJsonInfo.clientFormat('还未通关', GetJsonInfo.getMapName(param) ?? ''));
 }
 
 export function layPlayRoads(): void {
