@@ -1,7 +1,6 @@
 import type { Sprite } from 'pixi.js';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { loader } from '@/platform/loader.ts';
 import { CharacterBase } from './CharacterBase.ts';
 import { npcFrames } from './direction-rows.ts';
 import type { SpriteFrameInfo } from './frames.ts';
@@ -18,8 +17,7 @@ export class Character2D extends CharacterBase {
     Object.assign(this, { headId, bodyId, feetId, isCopyright: false });
     if (CopyrightMgr.getInstance().isCopyright) this.initCopyright(reviewSheet(headId));
     else {
-      this.sourceImg = loader.get(playerSheet.picture) ?? null;
-      this.meta = loader.get(playerSheet.meta) ?? null;
+      this.useSheet(playerSheet.picture, playerSheet.meta);
       this.cutPlayer(this);
       this.createSprites(['luomo', 'feet', 'body', 'head']);
     }
@@ -30,9 +28,7 @@ export class Character2D extends CharacterBase {
   /** Review edition: the whole figure is one layer of an NPC's sheet. */
   initCopyright(sheet: string): void {
     this.isCopyright = true;
-    this.sourceImg = loader.get(UrlConst.getNPCSpriteTextureUrl(sheet)) ?? null;
-    this.meta = loader.get(UrlConst.getNPCSpriteMetaUrl(sheet)) ?? null;
-    if (this.sourceImg) this.sourceImg.pixelated = true;
+    this.useSheet(UrlConst.getNPCSpriteTextureUrl(sheet), UrlConst.getNPCSpriteMetaUrl(sheet));
     this.cutList(this.walkAnimationTexture, npcFrames(sheet) ?? []);
     this.createSprites(['luomo']);
   }

@@ -1,6 +1,5 @@
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { loader } from '@/platform/loader.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { CharacterBase3D } from './CharacterBase3D.ts';
 import { npcFrames } from './direction-rows.ts';
@@ -18,8 +17,7 @@ export class Character3D extends CharacterBase3D {
     Object.assign(this, { headId, bodyId, feetId });
     if (CopyrightMgr.getInstance().isCopyright) this.initCopyright(reviewSheet(headId));
     else {
-      this.sourceImg = loader.get(playerSheet.picture) ?? null;
-      this.meta = loader.get(playerSheet.meta) ?? null;
+      this.useSheet(playerSheet.picture, playerSheet.meta);
       this.cutPlayer(this);
       this.createQuads(['luomo', 'body', 'feet', 'head']);
     }
@@ -30,9 +28,7 @@ export class Character3D extends CharacterBase3D {
   /** Review edition: the whole figure is one layer of an NPC's sheet. */
   initCopyright(sheet: string): void {
     this.isCopyright = true;
-    this.sourceImg = loader.get(UrlConst.getNPCSpriteTextureUrl(sheet)) ?? null;
-    this.meta = loader.get(UrlConst.getNPCSpriteMetaUrl(sheet)) ?? null;
-    if (this.sourceImg) this.sourceImg.pixelated = true;
+    this.useSheet(UrlConst.getNPCSpriteTextureUrl(sheet), UrlConst.getNPCSpriteMetaUrl(sheet));
     const places = npcFrames(sheet) ?? [];
     this.cutList(this.walkAnimationTexture, places);
     this.cutList(this.runAnimationTexture, places);

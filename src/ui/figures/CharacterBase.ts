@@ -1,5 +1,6 @@
 import { Container, Graphics, Rectangle, Sprite, Texture } from 'pixi.js';
 import { Definition } from '@/framework/constants.ts';
+import { loader } from '@/platform/loader.ts';
 import type { Picture } from '@/platform/texture.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import {
@@ -136,6 +137,12 @@ export abstract class CharacterBase {
     sprite.position.set(-w / 2, -h);
   }
 
+  /** A picture and its description, out of what is loaded. */
+  protected useSheet(picture: string, meta: string): void {
+    this.sourceImg = loader.get<Picture>(picture) ?? null;
+    this.meta = loader.get<CharacterSheetMeta | SpriteListMeta>(meta) ?? null;
+    if (this.sourceImg) this.sourceImg.pixelated = true;
+  }
   /** A frame of the player sheet, by name. */
   protected createSpriteTexturePackerInfo(frameName: string): SpriteFrameInfo {
     const info = (this.meta as CharacterSheetMeta).frames[frameName];

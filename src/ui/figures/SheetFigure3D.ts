@@ -1,7 +1,6 @@
 import { LoadGruopInfo } from '@/framework/load-group.ts';
 import { LoadType } from '@/framework/res-info.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/loader.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { CharacterBase3D } from './CharacterBase3D.ts';
 import type { SpriteFrameInfo } from './frames.ts';
@@ -31,12 +30,9 @@ export abstract class SheetFigure3D extends CharacterBase3D {
       return;
     }
     if (!this.initCallback) return;
-    const [picture, meta] = this.paths();
-    this.sourceImg = loader.get(picture) ?? null;
-    this.meta = loader.get(meta) ?? null;
+    this.useSheet(...this.paths());
     const places = this.sourceImg && this.meta && this.places();
     if (!places) return;
-    this.sourceImg!.pixelated = true;
     this.cutList(this.walkAnimationTexture, places);
     this.createQuads(['luomo']);
     this.isInit = true;

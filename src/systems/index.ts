@@ -1,2 +1,0 @@
-export { GmSystem } from './gm-system.ts';
-export { RootSystems } from './root-systems.ts';
