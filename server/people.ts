@@ -40,7 +40,7 @@ export const powerOf = (pet: Pet): number => combatPower(rowOf(pet, PetPropertyI
 export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + powerOf(pet), 0);
 
 /** Neighbours come and go by the hour. */
-export const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);
+const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);
 
 export function simpleInfo(who: Character): SimplePlayerInfo {
   const { Id: PlayerId, Name: PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime } = who.player;

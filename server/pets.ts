@@ -4,7 +4,7 @@ import type { Character } from './character.ts';
 import type { World } from './world.ts';
 
 type Stats = Record<(typeof StatDisplayOrder)[number], number>;
-export const PetChange = { added: 1, gone: 2, changed: 3 } as const;
+const PetChange = { added: 1, gone: 2, changed: 3 } as const;
 
 const BEST_INDIVIDUAL = 31;
 

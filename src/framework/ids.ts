@@ -74,7 +74,7 @@ export const PlayerVariableId = {
 export type PlayerVariableId = (typeof PlayerVariableId)[keyof typeof PlayerVariableId];
 
 /** The ways to get an item, as the table of item sources names them. */
-export const ITEM_SOURCES = [
+const ITEM_SOURCES = [
   'MEGA进化', 'PvP联赛', '捕虫大会', '捕虫商店', '成就', '充值', '转传说出没', '道馆任务', '道馆商店', '道馆战斗', '兑换', '放生精灵',
   '挂机战斗', '好友送花', '合成', '精灵放生', '精灵扭蛋机', '精灵球集市', '军团夺宝', '快速挂机', '任务', '随机事件', '天空之塔', '图鉴',
   '协战奖励', '学习机扭蛋机', '寻宝队', '野外捕捉', '友好商店', '远征之路', '运营活动', '种植园', '种植园商店', '装备扭蛋机', '组队商店', '组队战',

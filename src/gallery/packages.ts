@@ -2,7 +2,7 @@ import { loader } from '@/platform/loader.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 
 /** What the content build says about its packages; the hash changes with every new build. */
-export interface PackageNote {
+interface PackageNote {
   file: string;
   name: string;
   hash: string;

@@ -10,7 +10,3 @@ export function giveBack(sign: string, object: object): void {
   if (!pool) pools.set(sign, (pool = []));
   if (!pool.includes(object)) pool.push(object);
 }
-
-export function clearPool(sign: string): void {
-  pools.delete(sign);
-}

@@ -3,9 +3,6 @@ import { ClampToEdgeWrapping, LinearFilter, NearestFilter, RepeatWrapping, Textu
 
 export type ImageLike = HTMLImageElement | HTMLCanvasElement | ImageBitmap;
 
-/** How pictures are drawn that nobody has set otherwise. */
-export const pictureDefaults = { pixelated: true };
-
 /**
  * One decoded picture for both renderers. Each uploads it when it first draws it, and again after a lost context:
  * the decoded image therefore stays in memory.
@@ -14,7 +11,7 @@ export class Picture {
   /** Kept when unused pictures are freed. */
   locked = false;
   destroyed = false;
-  private nearest = pictureDefaults.pixelated;
+  private nearest = true;
   private repeats = false;
   private source: TextureSource | null = null;
   private texture: Texture | null = null;

@@ -145,10 +145,6 @@ export function killTweens(target: object, ...fields: string[]): void {
   for (const t of running) if (t.target === target && (!fields.length || t.fields?.some((f) => fields.includes(f)))) t.dead = true;
 }
 
-export function isTweening(target: object): boolean {
-  return running.some((t) => t.target === target && !t.dead);
-}
-
 export function tweenCount(): number {
   return running.reduce((n, t) => n + (t.dead ? 0 : 1), 0);
 }

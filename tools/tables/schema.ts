@@ -8,7 +8,7 @@ export interface Column {
   name: string;
   kind: (typeof KINDS)[number];
 }
-export interface Index {
+interface Index {
   getter: string;
   /** Its member in the file's `_Group`. */
   name: string;

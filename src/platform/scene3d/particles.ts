@@ -131,13 +131,13 @@ export class Particles implements Live {
 
 const place = new Vector3();
 
-export function between(range: Range | undefined, part: number, otherwise = 0): number {
+function between(range: Range | undefined, part: number, otherwise = 0): number {
   if (range === undefined) return otherwise;
   return typeof range === 'number' ? range : range[0] + (range[1] - range[0]) * part;
 }
 
 /** Birth, place, movement and look of each particle, drawn once and shared by all clones of a prefab. */
-export function particleGeometry(e: Emitter): InstancedBufferGeometry {
+function particleGeometry(e: Emitter): InstancedBufferGeometry {
   const quad = new PlaneGeometry(1, 1);
   const geometry = new InstancedBufferGeometry();
   geometry.index = quad.index;

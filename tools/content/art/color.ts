@@ -6,7 +6,7 @@ const linear = (c: number) => (c <= 0.04045 ? c / 12.92 : ((c + 0.055) / 1.055) 
 const gamma = (c: number) => (c <= 0.0031308 ? c * 12.92 : 1.055 * c ** (1 / 2.4) - 0.055);
 
 /** To a space where equal distances look equal (OKLab). */
-export function toLab([r8, g8, b8]: Rgba): Lab {
+function toLab([r8, g8, b8]: Rgba): Lab {
   const [r, g, b] = [linear(r8 / 255), linear(g8 / 255), linear(b8 / 255)];
   const l = Math.cbrt(0.4122214708 * r + 0.5363325363 * g + 0.0514459929 * b);
   const m = Math.cbrt(0.2119034982 * r + 0.6806995451 * g + 0.1073969566 * b);
@@ -14,7 +14,7 @@ export function toLab([r8, g8, b8]: Rgba): Lab {
   return [0.2104542553 * l + 0.793617785 * m - 0.0040720468 * s, 1.9779984951 * l - 2.428592205 * m + 0.4505937099 * s, 0.0259040371 * l + 0.7827717662 * m - 0.808675766 * s];
 }
 
-export function fromLab([light, a, b]: Lab): Rgba {
+function fromLab([light, a, b]: Lab): Rgba {
   const l = (light + 0.3963377774 * a + 0.2158037573 * b) ** 3;
   const m = (light - 0.1055613458 * a - 0.0638541728 * b) ** 3;
   const s = (light - 0.0894841775 * a - 1.291485548 * b) ** 3;

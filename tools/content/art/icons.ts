@@ -11,7 +11,7 @@ const read = createRequire(import.meta.url);
 const sets = new Map<string, IconSet>();
 
 /** Markup and size of a picture from a free icon set. */
-export function icon(name: string, set = 'noto'): { body: string; size: number } {
+function icon(name: string, set = 'noto'): { body: string; size: number } {
   let icons = sets.get(set);
   if (!icons) sets.set(set, (icons = read(`@iconify-json/${set}/icons.json`) as IconSet));
   const found = icons.icons[name] ?? icons.icons[icons.aliases?.[name]?.parent ?? ''];

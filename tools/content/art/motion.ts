@@ -1,7 +1,7 @@
 import type { Bitmap } from './bitmap.ts';
 
 /** Presses a creature together by some rows around its middle; head and feet keep their shape. */
-export function pressed(picture: Bitmap, rows: number): Bitmap {
+function pressed(picture: Bitmap, rows: number): Bitmap {
   const { y, h } = picture.bounds();
   const waist = y + Math.round(h * 0.62);
   return picture.map(picture.width, picture.height, (x, ty) => {
@@ -12,7 +12,7 @@ export function pressed(picture: Bitmap, rows: number): Bitmap {
   });
 }
 
-export function moved(picture: Bitmap, dy: number): Bitmap {
+function moved(picture: Bitmap, dy: number): Bitmap {
   return picture.map(picture.width, picture.height, (x, y) => [x, y - dy]);
 }
 

@@ -1,7 +1,7 @@
 import type { Cell, Row } from '../../../content/tables/source.ts';
 import type { Column, TableSchema } from '../../tables/schema.ts';
 
-export type Ids = number[] | { [value: string]: Ids };
+type Ids = number[] | { [value: string]: Ids };
 export interface TableFile {
   Name: string;
   _Datas: Record<string, Record<string, Cell>>;

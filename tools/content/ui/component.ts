@@ -49,7 +49,7 @@ function sizeInside(el: Element): [number | undefined, number | undefined] {
   return [size?.[0] ?? number('w'), size?.[1] ?? number('h')];
 }
 
-export function readControllers(text: string): ControllerData[] {
+function readControllers(text: string): ControllerData[] {
   return text.split(';').map((s) => s.trim()).filter(Boolean).map((part) => {
     const colon = part.indexOf(':');
     const name = colon < 0 ? part : part.slice(0, colon).trim();

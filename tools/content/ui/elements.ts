@@ -9,7 +9,7 @@ import { SourceError, type Element } from './xml.ts';
 
 export type Maker = (el: Element, scope: Scope) => Box;
 
-export function makeBox(el: Element, scope: Scope): Box {
+function makeBox(el: Element, scope: Scope): Box {
   const maker = basic[el.tag] ?? skinElements[el.tag];
   if (!maker) throw new SourceError(el.line, `no element <${el.tag}>`);
   return maker(el, scope);

@@ -57,7 +57,7 @@ export function addNode(el: Element, scope: Scope, place: Place, type: NodeType,
 }
 
 /** `show` and the `property.controller` attributes. */
-export function readGears(el: Element, scope: Scope, place?: Place): GearData[] {
+function readGears(el: Element, scope: Scope, place?: Place): GearData[] {
   const gears = readShow(el, scope);
   for (const { property, controller, value } of el.takePaged()) {
     const pages = pagesOf(el, scope, controller);

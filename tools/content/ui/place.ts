@@ -17,8 +17,8 @@ export interface Place {
   oy: number;
 }
 
-export type Align = 'left' | 'center' | 'right';
-export type Valign = 'top' | 'middle' | 'bottom';
+type Align = 'left' | 'center' | 'right';
+type Valign = 'top' | 'middle' | 'bottom';
 
 export interface Flow {
   kind: 'row' | 'column';
@@ -82,7 +82,7 @@ function shared(members: Box[], flow: Flow): Box {
 }
 
 const freeKeys = ['x', 'y', 'left', 'right', 'top', 'bottom', 'center', 'middle', 'fill'];
-export const isFree = (el: Element) => freeKeys.some((k) => el.has(k));
+const isFree = (el: Element) => freeKeys.some((k) => el.has(k));
 
 /** A length in pixels or in per cent of the room. */
 export function length(el: Element, name: string, room: number | undefined): number | undefined {

@@ -12,7 +12,7 @@ GlobalFonts.registerFromPath(join(fonts, 'zcool-kuaile/400Regular/ZCOOLKuaiLe_40
 const pen = createCanvas(1, 1).getContext('2d');
 
 /** Variables read as their default, markup as nothing. */
-export function plainText(text: string): string {
+function plainText(text: string): string {
   return text.replace(/\{[^{}=]*=?([^{}]*)\}/g, '$1').replace(/\[[^\]]*\]/g, '');
 }
 

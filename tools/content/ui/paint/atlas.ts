@@ -7,7 +7,7 @@ import type { PictureData } from '@/platform/ui/format.ts';
 import { ROOT } from '../../step.ts';
 import type { Picture } from './picture.ts';
 
-export const ATLAS_LIMIT = 2048;
+const ATLAS_LIMIT = 2048;
 const cache = join(ROOT, 'build/.atlas');
 
 export interface Packed {

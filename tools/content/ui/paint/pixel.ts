@@ -1,4 +1,4 @@
-import { createCanvas, type Canvas, type SKRSContext2D } from '@napi-rs/canvas';
+import { createCanvas, type Canvas } from '@napi-rs/canvas';
 import { loadDrawing } from './drawing.ts';
 import { mix } from './sky.ts';
 
@@ -57,5 +57,3 @@ export function pixelBall(size: number, [shell, dark, band]: [string, string, st
   pixelate(canvas, 16);
   return canvas;
 }
-
-export const stamp = (source: Canvas) => (pen: SKRSContext2D) => pen.drawImage(source, 0, 0);
