@@ -1,6 +1,6 @@
-import { playerState, type PetMode } from '@/config/player.ts';
-import { onLogout, player } from '@/framework/above.ts';
-import { clockNeeds, GameTimeMgr } from '@/framework/clock.ts';
+import { playerState, type PetMode } from '@/config/above.ts';
+import { clockNeeds, onLogout, player } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameDataMgr } from './game-data-mgr.ts';
 import { isUnlocked } from './pvp-caches.ts';
 

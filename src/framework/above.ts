@@ -1,6 +1,6 @@
 /**
- * What the framework asks of the levels above it. `src/startup/` fills these once, before anything runs;
- * until then every question has a harmless answer. Nothing else may reach upwards.
+ * What the framework asks of the levels above it. Until they fill it in, at the start, every question has a harmless answer.
+ * Nothing else may reach upwards.
  */
 
 /** A window class as the framework sees it: something to hand back to the window manager. */
@@ -61,6 +61,14 @@ export const tables: Tables = {
 export const player = {
   vip: () => 0,
   getVariable: (_id: number) => 0,
+};
+
+/** The game link fills the first, the player's state the second. */
+export const clockNeeds = {
+  /** Asks the server for its time, unless the link is down. The answer is in milliseconds; without one nothing is called, or it is called with 0. */
+  askTime(_answer: (ms: number) => void): void {},
+  /** The first answer has arrived. */
+  started(): void {},
 };
 
 /** The road that start-up owns. */

@@ -1,12 +1,5 @@
 import { systemTimer } from '@/platform/timer.ts';
-
-/** What the clock needs of the levels above it; the game link fills the first, the player's state the second. */
-export const clockNeeds = {
-  /** Asks the server for its time, unless the link is down. The answer is in milliseconds; without one nothing is called, or it is called with 0. */
-  askTime(_answer: (ms: number) => void): void {},
-  /** The first answer has arrived. */
-  started(): void {},
-};
+import { clockNeeds } from './above.ts';
 
 /** "Now" for the whole client is the game server's time. It moves on with the frames and is set right by every answer. */
 export class GameTimeMgr {

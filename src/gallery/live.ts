@@ -1,5 +1,5 @@
 import { BattleInitPet, FriendBaseInfo, GlobalRankPlayerInfo, Pet, Player } from '@proto';
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import { tableSource } from '@/config/table.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { BagPet, BaseItem } from '@/data/items.ts';

@@ -1,6 +1,5 @@
 import { C2S_SyncGameTime, type MessageType, S2C_SyncGameTime } from '@proto';
-import { windows } from '@/framework/above.ts';
-import { clockNeeds } from '@/framework/clock.ts';
+import { clockNeeds, windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { guarded } from '@/platform/fault.ts';
 import { Handler } from '@/platform/handler.ts';

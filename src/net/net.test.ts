@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { C2S_HeartBeat, C2S_LoginAccountReq, Key, Player, RewardItem } from '@proto';
 import { tables } from '@/framework/above.ts';
-import { clockNeeds, GameTimeMgr } from '@/framework/clock.ts';
+import { clockNeeds } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { tickTimers } from '@/platform/timer.ts';
 import { checkValue } from './frame.ts';
 import { ErrorCode, NetHelper, NetMgr, NetRegist, socketAddress } from './index.ts';

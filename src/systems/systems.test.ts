@@ -5,7 +5,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { S2C_PetList, S2C_ReconnectCatchRoom, S2C_SyncChatInfo } from '@proto';
 import { catchRoom, ChatChannel, GameDataMgr, loginNote, screens } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { road, tables, windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';

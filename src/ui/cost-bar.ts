@@ -1,5 +1,5 @@
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
 import { UIMgr } from './UIMgr.ts';

@@ -1,6 +1,6 @@
 import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { playerState, type OwnedPet, type PetMode } from '../player.ts';
+import { playerState, type OwnedPet, type PetMode } from '../above.ts';
 
 const MODES: [PetMode, tip: string][] = [
   ['battle', '精灵在出战'],

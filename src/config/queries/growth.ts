@@ -1,6 +1,6 @@
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PetPropertyIndex, type PetPropertyType } from '../enums.ts';
-import { playerState, type OwnedPet } from '../player.ts';
+import { playerState, type OwnedPet } from '../above.ts';
 import { GetPetMixGrowthTable, GetPetMixRateTable, GetRandomPetGrowthTable } from '../tables/index.ts';
 
 /** The most aptitude that a stat can have. */

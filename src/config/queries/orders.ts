@@ -1,5 +1,5 @@
 import { ItemClassify } from '@/framework/constants.ts';
-import type { BagEntry, OwnedPet } from '../player.ts';
+import type { BagEntry, OwnedPet } from '../above.ts';
 import { getItemInfo } from './items.ts';
 
 /** A value to sort by; the highest comes first. */

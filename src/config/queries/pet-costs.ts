@@ -1,4 +1,4 @@
-import { playerState } from '../player.ts';
+import { playerState } from '../above.ts';
 import type { Key } from '../table.ts';
 import { GetPetexperienceTable, GetPetseerlimitTable, GetPetStarLevelTable, GetPetStarUpTable } from '../tables/index.ts';
 import { arr2Cost, combineCost, type CostEntry } from './costs.ts';

@@ -1,7 +1,7 @@
 import type { BaseProperty, Pet } from '@proto';
 import { combatPower } from '../formula.ts';
 import { StatDisplayOrder } from '../enums.ts';
-import type { OwnedPet } from '../player.ts';
+import type { OwnedPet } from '../above.ts';
 import type { List } from '../table.ts';
 import {
   GetFeaturesTable,

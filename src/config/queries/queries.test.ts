@@ -5,7 +5,7 @@ import { useTables } from '../../../tools/tables/sample.ts';
 import { PetPropertyType } from '../enums.ts';
 import { GetJsonInfo as Q } from '../GetJsonInfo.ts';
 import * as allTables from '../tables/index.ts';
-import { playerState, type OwnedPet, type PetMode } from '../player.ts';
+import { playerState, type OwnedPet, type PetMode } from '../above.ts';
 
 const stock: Record<number, number> = {};
 const busy: Partial<Record<PetMode, string[] | null>> = {};

@@ -1,4 +1,4 @@
-import { playerState, type BagEntry } from '../player.ts';
+import { playerState, type BagEntry } from '../above.ts';
 import type { List } from '../table.ts';
 import { GetMergeTable, GetPetskillTable, GetSkillTable, type SkillConfig } from '../tables/index.ts';
 import { getIconId, getItemInfo, getRarityId } from './items.ts';

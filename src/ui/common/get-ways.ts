@@ -1,4 +1,4 @@
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
 import { BaseWin } from '../base-win.ts';

@@ -1,4 +1,4 @@
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { parts, type UIButton, UIComponent, type UIText } from '@/platform/ui/index.ts';
 

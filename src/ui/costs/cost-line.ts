@@ -1,4 +1,4 @@
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { unitConversion } from '@/config/queries/formats.ts';

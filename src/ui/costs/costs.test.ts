@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import { Handler } from '@/platform/handler.ts';
 import { parts, type UIButton, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';

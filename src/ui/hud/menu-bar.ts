@@ -7,7 +7,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIObject } from '@/platform/ui/index.ts';
 import { turn } from '../presenters/host.ts';
-import { ends } from '../roads/ends.ts';
+import { ends } from '../above.ts';
 import { goTo } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 

@@ -1,4 +1,4 @@
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getPropIconUrl } from '@/config/queries/icons.ts';

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { playerState } from '@/config/player.ts';
+import { playerState } from '@/config/above.ts';
 import { UIButton, UIComponent, type UIList, type UIProgressBar, type UIText } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';

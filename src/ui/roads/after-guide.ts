@@ -3,7 +3,7 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { checkIsActive, showUI } from '../functions.ts';
 import { closeWindow, findWindow, getWindow } from '../registry.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { ends } from './ends.ts';
+import { ends } from '../above.ts';
 import { openFar } from './road.ts';
 
 const LEVEL_UP = 'UI_通用_升级奖励';

@@ -11,7 +11,7 @@ import { gameTimer } from '@/platform/timer.ts';
 import { clearUIQueue } from '../functions.ts';
 import { popups } from '../notices/popups.ts';
 import { UIQueueName } from '../ui-queues.ts';
-import { ends } from './ends.ts';
+import { ends } from '../above.ts';
 import { sourcesLead, tasksLead } from './registry.ts';
 import { enter, goTo, inCity, isScene, openAsyncUi, openFar } from './road.ts';
 

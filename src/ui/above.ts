@@ -1,5 +1,5 @@
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
-import { goTo, openFar } from './road.ts';
+import { goTo, openFar } from './roads/road.ts';
 
 /**
  * What lies at the far end of some roads. The feature there fills in its part in its `init.ts`
