@@ -5,11 +5,13 @@ const LONGEST = 10_000;
 
 /**
  * POST /give with {"player": "id or name", "args": [201001, 5]} runs a command of the modules.
- * Only this machine reaches it; the JSON type keeps web pages out, whose browsers would ask for leave first.
+ * Only this machine reaches it. The JSON type keeps web pages out, whose browsers would ask for leave first, and the host's name
+ * those that call a name of their own by this machine's address.
  */
 export function operatorEndpoint(world: World) {
   return async (req: IncomingMessage, res: ServerResponse): Promise<void> => {
     const end = (status: number, text: string) => void res.writeHead(status).end(`${text}\n`);
+    if (!/^(127\.0\.0\.1|localhost)(:|$)/.test(req.headers.host ?? '')) return end(403, 'only by this machine\'s own name');
     if (req.method !== 'POST' || req.headers['content-type'] !== 'application/json') return end(415, 'POST application/json');
     const order = await readOrder(req);
     const name = (req.url ?? '').slice(1);

@@ -147,9 +147,9 @@ export class World {
     this.tick();
   }
 
-  /** An operator's command from a player; ignored unless the world allows it. */
+  /** An operator's command from a player. Without the debug commands only reviewers have one: the client gives them their first pet and balls. */
   command(me: Character, name: string, ...args: (string | number)[]): void {
-    if (!this.options.debug && !this.state.review) return console.error(`server: refused the command ${name}`);
+    if (!this.options.debug && !(this.state.review && name === 'give')) return console.error(`server: refused the command ${name}`);
     const run = Object.hasOwn(this.commands, name) ? this.commands[name] : undefined;
     if (run) attempt(`command ${name}`, () => run(me, ...args));
     else console.error(`server: there is no command ${name}`);

@@ -1,6 +1,6 @@
 import type { Handler } from '@/platform/handler.ts';
 import { request } from '@/platform/http.ts';
-import { bareAddress } from './log.ts';
+import { bareAddress, stringify } from './log.ts';
 import { NetProto } from './net-proto.ts';
 
 /** The handler gets the parsed answer, or null after any failure. */
@@ -17,7 +17,7 @@ export async function SendHttPost(url: string, body: object, headers: readonly s
   const pairs = headers.flatMap((name, i) => (i % 2 === 0 ? [[name, headers[i + 1]!]] : []));
   const answer = await request({ url, method: 'POST', body: JSON.stringify(body), type: 'json', headers: Object.fromEntries(pairs) });
   if (!answer.ok) console.error(`http: ${answer.error}`);
-  const text = answer.ok && answer.data !== null ? JSON.stringify(answer.data) : null;
-  if (text !== null) console.log(`send post back = ${text}`);
-  handler?.runWith(text);
+  const data = answer.ok ? answer.data : null;
+  if (data !== null) console.log(`send post back = ${stringify(data)}`);
+  handler?.runWith(data === null ? null : JSON.stringify(data));
 }

@@ -1,5 +1,5 @@
 /** Members whose values would let a reader of the log into an account. */
-const SECRET = /token|openid|account|verifycode|^tel$|sign/i;
+const SECRET = /token|open_?id|union_?id|account|verifycode|^tel$|sign/i;
 
 /** JSON text for the log, without functions, handlers and secrets; what was met before is left out, so cycles end. */
 export function stringify(value: unknown): string {

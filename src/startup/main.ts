@@ -1,3 +1,4 @@
+import { version as gameVersion } from '../../package.json';
 import { current } from '@/framework/host-bridge.ts';
 import { version } from '@/framework/settings.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -21,7 +22,7 @@ async function StartGame(): Promise<void> {
 }
 
 async function main(): Promise<void> {
-  version.GameVer = '1.0.87';
+  version.GameVer = gameVersion;
   console.log(`浏览器名称：${navigator.userAgent}`);
   // One canvas pixel for each CSS pixel on this system.
   if (/iPhone OS 14/.test(navigator.userAgent)) stage.sharp = false;
