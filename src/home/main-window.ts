@@ -65,7 +65,7 @@ export class UI_主城_主界面 extends BaseUI {
     ui.com_chat.getTransition('trans_hide')?.play();
     ui.btn_activity.onClick(this, () => openFar('UI_活动中心_主界面', null));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
-    if (review.isCopyright) ui.list_1.visible = ui.list_2.visible = false;
+    if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
   }
 
   /** The gacha house shows what its running machine can bring. */

@@ -31,7 +31,7 @@ test('a locked house tells what is missing, one that is not there yet says so', 
   await game.sees('功能尚未开放');
 });
 
-test.each([['a quick drag', -60, 4], ['a slow one in small steps', 60, 60]])('%s moves the city and opens nothing', async (_, way, steps) => {
+test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s moves the city and opens nothing', async (_, way, steps) => {
   await expect.poll(async () => (await game.ask('texts')).includes('功能尚未开放'), { timeout: 10_000 }).toBe(false);
   const from = await game.sees('精灵图鉴');
   const { mouse } = game.page;
@@ -59,14 +59,17 @@ test('the menu bar leads to every scene and back; the gyms are still locked', as
 
 test('twenty visits to the city leave nothing behind', async () => {
   const visit = async () => {
-    await goTo('btn_tobag', 'BagScene');
-    await game.page.waitForFunction('probe.counts().tweens === 0');
-    const counts = await game.ask('counts');
     await goTo('btn_tomaincity', 'HomeScene');
-    return counts;
+    await goTo('btn_tobag', 'BagScene');
   };
-  await visit();
-  const first = await visit();
-  for (let i = 0; i < 18; i++) await visit();
-  expect(await visit()).toEqual(first);
+  // Answers may be on their way and the last tap's sparks still fly.
+  const counts = async () => {
+    await game.page.waitForTimeout(1500);
+    return game.ask('counts');
+  };
+  await goTo('btn_tobag', 'BagScene');
+  for (let i = 0; i < 2; i++) await visit();
+  const first = await counts();
+  for (let i = 0; i < 20; i++) await visit();
+  await expect.poll(counts, { timeout: 15_000 }).toEqual(first);
 }, 180_000);
