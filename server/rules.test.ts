@@ -12,7 +12,7 @@ import {
 import { GetEventAchieveAmountTable, GetMainBattleEventTable } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
-import { ErrorCode } from '@/net/index.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, shortage } from './bag.ts';
 import type { Character } from './character.ts';
 import { refreshStats } from './pets.ts';

@@ -10,7 +10,9 @@ import {
 } from '@proto';
 import { windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { ask, ErrorCode, NetId } from '@/net/index.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { nextKey, serverFrame, writeClientFrame } from '@/net/frame.ts';
 import { ByteWriter } from '@/platform/bytes.ts';
 import { Handler } from '@/platform/handler.ts';

@@ -1,4 +1,3 @@
-import type { GlobalRankPlayerInfo, RankPlayerInfo } from '@proto';
 import { RankPanelType, RankType } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
@@ -41,19 +40,22 @@ function board(world: World, score: Score = byStrength(0.1)): { who: Character; 
 function ranking(me: Character, score: Score | undefined) {
   const all = board(me.world, score);
   const at = all.findIndex((row) => row.who.id === me.id);
-  const rows = all.slice(0, MOST).map(({ who, value }, i) => ({ ...simpleInfo(who), Rank: i + 1, Value: value, Like: who.player.PraiseCount }));
+  const shown = all.slice(0, MOST);
+  const rows = shown.map(({ who, value }, i) => ({
+    ...simpleInfo(who), Rank: i + 1, Value: value, Like: who.player.PraiseCount, RankPlayerCount: shown.length,
+    // Each window reads its own field.
+    SkyTowerCurFloorCount: value, OccupiedGymTotalCount: value, TrainTimes: value, ChallengeTimes: value,
+  }));
   return { Rank: at + 1, Value: all[at]?.value ?? 0, rows };
 }
 
 export const handlers: Handlers = {
   C2S_QueRank(me, { Type }) {
     const { Rank, Value, rows } = ranking(me, scores[Type]);
-    const own = (value: number): Partial<RankPlayerInfo> => ({ SkyTowerCurFloorCount: value, OccupiedGymTotalCount: value, TrainTimes: value, ChallengeTimes: value });
-    return { Type, Rank, Value, PlayerList: rows.map((row) => ({ ...row, ...own(row.Value), RankPlayerCount: rows.length })) };
+    return { Type, Rank, Value, PlayerList: rows };
   },
   C2S_GlobalRank(me, { RankType: kind }) {
     const { Rank, Value, rows } = ranking(me, globalScores[kind]);
-    const own = (value: number): Partial<GlobalRankPlayerInfo> => ({ SkyTowerCurFloorCount: value, OccupiedGymTotalCount: value, TrainTimes: value, ChallengeTimes: value });
-    return { RankType: kind, Rank, Value, PlayerList: rows.map((row) => ({ ...row, ...own(row.Value), ServerId: row.RealSvrId, RankPlayerCount: rows.length })) };
+    return { RankType: kind, Rank, Value, PlayerList: rows.map((row) => ({ ...row, ServerId: row.RealSvrId })) };
   },
 };

@@ -4,7 +4,7 @@ import { GetGlobalTable } from '@/config/tables/index.ts';
 import { tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { NetMgr } from '@/net/index.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/frame.ts';
 import { storage } from '@/platform/storage.ts';

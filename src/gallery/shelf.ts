@@ -39,26 +39,7 @@ export function startShelf(): void {
   };
   const fillControls = () => {
     const p = phone();
-    if (!p) return;
-    const pages = p.controllers().map(({ owner, name, pages, page }) => {
-      const choice = element('select', {}, ...pages.map((x) => element('option', { selected: x === page }, x)));
-      choice.onchange = () => p.setPage(owner, name, choice.value);
-      return element('label', {}, `${owner} ${name}`, choice);
-    });
-    const transitions = p.transitions().map(({ owner, name }) => {
-      const play = element('button', {}, `${owner} ${name}`);
-      play.onclick = () => p.play(owner, name);
-      return play;
-    });
-    const variables = p.variables().map(({ owner, name, value }) => {
-      const field = element('input', { value });
-      field.oninput = () => p.setVariable(owner, name, field.value);
-      return element('label', {}, `${owner} {${name}}`, field);
-    });
-    controls.replaceChildren(
-      element('h3', {}, 'Phone'), size,
-      ...section('Pages', pages), ...section('Transitions', transitions), ...section('Texts and values', variables),
-    );
+    if (p) controls.replaceChildren(element('h3', {}, 'Phone'), size, ...controlsOf(p));
   };
   const resize = () => {
     const [w, h] = size.value.split('x').map(Number) as [number, number];
@@ -83,6 +64,25 @@ export function startShelf(): void {
   controls.append(size);
 }
 
+/** What the component on the phone lets one change. */
+function controlsOf(p: Phone): HTMLElement[] {
+  const pages = p.controllers().map(({ owner, name, pages, page }) => {
+    const choice = element('select', {}, ...pages.map((x) => element('option', { selected: x === page }, x)));
+    choice.onchange = () => p.setPage(owner, name, choice.value);
+    return element('label', {}, `${owner} ${name}`, choice);
+  });
+  const transitions = p.transitions().map(({ owner, name }) => {
+    const play = element('button', {}, `${owner} ${name}`);
+    play.onclick = () => p.play(owner, name);
+    return play;
+  });
+  const variables = p.variables().map(({ owner, name, value }) => {
+    const field = element('input', { value });
+    field.oninput = () => p.setVariable(owner, name, field.value);
+    return element('label', {}, `${owner} {${name}}`, field);
+  });
+  return [...section('Pages', pages), ...section('Transitions', transitions), ...section('Texts and values', variables)];
+}
 const section = (title: string, parts: HTMLElement[]) => (parts.length ? [element('h3', {}, title), ...parts] : []);
 
 function element<K extends keyof HTMLElementTagNameMap>(tag: K, props: Partial<HTMLElementTagNameMap[K]> = {}, ...children: (Node | string)[]): HTMLElementTagNameMap[K] {

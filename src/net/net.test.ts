@@ -1,11 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { C2S_HeartBeat, C2S_LoginAccountReq, Key, Player, RewardItem } from '@proto';
-import { tables } from '@/framework/above.ts';
-import { clockNeeds } from '@/framework/above.ts';
+import { clockNeeds, tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { tickTimers } from '@/platform/timer.ts';
+import { ErrorCode } from './error-code.ts';
 import { checkValue } from './frame.ts';
-import { ErrorCode, NetHelper, NetMgr, NetRegist, socketAddress } from './index.ts';
+import { NetHelper } from './net-helper.ts';
+import { NetMgr, socketAddress } from './net-mgr.ts';
+import { NetRegist } from './net-regist.ts';
 
 afterEach(() => vi.restoreAllMocks());
 

@@ -10,7 +10,7 @@ import * as configTables from '@/config/tables/index.ts';
 import { road, tables, windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
-import { NetMgr } from '@/net/index.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import { runFrame } from '@/platform/frame.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import type { Character } from '../../server/character.ts';

@@ -83,18 +83,65 @@ const WORDS = /[\u00a0!-~\u00c0-\u024f]+|\s|[^\s!-~\u00c0-\u024f][，。！？�
 
 export function layOut(runs: readonly Run[], options: LayoutOptions): Layout {
   watchFonts();
-  const { wrap, leading, spacing } = options;
-  const lines: Line[] = [];
-  let line: Line = { pieces: [], y: 0, width: 0, height: 0, baseline: 0 };
-  let lastSize = runs[0]?.style.size ?? 0;
+  const lines = new Lines(options, runs[0]?.style.size ?? 0);
+  for (const run of runs) lines.add(run);
+  return lines.finish();
+}
 
-  const endLine = () => {
-    if (!line.height) grow(line, lastSize);
-    line.y = lines.length ? lines.at(-1)!.y + lines.at(-1)!.height + leading : 0;
-    lines.push(line);
-    line = { pieces: [], y: 0, width: 0, height: 0, baseline: 0 };
-  };
-  const put = (text: string, width: number, style: Style) => {
+const emptyLine = (): Line => ({ pieces: [], y: 0, width: 0, height: 0, baseline: 0 });
+
+/** Sets one run after the other. */
+class Lines {
+  private readonly lines: Line[] = [];
+  private line = emptyLine();
+
+  /** `size` is that of the last letters: an empty line is as high as they are. */
+  constructor(private readonly options: LayoutOptions, private size: number) {}
+
+  add(run: Run): void {
+    this.size = run.style.size;
+    if (run.image) this.addImage(run.image, run.style);
+    else if (run.text === '\n') this.endLine();
+    else if (this.options.wrap === Infinity) this.put(run.text, this.measure(run.text, run.style), run.style);
+    else for (const word of run.text.match(WORDS) ?? []) this.addWord(word, run.style);
+  }
+
+  finish(): Layout {
+    this.endLine();
+    const last = this.lines.at(-1)!;
+    return { lines: this.lines, width: Math.max(...this.lines.map((l) => l.width)), height: last.y + last.height };
+  }
+
+  private addWord(word: string, style: Style): void {
+    const { wrap } = this.options;
+    const width = this.measure(word, style);
+    if (this.line.width + width <= wrap + 0.5) return this.put(word, width, style);
+    if (width <= wrap) {
+      if (this.line.width) this.endLine();
+      if (word.trim() || word === '\u00a0') this.put(word, width, style);
+      return;
+    }
+    for (const c of word) {
+      const w = this.measure(c, style);
+      if (this.line.width && this.line.width + w > wrap) this.endLine();
+      this.put(c, w, style);
+    }
+  }
+
+  private addImage(image: NonNullable<Run['image']>, style: Style): void {
+    const art = findArt(image.src);
+    const width = image.width || art?.width || style.size;
+    const height = image.height || art?.height || style.size;
+    if (this.line.width && this.line.width + width > this.options.wrap) this.endLine();
+    const { line } = this;
+    line.pieces.push({ text: '', style, x: line.width, width, height, image: image.src });
+    line.width += width;
+    line.height = Math.max(line.height, height);
+    line.baseline = Math.max(line.baseline, height * 0.85, style.size * BASE);
+  }
+
+  private put(text: string, width: number, style: Style): void {
+    const { line } = this;
     const last = line.pieces.at(-1);
     if (last && last.style === style && !last.image) {
       last.text += text;
@@ -102,39 +149,20 @@ export function layOut(runs: readonly Run[], options: LayoutOptions): Layout {
     } else line.pieces.push({ text, style, x: line.width, width, height: 0 });
     line.width += width;
     grow(line, style.size);
-  };
-
-  for (const run of runs) {
-    const { style } = run;
-    lastSize = style.size;
-    if (run.image) {
-      const { src } = run.image;
-      const art = findArt(src);
-      const width = run.image.width || art?.width || style.size;
-      const height = run.image.height || art?.height || style.size;
-      if (line.width && line.width + width > wrap) endLine();
-      line.pieces.push({ text: '', style, x: line.width, width, height, image: src });
-      line.width += width;
-      line.height = Math.max(line.height, height);
-      line.baseline = Math.max(line.baseline, height * 0.85, style.size * BASE);
-    } else if (run.text === '\n') endLine();
-    else if (wrap === Infinity) put(run.text, widthOf(run.text, style, spacing), style);
-    else for (const word of run.text.match(WORDS) ?? []) {
-      const width = widthOf(word, style, spacing);
-      if (line.width + width <= wrap + 0.5) put(word, width, style);
-      else if (width <= wrap) {
-        if (line.width) endLine();
-        if (word.trim() || word === '\u00a0') put(word, width, style);
-      } else for (const c of word) {
-        const w = widthOf(c, style, spacing);
-        if (line.width && line.width + w > wrap) endLine();
-        put(c, w, style);
-      }
-    }
   }
-  endLine();
-  const last = lines.at(-1)!;
-  return { lines, width: Math.max(...lines.map((l) => l.width)), height: last.y + last.height };
+
+  private endLine(): void {
+    const { line, lines } = this;
+    const above = lines.at(-1);
+    if (!line.height) grow(line, this.size);
+    line.y = above ? above.y + above.height + this.options.leading : 0;
+    lines.push(line);
+    this.line = emptyLine();
+  }
+
+  private measure(text: string, style: Style): number {
+    return widthOf(text, style, this.options.spacing);
+  }
 }
 
 function grow(line: Line, size: number): void {
