@@ -12,6 +12,11 @@ import { run } from './setup.mjs';
  * `--no-open` leaves the browser alone; `--lan` lets phones in the same network play. PORT and PAGE_PORT choose the ports.
  */
 const { PORT = '8080', PAGE_PORT = '5173', SAVE_FOLDER = join(ROOT, '.save') } = process.env;
+for (const [name, value] of Object.entries({ PORT, PAGE_PORT })) {
+  if (/^\d+$/.test(value) && Number(value) > 0 && Number(value) < 65536) continue;
+  console.error(`${name} must be a number from 1 to 65535, not "${value}".`);
+  process.exit(1);
+}
 const host = process.argv.includes('--lan') ? '0.0.0.0' : '127.0.0.1';
 
 console.log('Building the sample world …');

@@ -24,7 +24,7 @@ await stage('unit', () => vitest('unit', 'vitest.config.ts'));
 await stage('scenarios', () => (findOrInstallBrowser() ? vitest('scenarios', 'vitest.scenarios.ts') : 1));
 
 let passed = 0;
-let broken = failed.length;
+let broken = 0;
 for (const name of ['unit', 'scenarios']) {
   const file = join(reports, `${name}.json`);
   if (!existsSync(file)) continue;
@@ -32,6 +32,7 @@ for (const name of ['unit', 'scenarios']) {
   passed += report.numPassedTests;
   broken += report.numFailedTests;
 }
+broken ||= failed.length;
 console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nAll stages passed.');
 console.log(`${passed} passed, ${broken} failed`);
 process.exitCode = failed.length ? 1 : 0;
