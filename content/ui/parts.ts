@@ -5,32 +5,25 @@ const buttonSizes: Record<string, [number, number, number]> = { s: [140, 72, 24]
 
 const state = 'controllers="button:up,down,disabled"';
 
+/** With a mode it is pale until it is chosen. */
+function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon = ''): string {
+  const [w, h, letters] = buttonSizes[size]!, ink = onButton[look];
+  const tint = mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
+  return `<button size="${w}x${h}" ${mode && `mode="${mode}"`} ${state}>
+      <img src="btn_${mode ? 'plain' : look}" fill="0" src.button="${mode && `down:btn_${look};`} disabled:btn_gray"/>
+      ${icon && `${icon} ${look === 'plain' && !mode ? '' : tint}/>`}
+      <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${tint}/>
+    </button>`;
+}
+
 /**
  * The shared controls, by name and variant (`btn_gold_m`). They are written like any component, and join the package
  * that needs them when a source first mentions them.
  */
 const parts: Record<string, (...variant: string[]) => string> = {
-  // With a mode it is pale until it is chosen.
-  btn(look = 'gold', size = 'm', mode = '') {
-    const [w, h, letters] = buttonSizes[size]!;
-    if (mode) return `<button size="${w}x${h}" mode="${mode}" ${state}>
-      <img src="btn_plain" fill="0" src.button="down:btn_${look}; disabled:btn_gray"/>
-      <text name="title" left="12" right="12" top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" color="soft" color.button="down:${onButton[look]}; disabled:white"/>
-    </button>`;
-    return `<button size="${w}x${h}" ${state}>
-      <img src="btn_${look}" fill="0" src.button="disabled:btn_gray"/>
-      <text name="title" left="12" right="12" top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" color="${onButton[look]}" color.button="disabled:white"/>
-    </button>`;
-  },
+  btn: (look, size, mode) => wordButton('left="12" right="12"', look, size, mode),
   // The same with a picture before the word.
-  btnicon(look = 'gold', size = 'm') {
-    const [w, h, letters] = buttonSizes[size]!;
-    return `<button size="${w}x${h}" ${state}>
-      <img src="btn_${look}" fill="0" src.button="disabled:btn_gray"/>
-      <loader name="icon" left="16" top="${h / 2 - 24}" w="40" h="40" color="${look === 'plain' ? '' : onButton[look]}"/>
-      <text name="title" left="60" right="14" top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" color="${onButton[look]}" color.button="disabled:white"/>
-    </button>`;
-  },
+  btnicon: (look, size, mode) => wordButton('left="60" right="14"', look, size, mode, '<loader name="icon" left="16" middle="-4" w="40" h="40"'),
   iconbtn: (tint = '') => `<button size="88x96" ${state}>
       <img src="panel_round" center="0" top="0" w="72" h="72"/>
       <loader name="icon" center="0" top="9" w="52" h="52" ${tint && `color="${tint}"`}/>
@@ -80,6 +73,11 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <img src="panel_chosen" fill="2" show="button:down,over"/>
       <text name="title" left="14" right="10" middle="0" h="40" fit="shrink" align="left"/>
     </button>`,
+  // Its controller says how many shine.
+  stars(of = '6') {
+    const star = (i: number) => `<icon src="gi:round-star" w="28" x="${28 * i}" y="0" color="line" color.count="${Array.from({ length: Number(of) - i }, (_, k) => `${i + k + 1}:gold`).join(';')}"/>`;
+    return `<component size="${28 * Number(of)}x28" controllers="count:${Number(of) + 1}">${Array.from({ length: Number(of) }, (_, i) => star(i)).join('')}</component>`;
+  },
   badge: () => `<label size="30x30"><img src="badge_red" fill="0"/><text name="title" fill="0" style="tiny" size="17" bold="true" color="white" align="center" fit="shrink"/></label>`,
   dot: () => `<component size="26x26"><img src="badge_red" fill="0"/></component>`,
   heading: () => `<label size="300x40">

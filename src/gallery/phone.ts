@@ -57,8 +57,12 @@ function show(name: string): void {
   uiRoot.addChild(shown);
   if (shown.height >= 1100) shown.makeFullScreen();
   else shown.center();
+  for (const block of blocksOf(shown)) block.setSize(2 * uiRoot.width, 2 * uiRoot.height);
   if (sample && !fillLive(shown)) fillSample(shown);
 }
+
+/** The dimming behind pop-ups: windows stretch it over the screen when they open. */
+const blocksOf = (o: UIObject) => [o, o instanceof UIComponent ? o.getChild('frame') : null].flatMap((p) => (p instanceof UIComponent ? (p.getChild('block') ?? []) : []));
 
 /** Many components on one screen, to see whether they belong together. */
 function showSheet(name: string, part: number, find: string): void {
@@ -75,6 +79,7 @@ function showSheet(name: string, part: number, find: string): void {
     if (x + o.width > uiRoot.width - 8) [x, y, line] = [8, y + line + 12, 0];
     if (y > uiRoot.height) break;
     board.addChild(o).setXY(x, y);
+    for (const block of blocksOf(o)) block.visible = o.height >= 1100;
     if (sample && !fillLive(o, part)) fillSample(o, part);
     part++;
     x += o.width + 12;

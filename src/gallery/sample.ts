@@ -10,7 +10,8 @@ const texts: [RegExp, (i: number) => string][] = [
   [/time/i, () => '02:36:18'],
   [/power|battle|cp/i, (i) => `力${3260 + i * 417}`],
   [/lv|level/i, (i) => String(12 + i * 3)],
-  [/num|count|cost|value|has/i, (i) => String(18 + i * 7)],
+  // Amounts of a currency go by the item's id.
+  [/num|count|cost|value|has|^\d+$/i, (i) => String(18 + i * 7)],
   [/name|title|player/i, (i) => names[i % names.length]!],
 ];
 

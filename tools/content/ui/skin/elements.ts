@@ -119,13 +119,8 @@ export const skinElements: Record<string, Maker> = {
   },
 
   stars(el, scope) {
-    const n = el.takeNumber('n') ?? 0, of = el.takeNumber('of') ?? 6, w = el.takeNumber('star') ?? 28, src = scope.build.address('gi:round-star', el, w);
-    return leaf(el, {
-      natural: () => ({ w: of * w, h: w }),
-      emit: (place) => {
-        for (let i = 0; i < of; i++) addNode(new Element('star', {}, el.line), scope, { ...place, x: place.x + i * w, w, h: w }, 'image', { src, image: { color: scope.build.color(i < n ? 'gold' : 'line') } });
-      },
-    });
+    el.attrs.pages = `count:${el.takeNumber('n') ?? 0}`;
+    return component(el, scope, scope.build.address(`stars_${el.takeNumber('of') ?? 6}`, el));
   },
 
   typebadge: typePicture('技能标签'),
