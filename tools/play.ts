@@ -45,16 +45,20 @@ if (!process.argv.includes('--no-open') && process.env.CI === undefined) openPag
 let building = Promise.resolve();
 let asked: NodeJS.Timeout | undefined;
 let newCode = false;
+let onlyWindows = true;
 watch(join(ROOT, 'content'), { recursive: true }, (_, file) => {
   newCode ||= file?.endsWith('.ts') ?? false;
+  onlyWindows &&= /^ui\b.*\.xml$/.test(file ?? '');
   clearTimeout(asked);
   asked = setTimeout(() => {
     building = building.then(async () => {
       // This process keeps the modules that it has loaded; sources written as code need a new one.
       const build = newCode ? run('tsx', ['tools/content/build.ts']) : buildContent();
+      const triggeredBy = onlyWindows ? 'windows' : 'content';
       newCode = false;
+      onlyWindows = true;
       await build.catch((e: unknown) => console.error(e));
-      page.ws.send({ type: 'full-reload' });
+      page.ws.send({ type: 'full-reload', triggeredBy });
     });
   }, 100);
 });

@@ -42,7 +42,7 @@ export async function startPhone(query: URLSearchParams): Promise<void> {
   Object.assign(window, { phone });
   parent.dispatchEvent(new Event('phone-ready'));
   for (;;) {
-    await new Promise((done) => setTimeout(done, 800));
+    await new Promise((done) => setTimeout(done, 250));
     if (!(await refreshPackages())) continue;
     if (!sheet) show(address);
     parent.dispatchEvent(new Event('phone-ready'));
