@@ -7,8 +7,9 @@ export class CatchScene extends ComingScene {
   static override readonly key = 'CatchScene';
   protected readonly id = SceneId.catch;
   protected readonly title = '野外捕捉';
-  protected readonly background = UrlConst.BigPic_捕捉关卡地图;
+  protected readonly background = UrlConst.BigPic_场景_野外;
   protected readonly music = UrlConst.Audio_BGM_野外捕捉;
+  protected readonly folk = [['me', 70, 385, 35, 45], [101070, 88, 205, 50, 30], [101048, 70, 275, 50, 40], [101015, 66, 330, 60, 20], [101025, 100, 400, 60, 30], [101068, 140, 305, 30, 10]] as const;
 
   protected override arrive(): void {
     QuickPage.inst.callCatchSceneHandler();

@@ -7,8 +7,9 @@ export class BattleScene extends ComingScene {
   static override readonly key = 'BattleScene';
   protected readonly id = SceneId.battle;
   protected readonly title = '冒险';
-  protected readonly background = UrlConst.BigPic_寻宝队背景;
+  protected readonly background = UrlConst.BigPic_场景_冒险;
   protected readonly music = UrlConst.Audio_BGM_挂机行走;
+  protected readonly folk = [['me', 92, 385, 40, 40], ['team', 60, 405, 40, 20], ['team', 110, 385, 60, 30], [101022, 20, 380, 60, 20], ['803004_m', 128, 352, 16, 14]] as const;
 
   protected override arrive(): void {
     QuickPage.inst.callBattleSceneFirstHandler();

@@ -7,8 +7,9 @@ export class BagScene extends ComingScene {
   static override readonly key = 'BagScene';
   protected readonly id = SceneId.bag;
   protected readonly title = '背包';
-  protected readonly background = UrlConst.BigPic_通用背景;
+  protected readonly background = UrlConst.BigPic_场景_营地;
   protected readonly music = UrlConst.Audio_BGM_主城;
+  protected readonly folk = [['me', 72, 370, 80, 12], ['team', 42, 318, 40, 20], ['team', 130, 318, 40, 20], ['team', 60, 392, 90, 25], [101058, 150, 385, 40, 30]] as const;
 
   protected override arrive(): void {
     QuickPage.inst.callBagSceneHandler();

@@ -6,6 +6,7 @@ export const commonPaths = {
     BigPic_精灵背景_蓝: 'petBgRarity2', BigPic_精灵背景_橙: 'petBgRarity4', BigPic_精灵背景_紫: 'petBgRarity3',
     BigPic_精灵背景_红: 'petBgRarity6', BigPic_属性克制1: 'prop1', BigPic_属性克制2: 'prop2', BigPic_深蓝背景2: 'shop_bg',
     BigPic_深蓝背景: 'bg_blue', BigPic_通用背景: 'bg_comm',
+    BigPic_场景_野外: 'place_wild', BigPic_场景_冒险: 'place_road', BigPic_场景_营地: 'place_camp', BigPic_场景_道馆: 'place_gym',
   }),
   ...lettering({
     BigPic_精灵品质_灰: 'r1', BigPic_精灵品质_蓝: 'r2', BigPic_精灵品质_橙: 'r4', BigPic_精灵品质_紫: 'r3', BigPic_精灵品质_彩: 'r5',

@@ -10,3 +10,4 @@ export { NPC3D } from './NPC3D.ts';
 export { Pet3D } from './Pet3D.ts';
 export { setPetGif2Loader } from './pet-view.ts';
 export { QoViTool } from './QoViTool.ts';
+export { Walker2D } from './Walker2D.ts';

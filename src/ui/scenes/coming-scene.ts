@@ -4,20 +4,22 @@ import { BaseScene } from '@/framework/scene.ts';
 import { type SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
 import { showUI } from '../functions.ts';
 import { UI_场景 } from './coming-window.ts';
+import type { Stroll } from './folk.ts';
 
-/** A main scene whose feature isn't there yet: its painted background, its name and the bars that lead on. */
+/** A main scene whose feature isn't there yet: its painted place with those who stroll there, its name and the bars that lead on. */
 export abstract class ComingScene extends BaseScene {
   protected abstract readonly id: SceneId;
   protected abstract readonly title: string;
   protected abstract readonly background: string;
   protected abstract readonly music: string;
+  protected abstract readonly folk: readonly Stroll[];
 
   override OnInit(): void {
     this.needLoadRes.add(this.background, LoadType.IMAGE);
   }
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(this.id);
-    showUI(UI_场景, this.title, this.background);
+    showUI(UI_场景, this.title, this.background, this.folk);
     AudioMgr.inst.playBGM(this.music);
     this.arrive();
   }

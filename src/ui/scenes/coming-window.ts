@@ -1,17 +1,25 @@
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
 import { showBars } from './bars.ts';
+import { Folk, type Stroll } from './folk.ts';
 
 export class UI_场景 extends BaseUI {
   static override readonly key = 'UI_场景';
   override resName = 'comm';
   override packageName = '通用';
   override componentName = '通用_场景';
+  private folk: Folk | null = null;
 
-  override onShow(title: string, background: string): void {
+  override onShow(title: string, background: string, strolls: readonly Stroll[]): void {
     const ui = parts(this.view, '通用/通用_场景');
     ui.title.text = title;
     ui.bg.url = background;
+    this.folk?.dispose();
+    this.folk = new Folk(ui.folk, strolls);
     showBars(ui);
+  }
+  override onDestroy(): void {
+    this.folk?.dispose();
+    this.folk = null;
   }
 }

@@ -5,7 +5,7 @@ import { FINE, inkOf, lit, outline, pixelise, tinted } from '../art/pixelise.ts'
 import { packed } from '../art/sheet.ts';
 import type { SceneDocument } from './document.ts';
 import { type GroundPlan, paintGround } from './ground.ts';
-import { Shape } from './shape.ts';
+import { LEAN, Shape } from './shape.ts';
 
 /** Pictures before their tint; scenes share them. */
 const drawn = new Map<string, Promise<Bitmap>>();
@@ -65,6 +65,20 @@ export class Scenery {
       shape.sprite([x, 0, z], picture.width / density, picture.height / density, [u / atlas.width, v / atlas.height, (u + tw) / atlas.width, (v + th) / atlas.height]);
     });
     document.mesh('things', shape, { picture: atlas, blend: 'cutout' }, {}, parent);
+  }
+
+  /** The same land as one flat picture, as the scenes' cameras see it. */
+  flat(): Bitmap {
+    const { area: [left, far], density } = this.plan;
+    const ground = paintGround(this.plan), ripple = paintWater(), { width, height } = ground;
+    const picture = new Bitmap(width, height);
+    for (let y = 0; y < height; y += ripple.height) for (let x = 0; x < width; x += ripple.width) picture.draw(ripple, x, y);
+    picture.draw(ground);
+    for (const thing of this.things.toSorted((a, b) => a.z - b.z)) {
+      const [x, foot] = [(thing.x - left) * density, (thing.z - far) * density * Math.sin(LEAN)];
+      picture.draw(thing.picture, Math.round(x - thing.picture.width / 2), Math.round(foot - thing.picture.height));
+    }
+    return picture;
   }
 }
 

@@ -14,7 +14,7 @@ const folder = 'res/bigpic/';
 /** The pictures that load on their own. Whatever the path catalogue names exists, described or not. */
 export const step: Step = {
   name: 'pictures',
-  inputs: ['content/pictures', 'content/art', 'content/ui/skin.ts', 'tools/content/ui/paint', 'tools/content/steps/pictures.ts', 'src/framework/paths'],
+  inputs: ['content/pictures', 'content/art', 'content/ui/skin.ts', 'tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'tools/content/steps/pictures.ts', 'src/framework/paths'],
   async run(out) {
     const pictures = new Map<string, Picture>();
     for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {

@@ -1,5 +1,7 @@
 import type { SKRSContext2D } from '@napi-rs/canvas';
+import { places } from '../../../../content/pictures/places.ts';
 import { color, surfaces } from '../../../../content/ui/skin.ts';
+import type { Bitmap } from '../../art/bitmap.ts';
 import { FONT, TITLE_FONT } from '../text.ts';
 import { creature, person } from './creature.ts';
 import { loadDrawing } from './drawing.ts';
@@ -8,7 +10,7 @@ import { paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel 
 import { rounded, surfacePicture } from './surface.ts';
 import type { Texels } from './texels.ts';
 import { paintTitle } from './title.ts';
-import { type HourName, paintCloud, paintValley } from './valley.ts';
+import { type HourName, paintCloud, paintGround, paintValley } from './valley.ts';
 
 /** What a picture shows, from the back to the front. */
 export interface Look {
@@ -40,6 +42,10 @@ export interface Look {
   /** The valley of the login page, or one of its clouds, at that hour. */
   valley?: HourName;
   cloud?: HourName;
+  /** A near meadow with nothing above it. */
+  ground?: HourName;
+  /** A whole place as the cameras of the scenes see it. */
+  place?: keyof typeof places;
   /** The game's name, with a line on a ribbon. */
   title?: string;
   line?: string;
@@ -59,6 +65,8 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.sky) paintSky(pen, w, h, look.sky, look.seed);
   if (look.valley) paintTexels(pen, w, h, paintValley(w, h, look.valley));
   if (look.cloud) paintTexels(pen, w, h, paintCloud(Math.round(w / 3), Math.round(h / 3), look.cloud, look.seed));
+  if (look.ground) paintTexels(pen, w, h, paintGround(Math.round(w / 3), Math.round(h / 3), look.ground));
+  if (look.place) paintTexels(pen, w, h, await places[look.place]());
   if (look.title) paintTitle(pen, w, h, look.title, look.line ?? '');
   if (look.fill) await paintFill(pen, w, h, look);
   if (look.tile) paintTile(pen, w, h, look.tile);
@@ -93,7 +101,7 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.text) paintLetters(pen, w, h, look);
 }
 
-function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Texels): void {
+function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Texels | Bitmap): void {
   pen.imageSmoothingEnabled = false;
   pen.drawImage(texels.canvas(), 0, 0, w, h);
   pen.imageSmoothingEnabled = true;

@@ -65,7 +65,28 @@ const night: Hour = {
   night: true,
 };
 
-export const hours = { day, night };
+const dusk: Hour = {
+  sky: ['#5d6fb8', '#7a7fc4', '#a08cc8', '#c99ac0', '#eaa9a8', '#f8bf92', '#fdd894', '#ffeeb8'],
+  cloud: ['#c08cb4', '#e0a0b0', '#f6bda8', '#fdd8b4', '#fff0d0'],
+  far: ['#8a76b4', '#a086bc', '#b898c2'],
+  snow: ['#d9a6c0', '#f6c6b8', '#ffe4c4'],
+  ridge: ['#7a6a9c', '#8f78a2', '#a888a6'],
+  wood: ['#4f5a78', '#62697c', '#7c7c80'],
+  water: ['#8a7cb0', '#b894b4', '#e0aca8', '#ffe4b8'],
+  hill: ['#7a8a56', '#96a25c', '#b4b866', '#d6cf78'],
+  meadow: ['#4f6b42', '#66804a', '#849a52', '#a6b25e', '#cac870'],
+  tree: ['#6b3f2c', '#94522e', '#c0703a', '#e2954a', '#f8bf68'],
+  blossom: ['#8a3a3a', '#b5523f', '#d97548', '#f09a58', '#fcc478'],
+  path: ['#c08a62', '#d8a676', '#eec496'],
+  wall: ['#b09a94', '#e0c8b0'],
+  roof: ['#7a3f4c', '#a85450', '#d07a5c'],
+  window: '#ffe08a',
+  flowers: ['#fff0d0', '#ffc94f', '#f08a6a', '#c08ac8'],
+  trunk: ['#3a2830', '#5a3c38', '#7c5844'],
+  night: false,
+};
+
+export const hours = { day, night, dusk };
 export type HourName = keyof typeof hours;
 
 /** Clouds that drift over the valley come in three shapes. */
@@ -83,17 +104,25 @@ export function paintCloud(w: number, h: number, hour: HourName, seed: string): 
   return t;
 }
 
+/** Ground that comes close, for somebody to stand on: above it nothing is painted. */
+export function paintGround(w: number, h: number, hour: HourName): Texels {
+  const t = new Texels(w, h);
+  meadow(t, hours[hour], 26, dice('ground'));
+  return t;
+}
+
 /** The valley behind the login page: `w` x `h` texels, made to be seen from its lower edge up. */
 export function paintValley(w: number, h: number, name: HourName): Texels {
   const hour = hours[name], t = new Texels(w, h), next = dice('valley');
   const horizon = h - 205;
-  paintAir(t, hour, horizon);
+  paintAir(t, hour, name, horizon);
   mountains(t, hour, horizon);
   ridge(t, hour.ridge, (x) => horizon + 8 - 13 * wave(x, 61, 1.2) - 5 * wave(x, 17, 4), 60);
   woods(t, hour, horizon + 17);
   lake(t, hour, horizon + 24, horizon + 47);
   hills(t, hour, horizon + 40);
-  village(t, hour, horizon + 40);
+  if (name === 'dusk') keep(t, hour, horizon + 40);
+  else village(t, hour, horizon + 40);
   meadow(t, hour, horizon + 74, next);
   return t;
 }
@@ -101,7 +130,7 @@ export function paintValley(w: number, h: number, name: HourName): Texels {
 /** A soft line of hills between -1 and 1. */
 const wave = (x: number, length: number, start: number) => Math.sin((x / length) * Math.PI * 2 + start) * 0.6 + Math.sin((x / length) * Math.PI * 4.3 + start * 2.1) * 0.4;
 
-function paintAir(t: Texels, hour: Hour, horizon: number): void {
+function paintAir(t: Texels, hour: Hour, name: HourName, horizon: number): void {
   const next = dice('air');
   for (let y = 0; y < horizon + 30; y++) for (let x = 0; x < t.w; x++) t.shade(x, y, hour.sky, (y / (horizon + 12)) ** 1.15);
   if (hour.night) {
@@ -113,7 +142,7 @@ function paintAir(t: Texels, hour: Hour, horizon: number): void {
     moon(t, t.w * 0.79, horizon - 128);
   }
   for (const [x, y, wide, tall, seed] of [[20, 78, 78, 22, 'a'], [172, 52, 92, 27, 'b'], [118, 30, 50, 12, 'c']] as const) {
-    const c = paintCloud(wide, tall, hour.night ? 'night' : 'day', seed);
+    const c = paintCloud(wide, tall, name, seed);
     t.stamp(c, Math.round(x - wide / 2), Math.round(horizon - y - tall / 2));
   }
 }
@@ -237,6 +266,28 @@ function village(t: Texels, hour: Hour, base: number): void {
     }
   }
   house(t, hour, 176, at(176, 15), 13, 9);
+}
+
+/** Where the road leads: an old castle on its rock, with light in the windows. */
+function keep(t: Texels, hour: Hour, base: number): void {
+  const x = 150, y = Math.round(base + shore(x)) + 6;
+  for (let j = 0; j < 26; j++) {
+    const half = 20 + j * 0.9 + Math.sin(j * 0.9) * 2;
+    for (let i = -half; i < half; i++) t.shade(x + i, y - 14 + j, hour.hill, 0.8 - ((i + half) / (2 * half)) * 0.8 - j * 0.01);
+  }
+  const tower = (left: number, w: number, tall: number, roof: number) => {
+    for (let j = 0; j < tall; j++) for (let i = 0; i < w; i++) t.set(left + i, y - 12 - j, hour.wall[i < w * 0.55 ? 1 : 0]!);
+    for (let i = 0; i < w; i += 3) t.rect(left + i, y - 13 - tall, 2, 2, hour.wall[1]!);
+    for (let j = 0; j < roof; j++) for (let i = -j * 0.5; i <= j * 0.5; i++) t.set(left + w / 2 + i, y - 13 - tall - roof + j, hour.roof[i < 0 ? 2 : 1]!);
+    for (let j = 6; j < tall - 3; j += 9) t.rect(left + Math.floor(w / 2) - 1, y - 12 - j, 2, 3, hour.window);
+  };
+  tower(x - 16, 32, 16, 0);
+  tower(x - 20, 9, 27, 9);
+  tower(x + 11, 9, 24, 9);
+  tower(x - 6, 12, 40, 13);
+  t.rect(x - 3, y - 19, 6, 8, hour.trunk[0]!);
+  t.rect(x, y - 72, 1, 6, hour.trunk[0]!);
+  t.rect(x + 1, y - 72, 5, 3, hour.roof[1]!);
 }
 
 function meadow(t: Texels, hour: Hour, base: number, next: () => number): void {
