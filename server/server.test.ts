@@ -13,8 +13,7 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { nextKey, serverFrame, writeClientFrame } from '@/net/frame.ts';
-import { ByteWriter } from '@/platform/bytes.ts';
+import { clientFrame, nextKey, serverFrame } from '@/net/frame.ts';
 import { Handler } from '@/platform/handler.ts';
 import { tickTimers } from '@/platform/timer.ts';
 import { startServer, type RunningServer } from './start.ts';
@@ -158,12 +157,11 @@ test('an answer held back for half a minute fails once, frees the spinner and en
 
 test('100 000 random and cut frames leave the server working', { timeout: 60_000 }, async () => {
   const v = (visitor = await Visitor.enter(server, 'noisy'));
-  const writer = new ByteWriter();
   const requests = messageTypes.map((t, id) => ({ t, id })).filter(({ t }) => t.typeName.startsWith('C2S_') && !/Login|LoadPlayer/.test(t.typeName));
   for (let i = 0; i < 100_000; i++) {
     const { t, id } = requests[i % requests.length]!;
     const body = i % 2 ? noise(i % 40) : t.encode(t.create(filled(t.create(), i))).subarray(0, i % 60);
-    v.net.socket.send(writeClientFrame(writer, i % 97 ? id : 60_000, v.net.key, body));
+    v.net.socket.send(clientFrame(i % 97 ? id : 60_000, v.net.key, body));
     v.net.key = nextKey(v.net.key);
     if (i % 2_000 === 0) await new Promise(setImmediate);
   }

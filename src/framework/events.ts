@@ -28,6 +28,7 @@ export class ListenerMgr {
 
   /** The elements of an array arrive as separate arguments, any other value as one, `undefined` and null as none. */
   event(name: string, data?: unknown): void {
+    if (!this.listeners.has(name)) return;
     this.listeners.raise(name, ...(data == null ? [] : Array.isArray(data) ? data : [data]));
   }
 

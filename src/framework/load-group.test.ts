@@ -1,7 +1,6 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { zipSync } from 'fflate';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { ByteWriter } from '@/platform/bytes.ts';
 import { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/loader.ts';
 import type { Picture } from '@/platform/texture.ts';
@@ -87,12 +86,12 @@ test('a stopped group never answers', async () => {
 });
 
 test('a scene pack serves its files; its textures go with it, the common ones stay', async () => {
-  const files = new ByteWriter(true).i32(3);
-  for (const [path, text] of [['scene/a.txt', 'first'], ['scene/b.txt', 'second']] as const) files.u16(path.length).text(path).i32(text.length).text(text);
+  const file = (path: string, text: string) => [path.length, 0, ...bytes(path), text.length, 0, 0, 0, ...bytes(text)];
+  const files = Uint8Array.from([3, 0, 0, 0, ...file('scene/a.txt', 'first'), ...file('scene/b.txt', 'second')]);
   const manifest = { comm_textures: ['tree.png'], all_textures: ['rock.png'], mesh_output_path: 'scene/pictures/' };
   loader.preloaded.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
   loader.preloaded.set('res/plf/s.texture.zip', zipSync({ 'm.json': bytes(JSON.stringify(manifest)), '/rock.png': png }));
-  loader.preloaded.set('res/plf/s.plfb.zip', zipSync({ 'a.json': bytes('{"json":{"scene/c.json":{"c":1}}}'), 'b.zip': files.done() }));
+  loader.preloaded.set('res/plf/s.plfb.zip', zipSync({ 'a.json': bytes('{"json":{"scene/c.json":{"c":1}}}'), 'b.zip': files }));
   const group = new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
   expect(await run(group.add('res/plf/s.texture.zip', PackType.TEXTUREZIP).add('res/plf/s.plfb.zip', PackType.PLFBZIP))).toBe(true);
   // The binary document promised three files; the two that are whole stay.

@@ -91,7 +91,7 @@ export async function readScenePack(pack: string, archive: ZipArchive): Promise<
 
 /** Count, then for each file: path length, path, content length, content. Files before a broken one stay. */
 function readSceneFiles(pack: string, bytes: Uint8Array): void {
-  const reader = new ByteReader(bytes, true);
+  const reader = new ByteReader(bytes);
   const count = reader.i32();
   for (let i = 0; i < count; i++) {
     const path = reader.text(reader.u16());

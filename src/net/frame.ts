@@ -1,5 +1,4 @@
 import CRC32 from 'crc-32';
-import { ByteWriter } from '@/platform/bytes.ts';
 
 // Client frame: u16 id, u32 check, body. Server frame: 4 bytes unused, u16 id, body. All big-endian; one WebSocket message is one frame.
 export const HEAD = 6;
@@ -18,11 +17,24 @@ export function checkValue(body: Uint8Array, key: number): number {
   return (CRC32.buf(body) - key) >>> 0;
 }
 
-export function writeClientFrame(to: ByteWriter, id: number, key: number, body: Uint8Array): Uint8Array {
-  to.length = 0;
-  return to.u16(id).u32(checkValue(body, key)).put(body).done();
+export function clientFrame(id: number, key: number, body: Uint8Array): Uint8Array {
+  const check = checkValue(body, key);
+  const frame = framed(body);
+  frame[0] = id >> 8;
+  frame[1] = id;
+  for (let i = 0; i < 4; i++) frame[2 + i] = check >>> (24 - 8 * i);
+  return frame;
 }
 
 export function serverFrame(id: number, body: Uint8Array): Uint8Array {
-  return new ByteWriter().u32(0).u16(id).put(body).done();
+  const frame = framed(body);
+  frame[4] = id >> 8;
+  frame[5] = id;
+  return frame;
+}
+
+function framed(body: Uint8Array): Uint8Array {
+  const frame = new Uint8Array(HEAD + body.length);
+  frame.set(body, HEAD);
+  return frame;
 }

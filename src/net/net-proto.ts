@@ -1,9 +1,8 @@
 import type { MessageType } from '@proto';
 import { ListenerMgr } from '@/framework/events.ts';
-import { ByteReader, ByteWriter } from '@/platform/bytes.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { giveBack, take } from '@/platform/pool.ts';
-import { HEAD, writeClientFrame } from './frame.ts';
+import { clientFrame, HEAD } from './frame.ts';
 import { stringify } from './log.ts';
 import type { NetRegist } from './net-regist.ts';
 
@@ -49,7 +48,6 @@ export class PackMsg {
 export class NetProto {
   /** Logs every message. Never in a release build. */
   static DEBUG_NET = !!import.meta.env?.DEV && import.meta.env.MODE !== 'test';
-  private readonly sendByte = new ByteWriter();
   private heartBeatMsg: object | null = null;
   private _hearbeatId = -1;
   private _keyId = -1;
@@ -67,7 +65,7 @@ export class NetProto {
       return null;
     }
     try {
-      return writeClientFrame(this.sendByte, entry.head.id, entry.head.key, type.encode(entry.sendMsg));
+      return clientFrame(entry.head.id, entry.head.key, type.encode(entry.sendMsg));
     } catch (error) {
       console.error(`[net] ${type.typeName} holds a value that its field cannot carry`, error);
       return null;
@@ -81,7 +79,7 @@ export class NetProto {
 
   /** Takes a server frame without its first four bytes. Listeners on the bus run before the request that waits. */
   onDispatchMsg(frame: Uint8Array): void {
-    const id = new ByteReader(frame).u16();
+    const id = (frame[0]! << 8) | frame[1]!;
     const type = this.GetClassByMsgID(id);
     if (!type) return console.error(`找不到协议对象 id=${id}`);
     let message: object;
