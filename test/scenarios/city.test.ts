@@ -65,6 +65,8 @@ test('twenty visits to the city leave nothing behind', async () => {
   // Answers may be on their way and the last tap's sparks still fly.
   const counts = async () => {
     await game.page.waitForTimeout(1500);
+    // On a slow machine the loading windows of earlier visits still open out.
+    await game.page.waitForFunction('probe.counts().tweens === 0');
     return game.ask('counts');
   };
   await goTo('btn_tobag', 'BagScene');
