@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { createServer } from 'vite';
 import { buildContent } from './content/build.ts';
 import { ROOT } from './content/step.ts';
-import { run } from './setup.mjs';
+import { runScript } from './setup.mjs';
 
 /**
  * Everything for playing on this machine: builds the sample world, starts its server and the page, opens a browser.
@@ -25,6 +25,7 @@ if (problems.length) console.error(`${problems.length} problems in the content (
 
 // Only now: the server's message code is a part of what was built.
 const { startServer } = await import('../server/start.ts');
+const { clearTables } = await import('../src/config/table.ts');
 const port = await firstFree(Number(PORT), host);
 const world = await startServer({ port, host, folder: SAVE_FOLDER });
 if (!process.env.PELLORIN_SERVER && port !== 8080) process.env.PELLORIN_SERVER = `http://127.0.0.1:${port}`;
@@ -53,11 +54,12 @@ watch(join(ROOT, 'content'), { recursive: true }, (_, file) => {
   asked = setTimeout(() => {
     building = building.then(async () => {
       // This process keeps the modules that it has loaded; sources written as code need a new one.
-      const build = newCode ? run('tsx', ['tools/content/build.ts']) : buildContent();
+      const build = newCode ? runScript(['tools/content/build.ts']) : buildContent();
       const triggeredBy = onlyWindows ? 'windows' : 'content';
       newCode = false;
       onlyWindows = true;
       await build.catch((e: unknown) => console.error(e));
+      clearTables();
       page.ws.send({ type: 'full-reload', triggeredBy });
     });
   }, 100);

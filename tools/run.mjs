@@ -1,4 +1,4 @@
-import { installPackages, run } from './setup.mjs';
+import { installPackages, runScript } from './setup.mjs';
 
 installPackages();
-process.exitCode = await run('tsx', process.argv.slice(2));
+process.exitCode = await runScript(process.argv.slice(2));

@@ -35,9 +35,14 @@ function upToDate() {
 }
 
 /** Runs a program of node_modules/.bin; resolves with its exit code. */
-export function run(name, args, options = {}) {
+export const run = (name, args) => exitOf(join(root, 'node_modules/.bin', windows ? `${name}.cmd` : name), args, { shell: windows });
+
+/** Runs a TypeScript file with its arguments; resolves with its exit code. */
+export const runScript = (args, options) => exitOf(process.execPath, ['--import', 'tsx', ...args], options);
+
+function exitOf(command, args, options) {
   return new Promise((resolve) => {
-    const child = spawn(join(root, 'node_modules/.bin', windows ? `${name}.cmd` : name), args, { cwd: root, stdio: 'inherit', shell: windows, ...options });
+    const child = spawn(command, args, { cwd: root, stdio: 'inherit', ...options });
     child.on('error', () => resolve(1));
     child.on('exit', (code, signal) => resolve(code ?? (signal ? 1 : 0)));
   });

@@ -1,4 +1,4 @@
-import { installPackages, run } from './setup.mjs';
+import { installPackages, runScript } from './setup.mjs';
 
 installPackages();
 // Ctrl+C reaches the server too: wait until it has saved.
@@ -8,4 +8,4 @@ process.on('SIGTERM', () => ended.abort());
 // npm ends with its shell, which takes nobody along.
 const shell = process.ppid;
 if (process.env.npm_lifecycle_event) setInterval(() => process.ppid === shell || ended.abort(), 500).unref();
-process.exitCode = await run('tsx', ['tools/play.ts', ...process.argv.slice(2)], { signal: ended.signal });
+process.exitCode = await runScript(['tools/play.ts', ...process.argv.slice(2)], { signal: ended.signal });

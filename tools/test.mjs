@@ -1,7 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { installPackages, root, run } from './setup.mjs';
+import { installPackages, root, run, runScript } from './setup.mjs';
 
 /** `npm test -- --only unit,types` runs some of the stages. */
 const at = process.argv.indexOf('--only');
@@ -14,11 +14,11 @@ rmSync(reports, { recursive: true, force: true });
 mkdirSync(reports, { recursive: true });
 
 // The types of the windows' children come from the content build, so it goes first.
-await stage('content', () => run('tsx', ['tools/content/build.ts']), true);
+await stage('content', () => runScript(['tools/content/build.ts']), true);
 await Promise.all([
   stage('types', () => run('tsc', ['--noEmit'])),
   stage('lint', () => run('oxlint', ['--quiet'])),
-  stage('levels', () => run('tsx', ['tools/levels.ts'])),
+  stage('levels', () => runScript(['tools/levels.ts'])),
 ]);
 await stage('unit', () => vitest('unit', 'vitest.config.ts'));
 await stage('scenarios', () => (findOrInstallBrowser() ? vitest('scenarios', 'vitest.scenarios.ts') : 1));
