@@ -11,7 +11,7 @@ import { ROOT } from '../tools/content/step.ts';
 import { serveOwnFiles } from '../tools/page.ts';
 import type { probe } from '../src/startup/probe.ts';
 
-type Probe = Omit<typeof probe, 'ui'>;
+type Probe = Omit<typeof probe, 'ui' | 'put'>;
 
 /** A player in front of a real page, with a world server of its own. */
 export class Game {
@@ -66,6 +66,40 @@ export class Game {
   async tap(what: string): Promise<void> {
     const { x, y } = await this.sees(what);
     await this.page.mouse.click(x, y);
+  }
+
+  async write(field: string, text: string): Promise<void> {
+    await this.tap(field);
+    await this.page.keyboard.press('Control+A');
+    await this.page.keyboard.type(text);
+  }
+  /** In that scene, and nothing covers it: the loading window is gone, its opening hole ("empty") too. */
+  async isIn(...scenes: string[]): Promise<void> {
+    await this.page.waitForFunction(`${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`);
+  }
+  /** From the login page into the city, the first time by way of a new character. */
+  async enter(account: string, name: string): Promise<void> {
+    const isNew = !this.server.world.state.accounts.some((a) => a.name === account);
+    await this.isIn('LoginScene');
+    await this.tap('notice/frame/closeButton');
+    await this.write('txt_input', account);
+    await this.tap('btn_loginaccount');
+    await this.tap('btn_entergame');
+    if (isNew) {
+      await this.tap('jumptext');
+      await this.write('input_playername', name);
+      await this.tap('btn_createplayer');
+    }
+    await this.isIn('HomeScene');
+  }
+  /** A command of the server's operator about that player. */
+  order(name: string, command: string, ...args: (string | number)[]): void {
+    const { world } = this.server;
+    world.command([...world.online.values()].find((c) => c.player.Name === name)!, command, ...args);
+  }
+  /** With PICTURES=folder the run leaves pictures of what it has seen. */
+  async picture(name: string): Promise<void> {
+    if (process.env.PICTURES) await this.page.screenshot({ path: join(process.env.PICTURES, `${name}.png`) });
   }
 
   async close(): Promise<void> {

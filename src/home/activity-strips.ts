@@ -95,6 +95,7 @@ export class ActivityStrips {
     const type = ActBackType.Act_Back_Type_开服礼包;
     const button = this.addButton(list, type, 'ui://主城/图标_特惠礼包');
     button.title = ConfigHelper.getClientTip('特惠礼包');
+    showRedPoint(button, GameDataMgr.getInstance().pushGiftData.hasNewData);
     button.clearClick();
     button.onClick(this, () => openActivityPage(type, offer));
     const { ctrl, time } = parts(button, '主城/主城_活动按钮');

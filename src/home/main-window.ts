@@ -25,6 +25,8 @@ import { EventMarkers } from './event-markers.ts';
 
 const gameObj_path = 'Static/*/title';
 const MARKERS_MS = 1000;
+/** Of the screen for which the buttons are as high as their houses. */
+const DESIGNED_HEIGHT = 1136;
 
 /** Lies over the city: a button on each house, the activities, the bars. The city hides and shows it. */
 export class UI_主城_主界面 extends BaseUI {
@@ -110,7 +112,7 @@ export class UI_主城_主界面 extends BaseUI {
     this.cameraScirpt?.destroy();
     this.cameraScirpt = camera.addScript(new SimpleCameraMove(this.ui.touchpanel));
     this.cameraScirpt.initMainUI(this);
-    this.limitCamera();
+    this.fitView();
     if (first) this.moveCameraTo('btn_tower');
     else this.onCameraMove();
     console.log('主城场景 摄像机脚本初始化完毕.');
@@ -121,8 +123,9 @@ export class UI_主城_主界面 extends BaseUI {
     const [left, right] = ['left', 'right'].map((side) => this.zcScene && GetSceneInfm.getChildInScene(this.zcScene, `Camera position/${side}`));
     if (left && right) this.cameraScirpt?.initLimitPos(left.position.clone(), right.position.clone());
   }
-  /** Another shape of the screen shows more or less of the city. */
+  /** Another shape of the screen shows more or less of the city, and its houses smaller or larger. */
   private fitView(): void {
+    for (const button of this.btns) button.height = (button.sourceHeight * stage.height) / DESIGNED_HEIGHT;
     if (!this.cameraScirpt || !this.zcCamera) return;
     this.limitCamera();
     this.cameraScirpt.moveTo(this.zcCamera.localPosition.x);

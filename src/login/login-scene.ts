@@ -9,10 +9,13 @@ import { BaseScene } from '@/framework/scene.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 
 const LOAD_FAILED = '进入场景加载存在错误..';
+/** While the loading window opens out it hides most of the screen. */
+const CURTAIN_MS = 1000;
 /** From this level on a host is about to end the program. */
 const SHORT_OF_MEMORY = 11;
 
@@ -36,7 +39,8 @@ export class LoginScene extends BaseScene {
 
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(null);
-    if (loginNote.showShowPreError) windows.showTip(loginNote.showShowPreError);
+    const note = loginNote.showShowPreError;
+    if (note) systemTimer.once(CURTAIN_MS, this, () => windows.showTip(note));
     loginNote.showShowPreError = '';
     NetMgr.getInstance().kickass = false;
     BaseScene.errorEnterCallback = () => {

@@ -16,8 +16,8 @@ export interface View3D {
 
 const WIDTH = 640;
 const HEIGHT = 1136;
-/** Wider than a tablet held upright: a desktop window. It shows the designed column and not a strip that cuts the windows off. */
-const WIDEST_PORTRAIT = 3 / 4;
+/** Wider than any phone held upright: a tablet or a desktop window. It shows the designed column and not a strip that cuts the windows off. */
+const WIDEST_PORTRAIT = 2 / 3;
 /** Screens that refresh faster must not run the game faster: some movement is counted in frames. */
 const FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
 

@@ -6,14 +6,26 @@ import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
-import { type UIComponent, type UIObject, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
+import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
+import { findWindow, showUIWithQueue } from '@/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/window-files.ts';
+
+let laid: UIObject | null = null;
 
 /** What a played test, or a developer at the console, sees of the running game. Loaded with `?probe` in the address. */
 export const probe = {
   /** Opens any window or tip: `probe.ui.showListTip('hello')`. */
   ui: UIMgr.getInstance(),
+  /** Opens a registered window in a queue. */
+  queue: (name: string, queue: string, ...args: unknown[]) => void showUIWithQueue(findWindow(name)!, queue, ...args),
+  /** Lays any component over the middle of the screen, to be filled from the console; the next one takes its place. */
+  put(address: string): UIObject | null {
+    laid?.dispose();
+    laid = UIPackage.createByUrl(`ui://${address}`);
+    if (laid) uiRoot.addChild(laid).center();
+    return laid;
+  },
   windows: () => uiList.filter((w) => w.view?.visible && w.view.onStage).map((w) => w.tag!.key),
   /** Everything that is written on the screen, from the bottom to the top. */
   texts: () => [...shown(uiRoot)].map((o) => o.text).filter(Boolean),
@@ -25,6 +37,7 @@ export const probe = {
     const canvas = stage.canvas!.getBoundingClientRect();
     return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
   },
+  text: (what: string) => search(what)?.text ?? null,
   /** Progress bars and sliders. */
   value: (what: string) => (search(what) as UIProgressBar | undefined)?.value ?? null,
   /** Name of the scene that has been entered. */

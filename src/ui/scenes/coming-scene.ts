@@ -14,12 +14,15 @@ export abstract class ComingScene extends BaseScene {
   protected abstract readonly music: string;
   protected abstract readonly folk: readonly Stroll[];
 
+  /** What the place can tell already; it follows what the player owns. */
+  protected note?: () => string;
+
   override OnInit(): void {
     this.needLoadRes.add(this.background, LoadType.IMAGE);
   }
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(this.id);
-    showUI(UI_场景, this.title, this.background, this.folk);
+    showUI(UI_场景, this.title, this.background, this.folk, this.note);
     AudioMgr.inst.playBGM(this.music);
     this.arrive();
   }

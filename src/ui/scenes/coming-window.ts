@@ -1,3 +1,4 @@
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
 import { showBars } from './bars.ts';
@@ -10,13 +11,17 @@ export class UI_场景 extends BaseUI {
   override componentName = '通用_场景';
   private folk: Folk | null = null;
 
-  override onShow(title: string, background: string, strolls: readonly Stroll[]): void {
+  override onShow(title: string, background: string, strolls: readonly Stroll[], note?: () => string): void {
     const ui = parts(this.view, '通用/通用_场景');
     ui.title.text = title;
     ui.bg.url = background;
     this.folk?.dispose();
     this.folk = new Folk(ui.folk, strolls);
     showBars(ui);
+    if (!note) return;
+    const tell = () => (ui.note.text = note());
+    for (const change of [GameEventType.Bag_item, GameEventType.Bag_petInfoChange]) ListenerMgr.inst.on(change, this, tell);
+    tell();
   }
   override onDestroy(): void {
     this.folk?.dispose();

@@ -56,6 +56,9 @@ export interface Look {
   valign?: 'top' | 'middle' | 'bottom';
 }
 
+/** Texels across the valley, whatever the size of the picture. */
+const VALLEY = 216;
+
 export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {
   if (look.radius) {
     pen.beginPath();
@@ -63,7 +66,7 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
     pen.clip();
   }
   if (look.sky) paintSky(pen, w, h, look.sky, look.seed);
-  if (look.valley) paintTexels(pen, w, h, paintValley(w, h, look.valley));
+  if (look.valley) paintTexels(pen, w, h, paintValley(VALLEY, Math.round((VALLEY * h) / w), look.valley));
   if (look.cloud) paintTexels(pen, w, h, paintCloud(Math.round(w / 3), Math.round(h / 3), look.cloud, look.seed));
   if (look.ground) paintTexels(pen, w, h, paintGround(Math.round(w / 3), Math.round(h / 3), look.ground));
   if (look.place) paintTexels(pen, w, h, await places[look.place]());

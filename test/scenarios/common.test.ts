@@ -1,0 +1,95 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('common', '小满');
+});
+afterAll(() => game.close());
+
+const run = (code: string) => game.page.evaluate(`void (${code})`);
+const gone = (what: string) => expect.poll(() => game.ask('find', what)).toBeNull();
+/** Lays a component over the screen and fills it; the page's scripts know it as `it`. */
+const put = (address: string, fill: string) => run(`globalThis.it = probe.put('${address}'), ${fill}`);
+
+test('two windows of one queue: the second hides the first, which comes back when it closes', async () => {
+  await game.ask('queue', 'UI_通用_获取途径', '图鉴', 204007);
+  await game.sees('UI_通用_获取途径');
+  await game.picture('ways');
+  await game.ask('queue', 'UI_通用_精灵属性克制关系', '图鉴');
+  await gone('UI_通用_获取途径');
+  await game.picture('types');
+  await game.tap('UI_通用_精灵属性克制关系/btn_close');
+  await game.tap('UI_通用_获取途径/frame/closeButton');
+  await gone('UI_通用_获取途径');
+  expect(await game.ask('windows')).toContain('UI_主城_主界面');
+});
+
+test('ten tips in a burst can all be read: each stands alone for a second', async () => {
+  const tips = Array.from({ length: 10 }, (_, i) => `第${i + 1}条提示`);
+  await run(`${JSON.stringify(tips)}.forEach((tip) => probe.ui.showListTip(tip))`);
+  const seen = new Map<string, { first: number; last: number }>();
+  for (const until = Date.now() + 6000; Date.now() < until && (await game.ask('windows')).includes('UI_滚动提示');) {
+    const now = Date.now(), shown = (await game.ask('texts')).filter((text) => tips.includes(text));
+    for (const tip of shown) seen.set(tip, { first: seen.get(tip)?.first ?? now, last: now });
+    if (seen.size === 5) await game.picture('tips');
+    const places = await Promise.all([...new Set(shown)].map((tip) => game.ask('find', tip)));
+    const heights = places.flatMap((at) => (at ? [at.y] : [])).toSorted((a, b) => a - b);
+    for (let i = 1; i < heights.length; i++) expect(heights[i]! - heights[i - 1]!).toBeGreaterThan(30);
+  }
+  expect([...seen.keys()]).toEqual(tips);
+  for (const { first, last } of seen.values()) expect(last - first).toBeGreaterThan(900);
+});
+
+test('rewards are listed, then fly to gold, crystals and bag', async () => {
+  await run("probe.ui.showRewardItemsPopup([{ ItemId: 1, ItemNum: 500 }, { ItemId: 2, ItemNum: 20 }, { ItemId: 204007, ItemNum: 3 }], () => (globalThis.wentOn = true))");
+  await game.sees('UI_通用_滚动获得物品/confirm');
+  await game.page.waitForTimeout(600);
+  await game.picture('rewards');
+  await game.tap('UI_通用_滚动获得物品/confirm');
+  await game.sees('+500');
+  await game.page.waitForTimeout(500);
+  await game.picture('flight');
+  expect(await game.page.evaluate('wentOn')).toBe(true);
+  await expect.poll(() => game.ask('windows'), { timeout: 10_000 }).not.toContain('UI_通用_获得物品动效');
+});
+
+test('the chooser counts in its steps and stops at the most', async () => {
+  await put('通用/通用_extension_选定数量', 'it.init(25, 1, 1, 10)');
+  for (const [button, count] of [['btn_add', '2'], ['btn_add02', '12'], ['btn_add02', '22'], ['btn_add02', '22'], ['btn_max', '25'], ['btn_add', '25'], ['btn_subtract', '24']] as const) {
+    await game.tap(button);
+    expect(await game.ask('texts')).toContain(count);
+  }
+  await game.picture('chooser');
+});
+
+test('a cost line turns short when the bag no longer covers it', async () => {
+  const color = () => game.page.evaluate('it.getChild("title").color');
+  await put('通用/通用_消耗道具', 'it.init({ id: 1, num: 20000 })');
+  const enough = await color();
+  await run('it.init({ id: 1, num: 20001 })');
+  expect(await color()).not.toBe(enough);
+  await game.picture('cost');
+});
+
+test('a stage shows a shiny pet, then an ordinary one without its marks', async () => {
+  await put('通用/通用_精灵舞台', 'globalThis.pet = it.initPetStageById(101040, false, true)');
+  await game.sees('月影狐');
+  await game.page.waitForTimeout(900);
+  await game.picture('shiny');
+  expect(await game.page.evaluate("it.getController('shiny').selectedIndex")).toBe(1);
+  await run("pet.disponse(), it.initPetStageById(101032)");
+  expect(await game.page.evaluate("it.getController('shiny').selectedIndex")).toBe(0);
+});
+
+test('a tap on another player asks for his card', async () => {
+  const [id, { player }] = Object.entries(game.server.world.state.characters).find(([, c]) => c.player.Name !== '小满')!;
+  await put('通用/通用_人物头像_方形名字', `it.RefreshByNetPlayer(${JSON.stringify({ Id: id, Name: '<b>露</b>', Level: player.Level, Sex: 1, RealSvrId: 1 })})`);
+  await game.sees('<b>露</b>');
+  await game.picture('head');
+  await game.tap('<b>露</b>');
+  await game.sees('功能尚未开放');
+  expect(game.errors).toEqual([]);
+});
