@@ -81,7 +81,8 @@ export class UIPackage {
   static createByUrl(url: string): UIObject | null {
     const found = locate(url);
     const made = found && found.owner.make(found.item, url);
-    if (!made) contentFault(`nothing at ${url}`);
+    // A package that is missing is told once, not for each of its parts.
+    if (!made) contentFault(found ? `nothing at ${url}` : `no package ${url.split('/')[2]}`);
     return made;
   }
   static itemExists(url: string): boolean {
