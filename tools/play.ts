@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process';
-import { watch } from 'node:fs';
+import { existsSync, readFileSync, rmSync, watch, writeFileSync } from 'node:fs';
 import { createServer as freePort } from 'node:net';
 import { join } from 'node:path';
 import { createServer } from 'vite';
@@ -26,12 +26,18 @@ if (problems.length) console.error(`${problems.length} problems in the content (
 // Only now: the server's message code is a part of what was built.
 const { startServer } = await import('../server/start.ts');
 const { clearTables } = await import('../src/config/table.ts');
+const mark = join(SAVE_FOLDER, 'played-at');
+const other = existsSync(mark) ? readFileSync(mark, 'utf8') : '';
+if (other && (await fetch(other).then((r) => r.ok, () => false))) {
+  console.warn(`This world is being played at ${other} too, and the two save over each other: end one, or name another SAVE_FOLDER.`);
+}
 const port = await firstFree(Number(PORT), host);
 const world = await startServer({ port, host, folder: SAVE_FOLDER });
 if (!process.env.PELLORIN_SERVER && port !== 8080) process.env.PELLORIN_SERVER = `http://127.0.0.1:${port}`;
 const page = await createServer({ root: ROOT, logLevel: 'warn', server: { host, port: Number(PAGE_PORT) } });
 await page.listen();
 const address = page.resolvedUrls?.local[0] ?? `http://127.0.0.1:${PAGE_PORT}/`;
+writeFileSync(mark, address);
 
 console.log(`
   Play          ${address}${(page.resolvedUrls?.network ?? []).map((a) => `\n  On a phone    ${a}`).join('')}
@@ -71,6 +77,7 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     if (ending) process.exit(1);
     ending = true;
     await Promise.all([world.stop(), page.close()]);
+    rmSync(mark, { force: true });
     process.exit(0);
   });
 }
