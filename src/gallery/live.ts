@@ -6,6 +6,7 @@ import { BagPet, BaseItem } from '@/data/items.ts';
 import { tables } from '@/framework/above.ts';
 import { CommScene } from '@/framework/comm-scene.ts';
 import { getConfigJson } from '@/framework/config-json.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/loader.ts';
 import type { UIButton, UIComponent, UIObject, UiViews } from '@/platform/ui/index.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
@@ -69,6 +70,12 @@ const FILLS: { [K in keyof UiViews]?: Fill } = {
     bar.ctrl_tab.setSelectedIndex(0);
     bar.btn_gym.grayed = true;
   },
+  '通用/通用_精灵属性克制关系': (o) => {
+    o.getChild('loader_1').url = UrlConst.BigPic_属性克制1;
+    o.getChild('loader_2').url = UrlConst.BigPic_属性克制2;
+  },
+  '通用/通用_等级标签': (o) => (o.title = '36'),
+  '通用/通用_VIP标签': (o) => (o.title = '6'),
   '通用/通用_红点': (o) => o.ctrl_show.setSelectedIndex(1),
   '通用/跑马灯内容': (o) => (o.txt.text = '恭喜 [color=#ffc46b]小满[/color] 捕捉到了传说中的瑞光鹿！'),
 
