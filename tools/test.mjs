@@ -53,6 +53,10 @@ function vitest(name, config) {
 function findOrInstallBrowser() {
   const found = () => spawnSync(process.execPath, ['--import', 'tsx', '-e', "import('./tools/browser.ts').then((m) => process.exit(m.findChromium() ? 0 : 1))"], { cwd: root }).status === 0;
   if (found()) return true;
+  if (process.env.PELLORIN_CHROMIUM) {
+    console.error(`PELLORIN_CHROMIUM names no browser: ${process.env.PELLORIN_CHROMIUM}`);
+    return false;
+  }
   const quiet = { cwd: root, stdio: ['ignore', 'ignore', 'inherit'] };
   if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version'], { stdio: 'ignore' }).status === 0) {
     console.log('Installing Chromium …');
