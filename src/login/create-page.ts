@@ -67,7 +67,7 @@ export class CreatePlayerUI {
 
   onClickCreatePlayer(): void {
     const name = this.ui.input_playername.text;
-    if (!Helper.TrimAll(name)) return;
+    if (!Helper.TrimAll(name)) return void (this.ui.ctrl.tip.selectedPage = 'true');
     if (getSensorWords().some((word) => name.includes(word))) return windows.showTip('名字不能被使用!');
     if (this.checkIsLimit()) return;
     void this.window.loginGameServer((loggedIn) => {

@@ -3,6 +3,7 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { loader } from '@/platform/loader.ts';
+import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
@@ -40,6 +41,8 @@ export const probe = {
   text: (what: string) => search(what)?.text ?? null,
   /** Progress bars and sliders. */
   value: (what: string) => (search(what) as UIProgressBar | undefined)?.value ?? null,
+  /** Path of the music that plays. */
+  music: () => sound.musicPath,
   /** Name of the scene that has been entered. */
   scene: () => SceneMgr.getInstance().enteredScene,
   /** Where a data table would be read from now. */

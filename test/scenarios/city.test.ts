@@ -11,17 +11,13 @@ const goTo = async (tab: string, scene: string) => {
   await isIn(scene);
 };
 
-test('a new player comes from the login to the city', async () => {
+test('a new player comes from the login to the city, and the music changes', async () => {
+  const heard: string[] = [];
+  game.page.on('requestfinished', (request) => heard.push(request.url()));
   await game.open();
-  await isIn('LoginScene');
-  await game.tap('notice/frame/closeButton');
-  await game.tap('txt_input');
-  await game.page.keyboard.type('city');
-  await game.tap('btn_loginaccount');
-  await game.tap('btn_entergame');
-  await game.tap('jumptext');
-  await game.tap('btn_createplayer');
-  await isIn('HomeScene');
+  await game.enter('city', '阿城');
+  expect(await game.ask('music')).toContain('bgm_main');
+  for (const music of ['bgm_login', 'bgm_main']) await expect.poll(() => heard.some((url) => url.includes(music))).toBe(true);
 });
 
 test('a locked house tells what is missing, one that is not there yet says so', async () => {

@@ -5,34 +5,24 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-/** The loading window is gone, its opening hole ("empty") too: taps reach what lies below. */
-const isUncovered = "!probe.windows().includes('UI_切换场景加载') && !probe.find('empty')";
-const toLogin = async () => {
-  await game.open();
-  await game.page.waitForFunction(`probe.scene() === 'LoginScene' && ${isUncovered}`);
-};
-const write = async (field: string, text: string) => {
-  await game.tap(field);
-  await game.page.keyboard.press('Control+A');
-  await game.page.keyboard.type(text);
-};
 const logIn = async (account: string) => {
-  await toLogin();
+  await game.open();
+  await game.isIn('LoginScene');
   await game.tap('notice/frame/closeButton');
-  await write('txt_input', account);
+  await game.write('txt_input', account);
   await game.tap('btn_loginaccount');
 };
-const isPlaying = () => game.page.waitForFunction(`!['', null, 'LoginScene'].includes(probe.scene()) && ${isUncovered}`);
 const playersOn = (server: number) => [...game.server.world.online.values()].filter((c) => c.player.ShowSvrId === server).map((c) => c.player.Name);
 
 test('a new account reads the notice, picks a server, is refused a name and then accepted, and stands in the game', async () => {
-  await toLogin();
+  await game.open();
+  await game.isIn('LoginScene');
   await game.tap('小提示');
   await game.sees('精灵升级后记得去看看它的新招式。\n离开游戏时，队伍也会继续旅行。\n');
   await game.tap('notice/frame/closeButton');
   await game.tap('btn_loginaccount');
   await game.sees('登录账号是个空账号');
-  await write('txt_input', '新来的 & co');
+  await game.write('txt_input', '新来的 & co');
   await game.tap('btn_loginaccount');
 
   await game.sees('3服 - 晨露镇');
@@ -42,12 +32,12 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.tap('btn_create_player');
   await game.tap('jumptext');
 
-  await write('input_playername', '官方小明');
+  await game.write('input_playername', '官方小明');
   await game.tap('btn_createplayer');
   await game.sees('名字不能被使用!');
-  await write('input_playername', '小明');
+  await game.write('input_playername', '小明');
   await game.tap('btn_createplayer');
-  await isPlaying();
+  await game.isIn('HomeScene');
   expect(playersOn(1)).toEqual(['小明']);
 });
 
@@ -55,17 +45,17 @@ test('another account cannot have the same name, and comes back to its own chara
   await logIn('second');
   await game.tap('btn_entergame');
   await game.tap('jumptext');
-  await write('input_playername', '小明');
+  await game.write('input_playername', '小明');
   await game.tap('btn_createplayer');
   await game.sees('重名');
-  await write('input_playername', '小红');
+  await game.write('input_playername', '小红');
   await game.tap('btn_createplayer');
-  await isPlaying();
+  await game.isIn('HomeScene');
 
   await logIn('second');
   await game.sees('小红 Lv.1');
   await game.tap('btn_entergame');
-  await isPlaying();
+  await game.isIn('HomeScene');
   expect(playersOn(3)).toEqual(['小红']);
 });
 
