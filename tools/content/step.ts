@@ -60,7 +60,7 @@ export async function runStep(step: Step, afterKeys: string): Promise<{ ran: boo
   return { ran: true, key: inputKey([...out.files].sort()), problems: out.problems };
 }
 
-function inputKey(inputs: string[]): string {
+export function inputKey(inputs: string[]): string {
   const hash = createHash('sha1');
   for (const file of inputs.flatMap((i) => filesBelow(join(ROOT, i)))) {
     const s = statSync(file);
