@@ -51,6 +51,8 @@ export class NetProto {
   private heartBeatMsg: object | null = null;
   private _hearbeatId = -1;
   private _keyId = -1;
+  /** Event name by message id: building it anew for each frame is a good part of the frame's cost. */
+  private readonly events: string[] = [];
 
   constructor(
     private readonly netRegist: NetRegist | null,
@@ -89,7 +91,7 @@ export class NetProto {
       return console.error(`[net] dropped an unreadable ${type.typeName}`, error);
     }
     if (NetProto.DEBUG_NET) console.log('[net] in<<<<<<<< 网络消息id=%d class=%s', id, type.typeName, stringify(message));
-    ListenerMgr.inst.event(`NetIn:${id}`, message);
+    ListenerMgr.inst.event((this.events[id] ??= `NetIn:${id}`), message);
     this.distributeMsg(id, message);
   }
 

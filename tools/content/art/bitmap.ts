@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
+import { flatPng } from './png.ts';
 
 export type Rgba = readonly [number, number, number, number];
 
@@ -91,7 +92,7 @@ export class Bitmap {
     return canvas;
   }
   png(): Buffer {
-    return this.canvas().toBuffer('image/png');
+    return flatPng(this.width, this.height, this.data);
   }
 }
 

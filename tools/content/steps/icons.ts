@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { REVIEW, SHINY, species } from '../../../content/art/species.ts';
 import { balls, itemArt } from '../../../content/pictures/items.ts';
 import { typeLooks } from '../../../content/pictures/types.ts';
+import { canvasPng } from '../art/png.ts';
 import { WORLD, type Output, type Step } from '../step.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
 import { creature } from '../ui/paint/creature.ts';
@@ -30,7 +31,7 @@ export const step: Step = {
     const ballIds = Object.keys(balls).flatMap((id) => [id, `${id}0`]);
     await pack(out, 'ball', '精灵球', ballIds.map((id) => pixels(id, async () => ball(id))));
 
-    const put = async (path: string, canvas: Canvas) => out.write(path, await canvas.encode('png'));
+    const put = async (path: string, canvas: Canvas) => out.write(path, await canvasPng(canvas));
     for (const id of ballIds) await put(`res/ball/${id}.png`, ball(id));
     for (const id of pets) await put(`res/icon/${id}.png`, await petPicture(id));
     for (const s of species) await put(`res/bigpic/${s.id}_ts.png`, large(await petPicture(s.id), 8));

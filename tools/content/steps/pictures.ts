@@ -2,6 +2,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathCatalogue } from '@/framework/paths/index.ts';
+import { canvasPng } from '../art/png.ts';
 import { ROOT, type Output, type Step } from '../step.ts';
 import { describedPictures } from '../ui/paint/described.ts';
 import { paintLook } from '../ui/paint/look.ts';
@@ -39,7 +40,7 @@ async function draw(out: Output, p: Picture): Promise<void> {
   } catch (error) {
     out.problem(`${SOURCE} ${p.name}`, (error as Error).message);
   }
-  out.write(`${folder}${p.name}.png`, await canvas.encode('png'));
+  out.write(`${folder}${p.name}.png`, await canvasPng(canvas));
 }
 
 const skies = ['day', 'dawn', 'gold', 'sea', 'violet', 'forest'] as const;

@@ -5,6 +5,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { PictureData } from '@/platform/ui/format.ts';
 import { inputKey, ROOT } from '../../step.ts';
+import { canvasPng } from '../../art/png.ts';
 import type { Picture } from './picture.ts';
 
 const ATLAS_LIMIT = 2048;
@@ -55,7 +56,7 @@ export async function packAtlas(file: string, pictures: Iterable<Picture>, probl
       pen.restore();
       at[p.name] = { at: [i, r.x, r.y, r.width, r.height], ...(p.scale !== 1 && { scale: p.scale }), ...(p.nine && { nine: p.nine }), ...(p.smooth && { smooth: true }) };
     }
-    atlases.push(await canvas.encode('png'));
+    atlases.push(await canvasPng(canvas));
   }
   if (whole) {
     mkdirSync(cache, { recursive: true });
