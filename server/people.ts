@@ -1,6 +1,7 @@
 import { FriendBaseInfo, type Pet, SimplePlayerInfo } from '@proto';
 import { GetKivadexTable, GetPetevolutionTable, GetRandnameTable, PetPropertyIndex } from '@/config/index.ts';
 import { combatPower } from '@/config/formula.ts';
+import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from './character.ts';
 import { createCharacter } from './modules/account.ts';
 import { newPet, petOf, rowOf } from './pets.ts';
@@ -49,7 +50,8 @@ export function simpleInfo(who: Character): SimplePlayerInfo {
 
 export function friendInfo(who: Character): FriendBaseInfo {
   const { Id: PlayerId, ShowId: PlayerShowId, Name: PlayerName, Sex: PlayerSex, Icon: PlayerIcon, Level: PlayerLevel, Address: PlayerAddress } = who.player;
-  const { HeadBorderId, NameBorderId, VipLevel, Camp, RealSvrId, ShowSvrId } = who.player;
+  const { HeadBorderId, NameBorderId, VipLevel, RealSvrId, ShowSvrId } = who.player;
+  const Camp = UiConst.getFullCampId(who.player.Camp, who.player.DefaultLand);
   const online = isOnline(who);
   return FriendBaseInfo.create({
     PlayerId, PlayerShowId, PlayerName, PlayerSex, PlayerIcon, PlayerLevel, PlayerAddress, HeadBorderId, NameBorderId, VipLevel, Camp, RealSvrId, ShowSvrId,

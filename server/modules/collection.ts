@@ -11,6 +11,13 @@ interface Known {
 }
 const known = (me: Character) => me.part('collection', (): Known => ({ species: [], seen: [] }));
 
+/** Share of all species that the player has ever held. */
+export function dexPart(me: Character): number {
+  const all = GetKivadexTable().all().filter((row) => row.Category === PETS).map((row) => row.Item_id);
+  const held = new Set([...known(me).species, ...me.state.pets.map((pet) => pet.ConfigId)]);
+  return all.length ? all.filter((id) => held.has(id)).length / all.length : 0;
+}
+
 /** The pet index, one record for each generation. */
 export function load(me: Character): void {
   const my = known(me);

@@ -8,6 +8,7 @@ import type { Commands, Handlers } from '../module.ts';
 import { fight, friendInfo, neighbours, powerOf, team } from '../people.ts';
 import { petOf } from '../pets.ts';
 import type { World } from '../world.ts';
+import { record } from './ranks.ts';
 
 const FRIEND_COIN = 9;
 const Flag = { apply: 0, accept: 1, reject: 2, block: 3, unblock: 4, remove: 5 } as const;
@@ -83,6 +84,13 @@ function join(me: Character, other: Character): number {
   return ErrorCode.Sucess;
 }
 
+/** The other one may ask again later. */
+function refuse(me: Character, other: Character): void {
+  const [mine, theirs] = [ties(me), ties(other)];
+  mine.asked = without(mine.asked, other.id);
+  theirs.applied = without(theirs.applied, me.id);
+}
+
 /** Neighbours say yes after a moment. */
 function apply(me: Character, other: Character): number {
   const mine = ties(me);
@@ -114,22 +122,24 @@ const reached = (me: Character, id: string, all: boolean): string[] => ties(me).
 export const handlers: Handlers = {
   C2S_ChangeFriendStatus(me, { PlayerId, Flag: flag }) {
     const other = me.world.character(PlayerId);
-    if (!other) return ErrorCode.Err_NoPlayer;
+    if (!other || other === me) return ErrorCode.Err_NoPlayer;
     const mine = ties(me);
     if (flag === Flag.apply) return apply(me, other);
     if (flag === Flag.accept) return join(me, other);
     if (flag === Flag.remove) return part(me, other);
-    if (flag === Flag.unblock) mine.blocked = without(mine.blocked, other.id);
-    else mine.asked = without(mine.asked, other.id);
+    if (flag === Flag.unblock) return void (mine.blocked = without(mine.blocked, other.id));
+    refuse(me, other);
     if (flag !== Flag.block || mine.blocked.includes(other.id)) return;
+    // The player's own request goes too, or a late yes would make friends of them.
+    refuse(other, me);
     if (mine.friends.includes(other.id)) part(me, other);
     mine.blocked.push(other.id);
   },
-  C2S_ChangeAllApplyFriendStatus(me, { Flag: refuse }) {
+  C2S_ChangeAllApplyFriendStatus(me, { Flag: refused }) {
     const mine = ties(me);
     const asking = mine.asked.flatMap((id) => me.world.character(id) ?? []);
-    const joined = refuse ? [] : asking.filter((other) => join(me, other) === ErrorCode.Sucess);
-    mine.asked = [];
+    const joined = refused ? [] : asking.filter((other) => join(me, other) === ErrorCode.Sucess);
+    for (const other of asking) refuse(me, other);
     return { FriendList: joined.map(friendInfo) };
   },
   C2S_FindPlayer(me, { ShowIdName }) {
@@ -139,8 +149,8 @@ export const handlers: Handlers = {
   C2S_CheckPlayerInfo(me, { PlayerId }) {
     const other = me.world.character(PlayerId);
     if (!other) return ErrorCode.Err_NoPlayer;
-    const { MapImage: PlayerMapImage, PraiseCount, PetMapComplete, CampOccupyCount, SeasonLeagueRank, CatchPetPkRank } = other.player;
-    return { BaseInfo: friendInfo(other), Info: { PlayerMapImage, PraiseCount, PetMapComplete, CampOccupyCount, SeasonLeagueRank, CatchPetPkRank, MaxFight: fight(other), PetList: team(other) } };
+    const { MapImage: PlayerMapImage, PraiseCount, MaxFight } = other.player;
+    return { BaseInfo: friendInfo(other), Info: { ...record(other), PlayerMapImage, PraiseCount, MaxFight: Math.max(MaxFight, fight(other)), PetList: team(other) } };
   },
 
   C2S_SendFlower(me, { PlayerId, IsAll }) {
@@ -167,7 +177,7 @@ export const handlers: Handlers = {
   C2S_PraisePlayer(me, { PlayerId }) {
     const other = me.world.character(PlayerId);
     const { praised } = ties(me);
-    if (!other || praised.includes(PlayerId) || praised.length >= limit('favourTimesPerDay')) return ErrorCode.Err_Max_Time;
+    if (!other || other === me || praised.includes(PlayerId) || praised.length >= limit('favourTimesPerDay')) return ErrorCode.Err_Max_Time;
     praised.push(PlayerId);
     other.player.PraiseCount++;
     return { RewardList: give(me, [[limit('praiseRewardId') || ItemId.金币, limit('praiseRewardCount')]])[0] };

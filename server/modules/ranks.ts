@@ -2,13 +2,15 @@ import { RankPanelType, RankType } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { fight, simpleInfo } from '../people.ts';
-import type { World } from '../world.ts';
 import { progress } from '../progress.ts';
+import type { World } from '../world.ts';
+import { dexPart } from './collection.ts';
 
 /** Before the player record goes out, which tells the player's power. */
 export const order = -20;
 export function load(me: Character): void {
   me.player.MaxFight = Math.max(me.player.MaxFight, fight(me));
+  Object.assign(me.player, record(me));
 }
 
 type Score = (who: Character) => number;
@@ -36,6 +38,17 @@ function board(world: World, score: Score = byStrength(0.1)): { who: Character; 
   const all = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []);
   return all.map((who) => ({ who, value: score(who) })).filter((row) => row.value > 0).sort((a, b) => b.value - a.value);
 }
+
+/** 0 for who isn't on the board. */
+const placeOf = (who: Character, score: Score | undefined): number => board(who.world, score).findIndex((row) => row.who.id === who.id) + 1;
+
+/** What a player's card tells of his successes, as the boards have it. */
+export const record = (who: Character) => ({
+  PetMapComplete: dexPart(who),
+  CampOccupyCount: scores[RankType.道馆数量]!(who),
+  SeasonLeagueRank: placeOf(who, scores[RankType.PVP竞技场]),
+  CatchPetPkRank: placeOf(who, globalScores[RankPanelType.捕虫大会]),
+});
 
 function ranking(me: Character, score: Score | undefined) {
   const all = board(me.world, score);

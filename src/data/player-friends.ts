@@ -98,7 +98,10 @@ export class PlayerFriends extends PlayerVariables {
   onFriendStatusChange({ Flag, FriendBaseInfo: info }: S2C_SyncChangeFriendStatus): void {
     if (!info) return;
     if (Flag === 0) this.addFriendRequestList([info]);
-    else if (Flag === 1) this.addFriendList([info]);
+    else if (Flag === 1) {
+      this.deleteFriendApplied(info);
+      this.addFriendList([info]);
+    }
     else if (Flag === 5) this.deleteFriend(info);
     else if (Flag === 6) {
       const friend = this.getFriendInfoById(info.PlayerId);

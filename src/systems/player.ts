@@ -41,8 +41,6 @@ export const S2C_PlayerSystem = new MessageSystem({
     raise(GameEventType.VariableChange);
   },
   S2C_PlayerLevelUp({ NewLevel }) {
-    // Known at once, whether or not a window can tell it now.
-    player().tempLv = NewLevel;
     // A window that tells it says itself when it has done so.
     if (!screens.popups.open升级界面?.(NewLevel)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
   },

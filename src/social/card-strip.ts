@@ -1,0 +1,46 @@
+import { CP } from '@/config/queries/formats.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import { parts, UIComponent, type UIText } from '@/platform/ui/index.ts';
+import { setVars, turn } from '@/ui/presenters/host.ts';
+
+const NONE = '无';
+const FULL_BAR = 900;
+
+/** One figure on another player's card. Its page says which; each is filled by its own operation. */
+export class VT_好友_游戏信息条 extends UIComponent {
+  private readonly ui = parts(this, '好友/label_好友_游戏信息条');
+  /** The wording around a rank: "none" takes its place for a while. */
+  private rankWords = '';
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.rankWords = this.ui.txt_pk.text;
+  }
+
+  showPower(power: number): void {
+    this.ui.txt_power.text = CP(power, 1, false);
+  }
+  /** `part` of all species, from 0 to 1. */
+  showDex(part: number): void {
+    this.ui.bar_tujian.max = FULL_BAR;
+    this.ui.bar_tujian.value = Math.floor(FULL_BAR * part);
+    this.ui.txt_tujian.text = `${Math.floor(100 * part)}%`;
+  }
+  showCamp(camp: number): void {
+    const { qizi, mapName, ctrl } = this.ui;
+    turn(qizi, 'color', camp > 0 ? UiConst.getCampIconIndex(camp) + 1 : 0);
+    if (camp > 0) turn(mapName, 'mapid', UiConst.getGymDefaultLandByCampId(camp) - 1);
+    ctrl.showMapName.setSelectedIndex(camp > 0 ? 1 : 0);
+  }
+  showGyms(count: number): void {
+    setVars(this.ui.txt_zhanling, { count });
+  }
+  /** 0 is no rank. */
+  showRank(rank: number): void {
+    for (const text of [this.ui.txt_pk, this.ui.txt_catch]) this.writeRank(text, rank);
+  }
+  private writeRank(text: UIText, rank: number): void {
+    text.text = rank ? this.rankWords : NONE;
+    if (rank) setVars(text, { count: rank });
+  }
+}

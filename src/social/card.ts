@@ -1,0 +1,139 @@
+import { FriendBaseInfo, FriendInfo, type Pet, S2C_CheckPlayerInfo } from '@proto';
+import { CP } from '@/config/queries/formats.ts';
+import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { BagPet } from '@/data/items.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import type { Extension_玩家头像信息全 } from '@/ui/heads/full.ts';
+import { BaseWin, closeWindow, UIMgr } from '@/ui/index.ts';
+import { child, setVars, turn, write } from '@/ui/presenters/host.ts';
+import type { VT_好友_游戏信息条 } from './card-strip.ts';
+import { showFigure } from './figure.ts';
+import { changeFriend, praise } from './friend-actions.ts';
+
+const TEAM = 6;
+/** The first three of a team stand in front. */
+const IN_FRONT = 3;
+const scaleOf = (place: number) => (place < IN_FRONT ? 1.25 : 1);
+
+const RELATIONS = [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate];
+
+/** Another player: who he is, his team, and what one can do with him. */
+export class UI_好友_查看他人信息 extends BaseWin {
+  static override readonly key = 'UI_好友_查看他人信息';
+  override resName = 'friend';
+  override packageName = '好友';
+  override componentName = '好友_查看他人信息';
+  override layerName = LayerName.Fixed;
+  override configRes = ['item', 'pet'];
+  private card = S2C_CheckPlayerInfo.create();
+  private figure: Character2D | null = null;
+  private pets: GifPet[] = [];
+
+  private get ui() {
+    return parts(this.view, '好友/好友_查看他人信息');
+  }
+  private get who(): FriendBaseInfo {
+    return this.card.BaseInfo!;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.btn_zan.onClick(this, this.praise);
+    ui.btn_add.onClick(this, () => changeFriend(this.who, 'Apply'));
+    ui.btn_black.onClick(this, () => changeFriend(this.who, 'Block'));
+    ui.btn_unblack.onClick(this, () => changeFriend(this.who, 'Unblock'));
+    ui.btn_del.onClick(this, () => changeFriend(this.who, 'Delete'));
+    for (const button of [ui.btn_fight, ui.btn_fight2]) button.onClick(this, () => UIMgr.getInstance().Open切磋请求(this.who.PlayerId, this.who.PlayerName));
+    ui.btn_chat.onClick(this, this.chat);
+    for (const change of RELATIONS) ListenerMgr.inst.on(change, this, this.showRelation);
+    ListenerMgr.inst.on(GameEventType.FriendDataReset, this, this.showPraise);
+  }
+
+  override onShow(card: S2C_CheckPlayerInfo): void {
+    card.BaseInfo ??= FriendBaseInfo.create();
+    card.Info ??= FriendInfo.create();
+    this.card = card;
+    const { ui, who } = this, { Info: info } = card;
+    setVars(ui.txt_id, { server: who.ShowSvrId, id: who.PlayerShowId });
+    (ui.head as unknown as Extension_玩家头像信息全).RefreshByFriendInfo(who);
+    this.release();
+    this.figure = showFigure(ui.avatar, info.PlayerMapImage);
+
+    const strip = (name: 'zhandouli' | 'tujian' | 'daoguan' | 'zhanlingdaoguan' | 'pk' | 'catch') => ui[name] as unknown as VT_好友_游戏信息条;
+    strip('zhandouli').showPower(info.MaxFight);
+    strip('tujian').showDex(info.PetMapComplete);
+    strip('daoguan').showCamp(who.Camp);
+    strip('zhanlingdaoguan').showGyms(info.CampOccupyCount);
+    strip('pk').showRank(info.SeasonLeagueRank);
+    strip('catch').showRank(info.CatchPetPkRank);
+    this.showTeam(info.PetList);
+    this.showPraise();
+    this.showRelation();
+  }
+
+  private showTeam(team: readonly Pet[]): void {
+    const { team: view } = this.ui;
+    const bg = child(view, 'bg');
+    if (bg) bg.icon = UrlConst.BigPic_精灵队伍;
+    for (let i = 0; i < TEAM; i++) {
+      const place = child(view, `n${i + 1}`), pet = team[i];
+      turn(place, 'empty', pet ? 1 : 0);
+      if (!pet) continue;
+      const owned = new BagPet().init(pet);
+      this.pets.push(setPetGif2Loader(child(place, 'loader_pet')!, GetJsonInfo.getPetGifId(owned), scaleOf(i)));
+      write(place, 'txt_name', owned.name);
+      setVars(child(place, 'txt_lv'), { lv: pet.Level });
+      turn(place, 'awakeColor', GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color ?? 0);
+      turn(place, 'shiny', pet.Shiny ? 1 : 0);
+      write(place, 'txt_power', CP(owned.getBattle));
+    }
+  }
+
+  private showPraise(): void {
+    const { btn_zan } = this.ui;
+    btn_zan.title = String(this.card.Info!.PraiseCount);
+    const isFree = GameDataMgr.getInstance().playerData.getFriendPraisePlayerIdIndex(this.who.PlayerId) < 0;
+    btn_zan.enabled = isFree;
+    btn_zan.grayed = !isFree;
+  }
+  private praise(): void {
+    const { btn_zan } = this.ui;
+    praise(this.card, ({ RewardList: reward }) => {
+      if (!btn_zan.isDisposed) this.showPraise();
+      if (reward) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(btn_zan, [reward]);
+    });
+  }
+
+  private showRelation(): void {
+    const { playerData } = GameDataMgr.getInstance(), { PlayerId: id } = this.who;
+    const isFriend = !!playerData.getFriendInfoById(id);
+    turn(this.view, 'friend', isFriend);
+    turn(this.view, 'applied', !isFriend && !!playerData.getFriendAppliedExist(id));
+    turn(this.view, 'black', !!playerData.getFriendBlackInfoById(id));
+  }
+
+  private chat(): void {
+    UIMgr.getInstance().chatWith(this.who);
+    closeWindow('UI_好友_主界面');
+    this.closeWin();
+  }
+
+  private release(): void {
+    this.figure?.disponse();
+    this.figure = null;
+    for (const pet of this.pets) pet.disponse();
+    this.pets = [];
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    this.release();
+    this.card = S2C_CheckPlayerInfo.create();
+  }
+}

@@ -1,0 +1,12 @@
+import type { PlayerMapImage } from '@proto';
+import type { UIObject } from '@/platform/ui/index.ts';
+import { Character2D, CharacterDirection } from '@/ui/figures/index.ts';
+
+const SCALE = 2.5;
+
+/** A player as he walks the map, in the middle of the place's lower edge. The caller disposes of him. */
+export function showFigure(place: UIObject, look: PlayerMapImage | null | undefined): Character2D | null {
+  if (!look?.HeadImage) return null;
+  const at = { x: place.width / 2, y: place.height };
+  return new Character2D().init(look.HeadImage, look.BodyImage, look.FootImage).addToUI(place, at).setScale(SCALE).setDirection(CharacterDirection.Down).startAutoAnimationPlay();
+}

@@ -1,0 +1,38 @@
+import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, type S2C_CheckPlayerInfo, S2C_ChangeFriendStatus, S2C_PraisePlayer } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import type { PlayerData } from '@/data/player-data.ts';
+import { ask } from '@/net/ask.ts';
+
+export const FriendStatusFlag = { Apply: 0, Accept: 1, Reject: 2, Block: 3, Unblock: 4, Delete: 5 } as const;
+type Change = Exclude<keyof typeof FriendStatusFlag, 'Accept' | 'Reject'>;
+
+/** What the server's yes changes in the player's lists, which tell the windows. */
+const CHANGES: Record<Change, (me: PlayerData, who: FriendBaseInfo) => void> = {
+  Apply: (me, who) => me.addFriendAppliedsList([who]),
+  Block(me, who) {
+    me.deleteFriend(who);
+    me.deleteFriendApplied(who);
+    me.addFriendBlackList([who]);
+  },
+  Unblock: (me, who) => me.deleteFriendBlack(who),
+  Delete: (me, who) => me.deleteFriend(who),
+};
+
+/** Owns the requests: what the server has agreed to counts even when the window that asked is gone. */
+const asker = {};
+
+export function changeFriend(who: FriendBaseInfo, change: Change): void {
+  const request = C2S_ChangeFriendStatus.create({ PlayerId: who.PlayerId, Flag: FriendStatusFlag[change] });
+  if (change === 'Apply') request.PlayerRealSvrId = who.RealSvrId;
+  ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](GameDataMgr.getInstance().playerData, who));
+}
+
+/** The praise also counts on the card, which is kept for a while. */
+export function praise(card: S2C_CheckPlayerInfo, done: (answer: S2C_PraisePlayer) => void): void {
+  const { PlayerId } = card.BaseInfo!;
+  ask(asker, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
+    if (card.Info) card.Info.PraiseCount++;
+    GameDataMgr.getInstance().playerData.addFriendPraiseIdList([PlayerId]);
+    done(answer);
+  });
+}

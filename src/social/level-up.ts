@@ -1,0 +1,145 @@
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getBattleTeamUnlock } from '@/config/queries/lookups.ts';
+import { GetGymCoordinatesTable, GetPlayerExpTable } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { killTweens, tween } from '@/platform/tween.ts';
+import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
+import { ends } from '@/ui/above.ts';
+import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import type { Extension_头像和头像框 } from '@/ui/heads/frame.ts';
+import { BaseWin02, showUI, UIMgr } from '@/ui/index.ts';
+import { setVars, turn } from '@/ui/presenters/host.ts';
+
+const Mode = { player: 0, gym: 1 } as const;
+const FILL_SECONDS = 0.5;
+/** So long a tap meant for what lay below doesn't close it. */
+const GUARD_MS = 500;
+
+const withArrow = (tip: string) => ConfigHelper.getClientTip(tip).replace('{url=}', UrlConst.TipIconUrl_绿色箭头);
+
+/** What the levels after `from` up to `to` bring together, by item in the order of their first appearance. */
+function rewardsBetween(from: number, to: number): Map<number, number> {
+  const rewards = new Map<number, number>();
+  for (let level = from + 1; level <= to; level++) {
+    const row = GetPlayerExpTable().Get(level);
+    row?.LevelupRewardID.forEach((item, i) => rewards.set(item, (rewards.get(item) ?? 0) + (row.ItemCount[i] ?? 0)));
+  }
+  return rewards;
+}
+
+/** Once to the end for each level gained, then to where the player stands now. */
+function fillLevels(bar: UIProgressBar, levels: number, percent: number): void {
+  const begin = (to: number) => {
+    bar.value = 0;
+    return tween(bar, { value: to }, FILL_SECONDS);
+  };
+  const settle = () => void begin(percent);
+  killTweens(bar);
+  tween(bar, { value: 100 }, FILL_SECONDS).onEnd(() => (levels > 1 ? begin(100).ease('sineOut').repeat(levels - 1).onEnd(settle) : settle()));
+}
+
+/** A new level of the player, or of a gym that he has fought for. Until it closes, the rest of the game shows the old one. */
+export class UI_通用_升级奖励 extends BaseWin02 {
+  static override readonly key = 'UI_通用_升级奖励';
+  override resName = 'comm';
+  override packageName = '通用';
+  override componentName = '通用_升级奖励';
+  override layerName = LayerName.Fixed;
+  private mode: number = Mode.player;
+  private canClose = false;
+
+  static Show(mode: number, level: number, oldLevel: number): void {
+    showUI(UI_通用_升级奖励, mode, level, oldLevel);
+  }
+
+  private get ui() {
+    return parts(this.view, '通用/通用_升级奖励');
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { text_lv, text_lv_gym, loader_lvl, confirm } = this.ui;
+    text_lv.text = text_lv_gym.text = withArrow('升级图文');
+    loader_lvl.url = UrlConst.BigPic_角色升级;
+    systemTimer.once(GUARD_MS, this, () => (this.canClose = true));
+    confirm.onClick(this, () => this.closeWin());
+  }
+
+  override onShow(mode: number, level: number, oldLevel: number): void {
+    this.mode = mode;
+    const { ui } = this;
+    const player = GameDataMgr.getInstance().playerData.info.Player!;
+    AudioMgr.inst.playSound(UrlConst.Audio_角色升级);
+    ui.end.playing = true;
+    ui.end.setPlaySettings(0, -1, 1, -1, () => {
+      ui.loader_lvl.visible = true;
+      ui.trans.lvlup.play();
+    });
+    (ui.icon as unknown as Extension_头像和头像框).init(player.Icon, player.HeadBorderId, player.Sex);
+    ui.ctrl.mode.setSelectedIndex(mode);
+    this.showTeamPlace(level);
+    if (mode === Mode.gym) this.showGym(level, oldLevel);
+    else this.showPlayer(level);
+  }
+
+  private showTeamPlace(level: number): void {
+    const { text_unlock, ctrl } = this.ui;
+    const place = getBattleTeamUnlock()?.indexOf(level) ?? -1;
+    ctrl.unlock.setSelectedPage(place < 0 ? 'false' : 'true');
+    if (place < 0) return;
+    text_unlock.text = withArrow('解锁图文');
+    setVars(text_unlock, { fomer: place, cur: place + 1 });
+  }
+
+  private showLevels(fomer: number, cur: number): void {
+    for (const text of [this.ui.text_lv, this.ui.text_lv_gym]) setVars(text, { fomer, cur });
+  }
+
+  private showGym(level: number, oldLevel: number): void {
+    const { gymIcon, gymName, ctrl } = this.ui;
+    ctrl.noReward.setSelectedPage('true');
+    this.showLevels(oldLevel, level);
+    const gym = GameDataMgr.getInstance().gymData.preFightGymInfoClone;
+    const row = gym && GetGymCoordinatesTable().Get_gymID(gym.GymGuid)?.[0];
+    if (!row) return;
+    gymName.text = row.GymName;
+    turn(gymIcon, 'type', row.Type - 1);
+  }
+
+  private showPlayer(level: number): void {
+    const { playerData } = GameDataMgr.getInstance();
+    const { exp, list_item, ctrl } = this.ui;
+    const before = playerData.preLv, gained = level - playerData.Lv;
+    playerData.preLv = level;
+    this.showLevels(before, level);
+
+    if (gained > 0) playerData.tempLv = level;
+    const { value, max } = playerData.getExpBarInfo();
+    const percent = max ? (100 * value) / max : 0;
+    if (gained > 0) fillLevels(exp, gained, percent);
+    else tween(exp, { value: percent }, FILL_SECONDS);
+
+    const rewards = rewardsBetween(before, level);
+    ctrl.noReward.setSelectedPage(rewards.size ? 'false' : 'true');
+    list_item.removeChildrenToPool();
+    for (const [item, count] of rewards) (list_item.addItemFromPool() as VT_背包_道具).Init(GetJsonInfo.creatRewardItem(item, count));
+  }
+
+  override closeWin(): void {
+    if (!this.canClose) return;
+    if (this.mode === Mode.player) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
+    super.closeWin();
+  }
+
+  override onDestroy(): void {
+    if (this.mode === Mode.player && ends.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+    ListenerMgr.inst.event(GameEventType.PLAYER_UPDATED_SHOW_END);
+    UIMgr.getInstance().openPopupWindowEndOfGuide();
+  }
+}
