@@ -2,6 +2,7 @@ import type { Player } from '@proto';
 import { clientFormat, CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { host } from '@/platform/host.ts';
@@ -87,7 +88,7 @@ export class 玩家信息_主界面 extends BaseWin {
     write(list, '游戏服', serverName);
     if (serverName.length > LONG_NAME) (child(list, '游戏服') as UILabel).fontSize = 16;
     write(list, '创建时间', Helper.timeToStrDay(player.CreateTime));
-    write(list, '游戏时长', Helper.timeDurationToMin(player.OnlineTime));
+    write(list, '游戏时长', Helper.timeDurationToMin(player.OnlineTime) || `0${ConfigHelper.getClientTip('时间分')}`);
   }
 
   private get player(): Player {

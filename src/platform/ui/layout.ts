@@ -1,6 +1,7 @@
 import { DOMAdapter } from 'pixi.js';
-import { findArt, findFont } from './package.ts';
+import { findFont } from './package.ts';
 import type { Run, Style } from './markup.ts';
+import { textArt } from './text-art.ts';
 
 /** A stretch of one line in one style, or a picture in the line. */
 export interface Piece {
@@ -129,7 +130,7 @@ class Lines {
   }
 
   private addImage(image: NonNullable<Run['image']>, style: Style): void {
-    const art = findArt(image.src);
+    const art = textArt(image.src);
     const width = image.width || art?.width || style.size;
     const height = image.height || art?.height || style.size;
     if (this.line.width && this.line.width + width > this.options.wrap) this.endLine();

@@ -39,7 +39,7 @@ export class UIProgressBar extends UILabel {
     return this.now;
   }
   set value(value: number) {
-    killTweens(this, 'value');
+    killTweens(this, 'glide');
     this.put(value);
   }
   get max(): number {

@@ -3,9 +3,10 @@ import { stage } from '../stage.ts';
 import { type Art, type ArtViewer, colorNumber, colorText, grayColor } from './art.ts';
 import { uiConfig } from './config.ts';
 import { cssFont, type Layout, type Line, type Piece } from './layout.ts';
-import { findArt, findFont } from './package.ts';
+import { findFont } from './package.ts';
 import { findPainted, hold, Painted, release, rename } from './painted.ts';
 import { share } from './rows.ts';
+import { textArt } from './text-art.ts';
 
 export interface Drawing {
   layout: Layout;
@@ -149,7 +150,7 @@ function paintText(pen: CanvasRenderingContext2D, d: Drawing, node: TextNode): v
   for (const line of d.layout.lines) {
     const x = (d.layout.width - line.width) * share(d.align);
     for (const piece of line.pieces) {
-      if (piece.image) paintPicture(pen, findArt(piece.image), x + piece.x, line.y + (line.height - piece.height) / 2, piece.width, piece.height, node);
+      if (piece.image) paintPicture(pen, textArt(piece.image), x + piece.x, line.y + (line.height - piece.height) / 2, piece.width, piece.height, node);
       else if (piece.style.font.startsWith('ui://')) paintBitmap(pen, piece, x + piece.x, line.y, line, node);
       else paintPiece(pen, piece, x + piece.x, line.y + line.baseline, d);
     }

@@ -40,7 +40,7 @@ export const step: Step = {
     for (const id of [881001, 882001, 980001, 980002]) await put(`res/face/${id}.png`, await paintHead(id, 0));
     for (const i of items) if (String(i.Id).startsWith('87')) await put(`res/avatar/${i.Id}.png`, paintFrame(i.Id));
     for (const i of items) if (i.Classify === 0 && i.Id < 1000) await put(`res/sprites/comm/${i.Id}.png`, await itemPicture(i.Id));
-    await put('res/sprites/comm/TipIcon_green_arrow.png', await pixelDrawing(SIDE, 'noto:up-arrow', 260));
+    await put('res/sprites/comm/TipIcon_green_arrow.png', await pixelDrawing(28, 'noto:right-arrow', 260));
   },
 };
 
