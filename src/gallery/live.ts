@@ -1,7 +1,9 @@
-import { BattleInitPet, FriendBaseInfo, GlobalRankPlayerInfo, Pet, Player } from '@proto';
+import { BattleInitPet, FriendBaseInfo, FriendInfo, GlobalRankPlayerInfo, Pet, Player, PlayerMapImage, S2C_CheckPlayerInfo } from '@proto';
 import { playerState } from '@/config/above.ts';
+import { getRoleMode } from '@/config/queries/lookups.ts';
 import { tableSource } from '@/config/table.ts';
 import * as configTables from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
 import { BagPet, BaseItem } from '@/data/items.ts';
 import { tables } from '@/framework/above.ts';
 import { CommScene } from '@/framework/comm-scene.ts';
@@ -9,12 +11,18 @@ import { getConfigJson } from '@/framework/config-json.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/loader.ts';
 import type { UIButton, UIComponent, UIObject, UiViews } from '@/platform/ui/index.ts';
+import { UI_好友_查看他人信息 } from '@/social/card.ts';
+import { init as initSocial } from '@/social/init.ts';
+import { UI_通用_升级奖励 } from '@/social/level-up.ts';
+import { 玩家信息_主界面 } from '@/social/own-info.ts';
+import type { BaseUI, WindowType } from '@/ui/base-ui.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { playerSheet } from '@/ui/figures/player-look.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import type { Extension_公用底部菜单栏 } from '@/ui/hud/menu-bar.ts';
 import { init } from '@/ui/init.ts';
 
-const MORE_TABLES = ['petcharacter', 'avatar', 'equipQualityLevel'];
+const MORE_TABLES = ['petcharacter', 'avatar', 'equipQualityLevel', 'rolemode'];
 
 /** Brings the tables, and binds the components to their classes. */
 export async function startLive(): Promise<void> {
@@ -23,7 +31,12 @@ export async function startLive(): Promise<void> {
   tableSource.getConfigJson = getConfigJson;
   Object.assign(tables, configTables);
   Object.assign(playerState, { itemAmount: (id: number) => [3, 0, 120_000, 28, 7][id % 5]! });
+  await loader.load([{ url: playerSheet.picture, type: 'image' }, { url: playerSheet.meta, type: 'json' }, { url: UrlConst.TipIconUrl_绿色箭头, type: 'image' }]);
   init();
+  initSocial();
+  const { playerData } = GameDataMgr.getInstance();
+  playerData.preLv = 12;
+  playerData.info.Player = Player.create({ ...playerOf(0), ShowId: '100001', MapImage: look(0), PetMapComplete: 0.35, PraiseCount: 28, CampOccupyCount: 2, SeasonLeagueRank: 5, CreateTime: 1.75e9, OnlineTime: 93_600 });
 }
 
 const SPECIES = [101001, 101007, 101032, 101040, 101202];
@@ -61,8 +74,27 @@ const costLine: Fill = (o, i) => o.init({ id: at([1, 2, 204001, 204007], i), num
 const head: Fill = (o, i) => o.RefreshByNetPlayer(playerOf(i));
 const power: Fill = (o, i) => o.RefreshByNetPlayerWithFight(playerOf(i), 9800 + 3000 * i);
 
+function look(sex: number): PlayerMapImage {
+  const suit = getRoleMode(sex)!.Rolesuitid;
+  return PlayerMapImage.create({ HeadImage: suit, BodyImage: suit, FootImage: suit });
+}
+const cardOf = () => S2C_CheckPlayerInfo.create({
+  BaseInfo: { ...friendOf(3), PlayerShowId: '100206', ShowSvrId: 3 },
+  Info: FriendInfo.create({ PlayerMapImage: look(0), PraiseCount: 140, MaxFight: 25_300, PetMapComplete: 0.35, CampOccupyCount: 4, SeasonLeagueRank: 6, PetList: [0, 1, 2, 3].map((i) => petOf(i).info) }),
+});
+/** A window of the game around the component on show. */
+const opened = (type: WindowType, args: () => unknown[] = () => []): Fill => (o) => {
+  const window: BaseUI = new type();
+  window.view = o;
+  window.onAwake();
+  window.onShow(...args());
+};
+
 /** What the game itself would put there, by component. */
 const FILLS: { [K in keyof UiViews]?: Fill } = {
+  '好友/好友_查看他人信息': opened(UI_好友_查看他人信息, () => [cardOf()]),
+  '玩家信息/玩家信息_主界面': opened(玩家信息_主界面),
+  '通用/通用_升级奖励': opened(UI_通用_升级奖励, () => [0, 15, 12]),
   '通用/通用_精灵舞台': stage,
   '通用/通用_精灵舞台02': stage,
   '通用/通用_精灵舞台03': stage,

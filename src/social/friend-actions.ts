@@ -3,7 +3,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import type { PlayerData } from '@/data/player-data.ts';
 import { ask } from '@/net/ask.ts';
 
-export const FriendStatusFlag = { Apply: 0, Accept: 1, Reject: 2, Block: 3, Unblock: 4, Delete: 5 } as const;
+const FriendStatusFlag = { Apply: 0, Accept: 1, Reject: 2, Block: 3, Unblock: 4, Delete: 5 } as const;
 type Change = Exclude<keyof typeof FriendStatusFlag, 'Accept' | 'Reject'>;
 
 /** What the server's yes changes in the player's lists, which tell the windows. */

@@ -84,12 +84,46 @@ test('a stage shows a shiny pet, then an ordinary one without its marks', async 
   expect(await game.page.evaluate("it.getController('shiny').selectedIndex")).toBe(0);
 });
 
-test('a tap on another player asks for his card', async () => {
-  const [id, { player }] = Object.entries(game.server.world.state.characters).find(([, c]) => c.player.Name !== '小满')!;
-  await put('通用/通用_人物头像_方形名字', `it.RefreshByNetPlayer(${JSON.stringify({ Id: id, Name: '<b>露</b>', Level: player.Level, Sex: 1, RealSvrId: 1 })})`);
+test("a tap on a head opens that player's card with his team; praised once, he becomes a friend", async () => {
+  const [id, { player }] = Object.entries(game.server.world.state.characters).findLast(([, c]) => !c.account)!;
+  player.Name = '<b>露</b>';
+  await put('通用/通用_人物头像_方形名字', `it.RefreshByNetPlayer(${JSON.stringify({ Id: id, Name: player.Name, Level: player.Level, Sex: 1, RealSvrId: 1 })})`);
   await game.sees('<b>露</b>');
   await game.picture('head');
   await game.tap('<b>露</b>');
+  await game.sees('UI_好友_查看他人信息/btn_add');
+  await run('it.dispose()');
+  await game.picture('card');
+  expect(await game.ask('text', 'UI_好友_查看他人信息/head/txt_playerName')).toBe('<b>露</b>');
+  const team = await Promise.all(player.BattlePetList.map((_, i) => game.ask('text', `UI_好友_查看他人信息/team/n${i + 1}/txt_lv`)));
+  expect(team).toHaveLength(6);
+  expect(team).not.toContain(null);
+
+  const praises = player.PraiseCount;
+  await game.tap('btn_zan');
+  await expect.poll(() => game.ask('text', 'btn_zan')).toBe(String(praises + 1));
+  await game.tap('btn_add');
+  await game.sees('已申请');
+  await game.sees('UI_好友_查看他人信息/btn_del');
+  await game.tap('UI_好友_查看他人信息/btn_chat');
   await game.sees('功能尚未开放');
+  await gone('UI_好友_查看他人信息');
+});
+
+test('a level gained is told with its rewards; only then the bar at the top shows it', async () => {
+  const level = 'PlayerInfo/label_lv';
+  game.order('小满', 'level', 3);
+  await game.sees('UI_通用_升级奖励/confirm');
+  expect(await game.ask('text', level)).toBe('1');
+  await game.page.waitForTimeout(1500);
+  await game.picture('level');
+  await game.tap('UI_通用_升级奖励/confirm');
+  await gone('UI_通用_升级奖励');
+  expect(await game.ask('text', level)).toBe('3');
+
+  await game.tap('PlayerInfo/label_playerIcon');
+  await game.sees('玩家信息_主界面/btn_setting');
+  await game.picture('profile');
+  expect(await game.ask('texts')).toContain('3服-晨露镇');
   expect(game.errors).toEqual([]);
 });

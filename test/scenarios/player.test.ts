@@ -21,6 +21,10 @@ test('gold, a pet, an offer and a new level show at once', async () => {
   await game.sees('特惠礼包', 1000);
   await game.sees('list_2//list//redPoint/dot', 1000);
   game.order('小满', 'level', 8);
+  await game.sees('UI_通用_升级奖励/confirm', 1000);
+  // It takes no tap in its first moment.
+  await game.page.waitForTimeout(600);
+  await game.tap('UI_通用_升级奖励/confirm');
   await game.sees('8', 1000);
   await game.picture('granted');
 

@@ -1,0 +1,58 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { FriendBaseInfo, FriendInfo, Pet, Player, S2C_CheckPlayerInfo } from '@proto';
+import { GetPlayerExpTable } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { passTime } from '@/platform/frame.ts';
+import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
+import { ends } from '@/ui/above.ts';
+import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { UI_好友_查看他人信息 } from './card.ts';
+import { init } from './init.ts';
+import { UI_通用_升级奖励 } from './level-up.ts';
+
+const ui = UIMgr.getInstance();
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'friend');
+  initWindows();
+  init();
+  ends.canGuide = () => true;
+});
+beforeEach(() => {
+  closeAllUI(true);
+  const { playerData } = GameDataMgr.getInstance();
+  playerData.info.Player = Player.create({ Id: '1', Level: 1 });
+  playerData.preLv = 1;
+});
+
+test('levels gained together bring their rewards item by item; a further one waits until the first has been read', () => {
+  const popup = () => parts(getUI(UI_通用_升级奖励)!.view, '通用/通用_升级奖励');
+  ui.open升级界面(4);
+  const rows = [2, 3, 4].map((level) => GetPlayerExpTable().Get(level)!);
+  const expected = rows[0]!.LevelupRewardID.map((item, i) => [item, rows.reduce((sum, row) => sum + row.ItemCount[i]!, 0)]);
+  expect(popup().list_item.children.map((cell) => [(cell as VT_背包_道具).itemId, (cell as VT_背包_道具).itemCount])).toEqual(expected);
+
+  ui.open升级界面(5);
+  popup().confirm.click();
+  expect(popup().text_lv.shownText).toContain('Lv.4');
+  passTime(600);
+  popup().confirm.click();
+  expect(popup().text_lv.shownText).toMatch(/Lv\.4.*Lv\.5/);
+  passTime(600);
+  popup().confirm.click();
+  expect(getUI(UI_通用_升级奖励)).toBeNull();
+});
+
+test('a card opened for another player keeps nothing of the one before', () => {
+  const show = (SeasonLeagueRank: number, pets: number) => {
+    const PetList = Array.from({ length: pets }, () => Pet.create({ ConfigId: 101001, Level: 7, Shiny: 1 }));
+    showUI(UI_好友_查看他人信息, S2C_CheckPlayerInfo.create({ BaseInfo: FriendBaseInfo.create({ PlayerId: '7' }), Info: FriendInfo.create({ SeasonLeagueRank, PetList }) }));
+    const { pk, team } = parts(getUI(UI_好友_查看他人信息)!.view, '好友/好友_查看他人信息');
+    const places = [1, 2, 3, 4, 5, 6].map((i) => team.getChild(`n${i}`) as UIComponent);
+    return [(pk.getChild('txt_pk') as UIText).shownText, places.filter((place) => place.getController('empty')!.selectedIndex === 1).length];
+  };
+  expect([show(6, 6), show(0, 2), show(3, 4)]).toEqual([['第6名', 6], ['无', 2], ['第3名', 4]]);
+});
