@@ -1,7 +1,7 @@
 import { CP } from '@/config/queries/formats.ts';
-import { UiConst } from '@/config/UiConst.ts';
 import { parts, UIComponent, type UIText } from '@/platform/ui/index.ts';
-import { setVars, turn } from '@/ui/presenters/host.ts';
+import { showCamp } from '@/ui/presenters/camp.ts';
+import { setVars } from '@/ui/presenters/host.ts';
 
 const NONE = '无';
 const FULL_BAR = 900;
@@ -28,8 +28,7 @@ export class VT_好友_游戏信息条 extends UIComponent {
   }
   showCamp(camp: number): void {
     const { qizi, mapName, ctrl } = this.ui;
-    turn(qizi, 'color', camp > 0 ? UiConst.getCampIconIndex(camp) + 1 : 0);
-    if (camp > 0) turn(mapName, 'mapid', UiConst.getGymDefaultLandByCampId(camp) - 1);
+    showCamp(qizi, mapName, camp);
     ctrl.showMapName.setSelectedIndex(camp > 0 ? 1 : 0);
   }
   showGyms(count: number): void {

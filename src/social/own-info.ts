@@ -10,6 +10,7 @@ import { parts, type UILabel, type UIProgressBar } from '@/platform/ui/index.ts'
 import type { Character2D } from '@/ui/figures/index.ts';
 import type { Extension_玩家头像信息全 } from '@/ui/heads/full.ts';
 import { BaseWin, UIQueueName } from '@/ui/index.ts';
+import { showCamp } from '@/ui/presenters/camp.ts';
 import { child, setVars, turn, write } from '@/ui/presenters/host.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import { showFigure } from './figure.ts';
@@ -76,8 +77,7 @@ export class 玩家信息_主界面 extends BaseWin {
 
     const camp = UiConst.getFullCampId(player.Camp, player.DefaultLand), row = child(list, '阵营');
     turn(row, 'zy', camp ? 1 : 0);
-    turn(child(row, 'qz'), 'color', UiConst.getCampIconIndex(camp) + 1);
-    if (camp) turn(child(row, 'mapName'), 'mapid', UiConst.getGymDefaultLandByCampId(camp) - 1);
+    showCamp(child(row, 'qz'), child(row, 'mapName'), camp);
   }
 
   private showAccount(player: Player): void {

@@ -1,8 +1,8 @@
 import type { BattleInitTeam, FriendBaseInfo, GlobalRankPlayerInfo, Player, S2C_NoticePlayerCompareFight, SimplePlayerInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
-import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
+import { showCamp } from '../presenters/camp.ts';
 import { child, setVars, turn, write } from '../presenters/host.ts';
 import { fillHead, openCard } from './fill.ts';
 import type { PlayerRecord } from './player.ts';
@@ -30,16 +30,12 @@ export class Extension_玩家头像信息全 extends UIComponent {
     if (!player) return;
     write(this, 'txt_playerName', player.name);
     turn(child(this, 'sex'), 'sex', player.sex);
-    this.showCamp(player.camp);
+    turn(this, 'hideCamp', !player.camp);
+    showCamp(child(this, 'qizi'), child(this, 'mapName'), player.camp);
     const { IsOnline, Friendly, PlayerId } = record!;
     turn(child(this, 'label_online'), 'online', IsOnline === 1);
     setVars(child(this, 'label_lovecount'), { count: Friendly ?? 0 });
     turn(this, 'inCatch', !!PlayerId && !!GameDataMgr.getInstance().playerData.getFriendIsCatchByPlayerId(PlayerId));
-  }
-  private showCamp(camp: number): void {
-    turn(this, 'hideCamp', !camp);
-    turn(child(this, 'qizi'), 'color', camp ? UiConst.getCampIconIndex(camp) + 1 : 0);
-    if (camp) turn(child(this, 'mapName'), 'mapid', UiConst.getGymDefaultLandByCampId(camp) - 1);
   }
 }
 
