@@ -39,6 +39,9 @@ export function getIconUrlById(item: number): string {
   return url;
 }
 
+/** For icons in passing, as rewards that fly: pets by their small sprite. */
+export const getSmallIconUrl = (item: number): string => (getItemTypeById(item) === ItemClassify.PET ? getPetMiniUrl(item) : getIconUrlById(item));
+
 /** The badge of a pet that is hard to catch on a map; empty for the others. */
 export function getLowerPctUrl(map: number, species: number): string {
   const row = GetMapmonsterTable().Get_mapid_monsterid(map, species)?.[0];

@@ -1,6 +1,6 @@
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { ItemClassify, LayerName } from '@/framework/constants.ts';
+import { LayerName } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -64,8 +64,7 @@ export class UI_通用_获得物品动效 extends BaseUI {
     const target = hud[name];
     if (!target || target.isDisposed || !target.onStage) return console.error(`找不到${name}`);
     AudioMgr.inst.playSound(LANDINGS[name].sound);
-    const isPet = GetJsonInfo.getItemTypeById(itemId) === ItemClassify.PET;
-    const picture = isPet ? GetJsonInfo.getPetMiniUrl(itemId) : GetJsonInfo.getIconUrlById(itemId);
+    const picture = GetJsonInfo.getSmallIconUrl(itemId);
     if (!picture) return console.error(`为啥奖励这个url物品是空的？ ${itemId}`);
 
     const to = target.localToLocal(this.view!, target.width / 2, target.height / 2);

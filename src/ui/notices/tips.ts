@@ -1,5 +1,5 @@
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
-import { ItemClassify, LayerName } from '@/framework/constants.ts';
+import { LayerName } from '@/framework/constants.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
@@ -60,8 +60,7 @@ export class UI_滚动提示 extends BaseUI {
   }
 
   private showItem(itemId: number, count: number): void {
-    const isPet = GetJsonInfo.getItemTypeById(itemId) === ItemClassify.PET;
-    const picture = isPet ? GetJsonInfo.getPetMiniUrl(itemId) : GetJsonInfo.getIconUrlById(itemId);
+    const picture = GetJsonInfo.getSmallIconUrl(itemId);
     if (!picture) return;
     const row = this.takeRow();
     const ui = parts(row, '通用/通用_提示条');
