@@ -7,6 +7,7 @@ export type SceneId = (typeof SceneId)[keyof typeof SceneId];
 
 export interface SceneClass {
   readonly key: string;
+  readonly coming: boolean;
   new (): BaseScene;
 }
 

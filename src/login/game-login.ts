@@ -14,13 +14,12 @@ import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance } from '@/ui/index.ts';
-import { ComingScene } from '@/ui/scenes/coming-scene.ts';
 
 const KEY_MS = 15_000;
 const AGAIN_MS = 500;
 /** Where the game begins: the first of these that has something to show. */
 const FIRST_SCENES = ['BattleScene', 'HomeScene'];
-const isBuilt = (scene: SceneClass | null) => !!scene && !(scene.prototype instanceof ComingScene);
+const isBuilt = (scene: SceneClass | null) => !!scene && !scene.coming;
 
 /** The road from a chosen server to a loaded player. A refused login leaves the player on the page. */
 export abstract class GameServerLogin extends BaseUI {

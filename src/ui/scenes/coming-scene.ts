@@ -8,6 +8,7 @@ import type { Stroll } from './folk.ts';
 
 /** A main scene whose feature isn't there yet: its painted place with those who stroll there, its name and the bars that lead on. */
 export abstract class ComingScene extends BaseScene {
+  static override readonly coming = true;
   protected abstract readonly id: SceneId;
   protected abstract readonly title: string;
   protected abstract readonly background: string;
