@@ -1,10 +1,10 @@
 import { BaseProperty, Pet, S2C_Pet, Skill } from '@proto';
 import { GetItemTable, GetPetcharacterTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
+import { PetChange } from '@/data/enums.ts';
 import type { Character } from './character.ts';
 import type { World } from './world.ts';
 
 type Stats = Record<(typeof StatDisplayOrder)[number], number>;
-const PetChange = { added: 1, gone: 2, changed: 3 } as const;
 
 const BEST_INDIVIDUAL = 31;
 

@@ -1,10 +1,10 @@
 import { S2C_NoticePlayerCompareFight } from '@proto';
+import { DuelStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { neighbours } from '../people.ts';
 
-const Status = { asks: 0, accepts: 1, refuses: 2 } as const;
 const SECONDS = 10;
 const asked = new WeakMap<Character, string>();
 
@@ -19,13 +19,13 @@ export const handlers: Handlers = {
     const other = me.world.character(PlayerId);
     if (!other || other === me) return ErrorCode.Err_NoPlayer;
     asked.set(me, PlayerId);
-    if (other.link) notice(other, me, Status.asks);
+    if (other.link) notice(other, me, DuelStatus.asks);
     else if (other.state.account) return ErrorCode.Err_Player_Offline;
-    else me.world.after(2000, () => notice(me, other, Status.refuses));
+    else me.world.after(2000, () => notice(me, other, DuelStatus.refuses));
   },
   C2S_ResCompareFight(me, { PlayerId, Status: answer }) {
     const other = me.world.character(PlayerId);
-    if (other && asked.get(other) === me.id) notice(other, me, answer === Status.accepts ? Status.accepts : Status.refuses);
+    if (other && asked.get(other) === me.id) notice(other, me, answer === DuelStatus.accepts ? DuelStatus.accepts : DuelStatus.refuses);
   },
   C2S_CancelCompareFight: (me) => void asked.delete(me),
 };
@@ -34,6 +34,6 @@ export const commands: Commands = {
   /** A neighbour asks for a duel. */
   duel(me) {
     const other = me.world.pick(neighbours(me.world));
-    if (other) notice(me, other, Status.asks);
+    if (other) notice(me, other, DuelStatus.asks);
   },
 };

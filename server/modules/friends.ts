@@ -1,5 +1,6 @@
 import { type FriendBaseInfo, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/index.ts';
+import { FriendNews, FriendStatusFlag } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../bag.ts';
@@ -11,9 +12,6 @@ import type { World } from '../world.ts';
 import { record } from './ranks.ts';
 
 const FRIEND_COIN = 9;
-const Flag = { apply: 0, accept: 1, reject: 2, block: 3, unblock: 4, remove: 5 } as const;
-/** What the other side is told. */
-const News = { applied: 0, friend: 1, removed: 5, flower: 6 } as const;
 
 interface Ties {
   friends: string[];
@@ -80,7 +78,7 @@ function join(me: Character, other: Character): number {
   const theirs = ties(other);
   theirs.applied = without(theirs.applied, me.id);
   if (!theirs.friends.includes(me.id)) theirs.friends.push(me.id);
-  tell(other, News.friend, me);
+  tell(other, FriendNews.friend, me);
   return ErrorCode.Sucess;
 }
 
@@ -99,7 +97,7 @@ function apply(me: Character, other: Character): number {
   if (theirs.blocked.includes(me.id)) return ErrorCode.Sucess;
   mine.applied.push(other.id);
   if (!theirs.asked.includes(me.id)) theirs.asked.push(me.id);
-  tell(other, News.applied, me);
+  tell(other, FriendNews.applied, me);
   if (!other.state.account) {
     me.world.after(3000, () => {
       join(other, me);
@@ -113,7 +111,7 @@ function part(me: Character, other: Character): void {
   const [mine, theirs] = [ties(me), ties(other)];
   mine.friends = without(mine.friends, other.id);
   theirs.friends = without(theirs.friends, me.id);
-  tell(other, News.removed, me);
+  tell(other, FriendNews.removed, me);
 }
 
 /** The friends whom one tap reaches: all of them, or the one named. */
@@ -124,12 +122,12 @@ export const handlers: Handlers = {
     const other = me.world.character(PlayerId);
     if (!other || other === me) return ErrorCode.Err_NoPlayer;
     const mine = ties(me);
-    if (flag === Flag.apply) return apply(me, other);
-    if (flag === Flag.accept) return join(me, other);
-    if (flag === Flag.remove) return part(me, other);
-    if (flag === Flag.unblock) return void (mine.blocked = without(mine.blocked, other.id));
+    if (flag === FriendStatusFlag.Apply) return apply(me, other);
+    if (flag === FriendStatusFlag.Accept) return join(me, other);
+    if (flag === FriendStatusFlag.Delete) return part(me, other);
+    if (flag === FriendStatusFlag.Unblock) return void (mine.blocked = without(mine.blocked, other.id));
     refuse(me, other);
-    if (flag !== Flag.block || mine.blocked.includes(other.id)) return;
+    if (flag !== FriendStatusFlag.Block || mine.blocked.includes(other.id)) return;
     // The player's own request goes too, or a late yes would make friends of them.
     refuse(other, me);
     if (mine.friends.includes(other.id)) part(me, other);
@@ -161,7 +159,7 @@ export const handlers: Handlers = {
     for (const friend of ids.flatMap((id) => me.world.character(id) ?? [])) {
       const { waiting } = ties(friend);
       if (!waiting.includes(me.id)) waiting.push(me.id);
-      tell(friend, News.flower, me);
+      tell(friend, FriendNews.flower, me);
     }
     return { FriendList: ids };
   },

@@ -1,12 +1,12 @@
 import { S2C_SyncChatInfo } from '@proto';
 import { GetItemTable, GetNewguideTable, GetPlayerExpTable } from '@/config/index.ts';
+import { ChatChannel } from '@/data/enums.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { amount, give } from '../bag.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { setList } from './player.ts';
 
-const MARQUEE = 7;
 const MOST_PETS = 50;
 
 export const commands: Commands = {
@@ -38,7 +38,7 @@ export const commands: Commands = {
   },
   /** An announcement: the template's number in the table of system messages, and its values. */
   marquee(me, template, values = '') {
-    for (const one of me.world.online.values()) one.push(S2C_SyncChatInfo.create({ Channel: MARQUEE, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second }));
+    for (const one of me.world.online.values()) one.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second }));
   },
   /** Moves the world's clock ahead. */
   jump(me, seconds) {

@@ -8,6 +8,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { BagPets } from './bag-pets.ts';
+import { PetChange } from './enums.ts';
 import { BagPet, BaseItem, Cultivate, Equipment, NotInBag, otherItem, Pieces, Prop, Study } from './items.ts';
 import { gameData } from './root.ts';
 
@@ -54,8 +55,8 @@ export class BagData extends BagPets {
 
   updatePetInfom({ Status, PetInfo }: S2C_Pet): void {
     if (!PetInfo) return;
-    if (Status === 2) this.removePet(PetInfo);
-    else if (Status === 1 || Status === 3) this.insertPet(PetInfo);
+    if (Status === PetChange.gone) this.removePet(PetInfo);
+    else if (Status === PetChange.added || Status === PetChange.changed) this.insertPet(PetInfo);
     ListenerMgr.inst.event(GameEventType.Bag_petInfoChange, PetInfo.ConfigId);
   }
 

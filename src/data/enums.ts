@@ -36,6 +36,14 @@ export type RankPanelType = (typeof RankPanelType)[keyof typeof RankPanelType];
 export const TeamUpState = { None: 0, InTeam: 1, Fighting: 2 } as const;
 export const MarketExchangeType = { Buy: 1, Sell: 2 } as const;
 export const FirstWinType = { 捕虫大会: 1 } as const;
+/** `Status` of a duel request and of its answers. */
+export const DuelStatus = { asks: 0, accepts: 1, refuses: 2 } as const;
+/** What `C2S_ChangeFriendStatus` asks for. */
+export const FriendStatusFlag = { Apply: 0, Accept: 1, Reject: 2, Block: 3, Unblock: 4, Delete: 5 } as const;
+/** What `S2C_SyncChangeFriendStatus` tells of the other player. */
+export const FriendNews = { applied: 0, friend: 1, removed: 5, flower: 6 } as const;
+/** `Status` of `S2C_Pet`. */
+export const PetChange = { added: 1, gone: 2, changed: 3 } as const;
 export const GmCommandType = { 物品: 1, 重置: 2, 引导: 3, 关卡: 4 } as const;
 
 export const ChatChannel = { fullService: 0, currentService: 1, camp: 2, recruit: 3, catch: 4, private: 5, system: 6, marquee: 7 } as const;

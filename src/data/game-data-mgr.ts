@@ -23,6 +23,7 @@ import { CatchSceneData } from './catch-scene-data.ts';
 import { ChatData } from './chat-data.ts';
 import { CatchPkData, FirstWinData } from './contest-data.ts';
 import { EmailData } from './email-data.ts';
+import { DuelStatus } from './enums.ts';
 import { FarmData } from './farm-data.ts';
 import { GymData } from './gym-data.ts';
 import { HangupData } from './hangup-data.ts';
@@ -42,7 +43,6 @@ import { TaskData } from './task-data.ts';
 export type PlayerRequest = S2C_NoticePlayerCompareFight | S2C_WaitingRoom_Invite_Receive | FriendBaseInfo;
 const isDuel = (request: PlayerRequest): request is S2C_NoticePlayerCompareFight => 'LeftTime' in request;
 
-const Duel = { asks: 0, accepts: 1, refuses: 2 } as const;
 const DUEL_SECONDS = 10;
 const CARD_AGE = 600;
 const REQUESTS = 'UI_好友_交互提示';
@@ -134,16 +134,16 @@ export class GameDataMgr extends PvpCaches {
   addPvpNotice(notice: S2C_NoticePlayerCompareFight): void {
     const free = this.battleData.checkIsCanAcceptPVPFight();
     if (free && notice.PlayerId === this.pvpCurrentPlayerId) return this.answeredDuel(notice);
-    if (notice.Status !== Duel.asks) return;
-    if (!free || this.pvpCurrentPlayerId || guide.isGuiding()) return this.answerDuel(notice, Duel.refuses);
+    if (notice.Status !== DuelStatus.asks) return;
+    if (!free || this.pvpCurrentPlayerId || guide.isGuiding()) return this.answerDuel(notice, DuelStatus.refuses);
     notice.LeftTime ||= DUEL_SECONDS;
     this.commonRequests.push(notice);
     this.showRequests();
   }
   private answeredDuel(notice: S2C_NoticePlayerCompareFight): void {
     // Both have asked each other.
-    if (notice.Status === Duel.asks) return this.answerDuel(notice, Duel.accepts);
-    const accepted = notice.Status === Duel.accepts;
+    if (notice.Status === DuelStatus.asks) return this.answerDuel(notice, DuelStatus.accepts);
+    const accepted = notice.Status === DuelStatus.accepts;
     windows.showTip(ConfigHelper.getClientTip(accepted ? '对方接受切磋' : '对方拒绝切磋'));
     if (!accepted) this.pvpCurrentPlayerId = null;
   }
@@ -165,7 +165,7 @@ export class GameDataMgr extends PvpCaches {
     for (const request of this.commonRequests) {
       if (request === accepted || !isDuel(request) || !NetMgr.getInstance().isConnect()) continue;
       console.log('===============拒绝邀请===========,', request.PlayerName);
-      ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: Duel.refuses }), S2C_ResCompareFight, undefined, { fail: () => {} });
+      ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, undefined, { fail: () => {} });
     }
     this.commonRequests = [];
     screens.close(REQUESTS);

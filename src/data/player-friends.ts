@@ -8,6 +8,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
+import { FriendNews } from './enums.ts';
 import { PlayerVariables } from './player-variables.ts';
 import { gameData } from './root.ts';
 
@@ -97,13 +98,13 @@ export class PlayerFriends extends PlayerVariables {
 
   onFriendStatusChange({ Flag, FriendBaseInfo: info }: S2C_SyncChangeFriendStatus): void {
     if (!info) return;
-    if (Flag === 0) this.addFriendRequestList([info]);
-    else if (Flag === 1) {
+    if (Flag === FriendNews.applied) this.addFriendRequestList([info]);
+    else if (Flag === FriendNews.friend) {
       this.deleteFriendApplied(info);
       this.addFriendList([info]);
     }
-    else if (Flag === 5) this.deleteFriend(info);
-    else if (Flag === 6) {
+    else if (Flag === FriendNews.removed) this.deleteFriend(info);
+    else if (Flag === FriendNews.flower) {
       const friend = this.getFriendInfoById(info.PlayerId);
       if (friend) friend.PendGetFlowerStatus = 1;
       else console.warn(`[好友]有人给我送花，但是这个我的好友找不到这个玩家:${info.PlayerName}`);

@@ -1,9 +1,8 @@
 import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, type S2C_CheckPlayerInfo, S2C_ChangeFriendStatus, S2C_PraisePlayer } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
 import type { PlayerData } from '@/data/player-data.ts';
 import { ask } from '@/net/ask.ts';
 
-const FriendStatusFlag = { Apply: 0, Accept: 1, Reject: 2, Block: 3, Unblock: 4, Delete: 5 } as const;
 type Change = Exclude<keyof typeof FriendStatusFlag, 'Accept' | 'Reject'>;
 
 /** What the server's yes changes in the player's lists, which tell the windows. */
