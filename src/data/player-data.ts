@@ -101,6 +101,11 @@ export class PlayerData extends PlayerTower {
   getExpBarInfo(): { value: number; max: number } {
     return { value: this.exp - getPlayerLvTotalExp(this.Lv - 1), max: getLvInfoByExp(this.exp)?.Exp ?? 0 };
   }
+  /** The same in percent, as bars show it. */
+  get expPercent(): number {
+    const { value, max } = this.getExpBarInfo();
+    return max ? (100 * value) / max : 0;
+  }
   updateCatchPkRank(rank: number): void {
     this.record.CatchPetPkRank = rank;
   }

@@ -120,10 +120,8 @@ export class UI_通用_升级奖励 extends BaseWin02 {
     this.showLevels(before, level);
 
     if (gained > 0) playerData.tempLv = level;
-    const { value, max } = playerData.getExpBarInfo();
-    const percent = max ? (100 * value) / max : 0;
-    if (gained > 0) fillLevels(exp, gained, percent);
-    else tween(exp, { value: percent }, FILL_SECONDS);
+    if (gained > 0) fillLevels(exp, gained, playerData.expPercent);
+    else tween(exp, { value: playerData.expPercent }, FILL_SECONDS);
 
     const rewards = rewardsBetween(before, level);
     ctrl.noReward.setSelectedPage(rewards.size ? 'false' : 'true');

@@ -63,20 +63,17 @@ export class Extension_玩家信息栏 extends UIComponent {
     (ui.label_playerIcon as unknown as Extension_头像和头像框).init(player.Icon, player.HeadBorderId, player.Sex);
     ui.label_vipname.text = player.Name;
     ui.text_viplevel.text = String(player.VipLevel);
-    if (changedItem === ItemId.角色经验) tween(ui.bar, { value: this.percent }, GLIDE_SECONDS);
+    if (changedItem === ItemId.角色经验) tween(ui.bar, { value: playerData.expPercent }, GLIDE_SECONDS);
     else this.refreshBarImmediately();
     ui.label_diamond.text = unitConversion(bagData.getItemAmount(ItemId.水晶));
     ui.btn_coin.text = unitConversion(bagData.getItemAmount(ItemId.金币));
     ui.text_cp.text = CP(playerData.cp);
   }
   refreshBarImmediately(): void {
+    const { expPercent, Lv } = GameDataMgr.getInstance().playerData;
     killTweens(this.ui.bar);
-    this.ui.bar.value = this.percent;
-    this.ui.label_lv.text = String(GameDataMgr.getInstance().playerData.Lv);
-  }
-  private get percent(): number {
-    const { value, max } = GameDataMgr.getInstance().playerData.getExpBarInfo();
-    return max ? (100 * value) / max : 0;
+    this.ui.bar.value = expPercent;
+    this.ui.label_lv.text = String(Lv);
   }
 
   override dispose(): void {
