@@ -15,7 +15,7 @@ export class CostBar {
   }
 
   refresh(): void {
-    for (const button of this.rows()) showAmount(button, Number(button.name));
+    for (const button of this.rows) showAmount(button, Number(button.name));
   }
 
   setItems(itemIds: readonly number[]): void {
@@ -26,14 +26,14 @@ export class CostBar {
 
   /** The plus signs lead to the exchange of the item, in the window's own queue. */
   showAdd(on: boolean): void {
-    for (const button of this.rows()) {
+    for (const button of this.rows) {
       button.getController('ctrl_showadd')?.setSelectedPage(String(on));
       rebind(button, 'btn_add', () => UIMgr.getInstance().open兑换物品界面(this.queue, Number(button.name)));
     }
   }
 
-  private rows(): UIButton[] {
-    return Array.from({ length: this.list.numChildren }, (_, i) => this.list.getChildAt(i) as UIButton);
+  private get rows(): readonly UIButton[] {
+    return this.list.children as UIButton[];
   }
 }
 

@@ -24,6 +24,6 @@ export const layers = {
 /** Layers fill the screen; the windows on them find their place again. */
 function fit(): void {
   root!.setSize(uiRoot.width, uiRoot.height);
-  for (let i = 0; i < root!.numChildren; i++) root!.getChildAt(i)!.setSize(uiRoot.width, uiRoot.height);
+  for (const layer of root!.children) layer.setSize(uiRoot.width, uiRoot.height);
   for (const window of uiList) window.fitScreen();
 }

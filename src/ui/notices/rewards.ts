@@ -45,9 +45,7 @@ export const rewards = {
   },
   /** The first item cells of a list. */
   PlayUIRewardListItemFly(list: UIComponent): void {
-    for (let i = 0; i < Math.min(list.numChildren, MOST_CELLS); i++) {
-      const cell = list.getChildAt(i) as (UIObject & { itemId: number; itemCount: number }) | null;
-      if (!cell) return;
+    for (const cell of list.children.slice(0, MOST_CELLS) as (UIObject & { itemId: number; itemCount: number })[]) {
       const { x, y } = middleOf(cell);
       flyFrom(x, y, cell.itemId, cell.itemCount);
     }
