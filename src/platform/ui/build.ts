@@ -49,6 +49,8 @@ builder.fill = (target, data, owner) => {
   for (const node of data.children) {
     const child = create(node, owner);
     child.design(node);
+    // The box is there before the words are broken into lines.
+    if (node.text && child instanceof UIText) child.setup(node.text);
     target.addChild(child);
     made.push([child, node]);
   }
@@ -89,9 +91,9 @@ function create(node: NodeData, owner: UIPackage): UIObject {
       if (node.image && o instanceof UIImage) o.setup(node.image);
       return o;
     }
-    case 'text': return text(new UIText(), node);
-    case 'rich': return text(new UIRichText(), node);
-    case 'input': return text(new UIInput(), node);
+    case 'text': return new UIText();
+    case 'rich': return new UIRichText();
+    case 'input': return new UIInput();
     case 'loader': {
       const o = new UILoader();
       if (node.loader) o.setup(node.loader);
@@ -118,14 +120,6 @@ function create(node: NodeData, owner: UIPackage): UIObject {
       return o;
     }
   }
-}
-
-function text(o: UIText, node: NodeData): UIText {
-  if (!node.text) return o;
-  // The box is there before the words are broken into lines.
-  o.design(node);
-  o.setup(node.text);
-  return o;
 }
 
 function component(node: NodeData, owner: UIPackage): UIObject {
