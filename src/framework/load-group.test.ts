@@ -104,6 +104,14 @@ test('a scene pack serves its files; its textures go with it, the common ones st
   expect([tree.destroyed, rock.destroyed, loader.has('scene/pictures/tree.png'), loader.preloaded.has('scene/c.json')]).toEqual([false, true, false, false]);
 });
 
+test('two groups that want a pack at the same time read it once', async () => {
+  loader.preloaded.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
+  const kept = vi.spyOn(loader, 'set');
+  const group = () => new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP);
+  expect(await Promise.all([run(group()), run(group())])).toEqual([true, true]);
+  expect(kept.mock.calls.filter(([path]) => path === 'tree.png')).toHaveLength(1);
+});
+
 test('a use that ends after its scene never frees the picture of the next one', () => {
   loader.set('pet.png', {});
   const leave = res.addResCount('pet.png');

@@ -83,29 +83,27 @@ function onlySkillsMissing(batch: readonly ResInfo[]): boolean {
 }
 
 /** False when the archive cannot be opened; its bytes are dropped, so that a retry fetches it again. */
-async function unpack(info: ResInfo): Promise<boolean> {
-  const { url } = info;
-  const bytes = loader.get<Uint8Array | typeof UNPACKED>(url);
-  if (!info.myType || !bytes || bytes === UNPACKED) return true;
-  let archive: ZipArchive;
+async function unpack({ url, myType }: ResInfo): Promise<boolean> {
+  const bytes = loader.get(url);
   try {
-    archive = new ZipArchive(bytes as Uint8Array);
+    // The reading takes the place of the bytes: another group that wants the pack waits for it.
+    if (myType && bytes instanceof Uint8Array) loader.set(url, readPack(url, myType, new ZipArchive(bytes)));
   } catch (error) {
     console.error(`解压文件报错: ${url}`, error);
     loader.drop(url);
     return false;
   }
-  const res = ResMgr.getInstance();
-  if (info.myType === PackType.TEXTUREZIP) await readTexturePack(url, archive);
-  else if (info.myType === PackType.PLFBZIP) await readScenePack(url, archive);
-  else if (url.endsWith('/config_data.zip')) res.configZipFile = archive;
-  else for (const name of archive.names) if (/\.(json|txt)$/.test(name)) res.initZipFileToName(name, archive);
-  loader.set(url, UNPACKED);
+  if (myType) await loader.get(url);
   return true;
 }
 
-/** Stands for a pack's bytes, which nobody needs once its content is out. */
-const UNPACKED = { unpacked: true };
+async function readPack(url: string, type: PackType, archive: ZipArchive): Promise<void> {
+  const res = ResMgr.getInstance();
+  if (type === PackType.TEXTUREZIP) await readTexturePack(url, archive);
+  else if (type === PackType.PLFBZIP) await readScenePack(url, archive);
+  else if (url.endsWith('/config_data.zip')) res.configZipFile = archive;
+  else for (const name of archive.names) if (/\.(json|txt)$/.test(name)) res.initZipFileToName(name, archive);
+}
 
 /** A table that is missing or broken in the archive is logged; the rest goes on without it. */
 function readJson(info: ResInfo, archive: ZipArchive | null, name: string, complaint: string): void {
