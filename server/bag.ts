@@ -1,6 +1,7 @@
 import { Item, RewardItem, S2C_CommItem, S2C_ItemList, S2C_PlayerLevelUp } from '@proto';
 import { GetItemTable, GetPlayerExpTable } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
+import { getLvInfoByExp } from '@/config/queries/lookups.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -93,10 +94,9 @@ function take(me: Character, id: number, count: number): Item[] {
 function grow(me: Character): void {
   const { player } = me;
   player.PlayerExp = amount(me, ItemId.角色经验);
-  const rows = GetPlayerExpTable().all();
-  const reached = rows.find((r) => r.TotalExp > player.PlayerExp)?.Lv ?? rows.at(-1)?.Lv ?? player.Level;
+  const reached = getLvInfoByExp(player.PlayerExp)?.Lv ?? player.Level;
   if (reached <= player.Level) return;
-  const rewards = rows.filter((r) => r.Lv > player.Level && r.Lv <= reached).flatMap((r) => r.LevelupRewardID.map((id, i): Stack => [id, r.ItemCount[i] ?? 0]));
+  const rewards = GetPlayerExpTable().all().filter((r) => r.Lv > player.Level && r.Lv <= reached).flatMap((r) => r.LevelupRewardID.map((id, i): Stack => [id, r.ItemCount[i] ?? 0]));
   player.Level = reached;
   give(me, rewards);
   me.push(S2C_PlayerLevelUp.create({ NewLevel: reached }));

@@ -1,7 +1,8 @@
 import { BattleInitPet, BattleInitTeam, BattlePet, BattlePetProperty, BattlePetRecord, BattleRoundRecord, type Pet } from '@proto';
 import { GetSkillTable, PetPropertyIndex } from '@/config/index.ts';
+import { getIPetFightPower } from '@/config/queries/pets.ts';
 import type { Character } from './character.ts';
-import { powerOf, team } from './people.ts';
+import { team } from './people.ts';
 import { rowOf } from './pets.ts';
 import type { World } from './world.ts';
 
@@ -24,7 +25,7 @@ export function battleTeam(who: Pick<BattleInitTeam, 'PlayerId' | 'PlayerName'> 
       const { Hp, Atk, MAtk, Def, MDef, Speed } = rowOf(pet, PetPropertyIndex.level);
       const Skills = pet.PetSkill.filter((skill) => skill.IsUse).map(({ SkillId }) => ({ SkillId }));
       const BattleBaseProperty = BattlePetProperty.create({ Hp, Atk, MAtk, Def, MDef, Speed });
-      return BattleInitPet.create({ PetData: pet, BattleBaseProperty, MaxActionPoint: 100, Skills, Fight: powerOf(pet), TeamType: side });
+      return BattleInitPet.create({ PetData: pet, BattleBaseProperty, MaxActionPoint: 100, Skills, Fight: getIPetFightPower(pet), TeamType: side });
     }),
   });
 }

@@ -1,10 +1,10 @@
 import { FriendBaseInfo, type Pet, SimplePlayerInfo } from '@proto';
-import { GetKivadexTable, GetPetevolutionTable, GetRandnameTable, PetPropertyIndex } from '@/config/index.ts';
-import { combatPower } from '@/config/formula.ts';
+import { GetKivadexTable, GetPetevolutionTable, GetRandnameTable } from '@/config/index.ts';
+import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from './character.ts';
 import { createCharacter } from './modules/account.ts';
-import { newPet, petOf, rowOf } from './pets.ts';
+import { newPet, petOf } from './pets.ts';
 import type { World } from './world.ts';
 
 /** Characters that nobody plays. They fill lists and boards, lend pets and answer requests. */
@@ -37,8 +37,7 @@ function settle(world: World): { ids: string[] } {
 export function team(who: Character): Pet[] {
   return who.player.BattlePetList.flatMap((pet) => petOf(who, pet.Guid) ?? []);
 }
-export const powerOf = (pet: Pet): number => combatPower(rowOf(pet, PetPropertyIndex.level));
-export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + powerOf(pet), 0);
+export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 
 /** Neighbours come and go by the hour. */
 const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { Player } from '@proto';
-import { GetRolemodeTable } from '@/config/index.ts';
 import { nameWidth } from '@/config/queries/formats.ts';
+import { getRoleMode } from '@/config/queries/lookups.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import type { CharacterState } from '../character.ts';
@@ -71,7 +71,7 @@ function accountOf(link: Link, token: string): Account | undefined {
 }
 
 export function createCharacter(world: World, account: string, server: number, name: string, sex: number): string {
-  const looks = GetRolemodeTable().all().find((r) => r.Sex === sex);
+  const looks = getRoleMode(sex);
   const suit = looks?.Rolesuitid ?? 0;
   const id = world.newId();
   const player = Player.create({

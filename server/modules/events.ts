@@ -64,8 +64,8 @@ const beats = (hand: string, other: string) => /^[012]$/.test(hand) && Number(ha
 /** A wild creature of the land that the team walks through. */
 function friend(me: Character): Stack[] {
   const map = Math.floor(progress(me).CurHangupLevelId / 100);
-  const wild = GetMapmonsterTable().all().filter((row) => row.Mapid === map);
-  return wild.length ? [[me.world.pick(wild).Monsterid, 1]] : [];
+  const wild = GetMapmonsterTable().Get_mapid(map);
+  return wild?.length ? [[me.world.pick(wild).Monsterid, 1]] : [];
 }
 
 /** The answer's text, or the code of what went wrong. */

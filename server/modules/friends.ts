@@ -1,12 +1,13 @@
 import { type FriendBaseInfo, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/index.ts';
+import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { FriendNews, FriendStatusFlag } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
-import { fight, friendInfo, neighbours, powerOf, team } from '../people.ts';
+import { fight, friendInfo, neighbours, team } from '../people.ts';
 import { petOf } from '../pets.ts';
 import type { World } from '../world.ts';
 import { record } from './ranks.ts';
@@ -190,7 +191,7 @@ export const handlers: Handlers = {
     const { friends: ids, lent, usedToday } = ties(me);
     const HelpPetList = ids.flatMap((id) => {
       const friend = me.world.character(id);
-      const pet = friend && (petOf(friend, ties(friend).lent) ?? team(friend).sort((a, b) => powerOf(b) - powerOf(a))[0]);
+      const pet = friend && (petOf(friend, ties(friend).lent) ?? team(friend).sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a))[0]);
       return pet ? { PlayerId: id, HelpPet: pet } : [];
     });
     return { HelpPetList, MyHelpPetGuid: lent, TodayUseHelpPetIdList: usedToday };

@@ -1,5 +1,6 @@
 import { S2C_SyncChatInfo } from '@proto';
-import { GetItemTable, GetNewguideTable, GetPlayerExpTable } from '@/config/index.ts';
+import { GetItemTable, GetNewguideTable } from '@/config/index.ts';
+import { getPlayerLvTotalExp } from '@/config/queries/lookups.ts';
 import { ChatChannel } from '@/data/enums.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
@@ -16,8 +17,7 @@ export const commands: Commands = {
   },
   /** Lifts the player to a level, with the rewards on the way. */
   level(me, level) {
-    const before = GetPlayerExpTable().all().find((r) => r.Lv === Number(level) - 1);
-    give(me, [[ItemId.角色经验, (before?.TotalExp ?? 0) - amount(me, ItemId.角色经验)]]);
+    give(me, [[ItemId.角色经验, getPlayerLvTotalExp(Number(level) - 1) - amount(me, ItemId.角色经验)]]);
   },
   skipGuide(me) {
     setList(me, PlayerVariableId.引导id, [...new Set(GetNewguideTable().all().map((step) => step.Guideid))]);

@@ -34,7 +34,7 @@ export function load(me: Character): void {
 }
 
 export function newDay(me: Character): void {
-  const daily = new Set(GetTaskTable().all().filter((row) => row.Type === TaskType.日常).map((row) => row.Id));
+  const daily = new Set(GetTaskTable().Get_type(TaskType.日常)?.map((row) => row.Id));
   const mine = done(me);
   for (const id of daily) delete mine.progress[id];
   mine.claimed = mine.claimed.filter((id) => !daily.has(id));
