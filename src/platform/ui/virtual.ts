@@ -30,7 +30,7 @@ export class VirtualRows {
   refresh(): void {
     const { list } = this;
     this.grid = list.layout === 'column' || list.layout === 'row' ? null : new Grid(list.flow, list, list.sizeOf(list.urlOf(0)));
-    for (let i = 0; i < this.count; i++) if (!this.lengths[i]) this.lengths[i] = this.designed(i);
+    if (!this.grid) for (let i = 0; i < this.count; i++) this.lengths[i] ||= this.designed(i);
     this.startsFrom = 0;
     this.tellSize();
     this.show(true);
@@ -79,8 +79,7 @@ export class VirtualRows {
 
   boxOf(i: number): { x: number; y: number; width: number; height: number } {
     const { grid, list, down } = this;
-    const size = list.sizeOf(list.urlOf(i));
-    if (grid) return { x: grid.x(i), y: grid.y(i), ...size };
+    if (grid) return { x: grid.x(i), y: grid.y(i), ...list.sizeOf(list.urlOf(i)) };
     const at = this.start(i);
     return down ? { x: 0, y: at, width: list.width, height: this.lengths[i]! } : { x: at, y: 0, width: this.lengths[i]!, height: list.height };
   }
