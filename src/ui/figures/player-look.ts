@@ -1,8 +1,9 @@
 import { GetSkinTable } from '@/config/index.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import type { Layer } from './frames.ts';
 
 /** Loaded with the common resources and held from then on. */
-export const playerSheet = { picture: 'res/sprites/character/character.png', meta: 'res/sprites/character/character.json' };
+export const playerSheet = { picture: UrlConst.Character_Texture, meta: UrlConst.Character_Meta };
 
 /** The bare body under everybody's clothes. */
 const BARE_BODY = '10000';
