@@ -4,12 +4,12 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
-import { setPair } from './player.ts';
+import { clearPairs, setPair } from './player.ts';
 
 const WATCHED = PlayerVariableId.观看广告次数;
 
 export function newDay(me: Character): void {
-  for (const kind of Object.keys(me.state.pairs[WATCHED] ?? {})) setPair(me, WATCHED, Number(kind), 0);
+  clearPairs(me, WATCHED);
 }
 
 export const handlers: Handlers = {

@@ -10,7 +10,7 @@ import { give, pay, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { details } from './activities.ts';
-import { setPair } from './player.ts';
+import { clearPairs, setPair } from './player.ts';
 
 const MOST_AT_ONCE = 999;
 const EXCHANGED = PlayerVariableId.兑换道具数量;
@@ -20,7 +20,7 @@ const mine = (me: Character) => me.part('exchange', () => ({ swaps: {} as Record
 
 export function newDay(me: Character): void {
   Object.assign(mine(me), { swaps: {}, balls: {} });
-  for (const item of Object.keys(me.state.pairs[EXCHANGED] ?? {})) setPair(me, EXCHANGED, Number(item), 0);
+  clearPairs(me, EXCHANGED);
 }
 
 /** The ball market's goods: a batch of each ball for gold. */

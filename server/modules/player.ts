@@ -28,10 +28,17 @@ export function setPair(me: Character, id: number, key: number, value: number): 
   me.push(S2C_VariableMapChange.create({ VariableMap: { Key: id, Value: [{ Key: key, Value: value }] } }));
 }
 
+/** Forgets the values of all pairs, as a new day does with counts. */
+export function clearPairs(me: Character, id: number): void {
+  for (const key of Object.keys(me.state.pairs[id] ?? {})) setPair(me, id, Number(key), 0);
+}
+
+/** What the player record tells of a pet of the team. */
+const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel });
+
 export function load(me: Character): void {
   const { state, player } = me;
-  const team = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []);
-  player.BattlePetList = team.map(({ Guid, ConfigId, Shiny, Level, AwakeLevel }) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel }));
+  player.BattlePetList = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []).map(teamEntry);
   me.push(S2C_Player.create({ Player: { ...player, CommItem: currencies(me) } }));
   me.push(S2C_PetList.create({ PetList: state.pets }));
   me.push(S2C_ItemList.create({ BagItemList: belongings(me) }));
@@ -65,7 +72,7 @@ export const handlers: Handlers = {
   C2S_SetMainBattleTeam(me, { BattleTeam }) {
     const team = BattleTeam.map((guid) => petOf(me, guid));
     if (!team.length || team.length > 6 || new Set(team).size < team.length || !team.every((p) => p !== undefined)) return ErrorCode.Err_Param;
-    me.player.BattlePetList = team.map(({ Guid, ConfigId, Shiny, Level, AwakeLevel }) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel }));
+    me.player.BattlePetList = team.map(teamEntry);
   },
 };
 
