@@ -2,7 +2,7 @@ import { Vector3 } from 'three';
 import { MathUtil } from '@/framework/math.ts';
 import { Handler } from '@/platform/handler.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
-import { CharacterDirection, NPC3D } from '@/ui/figures/index.ts';
+import { type CharacterDirection, facing, NPC3D } from '@/ui/figures/index.ts';
 
 /** A rectangle of the ground, in world units. */
 export interface Road {
@@ -60,10 +60,8 @@ export class HomeScenePlayer {
     this.from = this.position[this.axis];
     this.way = somewhereOn(this.road)[this.axis] - this.from;
     this.distance = Math.max(1, Math.abs(this.way));
-    const { Right, Left, Down, Up } = CharacterDirection;
-    const ahead = this.way >= 0;
     this.avatar?.setPlay();
-    this.avatar?.setDirection(this.axis === 'x' ? (ahead ? Right : Left) : ahead ? Down : Up);
+    this.avatar?.setDirection(facing(this.axis === 'x', this.way));
   }
 
   private walk(seconds: number): void {

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { MathUtil } from '@/framework/math.ts';
-import { type CharacterBase3D, CharacterDirection } from '@/ui/figures/index.ts';
+import { type CharacterBase3D, facing } from '@/ui/figures/index.ts';
 import { Script } from '@/platform/scene3d/index.ts';
 
 /** Walks to where it is sent, along x first and then along z; without an order it strolls about by itself. */
@@ -43,8 +43,7 @@ export class Walker extends Script {
   }
 
   private face(axis: 'x' | 'z', way: number): void {
-    const { Left, Right, Up, Down } = CharacterDirection;
-    const direction = axis === 'x' ? (way < 0 ? Left : Right) : way < 0 ? Up : Down;
+    const direction = facing(axis === 'x', way);
     if (direction !== this.figure.direction) this.figure.setDirection(direction);
   }
 

@@ -7,6 +7,12 @@ export enum CharacterDirection {
   Left = 3,
 }
 
+/** Where somebody looks who goes that way: sideways, to the right for more than 0, or else towards the viewer. */
+export function facing(sideways: boolean, way: number): CharacterDirection {
+  if (sideways) return way < 0 ? CharacterDirection.Left : CharacterDirection.Right;
+  return way < 0 ? CharacterDirection.Up : CharacterDirection.Down;
+}
+
 export enum CharacterAnimationType {
   walk = 0,
   run = 1,

@@ -3,7 +3,7 @@ export { Character3D } from './Character3D.ts';
 export { CharacterBase } from './CharacterBase.ts';
 export { CharacterBase3D } from './CharacterBase3D.ts';
 export { Effect, EffectChild, EffectInfo, EffectRoot } from './Effect.ts';
-export { CharacterAnimationTextureGroupInfo, CharacterAnimationType, CharacterDirection, type SpriteFrameInfo } from './frames.ts';
+export { CharacterAnimationTextureGroupInfo, CharacterAnimationType, CharacterDirection, facing, type SpriteFrameInfo } from './frames.ts';
 export { GetSceneInfm } from './GetSceneInfm.ts';
 export { GifPet, type GifPetMeta } from './GifPet.ts';
 export { NPC3D } from './NPC3D.ts';

@@ -3,7 +3,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
-import { Character2D, CharacterDirection, Walker2D } from '../figures/index.ts';
+import { Character2D, CharacterDirection, facing, Walker2D } from '../figures/index.ts';
 
 /** Logical pixels of one texel, for the place and those who walk there. */
 const TEXEL = 3;
@@ -71,11 +71,11 @@ export class Folk {
     }
   }
   private setOut(s: Stroller): void {
-    const { Up, Right, Down, Left } = CharacterDirection, { at, ground } = s;
+    const { at, ground } = s;
     const across = Math.random() * (ground.w + ground.h) < ground.w;
     s.to = across ? { x: ground.x + Math.random() * ground.w, y: at.y } : { x: at.x, y: ground.y + Math.random() * ground.h };
     s.figure.setPlay();
-    s.figure.setDirection(across ? (s.to.x < at.x ? Left : Right) : s.to.y < at.y ? Up : Down);
+    s.figure.setDirection(facing(across, across ? s.to.x - at.x : s.to.y - at.y));
   }
   private walk(s: Stroller, step: number): void {
     const { at, to } = s, [dx, dy] = [to!.x - at.x, to!.y - at.y], way = Math.hypot(dx, dy), part = way > step ? step / way : 1;
