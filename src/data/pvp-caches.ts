@@ -3,7 +3,7 @@ import {
   type BattleRecordSimpleData, type FriendBaseInfo, type MessageType, S2C_GetBattleRecord, S2C_GetBattleRecordData, S2C_GetLegion, S2C_GetPVPLeague,
   S2C_GetTeamUpBattle, S2C_GetTeamUpBattleAllInvite, S2C_GetTeamUpBattleAllTeam, type S2C_NotifyInviteJoinTeamUpBattleTeam, type S2C_Send3V3NextBattle,
 } from '@proto';
-import { GetBtnlimitTable } from '@/config/tables/index.ts';
+import { limitOfButton } from '@/config/queries/limits.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -163,7 +163,7 @@ export abstract class PvpCaches {
   }
 }
 
-export function isUnlocked(button: string): boolean {
-  const row = GetBtnlimitTable().Get_btnName(button)?.[0];
-  return !row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue);
+export function isUnlocked(button: string, showTip = false): boolean {
+  const row = limitOfButton(button);
+  return !row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, showTip);
 }
