@@ -4,11 +4,8 @@ import { bindSharedComponents } from './bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
 import { CopyrightBtn } from './common/copyright-btn.ts';
 import { UI_通用_获取途径 } from './common/get-ways.ts';
-import { VT_背包_道具 } from './common/item-cell.ts';
-import { VT_通用_道具及描述 } from './common/item-intro.ts';
 import { UI_通用_跑马灯 } from './common/marquee.ts';
 import { UI_通用_精灵属性克制关系 } from './common/type-chart.ts';
-import { bindComponents } from './components.ts';
 import { fillFacade } from './facade.ts';
 import { UI_通用_滚动获得物品 } from './notices/reward-list.ts';
 import { registerWindow } from './registry.ts';
@@ -32,11 +29,6 @@ export function init(): void {
   layLifeRoads();
   for (const window of [UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获取途径, UI_通用_精灵属性克制关系]) registerWindow(window);
   bindSharedComponents();
-  bindComponents({
-    '通用/通用_icon_道具': VT_背包_道具,
-    '通用/通用_icon_圆形道具': VT_背包_道具,
-    '通用/通用_vt_道具及描述': VT_通用_道具及描述,
-  });
   if (!CopyrightMgr.getInstance().isCopyright) return;
   for (const button of ['通用/btn_通用_精灵球市场', '通用/btn_地图位置', '捕捉/btn_捕捉_房间信息']) bindComponent(`ui://${button}`, CopyrightBtn);
 }
