@@ -1,4 +1,4 @@
-import { C2S_GlobalRank, C2S_QueRank, S2C_GlobalRank, S2C_QueRank } from '@proto';
+import { C2S_GlobalRank, C2S_QueRank, type MessageType, S2C_GlobalRank, S2C_QueRank } from '@proto';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ask } from '@/net/ask.ts';
 import { RankPanelType, RankType } from './enums.ts';
@@ -79,21 +79,19 @@ export class RankData {
   }
 
   private own(board: Fields<S2C_QueRank | null> & keyof this, time: Fields<number>, kind: RankType, age: number, done?: Own): void {
-    const held = this[board] as S2C_QueRank | null;
-    if (held && now() - this[time] < age) return done?.(held);
-    this.askOwn(kind, (answer) => {
-      Object.assign(this, { [board]: answer, [time]: now() });
-      done?.(answer);
-    });
+    this.kept(board, time, C2S_QueRank.create({ Type: kind }), S2C_QueRank, age, done);
   }
   private askOwn(kind: RankType, done: (board: S2C_QueRank) => void): void {
     ask(this, C2S_QueRank.create({ Type: kind }), S2C_QueRank, done);
   }
 
   private global(board: Fields<S2C_GlobalRank | null> & keyof this, time: Fields<number>, kind: RankPanelType, age: number, done?: Global): void {
-    const held = this[board] as S2C_GlobalRank | null;
+    this.kept(board, time, C2S_GlobalRank.create({ RankType: kind }), S2C_GlobalRank, age, done);
+  }
+  private kept<A extends S2C_QueRank | S2C_GlobalRank>(board: keyof this, time: Fields<number>, request: object, type: MessageType<A>, age: number, done?: Heard<A>): void {
+    const held = this[board] as A | null;
     if (held && now() - this[time] < age) return done?.(held);
-    ask(this, C2S_GlobalRank.create({ RankType: kind }), S2C_GlobalRank, (answer) => {
+    ask(this, request, type, (answer) => {
       Object.assign(this, { [board]: answer, [time]: now() });
       done?.(answer);
     });
