@@ -78,26 +78,23 @@ export class ActivityStrips {
     if (offer) this.addOffer(list_2, offer);
   }
 
-  private addButton(list: UIList, type: number, icon = this.activity.getIconByType(type)): UIButton {
+  private addButton(list: UIList, type: number, icon = this.activity.getIconByType(type), offer?: S2C_PushGiftInfo): UIButton {
     const button = list.addItemFromPool() as UIButton;
     parts(button, '主城/主城_活动按钮').ctrl.limit.setSelectedIndex(0);
     button.title = getActivityName(type) ?? '';
     button.icon = icon;
     showRedPoint(button, this.activity.getActIsRed(type));
     button.clearClick();
-    button.onClick(this, () => openActivityPage(type));
+    button.onClick(this, () => openActivityPage(type, offer));
     return button;
   }
 
   private addOffer(strip: UIList, offer: S2C_PushGiftInfo): void {
     const { list } = parts(strip.addItemFromPool() as UIComponent, '主城/主城_活动行');
     list.removeChildrenToPool();
-    const type = ActBackType.Act_Back_Type_开服礼包;
-    const button = this.addButton(list, type, 'ui://主城/图标_特惠礼包');
+    const button = this.addButton(list, ActBackType.Act_Back_Type_开服礼包, 'ui://主城/图标_特惠礼包', offer);
     button.title = ConfigHelper.getClientTip('特惠礼包');
     showRedPoint(button, GameDataMgr.getInstance().pushGiftData.hasNewData);
-    button.clearClick();
-    button.onClick(this, () => openActivityPage(type, offer));
     const { ctrl, time } = parts(button, '主城/主城_活动按钮');
     ctrl.limit.setSelectedIndex(1);
     strip.height = TWO_ROWS;
