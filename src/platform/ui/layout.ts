@@ -75,7 +75,7 @@ function bitmapWidth(text: string, style: Style): number {
   const font = findFont(style.font);
   if (!font) return 0;
   let width = 0;
-  for (const c of text) width += (font.chars[c]?.width ?? font.size / 3) * (style.size / font.size);
+  for (const c of text) width += (font.letter(c)?.width ?? font.size / 3) * (style.size / font.size);
   return width;
 }
 

@@ -246,10 +246,8 @@ export function findClip(url: string): { data: ClipData; owner: UIPackage } | nu
   return data ? { data, owner: found.owner } : null;
 }
 
-export function findFont(url: string): { chars: Record<string, Art | null>; size: number } | null {
+export function findFont(url: string): { letter(char: string): Art | null; size: number } | null {
   const found = locate(url);
   const data = found && found.owner.data.fonts?.[found.item];
-  if (!data) return null;
-  const chars = Object.fromEntries(Object.entries(data.chars).map(([c, p]) => [c, found.owner.picture(p)]));
-  return { chars, size: data.size };
+  return data ? { letter: (c) => found.owner.picture(data.chars[c] ?? ''), size: data.size } : null;
 }

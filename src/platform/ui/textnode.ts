@@ -194,10 +194,10 @@ function paintBitmap(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: 
   if (!font) return;
   const scale = piece.style.size / font.size;
   for (const c of piece.text) {
-    const art = font.chars[c];
+    const art = font.letter(c);
     const width = (art?.width ?? font.size / 3) * scale;
     const height = (art?.height ?? 0) * scale;
-    paintPicture(pen, art ?? null, x, y + (line.height - height) / 2, width, height, node);
+    paintPicture(pen, art, x, y + (line.height - height) / 2, width, height, node);
     x += width;
   }
 }
