@@ -8,7 +8,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 
 type Typed = number | string;
 
-function command(CommandType: number, Param1: Typed = 0, Param2: Typed = 0): void {
+export function command(CommandType: number, Param1: Typed = 0, Param2: Typed = 0): void {
   NetMgr.getInstance().Send(C2S_GMCommand.create({ CommandType, Param1: Number(Param1), Param2: Number(Param2) }));
 }
 

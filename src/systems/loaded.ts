@@ -1,4 +1,3 @@
-import { C2S_GMCommand } from '@proto';
 import { GameDataMgr, GmCommandType, screens } from '@/data/index.ts';
 import { road, windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -9,6 +8,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
+import { command } from './gm-system.ts';
 import { MessageSystem } from './routes.ts';
 
 /** The end of every login and of every reconnect. */
@@ -26,9 +26,8 @@ export const S2C_LoadPlayerDoneSystem = new MessageSystem({
 /** Who looks at the review edition starts with a pet and balls. */
 function equipReviewer(): void {
   if (GameDataMgr.getInstance().bagData.getItemAmount(ItemId.焰尾蜥) > 0) return;
-  for (const [Param1, Param2] of [[ItemId.焰尾蜥, 1], [ItemId.精灵球, 50]]) {
-    NetMgr.getInstance().Send(C2S_GMCommand.create({ CommandType: GmCommandType.物品, Param1, Param2 }));
-  }
+  command(GmCommandType.物品, ItemId.焰尾蜥, 1);
+  command(GmCommandType.物品, ItemId.精灵球, 50);
 }
 
 /** Only an installed app keeps an old program that the player must start again. */
