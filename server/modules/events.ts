@@ -1,4 +1,4 @@
-import { type EventData, EventData as Event, S2C_MainBattleEventData, S2C_SendNewEventData } from '@proto';
+import { EventData, S2C_MainBattleEventData, S2C_SendNewEventData } from '@proto';
 import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMapmonsterTable, type MainBattleEventConfig } from '@/config/index.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
@@ -44,7 +44,7 @@ function meet(me: Character, id = 0): void {
   if (list.length >= setting('mainBattleEventMaxCount')) return;
   const row = GetMainBattleEventTable().Get(id) ?? me.world.draw(GetMainBattleEventTable().all(), (event) => event.Probability);
   if (!row) return;
-  const event = Event.create({ InstanceEventId: Number(me.world.newId()), EventId: row.Id, EventEndTime: me.world.second + row.Duration });
+  const event = EventData.create({ InstanceEventId: Number(me.world.newId()), EventId: row.Id, EventEndTime: me.world.second + row.Duration });
   if (row.EventType === Kind.player) event.Param = JSON.stringify(me.world.pick(neighbours(me.world))?.player ?? {});
   if (row.EventType === Kind.fingers) event.Param = String(me.world.between(0, 2));
   list.push(event);
