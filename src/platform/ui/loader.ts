@@ -6,6 +6,7 @@ import type { LoaderData } from './format.ts';
 import { type BoxSprite, pictureNode, sizeNode } from './nodes.ts';
 import { UIObject } from './object.ts';
 import { findArt, UIPackage } from './package.ts';
+import { share } from './rows.ts';
 
 const fileArts = new WeakMap<Picture, Art>();
 
@@ -143,10 +144,7 @@ export class UILoader extends UIObject implements ArtViewer {
     else if (fill === 'fitHeight') sx = sy;
     if (this.node) sizeNode(this.node as Container, w * sx, h * sy);
     else node.scale.set(sx, sy);
-    node.position.set(
-      (this.width - w * sx) * (align === 'left' ? 0 : align === 'center' ? 0.5 : 1),
-      (this.height - h * sy) * (valign === 'top' ? 0 : valign === 'middle' ? 0.5 : 1),
-    );
+    node.position.set((this.width - w * sx) * share(align), (this.height - h * sy) * share(valign));
   }
   artChanged(): void {
     this.paint();

@@ -1,6 +1,7 @@
 import { UIEvent } from './event.ts';
 import { markupRuns, type Run, type Style } from './markup.ts';
 import type { UIObject } from './object.ts';
+import { share } from './rows.ts';
 import { UIText } from './text.ts';
 
 /** Text with markup. A tap on a link raises `link` with its address as the event's data. */
@@ -20,7 +21,7 @@ export class UIRichText extends UIText {
     const top = this.textTop();
     for (const line of this.layout.lines) {
       if (y < top + line.y || y >= top + line.y + line.height) continue;
-      const left = this.align === 'left' ? 0 : (this.width - line.width) * (this.align === 'center' ? 0.5 : 1);
+      const left = (this.width - line.width) * share(this.align);
       return line.pieces.find((p) => x >= left + p.x && x < left + p.x + p.width)?.style.link ?? '';
     }
     return '';

@@ -6,6 +6,7 @@ import { newFont } from './layout.ts';
 import { lineage, roots, type UIObject } from './object.ts';
 import { UIPackage } from './package.ts';
 import { forgetPainted } from './painted.ts';
+import { moveTo } from './rows.ts';
 import { UIText } from './text.ts';
 
 /** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
@@ -108,7 +109,7 @@ export class UIRoot extends UIComponent {
   private putInside(o: UIObject, x: number, y: number): void {
     const left = Math.max(0, Math.min(x, this.width - o.width));
     const top = Math.max(0, Math.min(y, this.height - o.height));
-    o.setXY(left + o.x - o.left, top + o.y - o.top);
+    moveTo(o, left, top);
   }
 }
 

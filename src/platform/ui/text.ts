@@ -4,6 +4,7 @@ import type { TextData } from './format.ts';
 import { ellipsis, type Layout, layOut } from './layout.ts';
 import { fillTemplate, plainRuns, type Run, type Style } from './markup.ts';
 import { UIObject } from './object.ts';
+import { share } from './rows.ts';
 import { type Drawing, TextNode } from './textnode.ts';
 
 const SMALLEST = 10;
@@ -188,8 +189,7 @@ export class UIText extends UIObject {
   }
 
   protected textTop(): number {
-    const room = this.height - this.layout.height;
-    return this.valign === 'top' ? 0 : this.valign === 'middle' ? room / 2 : room;
+    return (this.height - this.layout.height) * share(this.valign);
   }
 
   protected get inkAlpha(): number {
