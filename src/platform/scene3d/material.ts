@@ -1,4 +1,4 @@
-import { Color, CustomBlending, DoubleSide, NormalBlending, OneFactor, ShaderMaterial, SrcAlphaFactor, Vector2, Vector4, ZeroFactor } from 'three';
+import { Color, CustomBlending, DoubleSide, OneFactor, ShaderMaterial, SrcAlphaFactor, Vector2, Vector4, ZeroFactor } from 'three';
 import type { Picture } from '../texture.ts';
 
 /** `cutout` shows a texel wholly or not at all and needs no sorting; `add` only brightens what is behind. */
@@ -15,6 +15,9 @@ export interface MaterialOptions {
   /** Movement of the picture over the surface, in pictures a second. */
   flow?: [number, number];
 }
+
+/** Only brightens. It leaves the alpha behind it alone, so that a glow in a window's small 3D view brightens the window. */
+export const GLOW = { blending: CustomBlending, blendSrc: SrcAlphaFactor, blendDst: OneFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor } as const;
 
 /** Seconds for flowing pictures, shared by all materials. */
 export const flowTime = { value: 0 };
@@ -69,6 +72,7 @@ export class UnlitMaterial extends ShaderMaterial {
       vertexShader,
       fragmentShader,
       side: DoubleSide,
+      ...(blend === 'add' ? GLOW : {}),
       vertexColors: options.vertexColors ?? false,
       uniforms: {
         map: { value: null }, hasMap: { value: 0 }, tint: { value: tint }, uvWindow: { value: window },
@@ -81,14 +85,6 @@ export class UnlitMaterial extends ShaderMaterial {
     this.window = window;
     this.order = blend === 'solid' ? 2000 : blend === 'cutout' ? 2450 : TRANSPARENT_QUEUE;
     this.picture = options.picture ?? null;
-    if (blend === 'add') {
-      // Leaves the alpha behind it alone, so that a glow in a window's small 3D view brightens the window.
-      this.blending = CustomBlending;
-      this.blendSrc = SrcAlphaFactor;
-      this.blendDst = OneFactor;
-      this.blendSrcAlpha = ZeroFactor;
-      this.blendDstAlpha = OneFactor;
-    } else this.blending = NormalBlending;
     this.depthWrite = blend === 'solid' || blend === 'cutout';
     this.sortAgain();
   }

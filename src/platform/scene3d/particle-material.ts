@@ -1,5 +1,6 @@
-import { Color, CustomBlending, NormalBlending, OneFactor, ShaderMaterial, SrcAlphaFactor, Vector2, Vector4, ZeroFactor } from 'three';
+import { Color, ShaderMaterial, Vector2, Vector4 } from 'three';
 import type { Picture } from '../texture.ts';
+import { GLOW } from './material.ts';
 import type { Emitter } from './particles.ts';
 
 const vertexShader = `
@@ -71,6 +72,7 @@ export class ParticleMaterial extends ShaderMaterial {
       fragmentShader,
       transparent: true,
       depthWrite: false,
+      ...(e.blend === 'blend' ? {} : GLOW),
       defines: e.trail ? { TRAIL: '' } : {},
       uniforms: {
         map: { value: picture?.gl() ?? null }, hasMap: { value: picture ? 1 : 0 }, time: { value: 0 }, period: { value: period }, gravity: { value: e.gravity ?? 0 },
@@ -82,14 +84,6 @@ export class ParticleMaterial extends ShaderMaterial {
     this.queue = e.queue ?? 3000;
     this.period = period;
     this.end = (e.delay ?? 0) + e.duration + longest;
-    if (e.blend === 'blend') this.blending = NormalBlending;
-    else {
-      this.blending = CustomBlending;
-      this.blendSrc = SrcAlphaFactor;
-      this.blendDst = OneFactor;
-      this.blendSrcAlpha = ZeroFactor;
-      this.blendDstAlpha = OneFactor;
-    }
   }
 
   set time(seconds: number) {
