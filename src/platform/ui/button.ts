@@ -70,11 +70,7 @@ export class UIButton extends UILabel implements PageFollower {
     return this.chosen;
   }
   set selected(on: boolean) {
-    if (this.mode === 'plain' || this.chosen === on) return;
-    this.chosen = on;
-    if (this.selectedTitle || this.selectedIcon) this.showTexts();
-    this.showState();
-    if (!this.related) return;
+    if (!this.choose(on) || !this.related) return;
     if (on) this.related.setSelectedPage(this.page);
     else if (this.mode === 'check' && this.related.selectedPage === this.page) this.related.setSelectedIndex(this.related.indexOf(this.page) > 0 ? 0 : 1);
   }
@@ -97,11 +93,15 @@ export class UIButton extends UILabel implements PageFollower {
     if (this.related) this.pageChanged(this.related);
   }
   pageChanged(controller: Controller): void {
-    const on = controller.selectedPage === this.page;
-    if (this.mode === 'plain' || this.chosen === on) return;
+    this.choose(controller.selectedPage === this.page);
+  }
+  /** False when nothing has changed. */
+  private choose(on: boolean): boolean {
+    if (this.mode === 'plain' || this.chosen === on) return false;
     this.chosen = on;
     if (this.selectedTitle || this.selectedIcon) this.showTexts();
     this.showState();
+    return true;
   }
 
   protected override clicked(event: UIEvent): void {
