@@ -123,10 +123,10 @@ export function tween<T extends object>(target: T, to: { [K in keyof T]?: number
   return new Tween(target, fields, () => fields.map((f) => object[f]!), fields.map((f) => (to as Record<string, number>)[f]!), seconds, set);
 }
 
-/** Runs numbers from one list to the other; `apply` sees them every frame. The target serves `killTweens`. */
-export function tweenValues(target: object | null, from: number | readonly number[], to: number | readonly number[], seconds: number, apply: Apply = () => {}): Tween {
+/** Runs numbers from one list to the other; `apply` sees them every frame. The target and names of fields serve `killTweens`. */
+export function tweenValues(target: object | null, from: number | readonly number[], to: number | readonly number[], seconds: number, apply: Apply = () => {}, fields: readonly string[] | null = null): Tween {
   const list = (v: number | readonly number[]) => (typeof v === 'number' ? [v] : v);
-  return new Tween(target, null, list(from), list(to), seconds, apply);
+  return new Tween(target, fields, list(from), list(to), seconds, apply);
 }
 
 /** Shakes x and y about where they are and puts them back at the end. */

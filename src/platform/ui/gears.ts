@@ -86,8 +86,7 @@ export class Gears implements PageFollower {
     if (now === value) return;
     if (!seconds || typeof value !== 'number' || typeof now !== 'number') return this.put(property, value);
     killTweens(this, property);
-    const move = tweenValues(this, now, value, seconds, ([v]) => this.put(property, v!));
-    (move as { fields: readonly string[] | null }).fields = [property];
+    tweenValues(this, now, value, seconds, ([v]) => this.put(property, v!), [property]);
   }
 
   private put(property: GearProperty, value: Value): void {
