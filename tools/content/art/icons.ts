@@ -10,20 +10,21 @@ interface IconSet {
 const read = createRequire(import.meta.url);
 const sets = new Map<string, IconSet>();
 
-/** Markup and size of a picture from a free icon set. */
-function icon(name: string, set = 'noto'): { body: string; size: number } {
+/** Markup and size of a picture from a free icon set, if the set has it. */
+export function findIcon(name: string, set: string): { body: string; width: number; height: number } | undefined {
   let icons = sets.get(set);
   if (!icons) sets.set(set, (icons = read(`@iconify-json/${set}/icons.json`) as IconSet));
   const found = icons.icons[name] ?? icons.icons[icons.aliases?.[name]?.parent ?? ''];
-  if (!found) throw new Error(`the ${set} icons have no ${name}`);
-  return { body: found.body, size: found.width ?? icons.width ?? 16 };
+  return found && { body: found.body, width: found.width ?? icons.width ?? 16, height: found.height ?? icons.height ?? 16 };
 }
 
 let used = 0;
 
 /** A picture placed in a drawing. Ids inside it are made unique, so that several fit into one drawing. */
 export function placedIcon(name: string, x: number, y: number, size: number, { flip = false, turn = 0 } = {}): string {
-  const { body, size: own } = icon(name);
+  const icon = findIcon(name, 'noto');
+  if (!icon) throw new Error(`the noto icons have no ${name}`);
+  const { body, width: own } = icon;
   const mark = `i${used++}-`;
   const unique = body.replace(/\bid="/g, `id="${mark}`).replace(/url\(#/g, `url(#${mark}`).replace(/href="#/g, `href="#${mark}`);
   const scale = size / own;

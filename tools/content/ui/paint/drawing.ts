@@ -1,30 +1,17 @@
 import { loadImage, type Image } from '@napi-rs/canvas';
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
-import { ROOT } from '../../step.ts';
+import { findIcon } from '../../art/icons.ts';
 import { SourceError, type Element } from '../xml.ts';
 import type { Picture } from './picture.ts';
 import { pixelDrawing } from './pixel.ts';
 
-interface IconSet {
-  width?: number;
-  height?: number;
-  icons: Record<string, { body: string; width?: number; height?: number }>;
-  aliases?: Record<string, { parent: string }>;
-}
-
 const files: Record<string, string> = { gi: 'game-icons', noto: 'noto', fluent: 'fluent-emoji-flat' };
-const sets = new Map<string, IconSet>();
 const sizes = [24, 32, 48, 64, 96, 128, 192, 256];
 
 export const isDrawing = (name: string) => /^(gi|noto|fluent|px):/.test(name);
 
-function find(name: string): { body: string; width: number; height: number } | undefined {
-  const [short, icon] = name.split(':') as [string, string];
-  let set = sets.get(short);
-  if (!set) sets.set(short, (set = JSON.parse(readFileSync(join(ROOT, `node_modules/@iconify-json/${files[short]}/icons.json`), 'utf8')) as IconSet));
-  const found = set.icons[icon] ?? set.icons[set.aliases?.[icon]?.parent ?? ''];
-  return found && { body: found.body, width: found.width ?? set.width ?? 16, height: found.height ?? set.height ?? 16 };
+function find(name: string): ReturnType<typeof findIcon> {
+  const [set, icon] = name.split(':') as [string, string];
+  return findIcon(icon, files[set]!);
 }
 
 /** The drawing as an image; what is not coloured by itself takes `color`. Null when the sets lack it. */
