@@ -55,13 +55,13 @@ export function palette(colors: readonly Rgba[], count: number): Rgba[] {
   const labs = colors.map(toLab);
   if (!labs.length) return [];
   const centres: Lab[] = [labs.reduce((d, c) => (c[0] < d[0] ? c : d))];
+  /** From each colour to the nearest centre so far. */
+  const gaps = labs.map(() => Infinity);
   while (centres.length < count) {
-    const farthest = labs.reduce((best, c) => {
-      const d = Math.min(...centres.map((q) => apart(c, q)));
-      return d > best.d ? { d, c } : best;
-    }, { d: 0.0006, c: null as Lab | null });
-    if (!farthest.c) break;
-    centres.push([...farthest.c]);
+    labs.forEach((c, i) => (gaps[i] = Math.min(gaps[i]!, apart(c, centres.at(-1)!))));
+    const farthest = gaps.reduce((best, gap, i) => (gap > gaps[best]! ? i : best), 0);
+    if (gaps[farthest]! <= 0.0006) break;
+    centres.push(labs[farthest]!);
   }
   for (let round = 0; round < 6; round++) {
     const sums = centres.map(() => [0, 0, 0, 0]);
@@ -83,6 +83,8 @@ function nearestLab(centres: readonly Lab[], c: Lab): number {
   return best;
 }
 
-export function nearest(colors: readonly Rgba[], color: Rgba): number {
-  return nearestLab(colors.map(toLab), toLab(color));
+/** Tells for any colour which of these is nearest. */
+export function nearestOf(colors: readonly Rgba[]): (color: Rgba) => number {
+  const labs = colors.map(toLab);
+  return (color) => nearestLab(labs, toLab(color));
 }

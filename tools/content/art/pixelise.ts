@@ -1,5 +1,5 @@
 import { Bitmap, type Rgba } from './bitmap.ts';
-import { darken, nearest, palette, recolor, type Tint } from './color.ts';
+import { darken, nearestOf, palette, recolor, type Tint } from './color.ts';
 
 /** Fine pixels in one texel, each way. */
 export const FINE = 6;
@@ -14,11 +14,12 @@ export function pixelise(fine: Bitmap, colors: number): Bitmap {
   const samples: Rgba[] = [];
   for (let i = 0; i < data.length; i += 4 * 11) if (data[i + 3]! > 200) samples.push([data[i]!, data[i + 1]!, data[i + 2]!, 255]);
   const found = palette(samples, colors);
+  const nearest = nearestOf(found);
   const known = new Map<number, number>();
   const indexAt = (i: number) => {
     const key = (data[i]! << 16) | (data[i + 1]! << 8) | data[i + 2]!;
     let index = known.get(key);
-    if (index === undefined) known.set(key, (index = nearest(found, [data[i]!, data[i + 1]!, data[i + 2]!, 255])));
+    if (index === undefined) known.set(key, (index = nearest([data[i]!, data[i + 1]!, data[i + 2]!, 255])));
     return index;
   };
   const votes = new Float32Array(found.length);
