@@ -15,15 +15,15 @@ export const step: Step = {
   inputs: ['content/sound/effects.ts', 'content/art/species.ts', 'src/framework/paths', 'tools/content/sound/synth.ts', 'tools/content/sound/effect.ts', 'tools/content/sound/mp3.ts', 'tools/content/steps/sound.ts'],
   after: ['tables', 'music'],
   run(out) {
-    const write = (name: string, track: Track, volume: number) => out.write(`${FOLDER}${name}.mp3`, encodeMp3(track.pcm(volume), 32));
-    for (const [name, effect] of Object.entries(effects)) write(name, playEffect(effect), effect.volume);
-    for (const { id, look } of species) {
-      const call = cry(id, look.size);
-      for (const twin of [id, id + SHINY]) write(`cry/${twin}`, call, 0.6);
-    }
+    const write = (track: Track, volume: number, ...names: string[]) => {
+      const sound = encodeMp3(track.pcm(volume), 32);
+      for (const name of names) out.write(`${FOLDER}${name}.mp3`, sound);
+    };
+    for (const [name, effect] of Object.entries(effects)) write(playEffect(effect), effect.volume, name);
+    for (const { id, look } of species) write(cry(id, look.size), 0.6, `cry/${id}`, `cry/${id + SHINY}`);
     for (const [name, type] of skillSoundNames()) {
       const effect = skillSounds[type - 1] ?? skillSounds[0]!;
-      write(`skill/${name}`, playEffect(effect), effect.volume);
+      write(playEffect(effect), effect.volume, `skill/${name}`);
     }
     reportMissing(out);
   },
