@@ -12,7 +12,7 @@ export const step: Step = {
   name: 'manifest',
   // Every other step writes what this one lists.
   after: readdirSync(import.meta.dirname).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts') && f !== 'manifest.ts').map((f) => f.slice(0, -3)),
-  inputs: ['tools/content/steps/manifest.ts', 'build/world'],
+  inputs: ['tools/content/steps/manifest.ts'],
   run(out) {
     out.write('res/config_data/shadercompile.json', JSON.stringify(shaders));
     const manifest: Record<string, string> = {};
