@@ -1,7 +1,7 @@
 import type { Container, NineSliceSprite } from 'pixi.js';
-import { type Art, type ArtViewer, colorNumber, grayColor } from './art.ts';
+import type { Art, ArtViewer } from './art.ts';
 import type { ImageData } from './format.ts';
-import { BoxSprite, type Fill, FillMesh, pictureNode, sizeNode } from './nodes.ts';
+import { BoxSprite, type Fill, FillMesh, paintNode, pictureNode, sizeNode } from './nodes.ts';
 import { UIObject } from './object.ts';
 import { findArt } from './package.ts';
 
@@ -97,12 +97,7 @@ export class UIImage extends UIObject implements ArtViewer {
     this.sizeChanged();
   }
   private paint(): void {
-    if (this.isDisposed) return;
-    const node = this.display as BoxSprite | NineSliceSprite;
-    const gray = this.looksGray;
-    const color = colorNumber(this.tint);
-    node.tint = gray ? grayColor(color) : color;
-    if (this.art) node.texture = gray ? this.art.gray : this.art.texture;
+    if (!this.isDisposed) paintNode(this.display as BoxSprite | NineSliceSprite, this.art, this.tint, this.looksGray);
   }
 
   override dispose(): void {

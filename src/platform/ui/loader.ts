@@ -1,9 +1,9 @@
 import { Container, type NineSliceSprite, Rectangle } from 'pixi.js';
 import { loader as files } from '../loader.ts';
 import { Picture } from '../texture.ts';
-import { Art, type ArtViewer, colorNumber, grayColor } from './art.ts';
+import { Art, type ArtViewer } from './art.ts';
 import type { LoaderData } from './format.ts';
-import { type BoxSprite, pictureNode, sizeNode } from './nodes.ts';
+import { type BoxSprite, paintNode, pictureNode, sizeNode } from './nodes.ts';
 import { UIObject } from './object.ts';
 import { findArt, UIPackage } from './package.ts';
 import { share } from './rows.ts';
@@ -152,11 +152,7 @@ export class UILoader extends UIObject implements ArtViewer {
   }
   private paint(): void {
     if (this.content) this.content.grayed = this.looksGray;
-    if (!this.node || !this.art) return;
-    const gray = this.looksGray;
-    const color = colorNumber(this.tint);
-    this.node.tint = gray ? grayColor(color) : color;
-    this.node.texture = gray ? this.art.gray : this.art.texture;
+    if (this.node) paintNode(this.node, this.art, this.tint, this.looksGray);
   }
   override grayChanged(): void {
     this.paint();

@@ -1,5 +1,5 @@
 import { type BoundsData, type Container, Mesh, MeshGeometry, NineSliceSprite, Sprite, Texture } from 'pixi.js';
-import type { Art } from './art.ts';
+import { type Art, colorNumber, grayColor } from './art.ts';
 
 /** A picture stretched over a box without touching its scale, so that children's points stay plain. */
 export class BoxSprite extends Sprite {
@@ -89,6 +89,13 @@ export function pictureNode(art: Art | null): BoxSprite | NineSliceSprite {
   if (!art?.nine) return new BoxSprite(art?.texture ?? Texture.EMPTY);
   const [leftWidth, topHeight, rightWidth, bottomHeight] = art.nine;
   return new NineSliceSprite({ texture: art.texture, leftWidth, topHeight, rightWidth, bottomHeight });
+}
+
+/** Shows a picture in a colour, or the gray one. */
+export function paintNode(node: BoxSprite | NineSliceSprite, art: Art | null, color: string, gray: boolean): void {
+  const tint = colorNumber(color);
+  node.tint = gray ? grayColor(tint) : tint;
+  if (art) node.texture = gray ? art.gray : art.texture;
 }
 
 export function sizeNode(node: Container, width: number, height: number): void {
