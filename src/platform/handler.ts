@@ -1,3 +1,11 @@
+/** Who is told that something has come to its end. */
+export type EndHandler = (() => void) | { run(): unknown } | null;
+
+export function runEnd(handler: EndHandler): void {
+  if (typeof handler === 'function') handler();
+  else handler?.run();
+}
+
 /** A callback with its owner and first arguments, for answers that come later. A `once` handler runs at most once. */
 export class Handler {
   private done = false;

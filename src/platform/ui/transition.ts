@@ -1,3 +1,4 @@
+import { type EndHandler, runEnd } from '../handler.ts';
 import { sound } from '../sound.ts';
 import { updateTimer } from '../timer.ts';
 import { type Ease, eases } from '../tween.ts';
@@ -8,7 +9,6 @@ import { getProperty, setProperty } from './gears.ts';
 import type { UIObject } from './object.ts';
 
 type Value = number | string | boolean;
-type EndHandler = (() => void) | { run(): unknown } | null;
 
 interface Running {
   data: TransitionStep;
@@ -125,8 +125,7 @@ export class Transition {
     }
     const { ended } = this;
     this.stop();
-    if (typeof ended === 'function') ended();
-    else ended?.run();
+    runEnd(ended);
   }
 
   private move(s: Running, passed: number): void {
