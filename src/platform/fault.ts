@@ -5,10 +5,18 @@ const seen = new Set<string>();
 
 export function fault(text: string, error?: unknown): void {
   if (faults.strict) throw error instanceof Error ? error : new Error(text);
+  logOnce(text, error);
+}
+
+export function logOnce(text: string, error?: unknown): void {
   if (seen.has(text)) return;
-  if (seen.size > 500) seen.clear();
+  if (seen.size > 1000) seen.clear();
   seen.add(text);
   faults.log(text, error);
+}
+
+export function messageOf(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
 }
 
 /** Runs one callback of many: a failing one is reported and never stops the others. */
@@ -22,7 +30,7 @@ export function guarded(where: string, fn: (...args: any[]) => unknown, owner: u
 
 /** In strict mode the error surfaces outside the running loop, so that the loop still ends properly. */
 function reportLater(where: string, error: unknown): void {
-  const text = `${where}: ${error instanceof Error ? error.message : String(error)}`;
+  const text = `${where}: ${messageOf(error)}`;
   if (!faults.strict) return fault(text, error);
   queueMicrotask(() => {
     throw error;

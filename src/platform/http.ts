@@ -1,3 +1,5 @@
+import { messageOf } from './fault.ts';
+
 export interface HttpRequest {
   url: string;
   method?: 'GET' | 'POST';
@@ -22,7 +24,7 @@ export async function request<T = unknown>(r: HttpRequest): Promise<HttpAnswer<T
     if (!answer.ok) return { ok: false, error: `status ${answer.status}` };
     return { ok: true, data: (await readAs(answer, r.type ?? 'text')) as T };
   } catch (error) {
-    return { ok: false, error: late.signal.aborted ? 'no answer in time' : error instanceof Error ? error.message : String(error) };
+    return { ok: false, error: late.signal.aborted ? 'no answer in time' : messageOf(error) };
   } finally {
     clearTimeout(timer);
   }

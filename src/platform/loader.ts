@@ -1,3 +1,4 @@
+import { messageOf } from './fault.ts';
 import { decode, type LoadType, readBytes } from './loader-read.ts';
 import { Picture } from './texture.ts';
 
@@ -151,7 +152,7 @@ export class Loader {
 
 /** A missing file is an answer to the batch, not a fault of the program: it is reported but never thrown. */
 function loadFailed(url: string, error: unknown): void {
-  console.warn(`not loaded: ${url}: ${error instanceof Error ? error.message : String(error)}`);
+  console.warn(`not loaded: ${url}: ${messageOf(error)}`);
 }
 
 function withResolver<T>(): { promise: Promise<T>; resolve: (value: T) => void } {

@@ -1,4 +1,4 @@
-import { faults } from '../fault.ts';
+import { logOnce } from '../fault.ts';
 
 export const uiConfig = {
   defaultFont: 'sans-serif',
@@ -15,12 +15,7 @@ export const uiConfig = {
   textResolution: 0,
 };
 
-const told = new Set<string>();
-
 /** Names a mistake in the content once and goes on: a missing picture never stops a window. */
 export function contentFault(text: string): void {
-  if (told.has(text)) return;
-  if (told.size > 1000) told.clear();
-  told.add(text);
-  faults.log(`[ui] ${text}`);
+  logOnce(`[ui] ${text}`);
 }

@@ -1,4 +1,5 @@
 import { Rectangle, type TextureSource } from 'pixi.js';
+import { messageOf } from '../fault.ts';
 import { loader } from '../loader.ts';
 import { Picture } from '../texture.ts';
 import { Art, canvasSource } from './art.ts';
@@ -56,7 +57,7 @@ export class UIPackage {
       made.bindAssets();
       return made;
     } catch (error) {
-      contentFault(`package ${plain}: ${error instanceof Error ? error.message : String(error)}`);
+      contentFault(`package ${plain}: ${messageOf(error)}`);
       return null;
     }
   }
