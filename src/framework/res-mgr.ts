@@ -137,7 +137,7 @@ export class ResMgr {
     return this.cachedZipFile.has(url);
   }
 
-  /** Everything but the loading package goes; start-up loads the rest again. */
+  /** Everything but the loading package and the fonts goes; start-up loads the rest again. */
   destroyAll(): void {
     this.loadedConfigs.clear();
     this.clearResCount();
@@ -145,7 +145,8 @@ export class ResMgr {
     this.cachedZipFile.clear();
     forgetPacks();
     loader.cancelUnfinished();
-    for (const [url] of loader.entries()) if (!isLoadingPackage(url)) loader.drop(url, true);
+    // The page keeps a font once it is registered: loading it again would only add another one.
+    for (const [url] of loader.entries()) if (!isLoadingPackage(url) && !url.startsWith('res/font/')) loader.drop(url, true);
     loader.preloaded.clear();
   }
 
