@@ -1,5 +1,5 @@
 import { DOMAdapter, Rectangle, Texture, TextureSource } from 'pixi.js';
-import type { ImageLike } from '../texture.ts';
+import type { ImageLike, Picture } from '../texture.ts';
 
 const NOTHING = Texture.EMPTY.source;
 
@@ -28,10 +28,6 @@ export class Art {
     this.width = frame.width / scale;
     this.height = frame.height / scale;
     this.texture = new Texture({ source: NOTHING, frame, orig: new Rectangle(0, 0, this.width, this.height) });
-  }
-
-  get ready(): boolean {
-    return !!this.image;
   }
 
   /** Gives it its pixels, or takes them away; whatever shows it follows. */
@@ -64,12 +60,6 @@ export class Art {
     this.used?.(-1);
   }
 
-  destroy(): void {
-    this.bind(null, null);
-    this.texture.destroy();
-    this.grayTexture?.destroy();
-  }
-
   private graySource(): TextureSource {
     if (!this.image) return NOTHING;
     const { x, y, width, height } = this.frame;
@@ -86,9 +76,24 @@ export class Art {
   }
 }
 
-export function canvasSource(canvas: object, smooth: boolean, resolution = 1): TextureSource {
+const fileArts = new WeakMap<Picture, Art>();
+
+/** The picture of a whole file. */
+export function fileArt(picture: Picture): Art {
+  let art = fileArts.get(picture);
+  if (!art) {
+    art = new Art(new Rectangle(0, 0, picture.width, picture.height), 1, null, !picture.pixelated);
+    const made = art;
+    art.bind(picture.ui(), picture.image);
+    picture.ui().once('destroy', () => made.bind(null, null));
+    fileArts.set(picture, art);
+  }
+  return art;
+}
+
+export function canvasSource(canvas: object, smooth: boolean): TextureSource {
   const { width, height } = canvas as HTMLCanvasElement;
-  const source = new TextureSource({ resource: canvas, width: width / resolution, height: height / resolution, resolution, scaleMode: smooth ? 'linear' : 'nearest', alphaMode: 'premultiply-alpha-on-upload' });
+  const source = new TextureSource({ resource: canvas, width, height, scaleMode: smooth ? 'linear' : 'nearest', alphaMode: 'premultiply-alpha-on-upload' });
   source.uploadMethodId = 'image';
   return source;
 }

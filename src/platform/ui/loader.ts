@@ -1,26 +1,12 @@
-import { Container, type NineSliceSprite, Rectangle } from 'pixi.js';
+import { Container, type NineSliceSprite } from 'pixi.js';
 import { loader as files } from '../loader.ts';
 import { Picture } from '../texture.ts';
-import { Art, type ArtViewer } from './art.ts';
+import { type Art, type ArtViewer, fileArt } from './art.ts';
 import type { LoaderData } from './format.ts';
 import { type BoxSprite, paintNode, pictureNode, sizeNode } from './nodes.ts';
 import { UIObject } from './object.ts';
 import { findArt, UIPackage } from './package.ts';
 import { share } from './rows.ts';
-
-const fileArts = new WeakMap<Picture, Art>();
-
-function fileArt(picture: Picture): Art {
-  let art = fileArts.get(picture);
-  if (!art) {
-    art = new Art(new Rectangle(0, 0, picture.width, picture.height), 1, null, !picture.pixelated);
-    const made = art;
-    art.bind(picture.ui(), picture.image);
-    picture.ui().once('destroy', () => made.bind(null, null));
-    fileArts.set(picture, art);
-  }
-  return art;
-}
 
 /** A place for a picture that the program names: a package item, a file, or nothing. */
 export class UILoader extends UIObject implements ArtViewer {
