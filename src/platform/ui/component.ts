@@ -130,9 +130,6 @@ export class UIComponent extends UIObject {
     for (const c of this.children) c.grayChanged();
   }
 
-  protected override inner(): Container {
-    return this.display;
-  }
   /** The place of a child's parent point under scrolling. */
   protected get scrolledX(): number {
     return this.host === this.display ? 0 : -this.host.x;

@@ -88,7 +88,6 @@ export class UIList extends UIComponent implements PageFollower {
       this.pane = new ScrollPane(this, sideways, !sideways);
       this.pane.snaps = this.layout === 'pages';
       this.clips = true;
-      if (this.virtual) this.pane.moved = () => this.virtual!.show();
     }
     this.settle();
     return this.pane;

@@ -339,23 +339,19 @@ export class UIObject extends Listening {
     if (this.isDisposed) return { x, y };
     this.parent?.settle();
     point.set(x, y);
-    const at = this.inner().toGlobal(point, undefined, false);
+    const at = this.display.toGlobal(point, undefined, false);
     return { x: at.x, y: at.y };
   }
   stageToLocal(x: number, y: number): { x: number; y: number } {
     if (this.isDisposed) return { x, y };
     this.parent?.settle();
     point.set(x, y);
-    const at = this.inner().toLocal(point, undefined, undefined, false);
+    const at = this.display.toLocal(point, undefined, undefined, false);
     return { x: at.x, y: at.y };
   }
   localToLocal(other: UIObject, x = 0, y = 0): { x: number; y: number } {
     const at = this.localToStage(x, y);
     return other.stageToLocal(at.x, at.y);
-  }
-  /** The node whose points are this object's local points. */
-  protected inner(): Container {
-    return this.display;
   }
 
   /** Whether a local point is taken by this object; `soft` parts only keep taps from what lies behind the parent. */

@@ -9,7 +9,6 @@ export class UISlider extends UIProgressBar {
 
   override constructFromXML(): void {
     this.solid = true;
-    this.grip = null;
     super.constructFromXML();
     this.grip = this.getChild('grip');
     this.update(this.value);
