@@ -8,7 +8,6 @@ import { loadDrawing } from './drawing.ts';
 import { paintSky } from './sky.ts';
 import { paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
 import { rounded, surfacePicture } from './surface.ts';
-import type { Texels } from './texels.ts';
 import { paintTitle } from './title.ts';
 import { type HourName, paintCloud, paintGround, paintValley } from './valley.ts';
 
@@ -66,9 +65,9 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
     pen.clip();
   }
   if (look.sky) paintSky(pen, w, h, look.sky, look.seed);
-  if (look.valley) paintTexels(pen, w, h, paintValley(VALLEY, Math.round((VALLEY * h) / w), look.valley));
-  if (look.cloud) paintTexels(pen, w, h, paintCloud(Math.round(w / 3), Math.round(h / 3), look.cloud, look.seed));
-  if (look.ground) paintTexels(pen, w, h, paintGround(Math.round(w / 3), Math.round(h / 3), look.ground));
+  if (look.valley) paintTexels(pen, w, h, paintValley(VALLEY, Math.round((VALLEY * h) / w), look.valley).picture);
+  if (look.cloud) paintTexels(pen, w, h, paintCloud(Math.round(w / 3), Math.round(h / 3), look.cloud, look.seed).picture);
+  if (look.ground) paintTexels(pen, w, h, paintGround(Math.round(w / 3), Math.round(h / 3), look.ground).picture);
   if (look.place) paintTexels(pen, w, h, await places[look.place]());
   if (look.title) paintTitle(pen, w, h, look.title, look.line ?? '');
   if (look.fill) await paintFill(pen, w, h, look);
@@ -104,7 +103,7 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.text) paintLetters(pen, w, h, look);
 }
 
-function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Texels | Bitmap): void {
+function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Bitmap): void {
   pen.imageSmoothingEnabled = false;
   pen.drawImage(texels.canvas(), 0, 0, w, h);
   pen.imageSmoothingEnabled = true;

@@ -143,7 +143,7 @@ function paintAir(t: Texels, hour: Hour, name: HourName, horizon: number): void 
   }
   for (const [x, y, wide, tall, seed] of [[20, 78, 78, 22, 'a'], [172, 52, 92, 27, 'b'], [118, 30, 50, 12, 'c']] as const) {
     const c = paintCloud(wide, tall, name, seed);
-    t.stamp(c, Math.round(x - wide / 2), Math.round(horizon - y - tall / 2));
+    t.picture.draw(c.picture, Math.round(x - wide / 2), Math.round(horizon - y - tall / 2));
   }
 }
 
