@@ -6,7 +6,7 @@ import { balls, itemArt } from '../../../content/pictures/items.ts';
 import { typeLooks } from '../../../content/pictures/types.ts';
 import { canvasPng } from '../art/png.ts';
 import { WORLD, type Output, type Step } from '../step.ts';
-import { packAtlas } from '../ui/paint/atlas.ts';
+import { packAtlas, PAINTERS } from '../ui/paint/atlas.ts';
 import { creature } from '../ui/paint/creature.ts';
 import type { Picture } from '../ui/paint/picture.ts';
 import { pixelate, pixelBall, pixelDrawing } from '../ui/paint/pixel.ts';
@@ -17,7 +17,7 @@ const SIDE = 40;
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
 export const step: Step = {
   name: 'icons',
-  inputs: ['content/pictures', 'content/art', 'tools/content/ui/paint', 'tools/content/art', 'tools/content/steps/icons.ts'],
+  inputs: [...PAINTERS, 'tools/content/steps/icons.ts'],
   after: ['tables'],
   async run(out) {
     const items = rows<{ Id: number; Name: string; Classify: number }>('item');

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { pathCatalogue } from '@/framework/paths/index.ts';
 import { canvasPng } from '../art/png.ts';
 import { ROOT, type Output, type Step } from '../step.ts';
+import { PAINTERS } from '../ui/paint/atlas.ts';
 import { describedPictures } from '../ui/paint/described.ts';
 import { paintLook } from '../ui/paint/look.ts';
 import type { Picture } from '../ui/paint/picture.ts';
@@ -15,7 +16,7 @@ const folder = 'res/bigpic/';
 /** The pictures that load on their own. Whatever the path catalogue names exists, described or not. */
 export const step: Step = {
   name: 'pictures',
-  inputs: ['content/pictures', 'content/art', 'content/ui/skin.ts', 'tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'tools/content/steps/pictures.ts', 'src/framework/paths'],
+  inputs: [...PAINTERS, 'tools/content/steps/pictures.ts', 'src/framework/paths'],
   async run(out) {
     const pictures = new Map<string, Picture>();
     for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {

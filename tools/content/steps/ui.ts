@@ -3,7 +3,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { PackageData } from '@/platform/ui/format.ts';
 import { WORLD, type Step } from '../step.ts';
-import { packAtlas } from '../ui/paint/atlas.ts';
+import { packAtlas, PAINTERS } from '../ui/paint/atlas.ts';
 import { readWorld } from '../ui/sources.ts';
 import { writeTypes } from '../ui/types.ts';
 
@@ -13,7 +13,7 @@ const pictured = ['道具装备', '精灵头像', '精灵序列切图', '精灵�
 export const step: Step = {
   name: 'ui',
   after: ['icons'],
-  inputs: ['content/ui', 'tools/content/ui', 'tools/content/steps/ui.ts', 'src/platform/ui/format.ts'],
+  inputs: [...PAINTERS, 'content/ui', 'tools/content/ui', 'tools/content/steps/ui.ts', 'src/platform/ui/format.ts'],
   async run(out) {
     const world = readWorld(pictured);
     const builds = [...world.packages.values()];

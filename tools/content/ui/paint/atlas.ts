@@ -10,8 +10,8 @@ import type { Picture } from './picture.ts';
 
 const ATLAS_LIMIT = 2048;
 const cache = join(ROOT, 'build/.atlas');
-/** The same description looks different once those who paint it have changed. */
-const painters = () => inputKey(['tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'content/art', 'content/pictures', 'content/ui/skin.ts']);
+/** The same description looks different once those who paint it have changed: an input of every step that paints. */
+export const PAINTERS = ['tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'content/art', 'content/pictures', 'content/ui/skin.ts'];
 
 export interface Packed {
   at: Record<string, PictureData>;
@@ -21,7 +21,7 @@ export interface Packed {
 /** Draws the pictures and packs them; the same pictures come from the last time. */
 export async function packAtlas(file: string, pictures: Iterable<Picture>, problem: (name: string, error: unknown) => void): Promise<Packed> {
   const list = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
-  const key = createHash('sha1').update(painters()).update(list.map((p) => [p.name, p.w, p.h, p.scale, p.nine, p.smooth, p.key].join('\t')).join('\n')).digest('hex');
+  const key = createHash('sha1').update(inputKey(PAINTERS)).update(list.map((p) => [p.name, p.w, p.h, p.scale, p.nine, p.smooth, p.key].join('\t')).join('\n')).digest('hex');
   const index = join(cache, `${file}.json`);
   if (existsSync(index)) {
     const old = JSON.parse(readFileSync(index, 'utf8')) as { key: string; at: Packed['at']; count: number };
