@@ -1,5 +1,5 @@
 import type { ListData } from '@/platform/ui/format.ts';
-import { addNode, leaf, type Scope } from './node.ts';
+import { addNode, leaf, readPages, type Scope } from './node.ts';
 import type { Box } from './place.ts';
 import { SourceError, type Element } from './xml.ts';
 
@@ -36,11 +36,11 @@ export function listElement(el: Element, scope: Scope): Box {
   data.rows = [
     ...Array.from({ length: rows }, () => ({})),
     ...el.children.filter((c) => c.tag === 'li').map((c) => {
-      const icon = c.take('icon'), own = c.take('is'), pages = c.take('pages');
+      const icon = c.take('icon'), own = c.take('is');
       return {
         name: c.take('name'), title: c.take('title') ?? (c.text || undefined), selected: c.takeFlag('selected'),
         item: own && scope.build.address(own, c), icon: icon && scope.build.address(icon, c),
-        pages: pages ? Object.fromEntries(pages.split(';').map((p) => p.split(':').map((s) => s.trim()))) : undefined,
+        pages: readPages(c),
       };
     }),
   ];

@@ -94,6 +94,12 @@ export function readShow(el: Element, scope: Scope): GearData[] {
   });
 }
 
+/** `pages="controller:page; …"`: on which pages an instance stands. */
+export function readPages(el: Element): Record<string, string> | undefined {
+  const pages = el.take('pages');
+  return pages ? Object.fromEntries(pages.split(';').map((p) => p.split(':').map((s) => s.trim()))) : undefined;
+}
+
 function pagesOf(el: Element, scope: Scope, controller: string): string[] {
   const found = scope.data.controllers?.find((c) => c.name === controller);
   if (!found) throw new SourceError(el.line, `no controller ${controller} in ${scope.name}`);
