@@ -1,5 +1,5 @@
 import type { ClipData, ComponentData, PackageData, TextData } from '@/platform/ui/format.ts';
-import { color, surfaces } from '../../../content/ui/skin.ts';
+import { surfaces } from '../../../content/ui/skin.ts';
 import { skinPart } from '../../../content/ui/parts.ts';
 import { compileComponent } from './component.ts';
 import type { Scope } from './node.ts';
@@ -69,7 +69,6 @@ export class PackageBuild {
     throw new SourceError(el.line, `no component or picture ${name}, here or in 通用`);
   }
 
-  color = color;
   itemIcon = (id: string) => `ui://道具装备/${id}`;
 
   /** A drop-down box has its choices in the component, so each set of choices is one. */

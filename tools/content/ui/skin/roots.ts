@@ -1,5 +1,5 @@
 import type { ComponentKind } from '@/platform/ui/format.ts';
-import { surfaces } from '../../../../content/ui/skin.ts';
+import { color, surfaces } from '../../../../content/ui/skin.ts';
 import { addNode, type Scope } from '../node.ts';
 import type { Flow, Place } from '../place.ts';
 import { Element, SourceError } from '../xml.ts';
@@ -72,7 +72,7 @@ export const roots: Record<string, Root> = {
     behind(el, scope, whole) {
       const bg = el.take('bg') ?? 'cream';
       if (bg !== 'none') {
-        if (/^#|^[a-z]+$/i.test(bg)) addNode(new Element('rect', {}, el.line), scope, whole, 'graph', { graph: { shape: 'rect', color: scope.build.color(bg) } });
+        if (/^#|^[a-z]+$/i.test(bg)) addNode(new Element('rect', {}, el.line), scope, whole, 'graph', { graph: { shape: 'rect', color: color(bg) } });
         else addNode(new Element('loader', {}, el.line), scope, whole, 'loader', { src: scope.build.address(bg, el), loader: { fill: 'cover', align: 'center', valign: 'middle' } });
       }
       const title = el.take('title');
