@@ -85,7 +85,7 @@ function write(pen: Pen, text: string, x: number, y: number, size: number, tone:
 /** Which types the attacks of a row of types are strong and weak against. */
 export function paintTypeChart(pen: Pen, w: number, h: number, part: string): void {
   const [from, to] = part.split('-').map(Number) as [number, number], left = 92, top = 40;
-  const cw = (w - left) / petTypes.length, rh = (h - top) / (to - from + 1);
+  const cw = (w - left - 8) / petTypes.length, rh = (h - top) / (to - from + 1);
   rounded(pen, 0, 0, w, h, 18, palette.cream);
   petTypes.forEach((name, i) => {
     rounded(pen, left + i * cw + 1, 4, cw - 2, top - 8, 6, typeLooks[i]!.color);
