@@ -3,7 +3,8 @@ import { readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { filesBelow, WORLD, type Step } from '../step.ts';
 
-const hashed = /-[0-9a-f]{10}(\.\w+)?$/;
+/** The copies that this step has made, which a later build finds beside the files themselves. */
+export const hashed = /-[0-9a-f]{10}(\.\w+)?$/;
 const list = /^version(_[0-9a-f]+)?\.json$/;
 const shaders = { Unlit: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }], Particle: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }] };
 

@@ -2,6 +2,7 @@ import { zipSync, type Zippable } from 'fflate';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { filesBelow, WORLD, type Output, type Step } from '../step.ts';
+import { hashed } from './manifest.ts';
 
 const picture = /\.(png|jpg)$/;
 /** Zip files know no time before 1980; a fixed one keeps the bytes the same. */
@@ -15,13 +16,14 @@ export const step: Step = {
   after: ['tables', 'scenes'],
   run(out) {
     const tables = join(WORLD, 'res');
-    const entries = filesBelow(join(tables, 'config_data')).map((f) => [slashes(relative(tables, f)), readFileSync(f)] as const);
+    const entries = originals(join(tables, 'config_data')).map((f) => [slashes(relative(tables, f)), readFileSync(f)] as const);
     out.write('res/plf/config_data.zip', zipSync(Object.fromEntries(entries), options));
     packScenes(out);
   },
 };
 
 const slashes = (path: string) => path.replaceAll('\\', '/');
+const originals = (folder: string) => filesBelow(folder).filter((f) => !hashed.test(f));
 
 interface Scene {
   name: string;
@@ -56,7 +58,7 @@ function findScenes(): Scene[] {
   return readdirSync(root).flatMap((entry) => {
     const name = entry.replace('MeshScene_', ''), folder = join(root, entry, 'Conventional');
     if (!existsSync(join(folder, `${name}.ls`))) return [];
-    const files = new Map(filesBelow(folder).map((f) => [slashes(relative(folder, f)), readFileSync(f)]));
+    const files = new Map(originals(folder).map((f) => [slashes(relative(folder, f)), readFileSync(f)]));
     return [{ name, folder: `scene/${entry}/Conventional/`, files }];
   });
 }
