@@ -77,6 +77,11 @@ export class Game {
   async isIn(...scenes: string[]): Promise<void> {
     await this.page.waitForFunction(`${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`);
   }
+  /** By the menu bar to another scene. */
+  async goTo(tab: string, scene: string): Promise<void> {
+    await this.tap(tab);
+    await this.isIn(scene);
+  }
   /** From the login page into the city, the first time by way of a new character. */
   async enter(account: string, name: string): Promise<void> {
     const isNew = !this.server.world.state.accounts.some((a) => a.name === account);

@@ -5,12 +5,6 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-const isIn = (scene: string) => game.page.waitForFunction(`probe.scene() === '${scene}' && !probe.windows().includes('UI_切换场景加载')`);
-const goTo = async (tab: string, scene: string) => {
-  await game.tap(tab);
-  await isIn(scene);
-};
-
 test('a new player comes from the login to the city, and the music changes', async () => {
   const heard: string[] = [];
   game.page.on('requestfinished', (request) => heard.push(request.url()));
@@ -41,22 +35,22 @@ test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s
 });
 
 test('the menu bar leads to every scene and back; the gyms are still locked', async () => {
-  await goTo('btn_tocatch', 'CatchScene');
+  await game.goTo('btn_tocatch', 'CatchScene');
   await game.sees('野外捕捉');
-  await goTo('btn_tofight', 'BattleScene');
-  await goTo('btn_tobag', 'BagScene');
+  await game.goTo('btn_tofight', 'BattleScene');
+  await game.goTo('btn_tobag', 'BagScene');
   await game.tap('btn_togym');
   await game.sees('需要解锁霜落高原6');
   expect(await game.ask('scene')).toBe('BagScene');
-  await goTo('btn_tomaincity', 'HomeScene');
+  await game.goTo('btn_tomaincity', 'HomeScene');
   await game.sees('商店');
   expect(game.errors).toEqual([]);
 });
 
 test('twenty visits to the city leave nothing behind', async () => {
   const visit = async () => {
-    await goTo('btn_tomaincity', 'HomeScene');
-    await goTo('btn_tobag', 'BagScene');
+    await game.goTo('btn_tomaincity', 'HomeScene');
+    await game.goTo('btn_tobag', 'BagScene');
   };
   // Answers may be on their way and the last tap's sparks still fly.
   const counts = async () => {
@@ -65,7 +59,7 @@ test('twenty visits to the city leave nothing behind', async () => {
     await game.page.waitForFunction('probe.counts().tweens === 0');
     return game.ask('counts');
   };
-  await goTo('btn_tobag', 'BagScene');
+  await game.goTo('btn_tobag', 'BagScene');
   for (let i = 0; i < 2; i++) await visit();
   const first = await counts();
   for (let i = 0; i < 20; i++) await visit();

@@ -9,11 +9,6 @@ beforeAll(async () => {
 });
 afterAll(() => game.close());
 
-const goTo = async (tab: string, scene: string) => {
-  await game.tap(tab);
-  await game.isIn(scene);
-};
-
 test('gold, a pet, an offer and a new level show at once', async () => {
   game.order('小满', 'give', 1, 5000);
   await game.sees('25000', 1000);
@@ -28,12 +23,12 @@ test('gold, a pet, an offer and a new level show at once', async () => {
   await game.sees('8', 1000);
   await game.picture('granted');
 
-  await goTo('btn_tobag', 'BagScene');
+  await game.goTo('btn_tobag', 'BagScene');
   const pets = async () => Number((await game.ask('texts')).join().match(/精灵 (\d+) 只/)?.[1]);
   const before = await pets();
   game.order('小满', 'give', 101007, 2);
   await expect.poll(pets, { timeout: 1000 }).toBe(before + 2);
-  await goTo('btn_tomaincity', 'HomeScene');
+  await game.goTo('btn_tomaincity', 'HomeScene');
 });
 
 test('a cut link comes back by one reconnect, and play goes on', async () => {
@@ -45,7 +40,7 @@ test('a cut link comes back by one reconnect, and play goes on', async () => {
   const crystals = await game.ask('text', 'label_diamond');
   game.order('小满', 'give', 2, 77);
   await game.sees(String(Number(crystals) + 77));
-  await goTo('btn_tofight', 'BattleScene');
+  await game.goTo('btn_tofight', 'BattleScene');
   expect(links).toBe(1);
 });
 
@@ -61,7 +56,7 @@ test('somebody else sees nothing of the first player', async () => {
   await game.sees('1000');
   const texts = await game.ask('texts');
   for (const left of ['小满', '特惠礼包', '8']) expect(texts).not.toContain(left);
-  await goTo('btn_tobag', 'BagScene');
+  await game.goTo('btn_tobag', 'BagScene');
   await game.sees('小红');
 });
 
