@@ -3,11 +3,12 @@ import { describe, expect, it } from 'vitest';
 import { nameWidth } from '@/config/queries/formats.ts';
 import type { GameServer } from '@/data/account-data.ts';
 import { startSettings } from '@/framework/settings.ts';
+import { isWebAddress } from '@/platform/host.ts';
 import { signedQuery } from './account-query.ts';
 import { readReply } from './account-reply.ts';
 import { isDay } from './login-scene.ts';
 import { readBoard } from './notice.ts';
-import { isWebAddress, noticeMarkup } from './notice-markup.ts';
+import { noticeMarkup } from './notice-markup.ts';
 import { groupTitle, proposal, ServerList } from './servers.ts';
 import { superQuery } from './super-login.ts';
 

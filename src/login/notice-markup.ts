@@ -1,3 +1,4 @@
+import { isWebAddress } from '@/platform/host.ts';
 import { escapeMarkup } from '@/platform/ui/index.ts';
 
 const TAG = /<(\/?)(\w+)((?:[^>"']|"[^"]*"|'[^']*')*)>/g;
@@ -47,5 +48,3 @@ function opening(tag: string, attributes: string): [begin: string, end: string] 
   const parts = [COLOR.test(color) && ['color', color], size >= 12 && ['size', size]].filter((p) => !!p);
   return [parts.map(([name, value]) => `[${name}=${value}]`).join(''), parts.reverse().map(([name]) => `[/${name}]`).join('')];
 }
-
-export const isWebAddress = (address: string) => /^https?:\/\//i.test(address) && URL.canParse(address);

@@ -5,11 +5,11 @@ import { Helper } from '@/framework/helper.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
-import { host } from '@/platform/host.ts';
+import { host, isWebAddress } from '@/platform/host.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIButton, type UIComponent, type UIEvent } from '@/platform/ui/index.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
-import { isWebAddress, noticeMarkup } from './notice-markup.ts';
+import { noticeMarkup } from './notice-markup.ts';
 
 interface NoticeEntry {
   Title: string;

@@ -6,6 +6,8 @@ export interface NativeShell {
   call(method: string, ...args: unknown[]): unknown;
 }
 
+export const isWebAddress = (address: string) => /^https?:\/\//i.test(address) && URL.canParse(address);
+
 /** What the device and the page around the game can do. Which host it is and how its accounts work is decided above. */
 export const host = {
   get userAgent(): string {
@@ -41,7 +43,7 @@ export const host = {
 
   /** Opens a web address in a new tab that cannot reach back into the game. Other kinds of address are refused. */
   openLink(url: string): boolean {
-    if (!/^https?:\/\//i.test(url) || !URL.canParse(url)) return false;
+    if (!isWebAddress(url)) return false;
     window.open(url, '_blank', 'noopener,noreferrer');
     return true;
   },
