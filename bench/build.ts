@@ -1,8 +1,13 @@
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { build } from 'vite';
+import { setup } from '../test/page.ts';
 import { ROOT } from '../tools/content/step.ts';
 import base from '../vite.config.ts';
+
+let site: Promise<void> | undefined;
+/** The game's page for the rows that play it: built once for all of them, gone when the run ends. */
+export const buildSite = (): Promise<void> => (site ??= setup().then((remove) => void process.once('exit', remove)));
 
 /** Builds one page as it would be released, into `build/<folder>`; answers what takes it away again. */
 export async function buildPage(html: string, folder: string): Promise<() => void> {

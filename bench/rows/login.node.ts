@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { Game } from '../../test/play.ts';
-import { setup } from '../../test/page.ts';
+import { buildSite } from '../build.ts';
 import type { Row } from '../row.ts';
 
 export const row: Row = {
@@ -8,7 +8,7 @@ export const row: Row = {
   goal: 1.5,
   unit: 'MB',
   async run() {
-    await setup();
+    await buildSite();
     const game = await Game.start();
     const sizes: Promise<number>[] = [];
     game.page.on('response', (response) => {

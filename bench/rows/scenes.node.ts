@@ -1,5 +1,5 @@
 import { Game } from '../../test/play.ts';
-import { setup } from '../../test/page.ts';
+import { buildSite } from '../build.ts';
 import type { Row } from '../row.ts';
 
 const TIMES = 20;
@@ -9,7 +9,7 @@ export const row: Row = {
   goal: 0,
   unit: 'things',
   async run() {
-    await setup();
+    await buildSite();
     const game = await Game.start();
     await game.open();
     const enter = async () => {
