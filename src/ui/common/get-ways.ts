@@ -19,8 +19,6 @@ export class UI_通用_获取途径 extends BaseWin {
     closeWindow('UI_背包_物品详情');
     const { vt_ItemInfo, list } = parts(this.view, '通用/通用_获取途径');
     (vt_ItemInfo as VT_通用_道具及描述).init({ id: itemId, count: playerState.itemAmount(itemId) });
-    // These are the ways already.
-    parts(vt_ItemInfo, '通用/通用_vt_道具及描述').way.visible = false;
     list.removeChildrenToPool();
     const { Change_ui = [], Des = [], Access_icon = [], Prama = [] } = GetDirectTable().Get(itemId) ?? {};
     Change_ui.forEach((source, i) => {

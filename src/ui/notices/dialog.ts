@@ -74,7 +74,6 @@ export class UI_弹框 extends BaseWin {
   }
   hideTitle(): void {
     this.ui.ctrl.showTitle.setSelectedPage('false');
-    (this.frame as UILabel).title = '';
   }
   /** How much the player has of an item. */
   showMoney(show: boolean, itemId = 0): void {

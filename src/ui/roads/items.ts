@@ -4,14 +4,13 @@ import { GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
-import { findWindow } from '../registry.ts';
 import { openFar } from './road.ts';
 
 const DETAILS = 'UI_背包_物品详情';
 
-/** An item without what the bag can do with it. While there is no such window, the cell's own tip says enough. */
+/** An item without what the bag can do with it. */
 export function showItem(id: number, count: number): void {
-  if (findWindow(DETAILS)) openFar(DETAILS, null, { id, count }, true);
+  openFar(DETAILS, null, { id, count }, true);
 }
 
 export const itemRoads = {
