@@ -1,9 +1,8 @@
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
-import { limitOfButton } from '@/config/queries/limits.ts';
 import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
-import { guide } from '@/data/above.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { isUnlocked } from '@/data/pvp-caches.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -164,8 +163,7 @@ export class UI_主城_主界面 extends BaseUI {
     if (!this.refusesClicks) this.openIfUnlocked(button, action);
   }
   private openIfUnlocked(button: string, action: () => void): void {
-    const row = limitOfButton(button);
-    if (!row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, true)) action();
+    if (isUnlocked(button, true)) action();
   }
   /** For those whom another window has sent here; no finger has touched the city yet. */
   open精灵球市场(): void {
