@@ -132,7 +132,7 @@ export class UI_主城_主界面 extends BaseUI {
   }
 
   moveCameraTo(name: string): void {
-    const house = Object.hasOwn(buildings, name) ? this.houses.get(name as BuildingName) : null;
+    const house = this.houses.get(name as BuildingName);
     if (!house) return;
     this.cameraScirpt?.moveTo(house.position.x);
     this.onCameraMove();
