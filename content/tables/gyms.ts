@@ -13,7 +13,8 @@ const tiers = [
   { type: 3, count: 4, name: '天王道馆', level: 5, monsters: 60 },
   { type: 4, count: 1, name: '冠军道馆', level: 7, monsters: 80 },
 ];
-const leaders = npcs.filter((n) => n.id !== 803005 && n.id !== 803009);
+/** People of the land who fight. */
+export const leaders = npcs.filter((n) => n.id !== 803005 && n.id !== 803009);
 
 interface Gym {
   id: number;

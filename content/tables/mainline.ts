@@ -1,6 +1,6 @@
-import { npcs, wardrobe } from '../art/species.ts';
+import { wardrobe } from '../art/species.ts';
 import { dungeonMonsters } from './dungeon.ts';
-import { gymMonsters } from './gyms.ts';
+import { gymMonsters, leaders } from './gyms.ts';
 import { items } from './ids.ts';
 import { LEVELS_PER_MAP, maps, speciesOf, wild } from './maps.ts';
 import { grownAt, monster } from './monsters.ts';
@@ -86,8 +86,7 @@ function levelRow({ map, n, place, id }: Level): Row {
 
 /** Every third trainer is a person of the land; the others are dressed from the wardrobe. */
 function figure(seed: number): Row {
-  const people = npcs.filter((n) => n.id !== 803005 && n.id !== 803009);
-  if (seed % 3 === 0) return { NpcResId: people[(seed / 3) % people.length]!.id };
+  if (seed % 3 === 0) return { NpcResId: leaders[(seed / 3) % leaders.length]!.id };
   const pick = (from: readonly number[], step: number) => from[Math.floor(seed / step) % from.length]!;
   return { Head: pick(wardrobe.heads, 1), Body: pick(wardrobe.clothes, 2), Foot: pick(wardrobe.feet, 3) };
 }
