@@ -1,26 +1,21 @@
-import { createHash } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Connect, Plugin } from 'vite';
-import { WORLD } from './content/step.ts';
+import { withHash, WORLD } from './content/step.ts';
 
 /** What the page brings itself, to be shown before it has asked the server where the content is. */
 const OWN = ['res/uipk/loading.txt', 'res/uipk/loading_atlas0.png'];
 const FONT = 'res/font/fzcys.ttf';
 const UPDATE = '/loginsvr/update?platform=android&bundleid=7&channel=juhe';
 
-function hashed(path: string): string {
-  const hash = createHash('sha1').update(readFileSync(join(WORLD, path))).digest('hex').slice(0, 10);
-  return path.replace(/(\.\w+)$/, `-${hash}$1`);
-}
-
 /** The page's own files by the path under which it asks for them. */
 function pageFiles(): Map<string, () => string | Uint8Array> {
   const files = new Map<string, () => string | Uint8Array>();
   const names = OWN.map((path) => {
     if (!existsSync(join(WORLD, path))) return '';
-    const name = hashed(path);
-    files.set(name, () => readFileSync(join(WORLD, path)));
+    const data = readFileSync(join(WORLD, path));
+    const name = withHash(path, data);
+    files.set(name, () => data);
     return name.slice(name.lastIndexOf('/') + 1);
   });
   // Further atlases are only known once the description is read, and go by their plain names.

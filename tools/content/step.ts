@@ -69,6 +69,12 @@ export function inputKey(inputs: string[]): string {
   return hash.digest('hex');
 }
 
+/** The name under which a file is served for ever: its content's hash stands before the ending. */
+export function withHash(path: string, data: Uint8Array): string {
+  const hash = createHash('sha1').update(data).digest('hex').slice(0, 10);
+  return path.replace(/(\.\w+)?$/, `-${hash}$1`);
+}
+
 /** All files below a folder, sorted; a file gives itself; what is missing gives none. */
 export function filesBelow(path: string): string[] {
   if (!existsSync(path)) return [];

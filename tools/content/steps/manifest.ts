@@ -1,12 +1,11 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join, relative } from 'node:path';
-import { filesBelow, WORLD, type Step } from '../step.ts';
+import { filesBelow, withHash, WORLD, type Step } from '../step.ts';
 
 /** The copies that this step has made, which a later build finds beside the files themselves. */
 export const hashed = /-[0-9a-f]{10}(\.\w+)?$/;
 const list = /^version(_[0-9a-f]+)?\.json$/;
-const shaders = { Unlit: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }], Particle: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }] };
 
 /** A copy of every file under a name with its content's hash, and the list that leads from the logical path to it. */
 export const step: Step = {
@@ -15,14 +14,12 @@ export const step: Step = {
   after: readdirSync(import.meta.dirname).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts') && f !== 'manifest.ts').map((f) => f.slice(0, -3)),
   inputs: ['tools/content/steps/manifest.ts'],
   run(out) {
-    out.write('res/config_data/shadercompile.json', JSON.stringify(shaders));
     const manifest: Record<string, string> = {};
     for (const file of filesBelow(WORLD)) {
       const path = relative(WORLD, file).replaceAll('\\', '/');
       if (hashed.test(path) || list.test(path)) continue;
       const data = readFileSync(file);
-      const hash = createHash('sha1').update(data).digest('hex').slice(0, 10);
-      manifest[path] = path.replace(/(\.\w+)?$/, `-${hash}$1`);
+      manifest[path] = withHash(path, data);
       out.write(manifest[path], data);
     }
     const text = JSON.stringify(manifest);

@@ -7,6 +7,7 @@ import { hashed } from './manifest.ts';
 const picture = /\.(png|jpg)$/;
 /** Zip files know no time before 1980; a fixed one keeps the bytes the same. */
 const options = { level: 6, mtime: new Date('2020-01-01T12:00:00') } as const;
+const shaders = { Unlit: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }], Particle: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }] };
 const json = (value: unknown) => new TextEncoder().encode(JSON.stringify(value));
 
 /** The table archive, and for each 3D scene a texture pack and a scene pack; pictures that scenes share go into the common one. */
@@ -15,6 +16,8 @@ export const step: Step = {
   inputs: ['tools/content/steps/packs.ts'],
   after: ['tables', 'scenes'],
   run(out) {
+    // It travels in the archive too, so it has to be there first.
+    out.write('res/config_data/shadercompile.json', JSON.stringify(shaders));
     const tables = join(WORLD, 'res');
     const entries = originals(join(tables, 'config_data')).map((f) => [slashes(relative(tables, f)), readFileSync(f)] as const);
     out.write('res/plf/config_data.zip', zipSync(Object.fromEntries(entries), options));
