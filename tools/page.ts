@@ -29,12 +29,13 @@ function pageFiles(): Map<string, () => string | Uint8Array> {
 }
 
 /**
- * PELLORIN_SERVER names the game's server; without it, it is port 8080 of the machine that serves the page.
+ * PELLORIN_SERVER names the game's server; without it, it is PORT (8080) of the machine that serves the page,
+ * by the name under which the player reaches that.
  * LOGIN_SIGN_WORD is the word that both sign logins with.
  */
 function settings(txt: string, png: string): string {
   const server = process.env.PELLORIN_SERVER;
-  const origin = server ? JSON.stringify(server) : '`${location.protocol}//${location.hostname}:8080`';
+  const origin = server ? JSON.stringify(server) : `\`\${location.protocol}//\${location.hostname}:${Number(process.env.PORT ?? 8080)}\``;
   return `Object.assign(globalThis, {
   GAME_USE_CDN: true,
   GAME_SERVER_UPDATE_URL: ${origin} + ${JSON.stringify(UPDATE)},

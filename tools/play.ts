@@ -33,7 +33,8 @@ if (other && (await fetch(other).then((r) => r.ok, () => false))) {
 }
 const port = await firstFree(Number(PORT), host);
 const world = await startServer({ port, host, folder: SAVE_FOLDER });
-if (!process.env.PELLORIN_SERVER && port !== 8080) process.env.PELLORIN_SERVER = `http://127.0.0.1:${port}`;
+// The page's settings name this port.
+process.env.PORT = String(port);
 const page = await createServer({ root: ROOT, logLevel: 'warn', server: { host, port: Number(PAGE_PORT) } });
 await page.listen();
 const address = page.resolvedUrls?.local[0] ?? `http://127.0.0.1:${PAGE_PORT}/`;
