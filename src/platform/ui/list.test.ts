@@ -36,6 +36,14 @@ describe('a long list', () => {
     return list;
   }
 
+  it('stays empty when the answer that fills it comes after its window has closed', () => {
+    const list = open();
+    list.parent!.dispose();
+    list.setVirtual();
+    list.numItems = 5;
+    expect(list.children).toEqual([]);
+  });
+
   it('keeps only the rows in view, reuses them, and keeps its place when the count changes', () => {
     const list = long(10_000);
     expect(titles(list)).toEqual(['0', '1', '2', '3']);

@@ -147,7 +147,7 @@ export class UIList extends UIComponent implements PageFollower {
   }
   /** From now on only rows in view exist; set the renderer first, then the count. */
   setVirtual(): void {
-    if (this.virtual) return;
+    if (this.virtual || this.isDisposed) return;
     this.removeChildrenToPool();
     this.scrolls = true;
     this.virtual = new VirtualRows(this);
