@@ -33,7 +33,8 @@ export const row: Row = {
         },
       };
     };
-    const result = await ratio(scrolling(10_000), scrolling(30));
+    // One step is shorter than the browser's clock can tell apart.
+    const result = await ratio(scrolling(10_000), scrolling(30), { times: 100 });
     for (const w of windows) w.dispose();
     return result;
   },
