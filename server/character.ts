@@ -23,6 +23,8 @@ const MOST_MISSED = 500;
 /** One player character; `link` is set while somebody plays it. */
 export class Character {
   link: Link | null = null;
+  /** Of the login that plays. */
+  token = '';
   /** Server second at which this stay began. */
   since = 0;
   /** What a reconnect has to bring; null where only a new login can tell everything. */

@@ -19,6 +19,7 @@ const oldKeys: number[] = [];
 /** One connection of a client, from the key message to the close. */
 export class Link {
   account: string | null = null;
+  token = '';
   /** The game server that the client chose in the list; each has its own characters. */
   server = 0;
   character: Character | null = null;

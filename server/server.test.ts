@@ -58,7 +58,7 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   const me = (await record).Player!;
   expect(me).toMatchObject({ Name: '一', Sex: 0, Level: 1 });
 
-  const dropped = new Promise((done) => ListenerMgr.inst.once(ListenerType.Net_OnClose, v, done));
+  const dropped = new Promise((done) => ListenerMgr.inst.once(ListenerType.Net_OnClose, v, () => done(0)));
   await fetch(`http://${server.operator}/drop`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify({ player: '一' }) });
   await dropped;
 
@@ -197,8 +197,12 @@ test('a server killed while it saves leaves the old state or the new one, whole'
   const script = `
     const { Store } = await import(${JSON.stringify(join(import.meta.dirname, 'store.ts'))});
     const store = new Store(${JSON.stringify(at)}, 'world', () => ({ round: 0, rows: [] }));
-    console.log('ready');
-    for (;;) { store.data.round++; store.data.rows = Array(40000).fill(store.data.round); await store.save(); }`;
+    for (let saved = 0; ; saved++) {
+      store.data.round++;
+      store.data.rows = Array(40000).fill(store.data.round);
+      await store.save();
+      if (!saved) console.log('ready');
+    }`;
   let last = 0;
   for (let i = 0; i < 5; i++) {
     const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script]);

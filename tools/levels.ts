@@ -9,8 +9,8 @@ const LEVELS: string[][] = [
   ['net'],
   ['config'],
   ['data'],
-  ['systems'],
   ['ui'],
+  ['systems'],
   ['login', 'sdk', 'home', 'catch', 'battle', 'pet', 'mainline', 'gym', 'arena', 'social', 'shop', 'side', 'guide'],
   ['startup'],
 ];

@@ -36,7 +36,7 @@ export const row: Row = {
         for (let i = 0; i < 30; i++) bare.children[i]!.x = 5 + ((step + i) % 20);
         stage.draw();
       },
-    });
+    }, { times: 300 });
     ours.dispose();
     bare.destroy({ children: true });
     return result;

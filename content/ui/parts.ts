@@ -8,11 +8,12 @@ const state = 'controllers="button:up,down,disabled"';
 /** With a mode it is pale until it is chosen. */
 function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon = ''): string {
   const [w, h, letters] = buttonSizes[size]!, ink = onButton[look];
+  const outline = mode || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4"`;
   const tint = mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
   return `<button size="${w}x${h}" ${mode && `mode="${mode}"`} ${state}>
-      <img src="btn_${mode ? 'plain' : look}" fill="0" src.button="${mode && `down:btn_${look};`} disabled:btn_gray"/>
+      <img src="btn_${mode ? 'plain' : look}" fill="0" src.button="${mode ? `down:btn_${look};` : `down:btn_${look}_down;`} disabled:btn_gray"/>
       ${icon && `${icon} ${look === 'plain' && !mode ? '' : tint}/>`}
-      <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${tint}/>
+      <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${outline} ${tint} ${mode ? '' : 'y.button="down:8"'}/>
     </button>`;
 }
 

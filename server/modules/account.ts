@@ -28,6 +28,7 @@ export const gateHandlers: GateHandlers = {
     if (request.SerialToken !== serial) return ErrorCode.Err_LoginGSResult_Token;
     if (!isOpen(request.ShowSvrId)) return ErrorCode.Err_Server_Maintain;
     link.account = account.name;
+    link.token = request.Token;
     link.server = request.ShowSvrId;
     account.lastServer = request.ShowSvrId;
     link.world.store.changed();
@@ -55,6 +56,9 @@ export const gateHandlers: GateHandlers = {
     const id = again ? request.ReConnectPid : account.characters[link.server];
     const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
     if (!me) return ErrorCode.Err_NoPlayer;
+    // Who has been followed by another login doesn't push that one out again.
+    if (again && me.token !== request.Token) return ErrorCode.Err_Login_Kick_Dul;
+    if (!again) me.token = link.token;
     if (me.link !== link) me.link?.dismiss(!again);
     const missed = me.link ? [] : me.missed;
     if (again && !missed) return ErrorCode.Err_NoLogin;

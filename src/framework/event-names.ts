@@ -1,3 +1,5 @@
+import type { GymInfo, RewardItem, S2C_BackActCommGetInfo, S2C_SyncChatInfo } from '@proto';
+
 /** Names of the framework's and the game link's events. Messages of the server travel as "NetIn:" and their id. */
 export const ListenerType = {
   Net_OnConnectSuccess: '连接游戏服务器成功',
@@ -125,3 +127,26 @@ export const GameEventType = {
   RedPointUpdate_HomeSceneBuilding: '主城建筑按钮',
   RedPointUpdate_ShortCut: '主城快捷键',
 } as const;
+
+/** What an event brings; the others bring nothing. */
+export interface EventData {
+  [ListenerType.Net_DisConnect]: [reason: string, detail: unknown];
+  [ListenerType.ShowUICompelect]: [component: string];
+  [GameEventType.LOGIN_GAME_SERVER_RESULT]: [ok: boolean];
+  [GameEventType.Bag_item]: [item: number];
+  [GameEventType.Bag_petInfoChange]: [species?: number];
+  [GameEventType.Camp_Update_Gym]: [gym: GymInfo];
+  [GameEventType.Camp_Lose_Gym]: [gym: number];
+  [GameEventType.PriveteChatChange]: [line: S2C_SyncChatInfo];
+  [GameEventType.ChatDataChange]: [page: number, channel: number, toEnd: boolean];
+  [GameEventType.ChatEventChange]: [page: number];
+  [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
+  [GameEventType.FirstWinInfo_update]: [type: number];
+  [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
+  [GameEventType.Act_DataUpdate]: [detail: S2C_BackActCommGetInfo];
+}
+type Name = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];
+/** Names that are made up at run time (messages of the server) bring what they bring. */
+export type DataOf<K extends string> = K extends keyof EventData ? EventData[K] : K extends Name ? [] : any[];
+/** The same as one value for `event`: several in an array, and an array in one of its own. */
+export type Sent<D extends unknown[]> = any[] extends D ? [data?: unknown] : D extends [] ? [] : D extends [(infer A)?] ? [data: A extends readonly unknown[] ? [A] : A | [A]] | (D extends [unknown] ? never : []) : [data: D];

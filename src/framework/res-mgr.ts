@@ -1,4 +1,5 @@
 import { loader } from '@/platform/loader.ts';
+import { freePicture } from '@/platform/ui/index.ts';
 import { CopyrightMgr } from './copyright.ts';
 import { dropPackContent, forgetPacks } from './packs.ts';
 import { packageFileOf, unloadPackage } from './packages.ts';
@@ -116,7 +117,7 @@ export class ResMgr {
 
   /** Frees a big picture that a window has shown. */
   clearBigTexture(url: string): void {
-    loader.drop(url, true);
+    freePicture(url);
   }
 
   addLoadedConfig(path: string): void {

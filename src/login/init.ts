@@ -1,9 +1,15 @@
 import { registerScene } from '@/framework/scene-registry.ts';
-import { bindComponent } from '@/platform/ui/index.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents } from '@/ui/components.ts';
 import { LoginScene } from './login-scene.ts';
 import { UI_登陆_服务器角色列表对象 } from './server-page.ts';
 
+const components = { '登陆/btn_登陆_服务器': UI_登陆_服务器角色列表对象 } as const;
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
 export function init(): void {
   registerScene(LoginScene);
-  bindComponent('ui://登陆/btn_登陆_服务器', UI_登陆_服务器角色列表对象);
+  bindComponents(components);
 }

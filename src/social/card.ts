@@ -9,14 +9,11 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
-import type { Extension_玩家头像信息全 } from '@/ui/heads/full.ts';
-import { BaseWin, closeWindow, UIMgr } from '@/ui/index.ts';
-import { child, setVars, turn, write } from '@/ui/presenters/host.ts';
-import type { VT_好友_游戏信息条 } from './card-strip.ts';
+import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
+import { setVars, turn } from '@/ui/presenters/host.ts';
 import { showFigure } from './figure.ts';
 import { changeFriend, praise } from './friend-actions.ts';
 
-const TEAM = 6;
 /** The first three of a team stand in front. */
 const IN_FRONT = 3;
 const scaleOf = (place: number) => (place < IN_FRONT ? 1.25 : 1);
@@ -24,20 +21,13 @@ const scaleOf = (place: number) => (place < IN_FRONT ? 1.25 : 1);
 const RELATIONS = [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate];
 
 /** Another player: who he is, his team, and what one can do with him. */
-export class UI_好友_查看他人信息 extends BaseWin {
-  static override readonly key = 'UI_好友_查看他人信息';
-  override resName = 'friend';
-  override packageName = '好友';
-  override componentName = '好友_查看他人信息';
+export class UI_好友_查看他人信息 extends Win('好友/好友_查看他人信息') {
   override layerName = LayerName.Fixed;
   override configRes = ['item', 'pet'];
   private card = S2C_CheckPlayerInfo.create();
   private figure: Character2D | null = null;
   private pets: GifPet[] = [];
 
-  private get ui() {
-    return parts(this.view, '好友/好友_查看他人信息');
-  }
   private get who(): FriendBaseInfo {
     return this.card.BaseInfo!;
   }
@@ -62,38 +52,36 @@ export class UI_好友_查看他人信息 extends BaseWin {
     this.card = card;
     const { ui, who } = this, { Info: info } = card;
     setVars(ui.txt_id, { server: who.ShowSvrId, id: who.PlayerShowId });
-    (ui.head as unknown as Extension_玩家头像信息全).RefreshByFriendInfo(who);
+    ui.head.RefreshByFriendInfo(who);
     this.release();
     this.figure = showFigure(ui.avatar, info.PlayerMapImage);
 
-    const strip = (name: 'zhandouli' | 'tujian' | 'daoguan' | 'zhanlingdaoguan' | 'pk' | 'catch') => ui[name] as unknown as VT_好友_游戏信息条;
-    strip('zhandouli').showPower(info.MaxFight);
-    strip('tujian').showDex(info.PetMapComplete);
-    strip('daoguan').showCamp(who.Camp);
-    strip('zhanlingdaoguan').showGyms(info.CampOccupyCount);
-    strip('pk').showRank(info.SeasonLeagueRank);
-    strip('catch').showRank(info.CatchPetPkRank);
+    ui.zhandouli.showPower(info.MaxFight);
+    ui.tujian.showDex(info.PetMapComplete);
+    ui.daoguan.showCamp(who.Camp);
+    ui.zhanlingdaoguan.showGyms(info.CampOccupyCount);
+    ui.pk.showRank(info.SeasonLeagueRank);
+    ui.catch.showRank(info.CatchPetPkRank);
     this.showTeam(info.PetList);
     this.showPraise();
     this.showRelation();
   }
 
   private showTeam(team: readonly Pet[]): void {
-    const { team: view } = this.ui;
-    const bg = child(view, 'bg');
-    if (bg) bg.icon = UrlConst.BigPic_精灵队伍;
-    for (let i = 0; i < TEAM; i++) {
-      const place = child(view, `n${i + 1}`), pet = team[i];
-      turn(place, 'empty', pet ? 1 : 0);
-      if (!pet) continue;
+    const { bg, n1, n2, n3, n4, n5, n6 } = parts(this.ui.team);
+    bg.icon = UrlConst.BigPic_精灵队伍;
+    [n1, n2, n3, n4, n5, n6].forEach((place, i) => {
+      const { ctrl, loader_pet, txt_name, txt_lv, txt_power } = parts(place), pet = team[i];
+      ctrl.empty.turn(pet ? 1 : 0);
+      if (!pet) return;
       const owned = new BagPet().init(pet);
-      this.pets.push(setPetGif2Loader(child(place, 'loader_pet')!, GetJsonInfo.getPetGifId(owned), scaleOf(i)));
-      write(place, 'txt_name', owned.name);
-      setVars(child(place, 'txt_lv'), { lv: pet.Level });
-      turn(place, 'awakeColor', GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color ?? 0);
-      turn(place, 'shiny', pet.Shiny ? 1 : 0);
-      write(place, 'txt_power', CP(owned.getBattle));
-    }
+      this.pets.push(setPetGif2Loader(loader_pet, GetJsonInfo.getPetGifId(owned), scaleOf(i)));
+      txt_name.text = owned.name;
+      setVars(txt_lv, { lv: pet.Level });
+      ctrl.awakeColor.turn(ctrl.awakeColor.indexOf(GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color ?? 'white'));
+      ctrl.shiny.turn(pet.Shiny ? 1 : 0);
+      txt_power.text = CP(owned.getBattle);
+    });
   }
 
   private showPraise(): void {

@@ -1,5 +1,6 @@
+import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { C2S_LoadPlayer, S2C_LoadPlayerDone } from '@proto';
-import { GameDataMgr, screens } from '@/data/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
 import { road, windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -114,7 +115,7 @@ export class NetDisconnectSystem extends BaseSystem {
     const title = ConfigHelper.getClientTip('网络断开');
     const text = ConfigHelper.getNetCodeTipByKey('Err_NetWork_Error');
     try {
-      this.errorPopupWin = screens.popups.showPopupTipWindow1Btn!(title, text, again, LayerName.SceneLoading, false) as { view?: unknown };
+      this.errorPopupWin = UIMgr.getInstance().showPopupTipWindow1Btn(title, text, again, LayerName.SceneLoading, false) as { view?: unknown };
     } catch (error) {
       console.error('断线重连弹窗打开失败', error);
       return again();
@@ -124,6 +125,6 @@ export class NetDisconnectSystem extends BaseSystem {
   /** Windows that the same frame has opened would keep the player from the dialog. */
   private clearWay(): void {
     windows.showWait(false);
-    screens.close('UI_通用_引导遮罩');
+    closeWindow('UI_通用_引导遮罩');
   }
 }

@@ -1,4 +1,6 @@
-import { ActBackType, ChatChannel, GameDataMgr, redPoints, screens } from '@/data/index.ts';
+import { getWindow } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import { ActBackType, ChatChannel, GameDataMgr, redPoints } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { MessageSystem, showErrorCode } from './routes.ts';
@@ -11,7 +13,7 @@ export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {
     // The sender has stored its own line already.
     if (line.PlayerId !== data().playerData.id) data().chatData.pushChat(line);
-    if (line.Channel === ChatChannel.marquee) screens.open('UI_通用_跑马灯', line);
+    if (line.Channel === ChatChannel.marquee) openFar('UI_通用_跑马灯', null, line);
   },
   S2C_HistoryChatInfo: (message) => data().chatData.initHistoryData(message),
 });
@@ -115,8 +117,8 @@ export const S2C_RedPointListSystem = new MessageSystem({
   S2C_RedPoint(point) {
     data().activity.updateRedPoint(point);
     // These two refresh the city's buttons when they close.
-    const covered = screens.get('UI_活动中心_主界面') || screens.get('UI_7天签到_主界面');
-    if (screens.get('UI_主城_主界面') && !covered) raise(ListenerType.RefreshActBtn);
+    const covered = getWindow('UI_活动中心_主界面') || getWindow('UI_7天签到_主界面');
+    if (getWindow('UI_主城_主界面') && !covered) raise(ListenerType.RefreshActBtn);
   },
 });
 

@@ -1,7 +1,8 @@
+import { openFar } from '@/ui/roads/road.ts';
 import { C2S_DeleteItem, C2S_GMCommand } from '@proto';
 import { getItemInfo, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
-import { catchRoom, GameDataMgr, GmCommandType, guide, screens } from '@/data/index.ts';
+import { catchRoom, GameDataMgr, GmCommandType, guide } from '@/data/index.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -56,7 +57,7 @@ const COMMANDS = {
     if (svrData) svrData.extension = `is_super=true;${svrData.extension}`;
   },
   zqguide: (id: Typed) => guide.open引导(Number(id)),
-  zqrl: () => screens.open('UI_熔炼机_主界面'),
+  zqrl: () => openFar('UI_熔炼机_主界面', null),
   zqac: () => catchRoom.toggleAutoCatch(),
 };
 

@@ -1,4 +1,5 @@
-import { GameDataMgr, GmCommandType, screens } from '@/data/index.ts';
+import { GameDataMgr, GmCommandType, loginNote } from '@/data/index.ts';
+import { UIMgr } from '@/ui/index.ts';
 import { road, windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { CopyrightMgr, type ServerUpdate } from '@/framework/copyright.ts';
@@ -15,7 +16,10 @@ import { MessageSystem } from './routes.ts';
 export const S2C_LoadPlayerDoneSystem = new MessageSystem({
   S2C_LoadPlayerDone({ Code }) {
     windows.showWait(false);
-    if (Code !== ErrorCode.Sucess) return road.backToLoginScene(true);
+    if (Code !== ErrorCode.Sucess) {
+      loginNote.showShowPreError = ErrorCode.errMean(Code);
+      return road.backToLoginScene(true);
+    }
     NetMgr.getInstance().StartHeartBeat();
     GameTimeMgr.getInstance().initGameTime();
     if (CopyrightMgr.getInstance().isCopyright) equipReviewer();
@@ -40,7 +44,7 @@ export const S2C_AppVersionChange = new MessageSystem({
 
 function offerRestart(answer: ServerUpdate | null): void {
   if (!answer || answer.version === storage.get('appVersion')) return;
-  screens.popups.showPopupTipWindow1Btn?.('新版本更新', '有新的更新 需要重启app', () => {
+  UIMgr.getInstance().showPopupTipWindow1Btn('新版本更新', '有新的更新 需要重启app', () => {
     storage.set('appVersion', answer.version);
     location.reload();
   });

@@ -1,4 +1,5 @@
-import { GameDataMgr, screens } from '@/data/index.ts';
+import { getWindow, UIMgr } from '@/ui/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
 import { MessageSystem } from './routes.ts';
@@ -20,7 +21,7 @@ export const S2C_MarketSystem = new MessageSystem({
 export const S2C_LotteryInfoSystem = new MessageSystem({
   S2C_LotteryInfo: ({ Infos }) => data().lotteryData.initData(Infos),
   S2C_Lottery(message) {
-    const machine = screens.get('UI_扭蛋机_主界面') as { onS2c_Lottery?(message: object): void } | null;
+    const machine = getWindow('UI_扭蛋机_主界面') as { onS2c_Lottery?(message: object): void } | null;
     machine?.onS2c_Lottery?.(message);
   },
 });
@@ -29,7 +30,7 @@ export const S2C_PushGiftSystem = new MessageSystem({
   S2C_PushGiftList: ({ GiftList }) => data().pushGiftData.initData(GiftList),
   S2C_PushGiftSend({ PushId, RewardList }) {
     data().pushGiftData.removeData(PushId);
-    screens.popups.showRewardItemsPopup?.(RewardList);
+    UIMgr.getInstance().showRewardItemsPopup(RewardList);
   },
   S2C_PushGiftInfo: (offer) => data().pushGiftData.addData(offer),
 });
@@ -37,7 +38,7 @@ export const S2C_PushGiftSystem = new MessageSystem({
 /** `sdkPayInfo` counts in hundredths; 1 is the only kind of payment. */
 export const S2C_BuyWareSuccessSystem = new MessageSystem({
   S2C_BuyWareSuccess({ ItemList, Monetary, PayStatus, OrderId, WaresId }) {
-    screens.popups.showRewardItemsPopup?.(ItemList);
+    UIMgr.getInstance().showRewardItemsPopup(ItemList);
     current.bridge.sdkPayInfo(100 * Monetary, PayStatus === 1, OrderId, 1);
     current.bridge.sdkSendEvent('pay', WaresId);
   },

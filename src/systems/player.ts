@@ -1,5 +1,6 @@
+import { UIMgr } from '@/ui/index.ts';
 import { C2S_SetMainBattleTeam, Item, Pet, S2C_SetMainBattleTeam } from '@proto';
-import { GameDataMgr, screens } from '@/data/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
@@ -42,7 +43,7 @@ export const S2C_PlayerSystem = new MessageSystem({
   },
   S2C_PlayerLevelUp({ NewLevel }) {
     // A window that tells it says itself when it has done so.
-    if (!screens.popups.open升级界面?.(NewLevel)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
+    if (!UIMgr.getInstance().open升级界面(NewLevel)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
   },
 });
 

@@ -1,5 +1,6 @@
+import { UIMgr } from '@/ui/index.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
-import { catchRoom, GameDataMgr, loginNote, screens } from '@/data/index.ts';
+import { catchRoom, GameDataMgr, loginNote } from '@/data/index.ts';
 import { onLogout, road } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -40,7 +41,7 @@ class RejoinSystem extends MessageSystem {
   private offer(): void {
     if (!this.canReconnect) return;
     this.canReconnect = false;
-    screens.popups.showPopupTipWindow2Btn?.('捕捉场景', '是否重连捕捉房间', () => this.answer(false), () => this.answer(true));
+    UIMgr.getInstance().showPopupTipWindow2Btn('捕捉场景', '是否重连捕捉房间', () => this.answer(false), () => this.answer(true));
   }
 
   private answer(IsReconnect: boolean): void {

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { S2C_PetList, S2C_ReconnectCatchRoom, S2C_SyncChatInfo } from '@proto';
-import { catchRoom, ChatChannel, GameDataMgr, loginNote, screens } from '@/data/index.ts';
+import { catchRoom, ChatChannel, GameDataMgr, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
 import * as configTables from '@/config/tables/index.ts';
@@ -12,6 +12,7 @@ import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts'
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { runFrame } from '@/platform/frame.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import type { Character } from '../../server/character.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
@@ -33,7 +34,6 @@ beforeAll(async () => {
 beforeEach(() => {
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   road.backToLoginScene = vi.fn(backToLoginScene);
-  screens.popups = {};
 });
 afterEach(() => {
   backToLoginScene();
@@ -129,7 +129,7 @@ test.each([
 ])('a link that stays lost shows the dialog that leads back to the login: %s', async (_, scene, tries) => {
   const me = await play(`丢${tries}`);
   const dialog = vi.fn((..._args: unknown[]) => ({ view: {} }));
-  screens.popups.showPopupTipWindow1Btn = dialog;
+  UIMgr.add({ showPopupTipWindow1Btn: dialog as never });
   SceneMgr.getInstance().setCurrentScene(scene);
   data().accountData.connectTCPAddr = 'ws://127.0.0.1:5259';
   const connect = vi.spyOn(NetMgr.getInstance(), 'Connect');
@@ -154,7 +154,7 @@ test('a kick says why and starts no reconnect', async () => {
 test('a place in a catch room is offered once for each notice, tried three times, and never to somebody else', async () => {
   const me = await play('回房');
   const offer = vi.fn();
-  screens.popups.showPopupTipWindow2Btn = offer;
+  UIMgr.add({ showPopupTipWindow2Btn: offer as never });
   const tip = vi.spyOn(windows, 'showTip');
   const enterCity = () => ListenerMgr.inst.event(GameEventType.ToHomeScene);
   const noticed = vi.spyOn(catchRoom, 'offered');

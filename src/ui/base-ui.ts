@@ -63,6 +63,11 @@ export class BaseUI {
     return this.otherPreloadUrls;
   }
 
+  /** Until the window ends. */
+  protected listen(event: string, fn: (...values: any[]) => void): void {
+    ListenerMgr.inst.on(event, this, fn);
+  }
+
   getView(): UIComponent | null {
     return this.view;
   }

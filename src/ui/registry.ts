@@ -1,5 +1,5 @@
 import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
-import { closeUI, getUI, showUI, showUIAsync, showUIWithQueue, showUIWithQueueAsync } from './functions.ts';
+import { closeUI, getUI, showUIAsync } from './functions.ts';
 
 /**
  * Windows that other features open, by name. The feature that owns one adds it in its `init.ts` and declares it here:
@@ -9,29 +9,26 @@ export interface Windows {}
 export type WindowName = keyof Windows & string;
 type Args<K extends WindowName> = Windows[K] extends BaseUI ? ArgsOf<Windows[K]> : never;
 
-interface Entry {
-  type: WindowType;
-  /** Its files are not loaded beforehand. */
-  loads: boolean;
-  queue: string;
-}
-const entries = new Map<string, Entry>();
+const types = new Map<string, WindowType>();
 
-export function registerWindow(type: WindowType, { loads = false, queue = '' } = {}): void {
-  entries.set(type.key, { type, loads, queue });
+/** Windows by their names, which stay when code is minified. */
+export function registerWindows(windows: Record<string, WindowType>): void {
+  for (const [key, type] of Object.entries(windows)) types.set(key, Object.assign(type, { key }));
+}
+export function registerWindow(type: WindowType): void {
+  types.set(type.key, type);
 }
 
+/** Its files are loaded first where they aren't there yet. */
 export function openWindow<K extends WindowName>(name: K, ...args: Args<K>): void {
-  const entry = entries.get(name);
-  if (!entry) throw new Error(`no window named ${name} is registered`);
-  const { type, loads, queue } = entry;
-  if (queue) (loads ? showUIWithQueueAsync : showUIWithQueue)(type, queue, ...args);
-  else (loads ? showUIAsync : showUI)(type, ...args);
+  const type = types.get(name);
+  if (!type) throw new Error(`no window named ${name} is registered`);
+  showUIAsync(type, ...args);
 }
 
 /** Nothing while its feature isn't there. */
 export function findWindow(name: string): WindowType | null {
-  return entries.get(name)?.type ?? null;
+  return types.get(name) ?? null;
 }
 
 /** The living window of that name; null too while its feature isn't there. */

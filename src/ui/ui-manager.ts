@@ -73,9 +73,17 @@ export class UIManager {
     window.createUI(...args);
     window.setupAnimation(animation);
     uiList.push(window);
-    window.onAwake(...args);
-    this.moveQueueUIToTop(window);
-    window.onShow(...args);
+    try {
+      window.onAwake(...args);
+      this.moveQueueUIToTop(window);
+      window.onShow(...args);
+    } catch (error) {
+      // Half built it would cover the screen, with a cross that does nothing.
+      this.forget(window);
+      window.destroyUI(true);
+      this.popQueueUI(window);
+      throw error;
+    }
     return this.shown(window);
   }
 
@@ -98,7 +106,7 @@ export class UIManager {
 
   closeUIInstance(window: BaseUI | null): void {
     if (!window?.view) return;
-    this.forget(window);
+    if (!window.dontDestroyWhenClose) this.forget(window);
     this.end(window);
     this.popQueueUI(window);
   }

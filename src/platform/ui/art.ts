@@ -1,4 +1,5 @@
 import { DOMAdapter, Rectangle, Texture, TextureSource } from 'pixi.js';
+import { loader } from '../loader.ts';
 import type { ImageLike, Picture } from '../texture.ts';
 
 const NOTHING = Texture.EMPTY.source;
@@ -58,7 +59,13 @@ export class Art {
   release(viewer: ArtViewer): void {
     this.viewers.delete(viewer);
     this.used?.(-1);
+    if (!this.viewers.size) this.whenFree?.();
   }
+  get isShown(): boolean {
+    return this.viewers.size > 0;
+  }
+  /** Called when nothing shows it any more. */
+  whenFree: (() => void) | null = null;
 
   private graySource(): TextureSource {
     if (!this.image) return NOTHING;
@@ -89,6 +96,15 @@ export function fileArt(picture: Picture): Art {
     fileArts.set(picture, art);
   }
   return art;
+}
+
+/** Frees a picture that windows have shown, as soon as the last of them lets it go. */
+export function freePicture(url: string): void {
+  const picture = loader.get<Picture>(url);
+  const art = picture && fileArts.get(picture);
+  const free = () => void (loader.get(url) === picture && loader.drop(url, true));
+  if (art?.isShown) art.whenFree = free;
+  else free();
 }
 
 export function canvasSource(canvas: object, smooth: boolean): TextureSource {

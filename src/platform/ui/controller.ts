@@ -30,7 +30,7 @@ export class Controller<P extends string = string> {
     return this.index;
   }
   set selectedIndex(index: number) {
-    if (this.turn(index)) this.raise();
+    if (this.go(index)) this.raise();
   }
   get selectedPage(): P {
     return this.pageNames[this.index] ?? ('' as P);
@@ -42,10 +42,14 @@ export class Controller<P extends string = string> {
     return this.pageNames[this.previousIndex] ?? ('' as P);
   }
   setSelectedIndex(index: number): void {
-    this.turn(index);
+    this.go(index);
   }
   setSelectedPage(name: P): void {
-    this.turn(this.indexOf(name));
+    this.go(this.indexOf(name));
+  }
+  /** Silently to a page by its number or name; true and false are names too. */
+  turn(page: P | number | (Extract<P, 'true' | 'false'> extends never ? never : boolean)): void {
+    this.go(typeof page === 'number' ? page : this.indexOf(page));
   }
   hasPage(name: string): boolean {
     return this.indexOf(name) >= 0;
@@ -55,7 +59,7 @@ export class Controller<P extends string = string> {
   }
   addPage(name: string): void {
     this.pageNames.push(name as P);
-    if (this.index < 0) this.turn(0);
+    if (this.index < 0) this.go(0);
   }
 
   onChange(owner: unknown, fn: Listener, args: readonly unknown[] = []): void {
@@ -77,7 +81,7 @@ export class Controller<P extends string = string> {
     this.followers = [];
   }
 
-  private turn(index: number): boolean {
+  private go(index: number): boolean {
     if (index === this.index || !(index in this.pageNames)) return false;
     this.previousIndex = this.index;
     this.index = index;

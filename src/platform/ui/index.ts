@@ -4,6 +4,7 @@ import { Touch } from './touch.ts';
 
 new Touch(uiRoot);
 
+export { freePicture } from './art.ts';
 export { UIButton } from './button.ts';
 export { UIMovieClip } from './clip.ts';
 export { UIComboBox } from './combo.ts';
@@ -28,4 +29,4 @@ export { ScrollPane } from './scroll.ts';
 export { UISlider } from './slider.ts';
 export { UIText } from './text.ts';
 export { Transition } from './transition.ts';
-export { parts, type UiViews } from './views.ts';
+export { type Made, type Parts, parts, type UiClasses, type UiViews } from './views.ts';

@@ -17,7 +17,7 @@ type Renderer = (index: number, item: any) => void;
  * Rows of one or several components. Rows that go return to a pool and are used again, so whoever fills a row fills all
  * of it. A virtual list keeps only the rows in view.
  */
-export class UIList extends UIComponent implements PageFollower {
+export class UIList<Row = any> extends UIComponent implements PageFollower {
   /** Component of rows that name no other. */
   defaultItem = '';
   itemRenderer: Renderer | null = null;
@@ -139,7 +139,7 @@ export class UIList extends UIComponent implements PageFollower {
 
   // --- rows -------------------------------------------------------------------------------------------------------
 
-  setItemRenderer(owner: unknown, fn: Renderer): void {
+  setItemRenderer(owner: unknown, fn: (index: number, row: Row) => void): void {
     this.itemRenderer = (index, item) => fn.call(owner, index, item);
   }
   setItemProvider(owner: unknown, fn: (index: number) => string): void {
@@ -176,6 +176,11 @@ export class UIList extends UIComponent implements PageFollower {
       }
       this.fillRow(i, this.children[i]!);
     }
+  }
+  /** One row for each record; a virtual list fills those in view. */
+  fill<T>(records: readonly T[], fn: (row: Row, record: T, index: number) => void): void {
+    this.itemRenderer = (index, row) => fn(row, records[index]!, index);
+    this.numItems = records.length;
   }
   /** Fills the rows again. */
   refresh(): void {

@@ -51,13 +51,13 @@ export function hold(painted: Painted): void {
 }
 export function release(painted: Painted): void {
   if (--painted.users > 0) return;
-  if (known.get(painted.key) !== painted) return painted.unload();
+  if (known.get(painted.key) !== painted) return retire(painted);
   spare.add(painted);
   if (spare.size <= MOST_SPARE) return;
   const [oldest] = spare;
   spare.delete(oldest!);
   known.delete(oldest!.key);
-  oldest!.unload();
+  retire(oldest!);
 }
 /** The texture gets other words; an empty key keeps it to itself. */
 export function rename(painted: Painted, key: string): void {
@@ -65,3 +65,10 @@ export function rename(painted: Painted, key: string): void {
   painted.key = key;
   if (key) known.set(key, painted);
 }
+
+const free: Painted[] = [];
+function retire(painted: Painted): void {
+  if (free.length < 128) free.push(painted);
+  else painted.unload();
+}
+export const fresh = (): Painted => free.pop() ?? new Painted('');

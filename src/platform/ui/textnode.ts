@@ -4,7 +4,7 @@ import { type Art, type ArtViewer, colorNumber, colorText, grayColor } from './a
 import { uiConfig } from './config.ts';
 import { cssFont, type Layout, type Line, type Piece } from './layout.ts';
 import { findFont } from './package.ts';
-import { findPainted, hold, Painted, release, rename } from './painted.ts';
+import { findPainted, fresh, hold, Painted, release, rename } from './painted.ts';
 import { share } from './rows.ts';
 import { textArt } from './text-art.ts';
 
@@ -84,7 +84,7 @@ export class TextNode extends Sprite implements ArtViewer {
     const key = keyOf(drawing, resolution);
     const same = findPainted(key);
     if (same) return same === this.painted ? undefined : this.take(same);
-    if (this.painted?.users !== 1) this.take(new Painted(''));
+    if (this.painted?.users !== 1) this.take(fresh());
     const painted = this.painted!;
     rename(painted, key);
     painted.paint(width, height, resolution, (pen) => {

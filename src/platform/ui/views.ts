@@ -6,14 +6,26 @@ import { Transition } from './transition.ts';
 // oxlint-disable-next-line no-empty-interface
 export interface UiViews {}
 
-type Parts<K> = K extends keyof UiViews ? UiViews[K] : never;
+export type Parts<K> = K extends keyof UiViews ? UiViews[K] : never;
+
+/** Classes that components come with, by address; whoever binds them declares them here. */
+// oxlint-disable-next-line no-empty-interface
+export interface UiClasses {}
+/** The objects that a table of classes makes. */
+export type Made<T extends Record<string, abstract new () => unknown>> = { [K in keyof T]: InstanceType<T[K]> };
+
+declare const madeFrom: unique symbol;
+/** A child made from that component, in the class bound to it. */
+export type Of<A, Plain> = (A extends keyof UiClasses ? UiClasses[A] : Plain) & { readonly [madeFrom]: A };
 
 /**
  * Children of a component by name, its controllers under `ctrl` and its transitions under `trans`, with their types. A
  * controller or transition that isn't there has no pages and no steps: using it does nothing.
  */
-export function parts<K extends keyof UiViews>(component: UIComponent | null, _address: K): Parts<K> {
-  const host = component ?? new UIComponent();
+export function parts<K extends keyof UiViews>(child: { readonly [madeFrom]: K }): Parts<K>;
+export function parts<K extends keyof UiViews>(component: UIComponent | null, address: K): Parts<K>;
+export function parts<K extends keyof UiViews>(component: object | null): Parts<K> {
+  const host = (component as UIComponent | null) ?? new UIComponent();
   const ctrl = named((name) => host.getController(name) ?? new Controller(host, name, []));
   const trans = named((name) => host.getTransition(name) ?? new Transition(host, name, { steps: [] }));
   return named((name) => (name === 'ctrl' ? ctrl : name === 'trans' ? trans : host.getChild(name))) as Parts<K>;

@@ -72,7 +72,7 @@ export class Extension_选定数量 extends UIComponent {
   }
   private allows(by: number): boolean {
     const next = this._value + by;
-    return next <= this.max && (by > 0 || next >= -by);
+    return next <= this.max && (by > 0 || next >= this.addRate);
   }
 
   onAdd(): void {

@@ -1,4 +1,5 @@
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { isUnlocked } from '@/data/pvp-caches.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
@@ -76,18 +77,18 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     const page = this.ctrl_tab.selectedIndex;
     if (page === SceneId.gym) return this.GoGymScene();
     const scene = SCENES[page]!;
-    if (!findScene(scene)) this.goBack();
+    if (!findScene(scene)) this.refresh();
     goTo(scene);
   }
   /** A locked tab is gray and tells its reason itself. */
   GoGymScene(): void {
-    if (this.btn_gym.grayed) return this.goBack();
+    if (this.btn_gym.grayed) {
+      isUnlocked(this.btn_gym.name, true);
+      return this.refresh();
+    }
     if (GameDataMgr.getInstance().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return ends.enterGyms();
-    this.goBack();
+    this.refresh();
     ends.showGymSeason();
-  }
-  private goBack(): void {
-    this.ctrl_tab.setSelectedIndex(this.ctrl_tab.previousIndex);
   }
 
   override dispose(): void {

@@ -56,7 +56,8 @@ function addresses(code: string, packages: Packages): string[] {
 function classNames(code: string, bound: Map<string, string[]>, packages: Packages, everything: Names): string[] {
   const type = /^(?:export )?(?:abstract )?class ([\p{L}\w]+)/u.exec(code)?.[1] ?? '';
   const window = [/packageName = '([^']+)'/u.exec(code)?.[1], /componentName = '([^']+)'/u.exec(code)?.[1]];
-  const own = window[0] && window[1] ? [window.join('/')] : (bound.get(type) ?? []);
+  const over = /extends Win\('([^']+)'/u.exec(code)?.[1];
+  const own = over ? [over] : window[0] && window[1] ? [window.join('/')] : (bound.get(type) ?? []);
   const lines: string[] = [];
   const components = own.flatMap((address) => {
     const slash = address.indexOf('/'), data = packages.get(address.slice(0, slash))?.components[address.slice(slash + 1)];

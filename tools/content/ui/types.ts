@@ -12,13 +12,18 @@ const kinds = { component: 'UIComponent', button: 'UIButton', label: 'UILabel', 
 /** The names of every component as types: one file a package, merged into `UiViews`. */
 export function writeTypes(out: Output, builds: PackageBuild[]): void {
   const kindOf = (node: NodeData): string => {
-    if (node.type !== 'component') return classes[node.type];
-    const [name, ...item] = node.src!.slice(5).split('/');
-    return kinds[builds.find((b) => b.name === name)?.components.get(item.join('/'))?.kind ?? 'component'];
+    if (node.type === 'list' && node.list!.item) return `UIList<${made(node.list!.item)}>`;
+    return node.type === 'component' ? made(node.src!) : classes[node.type];
   };
+  const made = (address: string) => {
+    const [name, ...item] = address.slice(5).split('/');
+    const data = builds.find((b) => b.name === name)?.components.get(item.join('/'));
+    return data ? `Of<${quote(`${name}/${item.join('/')}`)}, ${kinds[data.kind ?? 'component']}>` : 'UIComponent';
+  };
+  out.put(join(ROOT, 'src/gen/packages.ts'), `/** The file of each package. */\nexport const packageFiles: Record<string, string> = { ${builds.map((b) => `${b.name}: '${b.file}'`).join(', ')} };\n`);
   for (const b of builds) {
     const views = [...b.components].sort(([x], [y]) => (x < y ? -1 : 1)).map(([name, data]) => `    ${quote(`${b.name}/${name}`)}: ${viewType(data, kindOf)};`);
-    const text = `import type { Controller, Transition, ${[...new Set([...Object.values(classes), ...Object.values(kinds)])].sort().join(', ')} } from '@/platform/ui/index.ts';\n\ndeclare module '@/platform/ui/views.ts' {\n  interface UiViews {\n${views.join('\n')}\n  }\n}\n`;
+    const text = `import type { Controller, Transition, ${[...new Set([...Object.values(classes), ...Object.values(kinds)])].sort().join(', ')} } from '@/platform/ui/index.ts';\nimport type { Of } from '@/platform/ui/views.ts';\n\ndeclare module '@/platform/ui/views.ts' {\n  interface UiViews {\n${views.join('\n')}\n  }\n}\n`;
     out.put(join(ROOT, `src/gen/ui/${b.file}.d.ts`), text);
   }
 }

@@ -58,6 +58,8 @@ export async function packAtlas(file: string, pictures: Iterable<Picture>, probl
     }
     atlases.push(await canvasPng(canvas));
   }
+  // Whoever wants a package loads its first atlas; one without pictures has an empty one.
+  if (!atlases.length) atlases.push(await canvasPng(createCanvas(1, 1)));
   if (whole) {
     mkdirSync(cache, { recursive: true });
     atlases.forEach((a, i) => writeFileSync(join(cache, `${file}${i}.png`), a));

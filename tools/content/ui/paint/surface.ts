@@ -11,7 +11,7 @@ export function surfacePicture(name: string, s: Surface): Picture {
   return {
     name, w, h, scale: 2, smooth: true, nine: s.size ? undefined : [border, border, border, border + foot], key: JSON.stringify(s),
     paint(pen) {
-      const x = out, y = out, wide = w - out * 2, full = h - out * 2, face = full - foot;
+      const sunk = s.sunk ?? 0, x = out, y = out + sunk, wide = w - out * 2, full = h - out * 2 - sunk, face = full - foot;
       pen.globalAlpha = s.alpha ?? 1;
       if (s.hollow) {
         pen.strokeStyle = s.fill;
@@ -28,9 +28,9 @@ export function surfacePicture(name: string, s: Surface): Picture {
         rounded(pen, x, y, wide, full, s.radius, s.edge ?? s.fill);
         pen.shadowColor = 'transparent';
       }
-      if (s.foot) rounded(pen, x, y, wide, full, s.radius, s.foot[1]);
       const edge = s.edge ? 3 : 0;
-      if (s.edge) rounded(pen, x, y, wide, face, s.radius, s.edge);
+      if (s.edge) rounded(pen, x, y, wide, full, s.radius, s.edge);
+      if (s.foot) rounded(pen, x + edge, y + edge, wide - edge * 2, full - edge * 2, s.radius - edge, s.foot[1]);
       const run = pen.createLinearGradient(0, y, 0, y + face);
       run.addColorStop(0, s.fill);
       run.addColorStop(1, s.to ?? s.fill);
@@ -42,9 +42,17 @@ export function surfacePicture(name: string, s: Surface): Picture {
   };
 }
 
+/** The world's texel: three pixels on the designed screen. */
+const T = 3;
+/** A box whose corners go in steps of a texel. */
 export function rounded(pen: Parameters<Picture['paint']>[0], x: number, y: number, w: number, h: number, r: number, fill: string | CanvasGradient): void {
   pen.fillStyle = fill as string;
-  pen.beginPath();
-  pen.roundRect(x, y, w, h, Math.max(0, Math.min(r, w / 2, h / 2)));
-  pen.fill();
+  const round = Math.max(0, Math.min(r, w / 2, h / 2)), rows = Math.ceil(round / T);
+  const inset = (row: number) => Math.round((round - Math.sqrt(Math.max(0, round ** 2 - (round - (row + 0.5) * T) ** 2))) / T) * T;
+  for (let i = 0; i < rows; i++) {
+    const d = inset(i);
+    pen.fillRect(x + d, y + i * T, w - 2 * d, T);
+    pen.fillRect(x + d, y + h - (i + 1) * T, w - 2 * d, T);
+  }
+  pen.fillRect(x, y + rows * T, w, h - 2 * rows * T);
 }

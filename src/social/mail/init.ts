@@ -1,0 +1,19 @@
+import { GameDataMgr } from '@/data/index.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents, registerRedPoints, registerWindows } from '@/ui/index.ts';
+import { UI_邮箱_主界面, VT_邮箱_邮箱标签 } from './window.ts';
+
+const windows = { UI_邮箱_主界面 };
+const components = { '邮箱/邮箱_VT_邮箱标签': VT_邮箱_邮箱标签 } as const;
+declare module '@/ui/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows);
+  registerRedPoints({ 'Root.Menu.Mail': () => GameDataMgr.getInstance().emailData.getUnreadAndUngetMailList().length });
+}

@@ -1,0 +1,39 @@
+import { beforeAll, expect, test } from 'vitest';
+import { RewardItem, S2C_MailInfo } from '@proto';
+import { EmailData, MailOneClickState } from '@/data/email-data.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { getUI, showUI } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { init } from './init.ts';
+import { UI_邮箱_主界面 } from './window.ts';
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'email');
+  initWindows();
+  init();
+});
+
+const gift = [RewardItem.create({ ItemId: 201001, ItemNum: 1 })];
+const mail = (id: string, fields: Partial<S2C_MailInfo>) => S2C_MailInfo.create({ MailId: id, Title: id, ...fields });
+
+test('claiming all leaves an unread important mail; deleting all keeps what is unread or unclaimed', () => {
+  const data = new EmailData();
+  data.mails = [mail('1', { ItemList: gift }), mail('2', { ItemList: gift, IsImportant: true }), mail('3', {})];
+  data.getReward('0');
+  expect(data.mails.map((m) => [m.IsRead, m.IsGet])).toEqual([[1, 1], [0, 0], [1, 1]]);
+  expect(data.getOneClickState()).toBe(MailOneClickState.DeleteRead);
+  data.deleteEmail('0');
+  expect(data.mails.map((m) => m.MailId)).toEqual(['2']);
+});
+
+test('the newest mail opens first and counts as read; templates show their values', () => {
+  GameDataMgr.getInstance().emailData.mails = [mail('old', { CreateTime: 1 }), mail('new', { CreateTime: 2, MailConfigId: 3, Context: '7' })];
+  showUI(UI_邮箱_主界面);
+  const ui = parts(getUI(UI_邮箱_主界面)!.view, '邮箱/邮箱_主界面');
+  expect([ui.title.text, ui.label_desc.shownText]).toEqual(['排行榜奖励', '恭喜你在本周排行榜中获得第7名！']);
+  ui.list.children[1]!.click();
+  expect(ui.title.text).toBe('old');
+  expect(GameDataMgr.getInstance().emailData.mails!.every((m) => m.IsRead)).toBe(true);
+});
