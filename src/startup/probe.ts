@@ -8,7 +8,7 @@ import { stage } from '@/platform/stage.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
-import { findWindow, showUIWithQueue } from '@/ui/index.ts';
+import { findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/window-files.ts';
 
@@ -20,6 +20,12 @@ export const probe = {
   ui: UIMgr.getInstance(),
   /** Opens a registered window in a queue. */
   queue: (name: string, queue: string, ...args: unknown[]) => void showUIWithQueue(findWindow(name)!, queue, ...args),
+  /** Opens a registered window. */
+  open(name: string, ...args: unknown[]): void {
+    const type = findWindow(name);
+    if (!type) throw new Error(`no window named ${name} is registered`);
+    showUIAsync(type, ...args);
+  },
   /** Lays any component over the middle of the screen, to be filled from the console; the next one takes its place. */
   put(address: string): UIObject | null {
     laid?.dispose();

@@ -1,0 +1,75 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { setup } from '../test/page.ts';
+import { Game } from '../test/play.ts';
+import { ROOT } from './content/step.ts';
+
+const SIZES = [[360, 640], [390, 844], [430, 932], [640, 1136]] as const;
+const USAGE = `npm run look -- STEP…    enters the game as a new player, goes through the steps, saves pictures in build/look
+
+  order:level,40             a command of the server's operator
+  tap:btn_mail               a tap on the topmost thing with that name, path or text
+  open:UI_邮箱_主界面,1       a window, with its arguments
+  run:probe.ui.showListTip('hello')
+  wait:500                   milliseconds; wait:UI_邮箱_主界面 until that is seen
+  save:mail                  pictures at four phone sizes; the last step saves by itself
+  page:review                what stands in the page's address, before everything else`;
+
+const steps = process.argv.slice(2).map((step) => [step.split(':', 1)[0]!, step.slice(step.indexOf(':') + 1)] as const);
+if (!steps.length) {
+  console.log(USAGE);
+  process.exit(1);
+}
+if (steps.at(-1)![0] !== 'save') steps.push(['save', 'last']);
+
+const NAME = '小满';
+const folder = join(ROOT, 'build/look');
+mkdirSync(folder, { recursive: true });
+const removePage = await setup();
+const game = await Game.start();
+/** A number where it is one. */
+const args = (text: string) => text.split(',').map((word) => (word === '' || Number.isNaN(Number(word)) ? word : Number(word)));
+
+const does: Record<string, (what: string) => unknown> = {
+  page: () => undefined,
+  order(what) {
+    const [command, ...values] = args(what);
+    game.order(NAME, String(command), ...values);
+  },
+  tap: (what) => game.tap(what),
+  async open(what) {
+    const [name, ...values] = args(what);
+    await game.ask('open', String(name), ...values);
+    await game.sees(String(name));
+    await game.page.waitForTimeout(600);
+  },
+  run: (code) => game.page.evaluate(`void (${code})`),
+  wait: (what) => (Number(what) ? game.page.waitForTimeout(Number(what)) : game.sees(what)),
+  async save(name) {
+    for (const [width, height] of SIZES) {
+      await game.page.setViewportSize({ width, height });
+      await game.page.waitForTimeout(250);
+      const path = join(folder, `${name}-${width}x${height}.png`);
+      await game.page.screenshot({ path });
+      console.log(path);
+    }
+  },
+};
+
+try {
+  await game.open(steps.filter(([verb]) => verb === 'page').map(([, what]) => what).join('&'));
+  await game.enter('look', NAME);
+  for (const [verb, what] of steps) {
+    if (!does[verb]) throw new Error(`no step "${verb}"\n\n${USAGE}`);
+    await does[verb](what);
+  }
+} catch (fault) {
+  const path = join(folder, 'fault.png');
+  await game.page.screenshot({ path });
+  console.error(`${String(fault)}\n${path}`);
+  process.exitCode = 1;
+} finally {
+  for (const line of new Set(game.errors)) console.error(`[page] ${line}`);
+  await game.close();
+  removePage();
+}
