@@ -1,6 +1,9 @@
-import type { BattleInitTeam, BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
+import type { BattleInitPet, BattleInitTeam, BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
 import { catchRoom } from './above.ts';
 import { BattleType } from './enums.ts';
+import { BattleSide, FIELD_SIZE } from './battle/kinds.ts';
+import type { BattlePet } from './battle/pet.ts';
+import { battleStage } from './battle/screens.ts';
 import { gameData } from './root.ts';
 
 /** The battle that is being fought: its two teams and the rounds that the server has sent so far. */
@@ -8,7 +11,12 @@ export class BattleData {
   type: BattleType | null = null;
   team1Info: BattleInitTeam | null = null;
   team2Info: BattleInitTeam | null = null;
+  team1Pets: BattlePet[] = [];
+  team2Pets: BattlePet[] = [];
+  /** On the field now; a `WeatherType`. */
+  weather = '';
   roundRecords: BattleRoundRecord[] | null = null;
+  isPause = false;
   isStart = false;
   isEnd = false;
   /** A whole series is being skipped: its next battle isn't wanted. */
@@ -33,9 +41,29 @@ export class BattleData {
     }
     this.team1Info = own;
     this.team2Info = other;
+    const field = (side: BattleSide, step: number) => (info: BattleInitPet, i: number) => {
+      const pet = battleStage.newPet(info, side);
+      if (i < FIELD_SIZE) pet.posIndex = step * (i + 1);
+      return pet;
+    };
+    this.team1Pets = own.PetList.map(field(BattleSide.正方, 1));
+    this.team2Pets = other.PetList.map(field(BattleSide.对方, 11));
     this.roundRecords = [...records];
     this.isStart = true;
     return true;
+  }
+
+  /** The HUD has shown itself: the rounds may come. */
+  StartBattle(): void {}
+  get Pause(): boolean {
+    return this.isPause;
+  }
+  /** Holds back the next round; the one that plays goes on to its end. */
+  SetPause(on: boolean): void {
+    this.isPause = on;
+  }
+  DisposeBattlePetInstances(): void {
+    for (const pet of [...this.team1Pets, ...this.team2Pets]) pet.disponse();
   }
 
   AddBattleRound(record: BattleRoundRecord): void {

@@ -1,4 +1,7 @@
 export { battle, catchRoom, guide, loginNote, redPoints, screens } from './above.ts';
+export * from './battle/kinds.ts';
+export { BattlePet } from './battle/pet.ts';
+export { battleExit, battleHud, battleStage } from './battle/screens.ts';
 export * from './enums.ts';
 export { GameDataMgr, type PlayerRequest } from './game-data-mgr.ts';
 export * from './items.ts';

@@ -140,6 +140,13 @@ export interface EventData {
   [GameEventType.PriveteChatChange]: [line: S2C_SyncChatInfo];
   [GameEventType.ChatDataChange]: [page: number, channel: number, toEnd: boolean];
   [GameEventType.ChatEventChange]: [page: number];
+  [GameEventType.ChatBattleReportChange]: [page: number];
+  /** The `BattlePet` of the player's state, which this level can't name. */
+  [GameEventType.BattlePetOn]: [pet: any];
+  [GameEventType.BattlePetDead]: [pet: any];
+  /** Where the number starts in the HUD, `HitStatus`, whether it was super effective, and whom it hit. */
+  [GameEventType.BattleHurtNum]: [x: number, y: number, value: number, hitStatus: number, side: number, effectStatus: number, posIndex: number];
+  [GameEventType.BattleStarted]: [shown?: number];
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
   [GameEventType.FirstWinInfo_update]: [type: number];
   [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
