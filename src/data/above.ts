@@ -56,8 +56,3 @@ export const battle = {
 
 /** A text that the login scene shows once when it is next entered. */
 export const loginNote = { showShowPreError: '' };
-
-export const redPoints = {
-  /** The point's check runs again at its next look. */
-  markDirty(_key: string): void {},
-};

@@ -26,7 +26,7 @@ export class EmailData {
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
   getUnreadAndUngetMailList(): S2C_MailInfo[] {
-    return (this.mails ?? []).filter((mail) => !mail.IsRead || !mail.IsGet);
+    return (this.mails ?? []).filter((mail) => !mail.IsRead || mailWaits(mail));
   }
 
   /** The mails that a request for `id` means now; those that come before its answer are not among them. */

@@ -1,4 +1,4 @@
-export { battle, catchRoom, guide, loginNote, redPoints, screens } from './above.ts';
+export { battle, catchRoom, guide, loginNote, screens } from './above.ts';
 export * from './battle/kinds.ts';
 export { BattlePet } from './battle/pet.ts';
 export { battleExit, battleHud, battleStage } from './battle/screens.ts';

@@ -1,6 +1,6 @@
 import { AdventureStageType } from '@/framework/constants.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { UIQueueName } from '@/ui/index.ts';
+import { RedPointConst, type RedPointKey, UIQueueName } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
@@ -8,7 +8,7 @@ interface Building {
   /** Node of the city scene below "Static". */
   node: string;
   open(): void;
-  redPoint?: string;
+  redPoint?: RedPointKey;
   /** Its red point is asked with the button. */
   withButton?: boolean;
   /** No red point while the function is locked. */
@@ -21,7 +21,7 @@ interface Building {
 export const buildings = {
   btn_shop: { node: 'zc_shangdian', open: () => openFar('UI_商店_主界面', null) },
   btn_ballmarket: { node: 'zc_jishi', open: () => openFar('UI_主城_精灵球集市', UIQueueName.集市_精灵球市场), hiddenInReview: true },
-  btn_expedition: { node: 'zc_yuanzhengzhilu', open: () => UIMgr.getInstance().Open远征(), redPoint: 'Root.MainCity.YuanZheng', withButton: true, unlessLocked: true },
+  btn_expedition: { node: 'zc_yuanzhengzhilu', open: () => UIMgr.getInstance().Open远征(), redPoint: RedPointConst.MAIN_CITY_TITLE_YUANZHENG, withButton: true, unlessLocked: true },
   btn_catch: { node: 'zc_zhuochongdahui', open: () => openFar('UI_捉宠_主界面新', UIQueueName.捉宠), hiddenInReview: true },
   btn_search: {
     node: 'zc_xunbaodui',
@@ -29,15 +29,15 @@ export const buildings = {
       GameDataMgr.getInstance().searchData.sortTaskArr();
       openFar('UI_寻宝队_主界面', null);
     },
-    redPoint: 'Root.MainCity.Treasure', withButton: true, unlessLocked: true,
+    redPoint: RedPointConst.TITLE_TREASURE, withButton: true, unlessLocked: true,
   },
-  btn_plant: { node: 'zc_zhongzhiyuan', open: () => openFar('UI_种植园_主界面', null), redPoint: 'Root.MainCity.Plant', withButton: true, unlessLocked: true },
-  btn_achivement: { node: 'zc_chengjiutang', open: () => openFar('UI_通用_成就堂', UIQueueName.成就堂), redPoint: 'Root.MainCity.Achv' },
-  btn_tower: { node: 'zc_tiankongzhita', open: () => UIMgr.getInstance().Open爬塔(), redPoint: 'Root.MainCity.Tower', withButton: true, unlessLocked: true },
-  btn_pvp: { node: 'zc_PVP', open: () => openFar('UI_新竞技场_主界面', null), redPoint: 'Root.MainCity.PVP', withButton: true, unlessLocked: true },
-  btn_handbook: { node: 'zc_tujian', open: () => openFar('UI_图鉴_主界面', null), redPoint: 'Root.MainCity.Atlas', hiddenInReview: true },
-  btn_lottery: { node: 'zc_niudanzhongxin', open: () => openFar('UI_扭蛋机_主界面', null), redPoint: 'Root.MainCity.Lottery', unlessLocked: true, hiddenInReview: true },
-  btn_lubo: { node: 'zc_jinzita', open: () => openFar('UI_露波的宝藏_主界面', null, AdventureStageType.None), redPoint: 'Root.MainCity.LuBo', unlessLocked: true },
+  btn_plant: { node: 'zc_zhongzhiyuan', open: () => openFar('UI_种植园_主界面', null), redPoint: RedPointConst.MAIN_CITY_TITLE_PLANT, withButton: true, unlessLocked: true },
+  btn_achivement: { node: 'zc_chengjiutang', open: () => openFar('UI_通用_成就堂', UIQueueName.成就堂), redPoint: RedPointConst.MAIN_CITY_TITLE_ACHV },
+  btn_tower: { node: 'zc_tiankongzhita', open: () => UIMgr.getInstance().Open爬塔(), redPoint: RedPointConst.MAIN_CITY_TITLE_TOWER, withButton: true, unlessLocked: true },
+  btn_pvp: { node: 'zc_PVP', open: () => openFar('UI_新竞技场_主界面', null), redPoint: RedPointConst.MAIN_CITY_TITLE_PVP, withButton: true, unlessLocked: true },
+  btn_handbook: { node: 'zc_tujian', open: () => openFar('UI_图鉴_主界面', null), redPoint: RedPointConst.MAIN_CITY_TITLE_ATLAS, hiddenInReview: true },
+  btn_lottery: { node: 'zc_niudanzhongxin', open: () => openFar('UI_扭蛋机_主界面', null), redPoint: RedPointConst.MAIN_CITY_TITLE_MLOTTERY, unlessLocked: true, hiddenInReview: true },
+  btn_lubo: { node: 'zc_jinzita', open: () => openFar('UI_露波的宝藏_主界面', null, AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO, unlessLocked: true },
   btn_suipian: { node: 'zc_jiqi', open: () => openFar('UI_熔炼机_主界面', null) },
 } satisfies Record<string, Building>;
 

@@ -11,7 +11,7 @@ import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseUI, setRedPoint, showRedPoint } from '@/ui/index.ts';
+import { BaseUI, RedPointConst, RedPointSystem, showRedPoint } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
 import type { Extension_主城_底部快捷按钮 } from '@/ui/hud/shortcuts.ts';
 import { openFar } from '@/ui/roads/road.ts';
@@ -96,7 +96,7 @@ export class UI_主城_主界面 extends BaseUI {
     systemTimer.frameOnce(1, this, this.initActBtn);
   }
   private showChatDot(): void {
-    setRedPoint(this.ui.btn_menu, 'Root.Battle.BtnPrivate');
+    RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.PRIVATE_CHAT);
   }
 
   // --- the houses -------------------------------------------------------------------------------------------------
@@ -187,8 +187,8 @@ export class UI_主城_主界面 extends BaseUI {
     for (const [name, { redPoint, withButton, unlessLocked }] of buildingList) {
       const button = this.ui[name];
       if (!redPoint || (unlessLocked && button.grayed)) continue;
-      if (name === 'btn_pvp') showRedPoint(button, false);
-      setRedPoint(button, redPoint, withButton ? button : undefined);
+      if (name === 'btn_pvp') RedPointSystem.resetRedPoint(button);
+      RedPointSystem.setRedPoint(button, redPoint, withButton ? button : undefined);
     }
     showMenuDots(this.ui.Menu);
   }

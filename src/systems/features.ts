@@ -1,13 +1,12 @@
-import { getWindow } from '@/ui/index.ts';
+import { getWindow, RedPointConst, RedPointSystem } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
-import { ActBackType, ChatChannel, GameDataMgr, redPoints } from '@/data/index.ts';
+import { ActBackType, ChatChannel, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { MessageSystem, showErrorCode } from './routes.ts';
 
 const data = () => GameDataMgr.getInstance();
 const raise = (event: string, value?: unknown) => ListenerMgr.inst.event(event, value);
-const MAIL = 'Root.Menu.Mail';
 
 export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {
@@ -74,11 +73,11 @@ export const CategorySystem = new MessageSystem({
 
 export const EmailSystems = new MessageSystem({
   S2C_MailList(message) {
-    redPoints.markDirty(MAIL);
+    RedPointSystem.markDirty(RedPointConst.MAIL);
     data().emailData.updateData(message);
   },
   S2C_MailInfo(mail) {
-    redPoints.markDirty(MAIL);
+    RedPointSystem.markDirty(RedPointConst.MAIL);
     data().emailData.addNewEmail(mail);
   },
 });

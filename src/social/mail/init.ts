@@ -1,6 +1,6 @@
 import { GameDataMgr } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
-import { bindComponents, registerRedPoints, registerWindows } from '@/ui/index.ts';
+import { bindComponents, RedPointConst, RedPointRefreshType, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_邮箱_主界面, VT_邮箱_邮箱标签 } from './window.ts';
 
 const windows = { UI_邮箱_主界面 };
@@ -15,5 +15,5 @@ declare module '@/platform/ui/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  registerRedPoints({ 'Root.Menu.Mail': () => GameDataMgr.getInstance().emailData.getUnreadAndUngetMailList().length });
+  registerRedPoints({ [RedPointConst.MAIL]: () => GameDataMgr.getInstance().emailData.getUnreadAndUngetMailList().length }, RedPointRefreshType.时间);
 }

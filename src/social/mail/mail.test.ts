@@ -20,7 +20,9 @@ const mail = (id: string, fields: Partial<S2C_MailInfo>) => S2C_MailInfo.create(
 
 test('claiming all leaves an unread important mail; deleting all keeps what is unread or unclaimed', () => {
   const data = new EmailData();
-  data.mails = [mail('1', { ItemList: gift }), mail('2', { ItemList: gift, IsImportant: true }), mail('3', {})];
+  data.mails = [mail('1', { ItemList: gift }), mail('2', { ItemList: gift, IsImportant: true }), mail('3', {}), mail('4', { IsRead: 1 })];
+  expect(data.getUnreadAndUngetMailList()).toHaveLength(3);
+  data.deleteEmail('4');
   data.getReward('0');
   expect(data.mails.map((m) => [m.IsRead, m.IsGet])).toEqual([[1, 1], [0, 0], [1, 1]]);
   expect(data.getOneClickState()).toBe(MailOneClickState.DeleteRead);

@@ -2,7 +2,7 @@ import { C2S_DeleteMail, C2S_GetMailItem, C2S_ReadMail, type S2C_MailInfo, S2C_D
 import { fillSlots } from '@/config/queries/formats.ts';
 import { GetPvpScoresectionCfg } from '@/config/queries/lookups.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { GameDataMgr, redPoints } from '@/data/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
 import { ALL_MAILS, EmailData, mailWaits } from '@/data/email-data.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -11,7 +11,7 @@ import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
-import { UIMgr, Win } from '@/ui/index.ts';
+import { RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
 
 const LEAGUE_MAIL = 10;
 const LEVEL_MAIL = 34;
@@ -74,7 +74,7 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     ui.list.fill(mails, (row, mail) => row.init(mail));
     ui.ctrl.oneClickStyle.turn(data.getOneClickState());
     ui.ctrl.isEmpty.turn(!mails.length);
-    redPoints.markDirty('Root.Menu.Mail');
+    RedPointSystem.markDirty(RedPointConst.MAIL);
   }
 
   private chooseAgain(): void {

@@ -4,6 +4,7 @@ import { BagPet, BaseItem } from '@/data/items.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
+import { RedPointConst } from '../red-point-keys.ts';
 import { registerRedPoints } from '../red-points.ts';
 import type { VT_背包_学习机, VT_背包_碎片 } from './item-cells.ts';
 import type { VT_背包_精灵 } from './pet-cell.ts';
@@ -16,7 +17,7 @@ beforeAll(async () => {
 const marks = (cell: UIComponent) => cell.controllers.filter((c) => c.selectedIndex > 0 && c.name !== 'ctrl_rarity').map((c) => c.name).sort();
 
 test('a pet cell forgets every mark of the pet before', () => {
-  registerRedPoints({ 'Root.Bag.Kivaron.Foster': () => 1 });
+  registerRedPoints({ [RedPointConst.BAG_KIVARON_FOSTER]: () => 1 });
   const growth = { Index: 4, Hp: 999 };
   const record = Pet.create({ ConfigId: 101001, Rarity: 3, Level: 9, Star: 13, Shiny: 1, Lock: 1, Propertys: [growth] });
   const other = Pet.create({ ConfigId: 101005, Rarity: 3, Level: 2, Star: 7 });

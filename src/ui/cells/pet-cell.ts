@@ -7,9 +7,9 @@ import { BaseVT } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
 import { turn } from '../presenters/host.ts';
 import { setSmallStars } from '../presenters/stars.ts';
-import { hasRedPoint } from '../red-points.ts';
+import { RedPointConst } from '../red-point-keys.ts';
+import { RedPointSystem } from '../red-points.ts';
 
-const CAN_BE_RAISED = 'Root.Bag.Kivaron.Foster';
 const HEIGHT_WITH_TYPES = 150;
 
 /**
@@ -32,7 +32,7 @@ export class VT_背包_精灵 extends BaseVT {
     turn(this, 'showOther', showLock && !!pet.info.Lock);
     turn(this, 'select', selected);
     turn(this, 'good', showGood && isGood(pet));
-    turn(this, 'red', showRed && hasRedPoint(CAN_BE_RAISED, pet.guidS) ? 1 : 0);
+    turn(this, 'red', showRed && RedPointSystem.isRed(RedPointConst.BAG_KIVARON_FOSTER, pet.guidS) ? 1 : 0);
     return this;
   }
 

@@ -1,7 +1,8 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
-import { setRedPoint, showRedPoint } from '../red-points.ts';
+import { RedPointConst } from '../red-point-keys.ts';
+import { RedPointSystem, showRedPoint } from '../red-points.ts';
 import { openFar } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
@@ -12,7 +13,7 @@ const WINDOWS = {
   btn_vip: 'UI_vip礼包_主界面',
   btn_phone: 'UI_绑定手机',
 } as const;
-const RED_POINTS = { btn_task: 'Root.Menu.Task', btn_friend: 'Root.Menu.Friend', btn_mail: 'Root.Menu.Mail', btn_vip: 'Root.MainCity.Vip' } as const;
+const RED_POINTS = { btn_task: RedPointConst.TASK, btn_friend: RedPointConst.FRIEND, btn_mail: RedPointConst.MAIL, btn_vip: RedPointConst.VIP } as const;
 const entries = <K extends string, V>(o: Record<K, V>) => Object.entries(o) as [K, V][];
 
 /** The row of round buttons in the main city. */
@@ -34,7 +35,7 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     if (CopyrightMgr.getInstance().isCopyright) btn_vip.visible = btn_phone.visible = false;
   }
   checkRedPoint(): void {
-    for (const [button, key] of entries(RED_POINTS)) setRedPoint(this[button], key);
+    for (const [button, key] of entries(RED_POINTS)) RedPointSystem.setRedPoint(this[button], key);
   }
 }
 
