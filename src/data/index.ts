@@ -1,4 +1,5 @@
 export { battle, catchRoom, guide, loginNote, screens } from './above.ts';
+export { BagMgr } from './bag-mgr.ts';
 export * from './battle/kinds.ts';
 export { BattlePet } from './battle/pet.ts';
 export { battleExit, battleHud, battleStage } from './battle/screens.ts';

@@ -1,6 +1,7 @@
 import { playerState, type PetMode } from '@/config/above.ts';
 import { clockNeeds, onLogout, player } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { BagMgr } from './bag-mgr.ts';
 import { GameDataMgr } from './game-data-mgr.ts';
 import { isUnlocked } from './pvp-caches.ts';
 
@@ -14,11 +15,12 @@ export function init(): void {
   Object.assign(playerState, {
     itemAmount: (item: number) => data().bagData.getItemAmount(item),
     itemInfo: (item: number) => data().bagData.getItemInfo(item) ?? { id: item, count: 0, rarity: 0 },
+    selectedPet: () => BagMgr.getInstance().PetSelected,
     petsIn,
     requestPetsIn,
-  } satisfies Partial<typeof playerState>);
+  } satisfies typeof playerState);
   clockNeeds.started = () => data().playerData.getFriendHelpData();
-  onLogout.push(() => data().disponse());
+  onLogout.push(() => data().disponse(), () => BagMgr.reset());
 }
 
 function petsIn(mode: PetMode): readonly string[] | null {

@@ -16,6 +16,7 @@ import { init as initSocial } from '@/social/init.ts';
 import { UI_通用_升级奖励 } from '@/social/level-up.ts';
 import { 玩家信息_主界面 } from '@/social/own-info.ts';
 import type { BaseUI, WindowType } from '@/ui/base-ui.ts';
+import { PetListMode } from '@/ui/cells/pet-list.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { playerSheet } from '@/ui/figures/player-look.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
@@ -140,6 +141,11 @@ const FILLS: { [K in keyof UiViews]?: Fill } = {
     if (i % 2) o.showHp();
     o.showType(true);
   },
+  '通用/通用_精灵列表': (o) => {
+    o.init(PetListMode.自定义, null, null, Array.from({ length: 30 }, (_, i) => petOf(i)));
+    o.refresh();
+  },
+  '通用/通用_空列表': (o) => (o.title = '这里没有精灵'),
   '通用/通用_icon_碎片': (o, i) => o.Init(entryOf(at([204101, 204100], i), at([50, 12], i))),
   '通用/通用_icon_学习机': (o, i) => o.initByICost({ id: at(machines(), i), num: 2 }, i % 3),
   '通用/通用_VT_特性': (o, i) => o.init(104001 + (i % 2), [2, 0, 1][i % 3]),

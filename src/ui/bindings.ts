@@ -1,7 +1,9 @@
 import type { Made } from '@/platform/ui/index.ts';
 import { Extension_深蓝色背景, Extension_淡蓝色背景, Extension_精灵球剪影 } from './cells/backdrops.ts';
+import { VT_背包_装备 } from './cells/equipment-cell.ts';
 import { VT_背包_学习机, VT_背包_碎片 } from './cells/item-cells.ts';
 import { VT_背包_精灵 } from './cells/pet-cell.ts';
+import { Extension_精灵列表 } from './cells/pet-list.ts';
 import { VT_通用_稀有度名称, VT_通用_精灵稀有度背景 } from './cells/rarity.ts';
 import { VT_技能_标题, VT_通用_特性 } from './cells/skill-lines.ts';
 import { VT_背包_道具 } from './common/item-cell.ts';
@@ -59,6 +61,8 @@ const shared = {
   '通用/通用_icon_圆形道具': VT_背包_道具,
   '通用/通用_vt_道具及描述': VT_通用_道具及描述,
   '通用/通用_精灵道具对象': VT_背包_精灵,
+  '通用/通用_精灵列表': Extension_精灵列表,
+  '通用/通用_icon_装备': VT_背包_装备,
   '通用/通用_icon_碎片': VT_背包_碎片,
   '通用/通用_icon_学习机': VT_背包_学习机,
   '通用/通用_VT_特性': VT_通用_特性,

@@ -1,0 +1,85 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Pet, Player } from '@proto';
+import { playerState } from '@/config/above.ts';
+import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import type { UIButton } from '@/platform/ui/index.ts';
+import { place, sampleWorld } from '../fixture.ts';
+import { init } from '../init.ts';
+import { popups } from '../notices/popups.ts';
+import type { VT_背包_精灵 } from './pet-cell.ts';
+import { type Extension_精灵列表, PetListMode } from './pet-list.ts';
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item');
+  initData();
+  init();
+  playerState.requestPetsIn = () => {};
+  playerState.petsIn = (mode) => (mode === 'battle' ? ['A'] : []);
+});
+
+const bag = () => GameDataMgr.getInstance().bagData;
+const own = (Guid: string, ConfigId: number, Rarity: number, Star: number, Level: number, more: Partial<Pet> = {}) => bag().insertPet(Pet.create({ Guid, ConfigId, Rarity, Star, Level, IsReset: true, ...more }));
+
+beforeEach(() => {
+  GameDataMgr.getInstance().disponse();
+  GameDataMgr.getInstance().playerData.info.Player = Player.create({ BattlePetList: [Pet.create({ Guid: 'A' })] });
+  own('A', 101, 5, 3, 40);
+  own('B', 100, 5, 3, 40, { IsBorn: 1 });
+  own('C', 200, 5, 4, 1, { Lock: 1 });
+  own('D', 300, 6, 1, 1, { IsReset: false });
+});
+
+function open(onTap: (guid: string) => void = () => {}): Extension_精灵列表 {
+  const list = place<Extension_精灵列表>('通用/通用_精灵列表');
+  list.init(PetListMode.玩家, (pet) => onTap(pet.guidS));
+  list.refresh();
+  return list;
+}
+const order = (list: Extension_精灵列表) => list.datas_selectedGroup.map((pet) => pet.guidS).join('');
+const cell = (list: Extension_精灵列表, guid: string) => list.list_pets.children.find((c) => (c as VT_背包_精灵).info?.guidS === guid)!;
+
+test('pets stand in the order of the filter, and those that it leaves out are gone', () => {
+  const list = open();
+  expect(order(list)).toBe('DCBA');
+  expect(list.datas_selectedGroup).toBe(bag().petsData);
+  const turn = (filter: 'ctrl_classify' | 'ctrl_rarity' | 'ctrl_star' | 'ctrl_lv', page: number) => {
+    list[filter].selectedIndex = page;
+    return order(list);
+  };
+  expect([turn('ctrl_rarity', 5), turn('ctrl_rarity', 1), turn('ctrl_classify', 1), turn('ctrl_star', 3)]).toEqual(['CBA', '', 'DCBA', 'BA']);
+  const down = turn('ctrl_classify', 2);
+  expect([down, turn('ctrl_lv', 1), turn('ctrl_classify', 3)]).toEqual(['BADC', 'CDAB', 'C']);
+  list.dispose();
+});
+
+test('who can be given up is chosen by taps; the others say what keeps them', () => {
+  const tips = vi.spyOn(popups, 'showListTip').mockImplementation(() => {});
+  const list = open();
+  own('E', 101, 1, 1, 9);
+  Object.assign(list, { style_show3State: true, isRelease: true, selectedMode: true });
+  list.refresh();
+  const touchable = () => [...order(list)].filter((guid) => cell(list, guid).touchable).join('');
+  expect(touchable()).toBe('DE');
+  for (const guid of 'DE') (cell(list, guid) as UIButton).click();
+  expect(list.selectedArr.map((pet) => pet.guidS)).toEqual(['D', 'E']);
+  list.style_LockUnresetable = true;
+  list.refresh();
+  expect([touchable(), list.selectedArr]).toEqual(['E', []]);
+  expect(tips).not.toHaveBeenCalled();
+  list.dispose();
+});
+
+test('the pet being raised is found again by its guid, or else by its place', () => {
+  const list = open();
+  const mgr = BagMgr.getInstance();
+  mgr.petList = list;
+  mgr.setCurrentPetSelectedIndex(1);
+  own('C', 201, 5, 4, 2);
+  expect(mgr.PetSelected?.id).toBe(201);
+  bag().deletePetByGuid('C');
+  expect(mgr.PetSelected?.guidS).toBe('B');
+  mgr.setCurrentPetSelectedIndex(9);
+  expect(mgr.PetSelected).toBeNull();
+  list.dispose();
+});

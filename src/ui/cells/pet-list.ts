@@ -1,0 +1,218 @@
+import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
+import { getLockGroup, getLvSortOrderGroup, getRarityGroup, getStarGroup } from '@/config/queries/orders.ts';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { clearTimers, updateTimer } from '@/platform/timer.ts';
+import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
+import { popups } from '../notices/popups.ts';
+import { UIManager } from '../ui-manager.ts';
+import { UIQueueName } from '../ui-queues.ts';
+import type { VT_背包_精灵 } from './pet-cell.ts';
+
+export const PetListMode = { 玩家: 0, 自定义: 1 } as const;
+export type PetListMode = (typeof PetListMode)[keyof typeof PetListMode];
+
+/** Room for the types below a cell. */
+const TYPES_HEIGHT = 34;
+
+/** Pets to look through or to choose from: see the README of this folder. */
+export class Extension_精灵列表 extends UIComponent {
+  pageType: PetListMode = PetListMode.玩家;
+  /** Everything there is to show; the filters sort it where it lies. */
+  data_total: BagPet[] = [];
+  /** What the filters have left, in order. */
+  datas_selectedGroup: BagPet[] = [];
+  onClickPetCallBack: ((pet: BagPet) => void) | null = null;
+  onSelectedGroupCallBack: (() => void) | null = null;
+  /** Drawn as chosen, whoever chose them. */
+  selectPetGuids: readonly string[] = [];
+  untouchablePetGuids: readonly string[] = [];
+  selectedIndex = -1;
+  selectedInfo: BagPet | null = null;
+
+  isShowRedPoint = false;
+  style_ShowHP = false;
+  style_show3State = false;
+  style_selectedPetUntouchable = false;
+  style_LockUnresetable = false;
+  style_LockBattlePets = false;
+  style_showBattle = false;
+  style_showType = false;
+  style_showHighLightBox = false;
+  style_LockPetUntouchable = false;
+  isRelease = false;
+
+  private readonly ui = parts(this, '通用/通用_精灵列表');
+  private gap = 0;
+  private team: readonly string[] = [];
+
+  get list_pets(): UIList<VT_背包_精灵> {
+    return this.ui.list_pets;
+  }
+  private get filters() {
+    return parts(this.ui.com_btngroup);
+  }
+  get ctrl_classify(): Controller {
+    return this.filters.ctrl.combox;
+  }
+  get ctrl_rarity(): Controller {
+    return this.filters.ctrl.rarity;
+  }
+  get ctrl_star(): Controller {
+    return this.filters.ctrl.star;
+  }
+  get ctrl_lv(): Controller {
+    return this.filters.ctrl.level;
+  }
+  private get controllersOfFilters(): Controller[] {
+    return [this.ctrl_classify, this.ctrl_rarity, this.ctrl_star, this.ctrl_lv];
+  }
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { list_pets: list, ctrl_classify } = this, { by } = this.filters;
+    // As many side by side as the window has room for.
+    list.flow.line = 0;
+    this.gap = list.lineGap;
+    list.setItemRenderer(this, this.draw);
+    list.setVirtual();
+    by.on('change', this, () => (ctrl_classify.selectedIndex = by.selectedIndex));
+    ctrl_classify.follow({ pageChanged: () => (by.selectedIndex = ctrl_classify.selectedIndex) });
+    ListenerMgr.inst.on(GameEventType.Bag_petInfoChange, this, this.petsChanged);
+  }
+
+  /** `pets` and `showHP` belong to lists of one's own. */
+  init(pageType: PetListMode, onClickPet: ((pet: BagPet) => void) | null = null, onSelectedGroup: (() => void) | null = null, pets: BagPet[] = [], showHP = false): void {
+    const own = pageType === PetListMode.玩家;
+    this.pageType = pageType;
+    this.data_total = own ? GameDataMgr.getInstance().bagData.petsData : pets;
+    this.style_ShowHP = !own && showHP;
+    this.onClickPetCallBack = onClickPet;
+    this.onSelectedGroupCallBack = onSelectedGroup;
+    this.list_pets.onClickItem(this, this.onClickPet);
+    this.list_pets.onClick(this, this.tellWhyNot);
+    for (const filter of this.controllersOfFilters) filter.onChange(this, this.onClassifyChange);
+    requestEnableDecomposeInfo();
+  }
+  /** Everybody again, in the main order. */
+  resetFilters(): void {
+    for (const filter of this.controllersOfFilters) filter.setSelectedIndex(0);
+  }
+
+  refresh(showRed = false): void {
+    this.isShowRedPoint = showRed;
+    this._refreshData();
+  }
+  _refreshData(): void {
+    updateTimer.clear(this, this._refreshData);
+    if (this.pageType === PetListMode.玩家) this.data_total = GameDataMgr.getInstance().bagData.petsData;
+    this.classifyData();
+    this._refresh();
+  }
+
+  get selectedArr(): BagPet[] {
+    return this.list_pets.getSelection().flatMap((i) => this.datas_selectedGroup[i] ?? []);
+  }
+  set selectedMode(several: boolean) {
+    this.list_pets.selectionMode = several ? 'multiTap' : 'single';
+  }
+  set listLineGap(gap: number) {
+    this.gap = gap;
+  }
+
+  private classifyData(): void {
+    const { data_total: pets, ctrl_rarity, ctrl_star, ctrl_lv } = this;
+    const groups: Record<string, () => BagPet[]> = {
+      稀有度: () => getRarityGroup(ctrl_rarity.selectedIndex, pets),
+      星级: () => getStarGroup(ctrl_star.selectedIndex, pets),
+      等级: () => getLvSortOrderGroup(ctrl_lv.selectedIndex > 0, pets),
+      标记: () => getLockGroup(pets),
+    };
+    this.datas_selectedGroup = groups[this.ctrl_classify.selectedPage]!();
+  }
+
+  private _refresh(): void {
+    const { list_pets: list, datas_selectedGroup: group } = this;
+    this.ui.ctrl.isEmpty.turn(!group.length);
+    this.team = GameDataMgr.getInstance().playerData.teamGuids;
+    list.flow.gapY = this.gap + (this.style_showType ? TYPES_HEIGHT : 0);
+    list.clearSelection();
+    list.numItems = group.length;
+  }
+
+  private draw(index: number, cell: VT_背包_精灵): void {
+    const pet = this.datas_selectedGroup[index];
+    if (!pet) return;
+    const chosen = this.selectPetGuids.includes(pet.guidS);
+    cell.init(pet, true, chosen, true, this.isShowRedPoint);
+    if (this.style_ShowHP) cell.showHp();
+    if (this.isBarred(pet, chosen)) cell.set3State('unTouchable');
+    else if (this.style_show3State) cell.set3State('true');
+    if (this.style_showBattle) cell.showBattle(this.inTeam(pet));
+    if (this.style_showType) cell.showType(true);
+    if (this.style_showHighLightBox && !chosen && pet.guidS === this.selectedInfo?.guidS) cell.showHighLight();
+  }
+  private isBarred(pet: BagPet, chosen: boolean): boolean {
+    return (
+      (this.style_show3State && (chosen || !enableDecompose(pet))) ||
+      (this.style_selectedPetUntouchable && chosen) ||
+      this.untouchablePetGuids.includes(pet.guidS) ||
+      (this.style_LockUnresetable && !pet.info.IsReset) ||
+      (this.style_LockBattlePets && this.inTeam(pet))
+    );
+  }
+  private inTeam(pet: BagPet): boolean {
+    return this.team.includes(pet.guidS);
+  }
+
+  private onClickPet({ data }: UIEvent): void {
+    const { list_pets: list } = this, cell = data as VT_背包_精灵;
+    const index = list.childIndexToItemIndex(list.getChildIndex(cell));
+    const pet = this.datas_selectedGroup[index];
+    if (!pet) return;
+    if (this.isRelease && list.selectionMode !== 'single' && pet.info.IsBorn) {
+      popups.showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
+      return list.removeSelection(index);
+    }
+    this.selectedIndex = index;
+    this.selectedInfo = pet;
+    if (this.style_showHighLightBox) this.highLight(cell);
+    this.onClickPetCallBack?.(pet);
+  }
+  private highLight(cell: VT_背包_精灵): void {
+    for (const other of this.list_pets.children as VT_背包_精灵[]) other.showHighLight(other === cell && !this.selectPetGuids.includes(cell.info!.guidS));
+  }
+
+  /** Cells that can't be taken hear no taps; the player who tries one is told what keeps it. */
+  private tellWhyNot({ x, y }: UIEvent): void {
+    if (!this.isRelease) return;
+    const barred = (this.list_pets.children as VT_背包_精灵[]).find((cell) => {
+      const at = cell.stageToLocal(x, y);
+      return !cell.touchable && at.x >= 0 && at.y >= 0 && at.x < cell.width && at.y < cell.height;
+    });
+    if (!barred?.info) return;
+    barred.refuse();
+    if (barred.info.info.IsBorn) popups.showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
+    else enableDecompose(barred.info, true);
+  }
+
+  private onClassifyChange(): void {
+    this.classifyData();
+    this._refresh();
+    this.onSelectedGroupCallBack?.();
+  }
+  /** Several pets may change at once. Under open pet windows the order stays: they step through it. */
+  private petsChanged(): void {
+    if (this.pageType !== PetListMode.玩家 || UIManager.getInstance().getUIqueue(UIQueueName.背包_精灵培养)?.length) return;
+    updateTimer.callLater(this, this._refreshData);
+  }
+
+  override dispose(): void {
+    this.selectPetGuids = [];
+    this.onClickPetCallBack = this.onSelectedGroupCallBack = null;
+    ListenerMgr.inst.offAllCaller(this);
+    clearTimers(this);
+    super.dispose();
+  }
+}
