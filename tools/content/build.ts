@@ -1,32 +1,65 @@
-import { readdirSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
-import { pathToFileURL } from 'node:url';
-import { runStep, type Step } from './step.ts';
+import { setTimeout as wait } from 'node:timers/promises';
+import { runStep, type Result } from './run-step.ts';
+import { ROOT } from './step.ts';
+import { steps, type Step } from './steps.ts';
+
+/** Slow steps at a time. Few: others build, play and test on the same machine. */
+const WORKERS = Math.max(1, Math.min(3, Math.floor(availableParallelism() / 2)));
+const LOCK = join(ROOT, 'build/.building');
+const LONGEST_BUILD = 10 * 60_000;
 
 /** Runs every step whose inputs changed since the last build. Names as arguments run only those and what they need. */
 export async function buildContent(only: string[] = [], log = console.log): Promise<string[]> {
-  const steps = await findSteps();
-  const wanted = only.length ? needed(steps, only) : steps;
-  const keys = new Map<string, string>();
-  const problems: string[] = [];
-  for (const step of inOrder(wanted)) {
-    const began = performance.now();
-    const result = await runStep(step, (step.after ?? []).map((n) => keys.get(n) ?? '').join());
-    keys.set(step.name, result.key);
-    problems.push(...result.problems);
-    if (result.ran) log(`content: ${step.name} ${Math.round(performance.now() - began)} ms`);
+  const wanted = only.length ? needed(only) : steps;
+  const release = await takeLock();
+  try {
+    const problems = await runAll(wanted, log);
+    for (const p of problems) log(`content: ${p}`);
+    return problems;
+  } finally {
+    release();
   }
-  for (const p of problems) log(`content: ${p}`);
-  return problems;
 }
 
-async function findSteps(): Promise<Step[]> {
-  const folder = join(import.meta.dirname, 'steps');
-  const files = readdirSync(folder).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts'));
-  return Promise.all(files.sort().map(async (f) => (await import(pathToFileURL(join(folder, f)).href)).step as Step));
+/** Each step begins as soon as those before it have ended, slow ones when a worker is free too. */
+async function runAll(wanted: Step[], log: typeof console.log): Promise<string[]> {
+  const results = new Map<string, Promise<Result>>();
+  const free = turns(WORKERS);
+  const begin = (step: Step): Promise<Result> => {
+    const begun = results.get(step.name) ?? run(step);
+    results.set(step.name, begun);
+    return begun;
+  };
+  const run = async (step: Step): Promise<Result> => {
+    const before = await Promise.all(wanted.filter((s) => step.after?.includes(s.name)).map(begin));
+    const end = step.slow ? await free() : undefined;
+    const began = performance.now();
+    const result = await runStep(step, before.map((r) => r.key)).finally(end);
+    if (result.ran) log(`content: ${step.name} ${Math.round(performance.now() - began)} ms`);
+    return result;
+  };
+  return (await Promise.all(wanted.map(begin))).flatMap((r) => r.problems);
 }
 
-function needed(steps: Step[], names: string[]): Step[] {
+/** Lets `count` callers go on at a time, the others in the order in which they came. */
+function turns(count: number): () => Promise<() => void> {
+  const waiting: (() => void)[] = [];
+  const end = () => {
+    const next = waiting.shift();
+    if (next) next();
+    else count++;
+  };
+  return async () => {
+    if (count > 0) count--;
+    else await new Promise<void>((resolve) => waiting.push(resolve));
+    return end;
+  };
+}
+
+function needed(names: string[]): Step[] {
   const found = new Set<Step>();
   const visit = (name: string) => {
     const step = steps.find((s) => s.name === name);
@@ -39,18 +72,29 @@ function needed(steps: Step[], names: string[]): Step[] {
   return [...found];
 }
 
-function inOrder(steps: Step[]): Step[] {
-  const done = new Set<Step>();
-  const visit = (step: Step) => {
-    if (done.has(step)) return;
-    for (const name of step.after ?? []) {
-      const before = steps.find((s) => s.name === name);
-      if (before) visit(before);
+/** A running game and a test may build the same checkout: the second waits, or it would read half-written files. */
+async function takeLock(): Promise<() => void> {
+  mkdirSync(join(ROOT, 'build'), { recursive: true });
+  for (;;) {
+    try {
+      writeFileSync(LOCK, String(process.pid), { flag: 'wx' });
+      return () => rmSync(LOCK, { force: true });
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
     }
-    done.add(step);
-  };
-  steps.forEach(visit);
-  return [...done];
+    if (isLeftOver()) rmSync(LOCK, { force: true });
+    else await wait(100);
+  }
+}
+
+function isLeftOver(): boolean {
+  try {
+    if (Date.now() - statSync(LOCK).mtimeMs > LONGEST_BUILD) return true;
+    process.kill(Number(readFileSync(LOCK, 'utf8')), 0);
+    return false;
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'ESRCH';
+  }
 }
 
 if (process.argv[1] === import.meta.filename) {

@@ -1,34 +1,36 @@
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 
 export const ROOT = join(import.meta.dirname, '../..');
 /** Everything the client loads, under its logical path. */
 export const WORLD = join(ROOT, 'build/world');
-const MARKS = join(ROOT, 'build/.steps');
 
-/** One part of the content build. Files in `tools/content/steps/` export one as `step`; they are found by themselves. */
-export interface Step {
-  name: string;
-  /** Files and folders (from the repository's root) that its output depends on, its own code included. */
-  inputs: string[];
-  /** Steps whose output it reads. */
-  after?: string[];
-  run(out: Output): void | Promise<void>;
-}
+/** The same description looks different once those who paint it have changed: an input of every step that paints. */
+export const PAINTERS = ['tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'content/art', 'content/pictures', 'content/ui/skin.ts'];
 
 /** Where a step writes. Files that an earlier run of the step wrote and this one didn't are removed. */
 export class Output {
-  readonly files = new Set<string>();
+  /** Each with the key of what it was made from, where the step gave one. */
+  readonly files = new Map<string, string>();
   readonly problems: string[] = [];
+
+  /** `before` are the files of the last run. */
+  constructor(private readonly before: Record<string, string> = {}) {}
 
   /** Writes a file of the world (`res/…`, `scene/…`). */
   write(path: string, data: string | Uint8Array): void {
     this.put(join(WORLD, path), data);
   }
+  /** Makes a file of the world, unless the last run made it `from` the same. */
+  async make(path: string, from: string, make: () => Uint8Array | Promise<Uint8Array>): Promise<void> {
+    const file = join(WORLD, path), name = relative(ROOT, file);
+    if (this.before[name] !== from || !existsSync(file)) this.put(file, await make());
+    this.files.set(name, from);
+  }
   /** Writes a file elsewhere in the repository (generated types). */
   put(file: string, data: string | Uint8Array): void {
-    this.files.add(relative(ROOT, file));
+    this.files.set(relative(ROOT, file), '');
     const bytes = typeof data === 'string' ? Buffer.from(data) : data;
     if (existsSync(file) && readFileSync(file).equals(bytes)) return;
     mkdirSync(dirname(file), { recursive: true });
@@ -40,32 +42,10 @@ export class Output {
   }
 }
 
-interface Mark {
-  key: string;
-  files: string[];
-}
-
-/** `key` stands for what the step wrote, so that later ones run only when something they read has changed. */
-export async function runStep(step: Step, afterKeys: string): Promise<{ ran: boolean; key: string; problems: string[] }> {
-  const key = createHash('sha1').update(afterKeys).update(inputKey(step.inputs)).digest('hex');
-  const markFile = join(MARKS, `${step.name}.json`);
-  const mark: Mark | null = existsSync(markFile) ? JSON.parse(readFileSync(markFile, 'utf8')) : null;
-  if (mark?.key === key && mark.files.every((f) => existsSync(join(ROOT, f)))) return { ran: false, key: inputKey(mark.files), problems: [] };
-  const out = new Output();
-  await step.run(out);
-  for (const old of mark?.files ?? []) if (!out.files.has(old)) rmSync(join(ROOT, old), { force: true });
-  mkdirSync(MARKS, { recursive: true });
-  if (out.problems.length) rmSync(markFile, { force: true });
-  else writeFileSync(markFile, JSON.stringify({ key, files: [...out.files].sort() } satisfies Mark));
-  return { ran: true, key: inputKey([...out.files].sort()), problems: out.problems };
-}
-
+/** Stands for what the files and folders hold. */
 export function inputKey(inputs: string[]): string {
   const hash = createHash('sha1');
-  for (const file of inputs.flatMap((i) => filesBelow(join(ROOT, i)))) {
-    const s = statSync(file);
-    hash.update(`${relative(ROOT, file)} ${s.size} ${s.mtimeMs}\n`);
-  }
+  for (const file of inputs.flatMap((i) => filesBelow(join(ROOT, i)))) hash.update(relative(ROOT, file)).update(readFileSync(file));
   return hash.digest('hex');
 }
 

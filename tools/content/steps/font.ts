@@ -1,25 +1,20 @@
 import { readFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import subsetFont from 'subset-font';
-import { filesBelow, ROOT, WORLD, type Step } from '../step.ts';
+import { filesBelow, ROOT, WORLD, type Output } from '../step.ts';
 import { FONT_FILE } from '../ui/text.ts';
 
 const readable = new Set(['.ts', '.xml', '.json', '.txt', '.html']);
 
 /** The game's font, cut to the characters of all sources and tables and the usual ones; rarer names fall back to the system's font. */
-export const step: Step = {
-  name: 'font',
-  inputs: ['tools/content/steps/font.ts'],
-  after: ['tables', 'ui'],
-  async run(out) {
-    const used = new Set<string>(usual());
-    for (const folder of ['content', 'src', 'server', 'proto'].map((f) => join(ROOT, f)).concat(join(WORLD, 'res/config_data'))) {
-      for (const file of filesBelow(folder)) if (readable.has(extname(file))) for (const c of readFileSync(file, 'utf8')) used.add(c);
-    }
-    const text = [...used].filter((c) => c >= ' ').sort().join('');
-    out.write('res/font/fzcys.ttf', await subsetFont(readFileSync(FONT_FILE), text, { targetFormat: 'truetype' }));
-  },
-};
+export async function run(out: Output): Promise<void> {
+  const used = new Set<string>(usual());
+  for (const folder of ['content', 'src', 'server', 'proto'].map((f) => join(ROOT, f)).concat(join(WORLD, 'res/config_data'))) {
+    for (const file of filesBelow(folder)) if (readable.has(extname(file))) for (const c of readFileSync(file, 'utf8')) used.add(c);
+  }
+  const text = [...used].filter((c) => c >= ' ').sort().join('');
+  out.write('res/font/fzcys.ttf', await subsetFont(readFileSync(FONT_FILE), text, { targetFormat: 'truetype' }));
+}
 
 /** The first level of the national character set: 3755 characters, in order of sound. */
 function usual(): string {

@@ -5,44 +5,40 @@ import { REVIEW, SHINY, species } from '../../../content/art/species.ts';
 import { balls, itemArt } from '../../../content/pictures/items.ts';
 import { typeLooks } from '../../../content/pictures/types.ts';
 import { canvasPng } from '../art/png.ts';
-import { WORLD, type Output, type Step } from '../step.ts';
-import { packAtlas, PAINTERS } from '../ui/paint/atlas.ts';
+import { inputKey, WORLD, type Output } from '../step.ts';
+import { packAtlas } from '../ui/paint/atlas.ts';
 import { creature } from '../ui/paint/creature.ts';
 import type { Picture } from '../ui/paint/picture.ts';
 import { pixelate, pixelBall, pixelDrawing } from '../ui/paint/pixel.ts';
 import { paintFrame, paintHead } from '../ui/paint/portrait.ts';
 
 const SIDE = 40;
+const code = inputKey(['tools/content/steps/icons.ts']);
 
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
-export const step: Step = {
-  name: 'icons',
-  inputs: [...PAINTERS, 'tools/content/steps/icons.ts'],
-  after: ['tables'],
-  async run(out) {
-    const items = rows<{ Id: number; Name: string; Classify: number }>('item');
-    await pack(out, 'item', '道具装备', [
-      ...items.map((i) => pixels(String(i.Id), () => itemPicture(i.Id))),
-      ...rows<{ Id: number; Type: number }>('skill').map((s) => pixels(`技能_${s.Id}`, () => skillPicture(s.Type))),
-    ]);
-    const pets = species.flatMap((s) => [s.id, s.id + SHINY, s.id + REVIEW]);
-    await pack(out, 'kivaicon', '精灵头像', pets.map((id) => pixels(String(id), () => petPicture(id))));
-    await pack(out, 'petsprites', '精灵序列切图', pets.map((id) => pixels(`${id}_s`, () => petPicture(id))));
-    const ballIds = Object.keys(balls).flatMap((id) => [id, `${id}0`]);
-    await pack(out, 'ball', '精灵球', ballIds.map((id) => pixels(id, async () => ball(id))));
+export async function run(out: Output): Promise<void> {
+  const items = rows<{ Id: number; Name: string; Classify: number }>('item');
+  await pack(out, 'item', '道具装备', [
+    ...items.map((i) => pixels(String(i.Id), () => itemPicture(i.Id))),
+    ...rows<{ Id: number; Type: number }>('skill').map((s) => pixels(`技能_${s.Id}`, () => skillPicture(s.Type), ` ${s.Type}`)),
+  ]);
+  const pets = species.flatMap((s) => [s.id, s.id + SHINY, s.id + REVIEW]);
+  await pack(out, 'kivaicon', '精灵头像', pets.map((id) => pixels(String(id), () => petPicture(id))));
+  await pack(out, 'petsprites', '精灵序列切图', pets.map((id) => pixels(`${id}_s`, () => petPicture(id))));
+  const ballIds = Object.keys(balls).flatMap((id) => [id, `${id}0`]);
+  await pack(out, 'ball', '精灵球', ballIds.map((id) => pixels(id, async () => ball(id))));
 
-    const put = async (path: string, canvas: Canvas) => out.write(path, await canvasPng(canvas));
-    for (const id of ballIds) await put(`res/ball/${id}.png`, ball(id));
-    for (const id of pets) await put(`res/icon/${id}.png`, await petPicture(id));
-    for (const s of species) await put(`res/bigpic/${s.id}_ts.png`, large(await petPicture(s.id), 8));
-    const avatars = rows<{ Avatarid: number; Kivaronid: number; Kivaronavatar: string; Type: number }>('avatar');
-    for (const a of avatars) await put(`res/face/${a.Kivaronavatar || a.Avatarid}.png`, await paintHead(a.Avatarid, a.Kivaronid));
-    for (const id of [881001, 882001, 980001, 980002]) await put(`res/face/${id}.png`, await paintHead(id, 0));
-    for (const i of items) if (String(i.Id).startsWith('87')) await put(`res/avatar/${i.Id}.png`, paintFrame(i.Id));
-    for (const i of items) if (i.Classify === 0 && i.Id < 1000) await put(`res/sprites/comm/${i.Id}.png`, await itemPicture(i.Id));
-    await put('res/sprites/comm/TipIcon_green_arrow.png', await pixelDrawing(28, 'noto:right-arrow', 260));
-  },
-};
+  const put = async (path: string, canvas: Canvas) => out.write(path, await canvasPng(canvas));
+  for (const id of ballIds) await put(`res/ball/${id}.png`, ball(id));
+  for (const id of pets) await put(`res/icon/${id}.png`, await petPicture(id));
+  for (const s of species) await put(`res/bigpic/${s.id}_ts.png`, large(await petPicture(s.id), 8));
+  const avatars = rows<{ Avatarid: number; Kivaronid: number; Kivaronavatar: string; Type: number }>('avatar');
+  for (const a of avatars) await put(`res/face/${a.Kivaronavatar || a.Avatarid}.png`, await paintHead(a.Avatarid, a.Kivaronid));
+  for (const id of [881001, 882001, 980001, 980002]) await put(`res/face/${id}.png`, await paintHead(id, 0));
+  for (const i of items) if (String(i.Id).startsWith('87')) await put(`res/avatar/${i.Id}.png`, paintFrame(i.Id));
+  for (const i of items) if (i.Classify === 0 && i.Id < 1000) await put(`res/sprites/comm/${i.Id}.png`, await itemPicture(i.Id));
+  await put('res/sprites/comm/TipIcon_green_arrow.png', await pixelDrawing(28, 'noto:right-arrow', 260));
+}
 
 function rows<T>(table: string): T[] {
   return Object.values((JSON.parse(readFileSync(join(WORLD, `res/config_data/${table}.json`), 'utf8')) as { _Datas: Record<string, T> })._Datas);
@@ -54,10 +50,9 @@ async function pack(out: Output, file: string, name: string, pictures: Picture[]
   atlases.forEach((png, i) => out.write(`res/uipk/${file}_atlas${i}.png`, png));
 }
 
-/** Two logical pixels for each pixel. The step's inputs decide when the atlas is old, so the key only has to differ between runs. */
-const run = String(Date.now());
-const pixels = (name: string, draw: () => Promise<Canvas>): Picture => ({
-  name, w: SIDE * 2, h: SIDE * 2, scale: 0.5, smooth: false, key: run,
+/** Two logical pixels for each pixel. */
+const pixels = (name: string, draw: () => Promise<Canvas>, key = ''): Picture => ({
+  name, w: SIDE * 2, h: SIDE * 2, scale: 0.5, smooth: false, key: code + key,
   async paint(pen) {
     pen.imageSmoothingEnabled = false;
     pen.drawImage(await draw(), 0, 0, SIDE * 2, SIDE * 2);

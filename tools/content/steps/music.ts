@@ -1,13 +1,10 @@
 import { songs } from '../../../content/sound/music.ts';
 import { encodeMp3 } from '../sound/mp3.ts';
 import { play } from '../sound/song.ts';
-import type { Step } from '../step.ts';
+import { inputKey, type Output } from '../step.ts';
 
-/** Apart from the short sounds because it takes seconds and hardly ever changes. */
-export const step: Step = {
-  name: 'music',
-  inputs: ['content/sound/music.ts', 'tools/content/sound/synth.ts', 'tools/content/sound/song.ts', 'tools/content/sound/mp3.ts', 'tools/content/steps/music.ts'],
-  run(out) {
-    for (const [name, song] of Object.entries(songs)) out.write(`res/audio/${name}.mp3`, encodeMp3(play(song).pcm(0.75), 32));
-  },
-};
+/** Apart from the short sounds because each song takes a second. */
+export async function run(out: Output): Promise<void> {
+  const band = inputKey(['tools/content/sound']);
+  for (const [name, song] of Object.entries(songs)) await out.make(`res/audio/${name}.mp3`, band + JSON.stringify(song), () => encodeMp3(play(song).pcm(0.75), 32));
+}

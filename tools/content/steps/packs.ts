@@ -1,7 +1,7 @@
 import { zipSync, type Zippable } from 'fflate';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
-import { filesBelow, WORLD, type Output, type Step } from '../step.ts';
+import { filesBelow, WORLD, type Output } from '../step.ts';
 import { hashed } from './manifest.ts';
 
 const picture = /\.(png|jpg)$/;
@@ -11,19 +11,14 @@ const shaders = { Unlit: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }],
 const json = (value: unknown) => new TextEncoder().encode(JSON.stringify(value));
 
 /** The table archive, and for each 3D scene a texture pack and a scene pack; pictures that scenes share go into the common one. */
-export const step: Step = {
-  name: 'packs',
-  inputs: ['tools/content/steps/packs.ts'],
-  after: ['tables', 'scenes'],
-  run(out) {
-    // It travels in the archive too, so it has to be there first.
-    out.write('res/config_data/shadercompile.json', JSON.stringify(shaders));
-    const tables = join(WORLD, 'res');
-    const entries = originals(join(tables, 'config_data')).map((f) => [slashes(relative(tables, f)), readFileSync(f)] as const);
-    out.write('res/plf/config_data.zip', zipSync(Object.fromEntries(entries), options));
-    packScenes(out);
-  },
-};
+export function run(out: Output): void {
+  // It travels in the archive too, so it has to be there first.
+  out.write('res/config_data/shadercompile.json', JSON.stringify(shaders));
+  const tables = join(WORLD, 'res');
+  const entries = originals(join(tables, 'config_data')).map((f) => [slashes(relative(tables, f)), readFileSync(f)] as const);
+  out.write('res/plf/config_data.zip', zipSync(Object.fromEntries(entries), options));
+  packScenes(out);
+}
 
 const slashes = (path: string) => path.replaceAll('\\', '/');
 const originals = (folder: string) => filesBelow(folder).filter((f) => !hashed.test(f));

@@ -3,8 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathCatalogue } from '@/framework/paths/index.ts';
 import { canvasPng } from '../art/png.ts';
-import { ROOT, type Output, type Step } from '../step.ts';
-import { PAINTERS } from '../ui/paint/atlas.ts';
+import { ROOT, type Output } from '../step.ts';
 import { describedPictures } from '../ui/paint/described.ts';
 import { paintLook } from '../ui/paint/look.ts';
 import type { Picture } from '../ui/paint/picture.ts';
@@ -14,25 +13,21 @@ const SOURCE = 'content/pictures/big.xml';
 const folder = 'res/bigpic/';
 
 /** The pictures that load on their own. Whatever the path catalogue names exists, described or not. */
-export const step: Step = {
-  name: 'pictures',
-  inputs: [...PAINTERS, 'tools/content/steps/pictures.ts', 'src/framework/paths'],
-  async run(out) {
-    const pictures = new Map<string, Picture>();
-    for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {
-      try {
-        for (const p of describedPictures(el)) pictures.set(p.name, p);
-      } catch (error) {
-        out.problem(`${SOURCE}:${el.line}`, (error as SourceError).message);
-      }
+export async function run(out: Output): Promise<void> {
+  const pictures = new Map<string, Picture>();
+  for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {
+    try {
+      for (const p of describedPictures(el)) pictures.set(p.name, p);
+    } catch (error) {
+      out.problem(`${SOURCE}:${el.line}`, (error as SourceError).message);
     }
-    for (const [key, path] of Object.entries(pathCatalogue)) {
-      const name = path.slice(folder.length, -4);
-      if (path.startsWith(folder) && path.endsWith('.png') && !name.includes('{') && !pictures.has(name)) pictures.set(name, plain(key, name));
-    }
-    await Promise.all([...pictures.values()].map((p) => draw(out, p)));
-  },
-};
+  }
+  for (const [key, path] of Object.entries(pathCatalogue)) {
+    const name = path.slice(folder.length, -4);
+    if (path.startsWith(folder) && path.endsWith('.png') && !name.includes('{') && !pictures.has(name)) pictures.set(name, plain(key, name));
+  }
+  await Promise.all([...pictures.values()].map((p) => draw(out, p)));
+}
 
 async function draw(out: Output, p: Picture): Promise<void> {
   const canvas = createCanvas(p.w, p.h);

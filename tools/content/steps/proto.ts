@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { ROOT, type Output, type Step } from '../step.ts';
+import { ROOT, type Output } from '../step.ts';
 
 const SCALARS: Record<string, { mark: string; type: string }> = {
   int64: { mark: '', type: 'number' },
@@ -17,32 +17,28 @@ interface Field {
 }
 
 /** Turns the schema in `proto/` into types and one short table line for each message. */
-export const step: Step = {
-  name: 'proto',
-  inputs: ['proto', 'tools/content/steps/proto.ts'],
-  run(out) {
-    const messages = new Map<string, Field[]>();
-    const folder = join(ROOT, 'proto');
-    for (const file of readdirSync(folder).filter((f) => f.endsWith('.proto')).sort()) readSchema(file, readFileSync(join(folder, file), 'utf8'), messages, out);
-    const ids = readFileSync(join(folder, 'ids.txt'), 'utf8').split('\n').filter(Boolean);
-    for (const name of ids) if (!messages.has(name)) out.problem('proto/ids.txt', `${name} is in no .proto file`);
-    for (const [name, fields] of messages) {
-      for (const f of fields) if (!SCALARS[f.type] && !messages.has(f.type)) out.problem('proto', `${name}.${f.name} has the unknown type ${f.type}`);
-    }
-    const listed = new Set(ids);
-    const rest = [...messages.keys()].filter((n) => !listed.has(n));
-    const lines = [...ids, ...rest].filter((n) => messages.has(n)).map((n) => declaration(n, messages.get(n)!));
-    const head = [
-      '// Written by the content build from proto/*.proto. Types with an id come first, in the order of their ids.',
-      "import { declare, type MessageType } from '../../proto/codec.ts';",
-      '',
-      `export type MessageName = ${ids.map((n) => `'${n}'`).join(' | ')};`,
-      '',
-    ];
-    const list = `/** Types by message id. */\nexport const messageTypes: readonly MessageType<any>[] = [${ids.join(', ')}];\n`;
-    out.put(join(ROOT, 'src/gen/proto.ts'), [...head, ...lines, list].join('\n'));
-  },
-};
+export function run(out: Output): void {
+  const messages = new Map<string, Field[]>();
+  const folder = join(ROOT, 'proto');
+  for (const file of readdirSync(folder).filter((f) => f.endsWith('.proto')).sort()) readSchema(file, readFileSync(join(folder, file), 'utf8'), messages, out);
+  const ids = readFileSync(join(folder, 'ids.txt'), 'utf8').split('\n').filter(Boolean);
+  for (const name of ids) if (!messages.has(name)) out.problem('proto/ids.txt', `${name} is in no .proto file`);
+  for (const [name, fields] of messages) {
+    for (const f of fields) if (!SCALARS[f.type] && !messages.has(f.type)) out.problem('proto', `${name}.${f.name} has the unknown type ${f.type}`);
+  }
+  const listed = new Set(ids);
+  const rest = [...messages.keys()].filter((n) => !listed.has(n));
+  const lines = [...ids, ...rest].filter((n) => messages.has(n)).map((n) => declaration(n, messages.get(n)!));
+  const head = [
+    '// Written by the content build from proto/*.proto. Types with an id come first, in the order of their ids.',
+    "import { declare, type MessageType } from '../../proto/codec.ts';",
+    '',
+    `export type MessageName = ${ids.map((n) => `'${n}'`).join(' | ')};`,
+    '',
+  ];
+  const list = `/** Types by message id. */\nexport const messageTypes: readonly MessageType<any>[] = [${ids.join(', ')}];\n`;
+  out.put(join(ROOT, 'src/gen/proto.ts'), [...head, ...lines, list].join('\n'));
+}
 
 function readSchema(file: string, text: string, into: Map<string, Field[]>, out: Output): void {
   const bare = text.replace(/\/\/.*$/gm, '');

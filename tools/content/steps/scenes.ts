@@ -4,24 +4,20 @@ import { prefabs } from '../../../content/scenes/prefabs.ts';
 import { viewer } from '../../../content/scenes/viewer.ts';
 import { SceneDocument } from '../scenes/document.ts';
 import { particleArt } from '../scenes/particle-art.ts';
-import type { Output, Step } from '../step.ts';
+import type { Output } from '../step.ts';
 
 /** 3D scenes and prefabs, as documents with their pictures beside them. */
-export const step: Step = {
-  name: 'scenes',
-  inputs: ['content/scenes', 'content/art', 'content/pictures/items.ts', 'tools/content/scenes', 'tools/content/art', 'tools/content/steps/scenes.ts', 'src/platform/scene3d/gltf.ts'],
-  async run(out) {
-    (await viewer()).save(out, 'scene/MeshScene_viewer/Conventional/viewer.ls');
-    for (const [name, draw] of Object.entries(cities)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
-    for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
-    const pictures = new Set<string>(cityParticles);
-    for (const [folder, list] of Object.entries(effects)) {
-      for (const [name, parts] of Object.entries(list)) saveEffect(out, folder, name, parts, pictures);
-    }
-    for (const [name, { child, parts }] of Object.entries(nested)) saveEffect(out, 'UIEffect', name, parts, pictures, child);
-    for (const name of pictures) out.write(`scene/particles/${name}.png`, (await particleArt(name)).png());
-  },
-};
+export async function run(out: Output): Promise<void> {
+  (await viewer()).save(out, 'scene/MeshScene_viewer/Conventional/viewer.ls');
+  for (const [name, draw] of Object.entries(cities)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
+  for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
+  const pictures = new Set<string>(cityParticles);
+  for (const [folder, list] of Object.entries(effects)) {
+    for (const [name, parts] of Object.entries(list)) saveEffect(out, folder, name, parts, pictures);
+  }
+  for (const [name, { child, parts }] of Object.entries(nested)) saveEffect(out, 'UIEffect', name, parts, pictures, child);
+  for (const name of pictures) out.write(`scene/particles/${name}.png`, (await particleArt(name)).png());
+}
 
 function saveEffect(out: Output, folder: string, name: string, parts: Parts, pictures: Set<string>, child?: string): void {
   const document = new SceneDocument();

@@ -3,31 +3,23 @@ import { join } from 'node:path';
 import { SHINY, species } from '../../../content/art/species.ts';
 import { effects, skillSounds } from '../../../content/sound/effects.ts';
 import { pathCatalogue } from '../../../src/framework/paths/index.ts';
-import { cry, playEffect } from '../sound/effect.ts';
+import { cry, type Effect, playEffect } from '../sound/effect.ts';
 import { encodeMp3 } from '../sound/mp3.ts';
-import type { Track } from '../sound/synth.ts';
-import { type Output, type Step, WORLD } from '../step.ts';
+import { inputKey, type Output, WORLD } from '../step.ts';
 
 const FOLDER = 'res/audio/';
 
-export const step: Step = {
-  name: 'sound',
-  inputs: ['content/sound/effects.ts', 'content/art/species.ts', 'src/framework/paths', 'tools/content/sound/synth.ts', 'tools/content/sound/effect.ts', 'tools/content/sound/mp3.ts', 'tools/content/steps/sound.ts'],
-  after: ['tables', 'music'],
-  run(out) {
-    const write = (track: Track, volume: number, ...names: string[]) => {
-      const sound = encodeMp3(track.pcm(volume), 32);
-      for (const name of names) out.write(`${FOLDER}${name}.mp3`, sound);
-    };
-    for (const [name, effect] of Object.entries(effects)) write(playEffect(effect), effect.volume, name);
-    for (const { id, look } of species) write(cry(id, look.size), 0.6, `cry/${id}`, `cry/${id + SHINY}`);
-    for (const [name, type] of skillSoundNames()) {
-      const effect = skillSounds[type - 1] ?? skillSounds[0]!;
-      write(playEffect(effect), effect.volume, `skill/${name}`);
-    }
-    reportMissing(out);
-  },
-};
+export async function run(out: Output): Promise<void> {
+  const instruments = inputKey(['tools/content/sound']);
+  const write = (name: string, effect: Effect) => out.make(`${FOLDER}${name}.mp3`, instruments + JSON.stringify(effect), () => encodeMp3(playEffect(effect).pcm(effect.volume), 32));
+  for (const [name, effect] of Object.entries(effects)) await write(name, effect);
+  for (const { id, look: { size } } of species) {
+    let sound: Uint8Array | undefined;
+    for (const name of [id, id + SHINY]) await out.make(`${FOLDER}cry/${name}.mp3`, `${instruments} ${id} ${size}`, () => (sound ??= encodeMp3(cry(id, size).pcm(0.6), 32)));
+  }
+  for (const [name, type] of skillSoundNames()) await write(`skill/${name}`, skillSounds[type - 1] ?? skillSounds[0]!);
+  reportMissing(out);
+}
 
 /** Sound names that skills use, with the type of the first skill that uses each. */
 function skillSoundNames(): Map<string, number> {

@@ -5,7 +5,7 @@ import { breathe, walk } from '../art/motion.ts';
 import { drawPerson, type Facing, HEIGHT, poses, WIDTH, wholePerson } from '../art/person.ts';
 import { drawPet, formOf, reviewed } from '../art/pet.ts';
 import { animationSheet, listSheet, namedSheet, type Sheet } from '../art/sheet.ts';
-import type { Output, Step } from '../step.ts';
+import type { Output } from '../step.ts';
 
 /** Texels that make a world unit: of people, and of pets, which are drawn with more of them. */
 const PERSON_SCALE = 16;
@@ -15,16 +15,12 @@ const CLOSE_UP = 1.5;
 const DOUBLED = 2;
 
 /** Sheets of everything that walks: players, people, pets on the map, pet animations of windows and battles. */
-export const step: Step = {
-  name: 'sprites',
-  inputs: ['content/art', 'tools/content/art', 'tools/content/steps/sprites.ts'],
-  async run(out) {
-    put(out, 'res/sprites/character/character', playerSheet());
-    for (const name of Object.keys(people)) put(out, `res/sprites/npc/${name}`, personSheet(name));
-    const pets = species.flatMap((s) => [s.id, s.id + SHINY]);
-    for (const id of [...pets, ...reviewed.flatMap((r) => [r + REVIEW, r + SHINY + REVIEW])]) await putPet(out, id);
-  },
-};
+export async function run(out: Output): Promise<void> {
+  put(out, 'res/sprites/character/character', playerSheet());
+  for (const name of Object.keys(people)) put(out, `res/sprites/npc/${name}`, personSheet(name));
+  const pets = species.flatMap((s) => [s.id, s.id + SHINY]);
+  for (const id of [...pets, ...reviewed.flatMap((r) => [r + REVIEW, r + SHINY + REVIEW])]) await putPet(out, id);
+}
 
 function put<Meta>(out: Output, path: string, { picture, meta }: Sheet<Meta>): void {
   out.write(`${path}.png`, picture.png());

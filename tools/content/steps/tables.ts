@@ -5,7 +5,7 @@ import { review } from '../../../content/tables/review.ts';
 import type { Sheets } from '../../../content/tables/source.ts';
 import { readSchema } from '../../tables/schema.ts';
 import { checkTables } from '../check/tables.ts';
-import { ROOT, type Step } from '../step.ts';
+import { ROOT, type Output } from '../step.ts';
 import { tableFile, type TableFile } from '../tables/file.ts';
 
 const SOURCES = join(ROOT, 'content/tables');
@@ -13,20 +13,16 @@ const TARGET = 'res/config_data/';
 /** Files that load lists name although no table reads them. */
 const UNREAD = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'skyTowerBox', 'stage_buff'];
 
-export const step: Step = {
-  name: 'tables',
-  inputs: ['content/tables', 'content/art/species.ts', 'tools/tables', 'tools/content/steps/tables.ts', 'tools/content/tables', 'tools/content/check'],
-  async run(out) {
-    const { files, faults } = await buildTables();
-    for (const [name, file] of files) out.write(`${TARGET}${name}.json`, JSON.stringify(file));
-    for (const name of UNREAD) {
-      const empty = JSON.stringify({ Name: name, _Datas: {}, _Group: {} });
-      out.write(`${TARGET}${name}.json`, empty);
-      out.write(`${TARGET}copy_right/${name}.json`, empty);
-    }
-    for (const fault of [...faults, ...checkTables(files)]) out.problem('content/tables', fault);
-  },
-};
+export async function run(out: Output): Promise<void> {
+  const { files, faults } = await buildTables();
+  for (const [name, file] of files) out.write(`${TARGET}${name}.json`, JSON.stringify(file));
+  for (const name of UNREAD) {
+    const empty = JSON.stringify({ Name: name, _Datas: {}, _Group: {} });
+    out.write(`${TARGET}${name}.json`, empty);
+    out.write(`${TARGET}copy_right/${name}.json`, empty);
+  }
+  for (const fault of [...faults, ...checkTables(files)]) out.problem('content/tables', fault);
+}
 
 /** Every data file of both editions; those of the review edition as "copy_right/item". */
 export async function buildTables(): Promise<{ files: Map<string, TableFile>; faults: string[] }> {

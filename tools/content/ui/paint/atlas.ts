@@ -4,14 +4,12 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { PictureData } from '@/platform/ui/format.ts';
-import { inputKey, ROOT } from '../../step.ts';
+import { inputKey, PAINTERS, ROOT } from '../../step.ts';
 import { canvasPng } from '../../art/png.ts';
 import type { Picture } from './picture.ts';
 
 const ATLAS_LIMIT = 2048;
 const cache = join(ROOT, 'build/.atlas');
-/** The same description looks different once those who paint it have changed: an input of every step that paints. */
-export const PAINTERS = ['tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'content/art', 'content/pictures', 'content/ui/skin.ts'];
 
 export interface Packed {
   at: Record<string, PictureData>;

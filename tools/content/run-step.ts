@@ -1,0 +1,81 @@
+import { fork } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { inputKey, Output, ROOT } from './step.ts';
+import type { Step } from './steps.ts';
+
+const MARKS = join(ROOT, 'build/.steps');
+
+/** What a step has written, each file with the key of what it was made from, and the key of all that the step read. */
+interface Mark {
+  key: string;
+  files: Record<string, string>;
+}
+
+export interface Written {
+  files: Record<string, string>;
+  problems: string[];
+}
+
+export interface Result {
+  ran: boolean;
+  /** Stands for the files that are there now, so that later steps run only when something they read has changed. */
+  key: string;
+  problems: string[];
+}
+
+/** Runs the step if anything that it reads has changed since the last time. */
+export async function runStep(step: Step, afterKeys: string[]): Promise<Result> {
+  const read = step.reads ? [inputKey(step.reads)] : afterKeys;
+  const key = createHash('sha1').update(inputKey([...step.inputs, `tools/content/steps/${step.name}.ts`])).update(read.join()).digest('hex');
+  const old = readMark(step.name);
+  if (old.key === key && Object.keys(old.files).every((f) => existsSync(join(ROOT, f)))) return { ran: false, key: outputKey(old.files), problems: [] };
+  const { files, problems } = await (step.slow ? writeApart(step.name) : writeHere(step.name));
+  // What a faulty run left out stays until a sound one knows better.
+  const kept = problems.length ? { ...old.files, ...files } : files;
+  for (const file of Object.keys(old.files)) if (!(file in kept)) rmSync(join(ROOT, file), { force: true });
+  mkdirSync(MARKS, { recursive: true });
+  writeFileSync(markOf(step.name), JSON.stringify({ key: problems.length ? '' : key, files: kept } satisfies Mark));
+  return { ran: true, key: outputKey(kept), problems };
+}
+
+/** Runs the step in this process. A step that breaks off is a problem like others. */
+export async function writeHere(name: string): Promise<Written> {
+  const out = new Output(readMark(name).files);
+  try {
+    await ((await import(`./steps/${name}.ts`)) as { run(out: Output): void | Promise<void> }).run(out);
+  } catch (error) {
+    out.problem(`tools/content/steps/${name}.ts`, String((error as Error)?.stack ?? error));
+  }
+  return { files: Object.fromEntries(out.files), problems: out.problems };
+}
+
+function writeApart(name: string): Promise<Written> {
+  return new Promise((resolve) => {
+    const child = fork(join(import.meta.dirname, 'worker.ts'), [name], { cwd: ROOT, execArgv: ['--import', 'tsx'] });
+    child.once('message', (written) => resolve(written as Written));
+    child.once('error', (error) => resolve({ files: {}, problems: [`content step ${name}: ${error.message}`] }));
+    child.once('exit', (code, signal) => resolve({ files: {}, problems: [`content step ${name}: ended with ${signal ?? code}`] }));
+  });
+}
+
+const markOf = (name: string) => join(MARKS, `${name}.json`);
+
+function readMark(name: string): Mark {
+  try {
+    return JSON.parse(readFileSync(markOf(name), 'utf8')) as Mark;
+  } catch {
+    return { key: '', files: {} };
+  }
+}
+
+/** By time and size: these files are large, and nobody else writes them. */
+function outputKey(files: Record<string, string>): string {
+  const hash = createHash('sha1');
+  for (const file of Object.keys(files).sort()) {
+    const s = statSync(join(ROOT, file), { throwIfNoEntry: false });
+    hash.update(`${file} ${s?.size} ${s?.mtimeMs}\n`);
+  }
+  return hash.digest('hex');
+}

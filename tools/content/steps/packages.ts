@@ -1,0 +1,17 @@
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { PackageData } from '@/platform/ui/format.ts';
+import { WORLD, type Output } from '../step.ts';
+
+/** Every package file that is there; the gallery lists and reloads by it. */
+export function run(out: Output): void {
+  const folder = join(WORLD, 'res/uipk');
+  const notes = readdirSync(folder).filter((f) => /^[^-]+\.txt$/.test(f)).map((f) => {
+    const text = readFileSync(join(folder, f), 'utf8'), { name, file, atlases } = JSON.parse(text) as PackageData;
+    const hash = createHash('sha1').update(text);
+    for (let i = 0; i < atlases; i++) hash.update(readFileSync(join(folder, `${file}_atlas${i}.png`)));
+    return { file, name, hash: hash.digest('hex').slice(0, 10), atlases };
+  });
+  out.write('res/uipk/packages.json', JSON.stringify(notes));
+}
