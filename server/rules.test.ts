@@ -173,6 +173,9 @@ test('balls and tickets change hands at the shown rates', async () => {
   const crystals = amount(me, CRYSTAL);
   expect((await visitor.request(C2S_ExchangeItem.create({ ItemId: ticket, ItemCount: 3 }), S2C_ExchangeItem)).Reward).toEqual({ ItemId: ticket, ItemNum: 3 });
   expect(crystals - amount(me, CRYSTAL)).toBe(GetJsonInfo.getExchangeCost(ticket, 3)!.num);
+  const awakeStone = 206001;
+  for (const [ItemId, ItemCount] of [[ticket, 1], [awakeStone, 51]] as const)
+    expect((await visitor.request(C2S_ExchangeItem.create({ ItemId, ItemCount }), S2C_ExchangeItem)).Code).toBe(ErrorCode.Err_Max_Time);
 
   const market = await visitor.request(C2S_BackActCommGetInfo.create({ ActType: 57 }), S2C_BackActCommGetInfo);
   const { Idx, Items, Param2 } = market.Items[0]!;

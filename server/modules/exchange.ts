@@ -72,7 +72,7 @@ export const handlers: Handlers = {
     const cost = getExchangeCost(item, ItemCount);
     if (!cost || !(ItemCount > 0) || ItemCount % step) return ErrorCode.Err_Param;
     const today = (me.state.pairs[EXCHANGED]?.[item] ?? 0) + ItemCount;
-    if (today > getExchangeMax(me.player.VipLevel)) return ErrorCode.Err_Max_Time;
+    if (today > getExchangeMax(item, me.player.VipLevel)) return ErrorCode.Err_Max_Time;
     const given = trade(me, [cost.id, cost.num], [item, ItemCount]);
     if (typeof given === 'number') return given;
     setPair(me, EXCHANGED, item, today);

@@ -17,12 +17,15 @@ export function load(me: Character): void {
   me.push(S2C_MainBattleData.create(progress(me)));
 }
 
+const victories = (me: Character) => me.part('victories', () => ({ last: 0 }));
+
 /** Stages are named by their place in the row (0 is the first) or by the level's id. */
 function reach(me: Character, stage: number): void {
   const levels = GetMainLevelTable().all();
   const level = levels.find((l) => l.LevelId === stage) ?? levels[Math.min(stage, levels.length - 1)];
   if (!level) return;
   Object.assign(progress(me), { CurBattleMaxLevelId: level.LevelId, CurBattleMaxNpcIndex: 0, CurHangupLevelId: level.LevelId, CurHangupNpcIndex: 0 });
+  victories(me).last = 0;
   load(me);
 }
 
@@ -43,8 +46,10 @@ function idleAt(me: Character, level: number): void {
   mine.CurHangupNpcIndex = level === mine.CurBattleMaxLevelId ? mine.CurBattleMaxNpcIndex : 0;
 }
 
-/** The client moves ahead by itself after a victory, so nothing is pushed. */
+/** The client moves ahead by itself after a victory, so nothing is pushed. Behind the last level it stays, and its boss pays once like all others. */
 function beatBoss(me: Character, level: number) {
+  if (level <= victories(me).last) return [];
+  victories(me).last = level;
   const next = getNextMainLevel(level);
   if (next) Object.assign(progress(me), { CurBattleMaxLevelId: next.LevelId, CurBattleMaxNpcIndex: 0 });
   return give(me, stacks(getPassReward(level)));

@@ -1,5 +1,4 @@
 import { windows } from '@/framework/above.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { playerState, type OwnedPet, type PetMode } from '../above.ts';
 
 const MODES: [PetMode, tip: string][] = [
@@ -10,7 +9,7 @@ const MODES: [PetMode, tip: string][] = [
   ['treasure', '精灵在寻宝队'],
 ];
 
-/** Client-tip key of what keeps a pet from being released or used up; empty while that isn't known yet, null when nothing does. */
+/** What keeps a pet from being released or used up; empty while that isn't known yet, null when nothing does. */
 function obstacle({ info, guidS }: OwnedPet): string | null {
   if (info.IsBorn) return '出生精灵';
   if (info.Lock) return '精灵已上锁';
@@ -29,7 +28,7 @@ function obstacle({ info, guidS }: OwnedPet): string | null {
 export function enableDecompose(pet: OwnedPet, tip = false): boolean {
   const found = obstacle(pet);
   if (found === null) return true;
-  if (tip && found) windows.showTip(ConfigHelper.getClientTip(found));
+  if (tip && found) windows.showTip(found);
   else if (tip) requestEnableDecomposeInfo();
   return false;
 }

@@ -1,8 +1,8 @@
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { escapeMarkup } from '@/platform/ui/markup.ts';
 
-/** Keeps one decimal digit and cuts off the rest. */
-const oneDigit = (amount: number, unit: number): string => String(Math.floor((amount * 10) / unit) / 10);
+/** One decimal digit of what isn't whole; the rest is cut off. */
+const oneDigit = (amount: number, unit: number): string => (Math.floor((amount * 10) / unit) / 10).toFixed(amount % unit ? 1 : 0);
 
 /** An amount in few characters; the count of its digits decides. */
 export function unitConversion(amount: number): string {

@@ -44,7 +44,7 @@ beforeAll(() => {
     petcharconsume: Array.from({ length: 12 }, (_, i) => ({ Consumecrystal: i })),
     randomPetGrowth: [{ Rarity: 3, MaxGrowth: 80, GoodScore: 60 }, { Rarity: 3, MaxGrowth: 100, GoodScore: 70 }],
     petMixGrowth: [{ Id: 3, Normal: 0, Rare: 15, RareEx: [0, 0, 3, 5], Epic: 5, EpicEx: [0, 0, 3, 10] }],
-    ClientTip: [{ Key: '第_名', Text: '第{0}名 {1} {2}' }, { Key: '精灵在出战', Text: '出战中' }],
+    ClientTip: [{ Key: '第_名', Text: '第{0}名 {1} {2}' }],
     vipdesc: [{ VIP1: '甲' }, {}, { VIP1: '乙' }],
     minganci: [{ Words: '坏|糟|' }, { Words: '丑' }],
     playerExp: [{ Lv: 1, Exp: 10, TotalExp: 10 }, { Lv: 2, Exp: 20, TotalExp: 30 }],
@@ -122,7 +122,7 @@ test('a pet is kept while it is in use, and while that is not known', () => {
   expect(Q.enableDecompose(pet())).toBe(false);
   busy.battle = ['a'];
   expect(Q.enableDecompose(pet(), true)).toBe(false);
-  expect(tip).toHaveBeenCalledExactlyOnceWith('出战中');
+  expect(tip).toHaveBeenCalledExactlyOnceWith('精灵在出战');
   busy.battle = busy.treasure = [];
   expect(Q.enableDecompose(pet({ Lock: 1 }))).toBe(false);
 });
@@ -144,7 +144,7 @@ test('orders with all their tie-breaks', () => {
 });
 
 test('numbers, times and texts as players read them', () => {
-  const amounts = { 99999: '99999', 100000: '100K', 999999: '999.9K', 1000000: '1000K', 10000000: '10M', 123456789: '123.4M', 1000000000: '1000M', 10000000000: '10000M' };
+  const amounts = { 99999: '99999', 100000: '100K', 100050: '100.0K', 999999: '999.9K', 1000000: '1000K', 10000000: '10M', 123456789: '123.4M', 1000000000: '1000M', 10000000000: '10000M' };
   for (const [amount, text] of Object.entries(amounts)) expect(Q.unitConversion(Number(amount))).toBe(text);
   expect([Q.CP(9999), Q.CP(10000), Q.CP(12345), Q.CP(500, 1, false), Q.ALLCP(5)]).toEqual(['力9999', '力10.0K', '力12.3K', '500', '总5']);
   expect([Q.numFormat_Padding(7, 3), Q.numFormat_Padding(101001, 3)]).toEqual(['007', '001']);

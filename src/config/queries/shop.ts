@@ -1,4 +1,5 @@
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { ShopType } from '../enums.ts';
 import { GetExchangeTable, GetKivamartTable, GetShopconfigTable, GetVipprivilegeTable, type KivamartConfig } from '../tables/index.ts';
 import { arr2Cost, type CostEntry } from './costs.ts';
@@ -47,5 +48,15 @@ export function getExchangeCost(item: number, count: number): CostEntry | undefi
   const row = GetExchangeTable().Get_itemID(item)?.[0];
   return row && row.ExchangeNum > 0 ? { id: row.CurrencyID, num: Math.ceil((count * row.CurrencyPrice) / row.ExchangeNum) } : undefined;
 }
-/** How much of any item a day's exchanges may bring. */
-export const getExchangeMax = (vip: number): number => getPrivilegeAt('KivaBallMartLimitCurrencyExchange', vip);
+/** Privileges that limit a day's exchanges. The other items say it in their own row. */
+const EXCHANGES: Record<number, string> = {
+  [ItemId.集市币]: 'KivaBallMartLimitCurrencyExchange',
+  [ItemId.爬塔入场券]: 'SkyTowerTimes',
+  [ItemId.远征入场券]: 'ExpeditionBuyTimes',
+  [ItemId.竞技场PVP票子]: 'PvpChallengeTimes',
+  [ItemId.道馆挑战券]: 'GymChallengeTimes',
+  [ItemId.道馆训练券]: 'GymTrainTimes',
+};
+/** How much of an item a day's exchanges may bring. */
+export const getExchangeMax = (item: number, vip: number): number =>
+  EXCHANGES[item] ? getPrivilegeAt(EXCHANGES[item], vip) : (GetExchangeTable().Get_itemID(item)?.[0]?.DailyMax ?? 0);
