@@ -1,6 +1,6 @@
-import type { BattleInitTeam } from '@proto';
+import { type BattleInitTeam, Skill } from '@proto';
 import { GetMainMonstersBossTable, GetMainMonstersTable, GetMainNpcTable, type MainMonstersBossConfig, type MainMonstersConfig, PetPropertyIndex } from '@/config/index.ts';
-import { battleTeam } from './battle.ts';
+import { battleTeam } from './battle/teams.ts';
 import { newPet, refreshStats, setRow } from './pets.ts';
 import type { World } from './world.ts';
 
@@ -8,7 +8,13 @@ type Monster = MainMonstersConfig | MainMonstersBossConfig;
 const COLUMNS = { Hp: 'Hp', Atk: 'Atk', Def: 'Def', MAtk: 'Matk', MDef: 'Mdef', Speed: 'Speed' } as const;
 
 function monster(world: World, row: Monster) {
-  const pet = newPet(world, row.Petid, { Level: row.Monsterlv, Star: row.Star, AwakeLevel: row.WakeupLv });
+  const pet = newPet(world, row.Petid, {
+    Level: row.Monsterlv,
+    Star: row.Star,
+    AwakeLevel: row.WakeupLv,
+    PetSkill: [row.Skill_list, row.Skill_list2].filter(Boolean).map((SkillId) => Skill.create({ SkillId, IsUse: 1 })),
+    UseFeaturesList: row.Features ? [row.Features] : [],
+  });
   setRow(pet, PetPropertyIndex.individual, (stat) => row[`${COLUMNS[stat]}_init`]);
   setRow(pet, PetPropertyIndex.seer, (stat) => row[`${COLUMNS[stat]}_seer`]);
   setRow(pet, PetPropertyIndex.growth, (stat) => row[`${COLUMNS[stat]}_grow`]);

@@ -7,6 +7,10 @@ import type { World } from './world.ts';
 type Stats = Record<(typeof StatDisplayOrder)[number], number>;
 
 const BEST_INDIVIDUAL = 31;
+/** Numbers of the two signs. */
+const SEXES = [2, 3] as const;
+/** Place among its skills of the one that a new pet has armed: its first special move. */
+const SPECIAL = 1;
 
 /** A pet of the species as it is met in the wild, with chance in its gifts. Nobody owns it yet. */
 export function newPet(world: World, species: number, fields: Partial<Pet> = {}): Pet {
@@ -18,10 +22,10 @@ export function newPet(world: World, species: number, fields: Partial<Pet> = {})
     Rarity: GetItemTable().Get(species)?.Rarity || row?.Petrarity || 1,
     Level: 1,
     Star: row?.Petstar ?? 0,
-    Sex: row && row.Petsex < 2 ? row.Petsex : world.between(0, 1),
+    Sex: world.between(...SEXES),
     PetRaceType: [...(row?.Pettype ?? [])],
     Character: world.draw(GetPetcharacterTable().all(), (c) => c.Probability)?.Id ?? 0,
-    PetSkill: skills.map((id, i) => Skill.create({ SkillId: id, IsUse: i === 0 ? 1 : 0, PP: GetSkillTable().Get(id)?.Powerpoint ?? 0 })),
+    PetSkill: skills.map((id, i) => Skill.create({ SkillId: id, IsUse: i === SPECIAL ? 1 : 0, PP: GetSkillTable().Get(id)?.Powerpoint ?? 0 })),
     ...fields,
   });
   const growth = world.draw(GetRandomPetGrowthTable().Get_rarity(pet.Rarity) ?? [], (g) => g.Probability);

@@ -1,3 +1,6 @@
+import { typeEffect as effectIn } from '../../src/config/queries/types.ts';
+import { strongAgainst } from '../tables/types.ts';
+
 /** Colour and sign of the elemental types, by type id from 1. */
 export const typeLooks: { color: string; icon: string }[] = [
   { color: '#a8a08c', icon: 'gi:paw' },
@@ -20,14 +23,5 @@ export const typeLooks: { color: string; icon: string }[] = [
   { color: '#c9684a', icon: 'gi:punch' },
 ];
 
-/** Types that an attack of each type is strong against. */
-const strong: number[][] = [
-  [], [4, 6, 10, 12], [2, 7, 8], [3, 7, 8], [3, 9], [4, 7, 9, 16], [2, 5, 11, 12], [2, 6, 9, 10], [4, 10, 18],
-  [4, 14, 15], [3, 4], [6, 8, 13], [14, 15], [15, 17], [11, 18], [16], [8, 12], [1, 8, 14],
-];
-
-/** Factor of an attack by type on a defender of a type. */
-export function typeEffect(attack: number, defend: number): number {
-  if (strong[attack - 1]?.includes(defend)) return 2;
-  return strong[defend - 1]?.includes(attack) || (attack === defend && attack > 1) ? 0.5 : 1;
-}
+/** The chart as its picture shows it. */
+export const typeEffect = (attacks: number, defends: number): number => effectIn(attacks, defends, strongAgainst);

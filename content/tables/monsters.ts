@@ -1,6 +1,7 @@
 import { petTypes, species } from '../art/species.ts';
 import { skillOf } from './ids.ts';
 import { speciesOf } from './maps.ts';
+import { featuresOf } from './skills.ts';
 import type { Row } from './source.ts';
 
 const STATS = ['Hp', 'Atk', 'Def', 'Matk', 'Mdef', 'Speed'];
@@ -18,8 +19,10 @@ export function monster(pet: number, level: number, more: Row = {}): Row {
     ...six('init', Math.min(31, 5 + level / 3)),
     ...six('seer', Math.min(150, Math.max(0, level - 20) * 2)),
     ...six('grow', 60 + rarity * 20),
-    Skill_list: skillOf(type, level > 30 ? 3 : 2),
-    Skill_list2: skillOf(type, 1),
+    // A special move from the start on, a calm one and a trait for those who have been trained longer.
+    Skill_list: skillOf(type, level > 40 ? 4 : level > 20 ? 3 : 2),
+    Skill_list2: level > 8 && (pet + level) % 3 === 0 ? skillOf(type, 5) : 0,
+    Features: level > 12 ? featuresOf(speciesOf(pet))[0]! : 0,
     Character: 1,
     ...more,
   };

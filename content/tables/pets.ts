@@ -2,6 +2,7 @@ import { petTypes, species, SHINY, type PetType, type Species } from '../art/spe
 import { fragmentOf, items } from './ids.ts';
 import { featuresOf } from './skills.ts';
 import { grid, range, round, type Row, type Sheets } from './source.ts';
+import { strongAgainst } from './types.ts';
 
 export const rarities = ['普通', '稀有', '史诗', '传说', '超越', '超越+'];
 
@@ -146,7 +147,7 @@ export const sheets: Sheets = {
     };
   }),
   petinit: species.map(baseStats),
-  pettype: petTypes.map((Type, i) => ({ Type, Icon: i + 1 })),
+  pettype: petTypes.map((Type, i) => ({ Type, Icon: i + 1, Strong: strongAgainst(i + 1) })),
   petrarity: rarities.map((Petrarity, i) => ({
     Petrarity,
     Itemid: items.releaseCoin,

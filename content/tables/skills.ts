@@ -30,48 +30,62 @@ const byType: Record<PetType, { look: string; style: number; names: string; leav
 
 /** States and weather, by the names that battles use. */
 const results = grid(
-  'Result_id Des Resultpar',
+  'Result_id Des',
   `
-burn | 灼伤 | 0.06
+burn | 灼伤
 freeze | 冰冻
-paralysis | 麻痹 | 0.25
-poison | 中毒 | 0.06
-badlypoison | 剧毒 | 0.12
+paralysis | 麻痹
+poison | 中毒
+badlypoison | 剧毒
 sleep | 睡眠
-confusion | 混乱 | 0.33
+confusion | 混乱
 flinch | 畏缩
-infatuation | 着迷 | 0.5
-bound | 束缚 | 0.06
+infatuation | 着迷
+bound | 束缚
 stun | 硬直
-sunny | 大晴天 | 0.5
-rain | 下雨 | 0.5
-sandstorm | 沙暴 | 0.06
-hail | 冰雹 | 0.06
-fog | 雾 | 0.4
-harshsunlight | 大日照 | 0.5
-heavyrain | 大雨 | 0.5
+sunny | 大晴天
+rain | 下雨
+sandstorm | 沙暴
+hail | 冰雹
+fog | 雾
+harshsunlight | 大日照
+heavyrain | 大雨
 strongwinds | 乱流
-atk_up | 攻击提升 | 0.3
-def_up | 防御提升 | 0.3
-speed_up | 速度提升 | 0.3
-heal | 恢复 | 0.3
+atk_up | 攻击提升
+matk_up | 特攻提升
+def_up | 防御提升
+mdef_up | 特防提升
+speed_up | 速度提升
+speed_down | 速度下降
+hit_up | 命中提升
+avoid_up | 回避提升
+crit_up | 会心提升
+heal | 恢复
+block | 抵挡
+disarm | 装备掉落
+silence | 特性消失
+mimic | 属性变化
 `,
 );
+/** Turns that a state lasts; the others last three. */
+const turnsOf = (state: string) => ({ flinch: 1, stun: 1, freeze: 2, sleep: 2 })[state] ?? 3;
 const stateName = (id: string) => String(results.find((r) => r.Result_id === id)!.Des);
 
 const POWER = [40, 60, 85, 120];
 const HIT = [100, 100, 95, 85];
-/** The first skill costs nothing; the others are special moves. */
+/** The first skill is the plain blow that every pet has. The others are special moves: so often in a fight, for so much energy. */
 const POINTS = [0, 10, 6, 3];
+const ENERGY = [0, 60, 80, 100];
 
 const attacks = petTypes.flatMap((type, t) => {
   const { look, style, names, leaves } = byType[type];
   return names.split(' ').map((Name, i): Row => {
-    const strong = i >= 2 && leaves;
+    const state = i === 3 && leaves === 'poison' ? 'badlypoison' : leaves;
+    const strong = i >= 2 && state;
     return {
       Id: skillOf(t + 1, i + 1),
       Name,
-      Des: `对目标造成${type}属性的${style === PHYSICAL ? '物理' : '特殊'}伤害${strong ? `，有几率使其陷入${stateName(leaves)}` : ''}。`,
+      Des: `对目标造成${type}属性的${style === PHYSICAL ? '物理' : '特殊'}伤害${strong ? `，有几率使其陷入${stateName(state)}` : ''}。`,
       Studmid: i === 1 || i === 2 ? machineOf(t + 1, i) : 0,
       Type: t + 1,
       Style: style,
@@ -79,9 +93,10 @@ const attacks = petTypes.flatMap((type, t) => {
       Proshow: POWER[i]!,
       Target: i === 3 ? 2 : 1,
       Powerpoint: POINTS[i]!,
+      Cost: ENERGY[i]!,
       Hitrate: HIT[i]!,
       Hitshow: HIT[i]!,
-      ...(strong && { Result_id: [leaves], Resulttriggerpro: [i === 3 ? 50 : 30], Resulttrigger_id: ['on_hit'], Round: [2] }),
+      ...(strong && { Result_id: [state], Resulttriggerpro: [i === 3 ? 50 : 30], Resulttrigger_id: ['on_hit'], Round: [turnsOf(state)] }),
       Skilleffect: `${look}_cast`,
       SkilleffectTime: 0.3,
       ...(i === 3 && { Skillfull: `${look}_full`, SkillfullTime: 2 }),
@@ -98,18 +113,28 @@ const attacks = petTypes.flatMap((type, t) => {
   });
 });
 
-/** Skills that do no harm: they change a stat of the user or the weather. */
+/** Skills that do no harm, one a type. `Target` 3 is the user, 1 an opponent; the last column holds steps, a share of the health, or rounds. */
 const calm = grid(
-  'Name Type Des Result_id Resultpar',
+  'Name Type Des Result_id Target Resultpar',
   `
-鼓起勇气 | 1 | 提升自己的攻击。 | atk_up | 0.3
-晒晒太阳 | 2 | 天气变为大晴天。 | sunny | 5
-求雨之舞 | 3 | 天气变为下雨。 | rain | 5
-深呼吸 | 4 | 恢复自己的一部分血量。 | heal | 0.3
-飘雪 | 6 | 天气变为冰雹。 | hail | 5
-扬起沙尘 | 7 | 天气变为沙暴。 | sandstorm | 5
-缩进壳里 | 8 | 提升自己的防御。 | def_up | 0.3
-顺风 | 9 | 提升自己的速度。 | speed_up | 0.3
+鼓起勇气 | 1 | 提升自己的攻击。 | atk_up | 3 | 2
+晒晒太阳 | 2 | 天气变为大晴天。 | sunny | 3 | 5
+求雨之舞 | 3 | 天气变为下雨。 | rain | 3 | 5
+深呼吸 | 4 | 恢复自己的一部分血量。 | heal | 3 | 0.3
+蓄满电力 | 5 | 提升自己的特攻。 | matk_up | 3 | 2
+飘雪 | 6 | 天气变为冰雹。 | hail | 3 | 5
+扬起沙尘 | 7 | 天气变为沙暴。 | sandstorm | 3 | 5
+缩进壳里 | 8 | 提升自己的防御。 | def_up | 3 | 2
+顺风 | 9 | 提升自己的速度。 | speed_up | 3 | 2
+拟态 | 10 | 变得和对手属性一样。 | mimic | 1 | 0
+黏液 | 11 | 降低对手的速度。 | speed_down | 1 | 2
+磨亮钢刃 | 12 | 更容易击中要害。 | crit_up | 3 | 2
+明亮之眼 | 13 | 提升自己的命中。 | hit_up | 3 | 2
+顺手牵羊 | 14 | 打落对手的装备。 | disarm | 1 | 0
+迷雾 | 15 | 天气变为雾。 | fog | 3 | 5
+呼唤乱流 | 16 | 天气变为乱流。 | strongwinds | 3 | 5
+静音 | 17 | 使对手的特性消失。 | silence | 1 | 0
+看破 | 18 | 更容易躲开攻击。 | avoid_up | 3 | 2
 `,
 ).map((row): Row => {
   const { look } = byType[petTypes[Number(row.Type) - 1]!];
@@ -123,6 +148,7 @@ const calm = grid(
     Resulttrigger_id: ['always'],
     Proshow: '-',
     Powerpoint: 5,
+    Cost: 50,
     Hitshow: '-',
     Skilleffect: `${look}_cast`,
     SkilleffectTime: 0.6,
@@ -131,29 +157,33 @@ const calm = grid(
   };
 });
 
-/** Traits: what the battle does is in the last four columns. Those from `MEGA_FROM` on belong to mega forms. */
+/**
+ * Traits. `Resulttrigger_id` is the moment at which the battle brings the result about, in so many of a hundred cases; `Triggerbufftar` whom it
+ * changes: 0 the pet, 1 its opponent, 2 its team; `Resultpar` holds steps, turns, rounds or a share of the health. Those from `MEGA_FROM` on
+ * belong to mega forms.
+ */
 const traits = grid(
-  'Name Des Result_id Resulttrigger_id Resultpar SkillMosaicCost',
+  'Name Des Result_id Resulttrigger_id Resulttriggerpro Triggerbufftar Resultpar SkillMosaicCost',
   `
-阳光体质 | 出场时提升自己的攻击。 | atk_up | on_debut | 0.1 | 1
-厚厚的毛 | 受到的伤害减少。 | def_up | always | 0.1 | 1
-敏捷脚步 | 速度提升。 | speed_up | always | 0.1 | 1
-自愈 | 每回合恢复少量血量。 | heal | on_round | 0.05 | 1
-静电 | 受到攻击时有几率麻痹对手。 | paralysis | on_hit | 0.2 | 1
-毒刺 | 受到攻击时有几率使对手中毒。 | poison | on_hit | 0.2 | 1
-火焰之躯 | 受到攻击时有几率灼伤对手。 | burn | on_hit | 0.2 | 1
-可爱攻势 | 受到攻击时有几率使对手着迷。 | infatuation | on_hit | 0.2 | 1
-唤雨 | 出场时天气变为下雨。 | rain | on_debut | 5 | 2
-引日 | 出场时天气变为大晴天。 | sunny | on_debut | 5 | 2
-踏雪 | 出场时天气变为冰雹。 | hail | on_debut | 5 | 2
-卷沙 | 出场时天气变为沙暴。 | sandstorm | on_debut | 5 | 2
-先声夺人 | 出场时使对手畏缩。 | flinch | on_debut | 1 | 2
-不屈 | 血量较低时攻击大幅提升。 | atk_up | on_low | 0.3 | 2
-守护之心 | 血量较低时防御大幅提升。 | def_up | on_low | 0.3 | 2
-最后的礼物 | 被击败时恢复队友的血量。 | heal | on_die | 0.2 | 2
-莲华圣域 | 每回合恢复大量血量。 | heal | on_round | 0.12 | 3
-焚天之焰 | 出场时天气变为大日照。 | harshsunlight | on_debut | 5 | 3
-沧海之怒 | 出场时天气变为大雨。 | heavyrain | on_debut | 5 | 3
+阳光体质 | 出场时提升自己的攻击。 | atk_up | on_debut | 100 | 0 | 1 | 1
+厚厚的毛 | 有几率完全挡下攻击。 | block | on_blow | 10 | 0 | 0 | 1
+敏捷脚步 | 出场时提升自己的速度。 | speed_up | on_debut | 100 | 0 | 1 | 1
+自愈 | 每回合恢复少量血量。 | heal | on_round | 100 | 0 | 0.05 | 1
+静电 | 受到攻击时有几率麻痹对手。 | paralysis | on_hit | 20 | 1 | 2 | 1
+毒刺 | 受到攻击时有几率使对手中毒。 | poison | on_hit | 20 | 1 | 3 | 1
+火焰之躯 | 受到攻击时有几率灼伤对手。 | burn | on_hit | 20 | 1 | 3 | 1
+可爱攻势 | 受到攻击时有几率使对手着迷。 | infatuation | on_hit | 20 | 1 | 2 | 1
+唤雨 | 出场时天气变为下雨。 | rain | on_debut | 100 | 0 | 5 | 2
+引日 | 出场时天气变为大晴天。 | sunny | on_debut | 100 | 0 | 5 | 2
+踏雪 | 出场时天气变为冰雹。 | hail | on_debut | 100 | 0 | 5 | 2
+卷沙 | 出场时天气变为沙暴。 | sandstorm | on_debut | 100 | 0 | 5 | 2
+先声夺人 | 出场时使对手畏缩。 | flinch | on_debut | 100 | 1 | 1 | 2
+不屈 | 血量较低时攻击大幅提升。 | atk_up | on_low | 100 | 0 | 3 | 2
+守护之心 | 血量较低时特防大幅提升。 | mdef_up | on_low | 100 | 0 | 3 | 2
+最后的礼物 | 被击败时恢复队友的血量。 | heal | on_die | 100 | 2 | 0.2 | 2
+莲华圣域 | 每回合恢复大量血量。 | heal | on_round | 100 | 0 | 0.12 | 3
+焚天之焰 | 出场时天气变为大日照。 | harshsunlight | on_debut | 100 | 0 | 5 | 3
+沧海之怒 | 出场时天气变为大雨。 | heavyrain | on_debut | 100 | 0 | 5 | 3
 `,
 ).map((row, i): Row => ({ ...row, Id: 104001 + i }));
 const MEGA_FROM = 16;
@@ -170,11 +200,11 @@ export const skillName = (id: number): string => String(attacks.find((s) => s.Id
 const typeId = (type: PetType) => petTypes.indexOf(type) + 1;
 
 /** Awake levels at which a species' skills open; the first two are there from the start. */
-const OPENS = [1, 1, 3, 6, 10];
+const OPENS = [1, 1, 3, 6, 9];
 
 function skillsOf({ id, types }: Species): { Skill: number[]; Skill_lv: number[]; Move: number[] } {
   const [first, second] = types.map(typeId) as [number, number?];
-  const Skill = [skillOf(first, 1), skillOf(first, 2), skillOf(first, 3), skillOf(first, 4), ...(second ? [skillOf(second, 3)] : [])];
+  const Skill = [skillOf(first, 1), skillOf(first, 2), skillOf(first, 3), skillOf(first, 4), skillOf(Math.max(first, second ?? 0), 5)];
   const near = [first, second ?? 1, 1, (id % 18) + 1, ((id * 7) % 18) + 1];
   const Move = [...new Set(near.flatMap((t) => [skillOf(t, 2), skillOf(t, 3)]))].filter((s) => !Skill.includes(s));
   return { Skill, Skill_lv: OPENS.slice(0, Skill.length), Move };
@@ -191,13 +221,14 @@ export const sheets: Sheets = {
     Consumeid: [items.featureBook],
     Consumenum: [Number(SkillMosaicCost) * 5],
   })),
-  ability: traits.map(({ Id, Name, Des, Result_id, Resulttrigger_id, Resultpar }) => ({
+  ability: traits.map(({ Id, Name, Des, Result_id, Resulttrigger_id, Resulttriggerpro, Triggerbufftar, Resultpar }) => ({
     Id: Id!,
     Name: Name!,
     Des: Des!,
     Result_id: [String(Result_id)],
     Resulttrigger_id: [String(Resulttrigger_id)],
-    Resulttriggerpro: [Resulttrigger_id === 'on_hit' ? 20 : 100],
+    Resulttriggerpro: [Number(Resulttriggerpro)],
+    Triggerbufftar: [Number(Triggerbufftar)],
     Resultpar: [String(Resultpar)],
     Is_moldbreaker: 1,
   })),

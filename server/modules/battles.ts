@@ -1,14 +1,25 @@
-import { type BattleInitTeam, type BattleRoundRecord, type RewardItem, S2C_BattleRoundRecord } from '@proto';
+import { type BattleInitTeam, type BattleRoundRecord, type RewardItem, S2C_BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
+import { BattleMarkStatus, BattleRoundResult } from '@/data/battle/kinds.ts';
+import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { fight, ownTeam, RoundResult } from '../battle.ts';
+import { fight, type Outcome } from '../battle/fight.ts';
+import { ownTeam } from '../battle/teams.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
 
-const SKIP = 3;
+/** Rounds in one message after a reconnect. */
+const PAGE = 8;
+const SEEDS = 0x7fffffff;
+
+type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
 
 interface Battle {
-  rounds: BattleRoundRecord[];
-  ended(won: boolean): RewardItem[] | void;
+  type: BattleType;
+  teams: BattleInitTeam[];
+  outcome: Outcome;
+  /** Rounds that the client has been sent. */
+  given: number;
+  ended: Ended;
 }
 const battles = new WeakMap<Character, Battle>();
 
@@ -16,23 +27,42 @@ const battles = new WeakMap<Character, Battle>();
  * Starts a battle against a team; the result belongs into the answer's `TeamList`. The client then asks for one round
  * after the other, and `ended` runs with the last: one who leaves before gets nothing.
  */
-export function startBattle(me: Character, other: BattleInitTeam, ended: Battle['ended']): BattleInitTeam[] {
-  const own = ownTeam(me);
-  battles.set(me, { rounds: fight(me.world, own, other), ended });
-  return [own, other];
+export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, { type = BattleType.主线BOSS战斗 as BattleType, own = ownTeam(me) } = {}): BattleInitTeam[] {
+  return joinBattle(me, type, [own, other], fight(own, other, me.world.between(0, SEEDS)), ended);
+}
+
+/** Shows a player a battle that is decided already, as both sides of a duel see the same one. */
+export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended): BattleInitTeam[] {
+  battles.set(me, { type, teams, outcome, given: 0, ended });
+  return teams;
 }
 
 export const handlers: Handlers = {
   C2S_MarkBattle(me, { MarkStatus }) {
     const battle = battles.get(me);
     if (!battle) return ErrorCode.Err_Context;
-    if (MarkStatus === SKIP) battle.rounds.splice(0, battle.rounds.length - 1);
-    const Record = battle.rounds.shift()!;
-    if (Record.Result !== RoundResult.goesOn) {
+    const { rounds, won } = battle.outcome;
+    if (MarkStatus === BattleMarkStatus.跳过战斗) battle.given = rounds.length - 1;
+    let Record: BattleRoundRecord = rounds[battle.given++]!;
+    if (Record.Result !== BattleRoundResult.继续战斗) {
       battles.delete(me);
-      Record.RewardList = battle.ended(Record.WinnerPlayerId === me.id) ?? [];
+      Record = { ...Record, RewardList: battle.ended(won, battle.outcome) ?? [] };
     }
     me.push(S2C_BattleRoundRecord.create({ Record }));
   },
   C2S_ExitMainBattle: (me) => void battles.delete(me),
 };
+
+/** Who comes back in the middle of a battle goes on where he was. */
+export function resume(me: Character): void {
+  const battle = battles.get(me);
+  if (!battle) return;
+  const { type, teams, outcome, given } = battle;
+  for (let at = 0; at === 0 || at < given; at += PAGE) {
+    const RecordList = outcome.rounds.slice(at, Math.min(at + PAGE, given));
+    me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + PAGE >= given }));
+  }
+}
+export const load = resume;
+/** The client needs the player and his pets first. */
+export const order = 100;

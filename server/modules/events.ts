@@ -4,6 +4,7 @@ import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
+import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
@@ -88,7 +89,8 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
     case Result.fight: {
       const level = getMainLevel(progress(me).CurHangupLevelId);
       if (!level) return ErrorCode.Err_Config;
-      return JSON.stringify(startBattle(me, npcTeam(me.world, me.world.pick(level.NpcId), row.Title), (won) => (won ? give(me, gains(row, option)) : [])));
+      const enemies = npcTeam(me.world, me.world.pick(level.NpcId), row.Title);
+      return JSON.stringify(startBattle(me, enemies, (won) => (won ? give(me, gains(row, option)) : []), { type: BattleType.主线随机事件 }));
     }
     default: return '';
   }

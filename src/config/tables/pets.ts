@@ -209,11 +209,11 @@ export interface PetevolutionTable extends Table<PetevolutionConfig, Petevolutio
 export const [GetPetevolutionTable, LoadPetevolutionTable] = defineTable<PetevolutionTable>('petevolution.json', 'Id Yet_id Evolution_id Evolution_branch:list Mega_evolution:list Consumeid:list Consumenum:list Megaevolution Starneed Levelneed', 'Get_megaevolution');
 
 export type PettypeConfig = Readonly<{
-  Id: number; Type: string; Icon: number;
+  Id: number; Type: string; Icon: number; Strong: List;
 }>;
 export type PettypeTableGroup = TableGroup;
 export interface PettypeTable extends Table<PettypeConfig, PettypeTableGroup> {}
-export const [GetPettypeTable, LoadPettypeTable] = defineTable<PettypeTable>('pettype.json', 'Id Type:text Icon');
+export const [GetPettypeTable, LoadPettypeTable] = defineTable<PettypeTable>('pettype.json', 'Id Type:text Icon Strong:list');
 
 export type FeaturesConfig = Readonly<{
   Id: number; Name: string; Consumeid: List; Consumenum: List; Describe: string; SkillMosaicCost: number;

@@ -1,0 +1,82 @@
+import { BattleBuff, BattlePet, BattlePetRecord } from '@proto';
+import { Change, HitStatus } from '@/data/battle/kinds.ts';
+import type { Fighter, Stage, Stat } from './fighter.ts';
+
+const BEGINS = 1;
+const ENDS = 2;
+const isStat = (name: Stage): name is Stat => name !== 'HitRate' && name !== 'AvoidRate' && name !== 'CriticalHit';
+
+/** One action of a round. Changes are made to the fighters and written down together. */
+export class Action {
+  readonly fallen: Fighter[] = [];
+
+  constructor(private readonly record: BattlePetRecord) {}
+
+  get results(): BattlePet[] {
+    return this.record.Owner;
+  }
+
+  /** `amount` is the loss; whole points, so that the client counts the same. */
+  hurt(who: Fighter, amount: number, SkillStatus: number = HitStatus.正常, EffectStatus = 0): void {
+    const loss = Math.min(who.hp, Math.max(1, Math.floor(amount)));
+    who.hp -= loss;
+    Object.assign(this.note(who, 'FloatHp'), { FloatHp: -loss, SkillStatus, EffectStatus });
+    if (who.hp <= 0) this.fallen.push(who);
+  }
+  spare(who: Fighter, SkillStatus: number): void {
+    Object.assign(this.note(who, 'FloatHp'), { SkillStatus });
+  }
+  heal(who: Fighter, share: number): void {
+    const gain = Math.min(who.most - who.hp, Math.floor(who.most * share));
+    if (gain <= 0) return;
+    who.hp += gain;
+    this.note(who, 'FloatHp').FloatHp = gain;
+  }
+  charge(who: Fighter, points: number): void {
+    const gain = Math.min(who.mostEnergy - who.energy, points);
+    if (!gain || who.hp <= 0) return;
+    who.energy += gain;
+    this.note(who, 'ActionPoint').ActionPoint += gain;
+  }
+  stage(who: Fighter, name: Stage, steps: number): void {
+    const before = isStat(name) ? who.stat(name) : 0;
+    if (!who.move(name, steps)) return;
+    this.note(who, name)[name] = who.stages[name];
+    if (isStat(name)) this.note(who, `Float${name}`)[`Float${name}`] += who.stat(name) - before;
+  }
+  /** A state begins, or shows that it is still there. */
+  state(who: Fighter, id: string): void {
+    this.tell(who, id, BEGINS);
+  }
+  endState(who: Fighter, id: string): void {
+    if (who.states.delete(id)) this.tell(who, id, ENDS);
+  }
+  disarm(who: Fighter): void {
+    if (!who.equipment) return;
+    who.equipment = 0;
+    this.note(who, 'Equip').EquipId = 0;
+  }
+  silence(who: Fighter): void {
+    if (!who.traits.length) return;
+    who.traits = [];
+    this.note(who, 'Features').Features = 0;
+  }
+  retype(who: Fighter, types: readonly number[]): void {
+    who.types = types;
+    this.note(who, 'PetTypes').PetType = [...types];
+  }
+  weather(ResultId: string, BuffStatus: number): void {
+    this.record.SpaceBuff.push(BattleBuff.create({ ResultId, BuffStatus }));
+  }
+
+  private tell(who: Fighter, ResultId: string, BuffStatus: number): void {
+    this.note(who, 'BattleBuffList').BattleBuffList.push(BattleBuff.create({ ResultId, BuffStatus, PetId: who.guid }));
+  }
+  /** The pet's result, with the field marked as holding. */
+  private note(who: Fighter, field: keyof typeof Change): BattlePet {
+    let result = this.results.find((r) => r.Guid === who.guid);
+    if (!result) this.results.push((result = BattlePet.create({ Guid: who.guid })));
+    result.ChangePropertyValue |= Change[field];
+    return result;
+  }
+}

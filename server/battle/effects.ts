@@ -1,0 +1,58 @@
+import { BattleBuffStatus } from '@/data/battle/kinds.ts';
+import type { Action } from './action.ts';
+import type { Field } from './field.ts';
+import type { Fighter, Stage } from './fighter.ts';
+import { states } from './states.ts';
+import { weathers } from './weather.ts';
+
+const TURNS = 2;
+const WEATHER_ROUNDS = 5;
+
+const stages: Readonly<Record<string, [Stage, number]>> = {
+  atk_up: ['Atk', 1],
+  matk_up: ['MAtk', 1],
+  def_up: ['Def', 1],
+  mdef_up: ['MDef', 1],
+  speed_up: ['Speed', 1],
+  speed_down: ['Speed', -1],
+  hit_up: ['HitRate', 1],
+  avoid_up: ['AvoidRate', 1],
+  crit_up: ['CriticalHit', 1],
+};
+
+const others: Readonly<Record<string, (on: Fighter, size: number, action: Action, by: Fighter) => void>> = {
+  heal: (on, share, action) => action.heal(on, share),
+  disarm: (on, _, action) => action.disarm(on),
+  silence: (on, _, action) => action.silence(on),
+  mimic: (on, _, action, by) => action.retype(by, on.types),
+};
+
+/** Brings about a row of the result table: a state, weather, a stage or one of the others. `size` is steps, a share or rounds, by its kind. */
+export function bring(id: string, size: number, on: Fighter, action: Action, field: Field, by: Fighter): void {
+  if (on.hp <= 0) return;
+  const stage = stages[id];
+  if (stage) action.stage(on, stage[0], stage[1] * (size || 1));
+  else if (id in weathers) changeWeather(id, size, action, field);
+  else if (id in states) {
+    if (!on.states.has(id)) on.states.set(id, { left: size || TURNS, been: 0 });
+    action.state(on, id);
+  } else others[id]?.(on, size, action, by);
+}
+
+/** The old weather goes first: the client's sign closes with any weather that ends. */
+export function changeWeather(id: string, rounds: number, action: Action, field: Field): void {
+  if (field.weather === id) return;
+  if (field.weather) action.weather(field.weather, BattleBuffStatus.移除);
+  field.weather = id;
+  field.weatherLeft = rounds || WEATHER_ROUNDS;
+  if (id) action.weather(id, BattleBuffStatus.新增);
+}
+
+/** Whether a move that does no harm would change anything. */
+export function isWorth(id: string, by: Fighter, field: Field): boolean {
+  const stage = stages[id];
+  if (stage) return by.stages[stage[0]] < 2;
+  if (id in weathers) return field.weather !== id;
+  if (id === 'heal') return by.hp < by.most * 0.6;
+  return true;
+}

@@ -1,0 +1,52 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { readTablesFrom } from '@/config/node.ts';
+import { BattleActionStatus, Change, HitStatus, STATES, WeatherType } from '@/data/battle/kinds.ts';
+import { World } from '../world.ts';
+import { Chance } from './chance.ts';
+import { fight } from './fight.ts';
+import { masters } from './samples.ts';
+import { battleTeam } from './teams.ts';
+
+const chance = new Chance(7);
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+const world = new World({ folder, clock: () => 0, random: () => chance.next(), debug: true });
+const teamOf = (id: string, size: number) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, size, 30));
+
+beforeAll(() => readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data')));
+afterAll(() => rmSync(folder, { recursive: true }));
+
+test('the same teams and seed give the same fight, and it tells of every change', () => {
+  const [own, other] = [teamOf('1', 8), teamOf('2', 7)];
+  const { rounds, left, won } = fight(own, other, 5);
+  expect(fight(own, other, 5)).toEqual({ rounds, left, won });
+  const hp = new Map([...own.PetList, ...other.PetList].map((pet) => [pet.PetData!.Guid, pet.BattleBaseProperty!.Hp]));
+  for (const action of rounds.flatMap((round) => round.BattleActionList)) {
+    if (action.PetStatus === BattleActionStatus.开始行动_1) expect(hp.get(action.ActionPet)).toBeGreaterThan(0);
+    for (const change of action.Owner) hp.set(change.Guid, hp.get(change.Guid)! + change.FloatHp);
+  }
+  expect([...hp]).toEqual([...left].map(([guid, { Hp }]) => [guid, Hp]));
+  expect(rounds.map((round) => round.Result)).toEqual([...rounds.slice(1).map(() => 0), 1]);
+});
+
+test('ordinary fights show everything that a battle can show', () => {
+  const seen = new Set<string | number>();
+  for (let seed = 0; seed < 200; seed++) {
+    for (const action of fight(teamOf('1', 8), teamOf('2', 7), seed).rounds.flatMap((round) => round.BattleActionList)) {
+      seen.add(`does ${action.PetStatus}`);
+      for (const { ResultId } of action.SpaceBuff) seen.add(ResultId);
+      for (const result of action.Owner) {
+        for (const [name, bit] of Object.entries(Change)) if (result.ChangePropertyValue & bit) seen.add(name);
+        for (const { ResultId } of result.BattleBuffList) seen.add(ResultId);
+        seen.add(`hit ${result.SkillStatus}`);
+      }
+    }
+  }
+  const { Skills: _, ...changes } = Change;
+  const hits = [HitStatus.正常, HitStatus.暴击, HitStatus.MISS, HitStatus.免疫].map((status) => `hit ${status}`);
+  const deeds = Object.values(BattleActionStatus).map((status) => `does ${status}`);
+  const all = [...Object.keys(changes), ...Object.keys(STATES), ...Object.values(WeatherType), ...hits, ...deeds];
+  expect(all.filter((one) => !seen.has(one))).toEqual([]);
+});

@@ -1,0 +1,78 @@
+import { type BattleInitPet, BattlePetProperty } from '@proto';
+import { GetPetevolutionTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
+
+/** Stages that a fight moves up and down, under the names of a result's fields. */
+export type Stage = 'Atk' | 'MAtk' | 'Def' | 'MDef' | 'Speed' | 'HitRate' | 'AvoidRate' | 'CriticalHit';
+export type Stat = Extract<Stage, keyof BattlePetProperty>;
+const MOST_STAGES = 6;
+
+interface Move {
+  skill: SkillConfig;
+  power: number;
+  /** Special moves can be made so many times in a fight. */
+  left: number;
+}
+
+/** One pet in a fight. */
+export class Fighter {
+  readonly guid: string;
+  readonly most: number;
+  hp: number;
+  energy: number;
+  readonly mostEnergy: number;
+  types: readonly number[];
+  equipment: number;
+  traits: number[];
+  onField = false;
+  /** The blow that costs nothing. */
+  readonly blow: Move | undefined;
+  readonly specials: Move[];
+  /** The special move that it saves its energy for. */
+  wish: Move | undefined;
+  /** By the ids of the result table: turns that a state still lasts, and has lasted. */
+  readonly states = new Map<string, { left: number; been: number }>();
+  readonly stages: Record<Stage, number> = { Atk: 0, MAtk: 0, Def: 0, MDef: 0, Speed: 0, HitRate: 0, AvoidRate: 0, CriticalHit: 0 };
+  /** Traits that have had their one moment. */
+  readonly spent = new Set<number>();
+  private readonly stats: BattlePetProperty;
+
+  constructor(pet: BattleInitPet, readonly side: 0 | 1) {
+    const data = pet.PetData!;
+    this.guid = data.Guid;
+    this.stats = pet.BattleTempProperty ?? pet.BattleBaseProperty!;
+    this.most = pet.BattleBaseProperty!.Hp;
+    this.hp = this.stats.Hp;
+    this.energy = pet.CurActionPoint;
+    this.mostEnergy = pet.MaxActionPoint;
+    this.types = data.PetRaceType;
+    this.equipment = data.EquipConfigId;
+    const form = data.EquipStoneConfigId ? GetPetevolutionTable().Get_megaevolution(data.EquipStoneConfigId)?.[0]?.Id : 0;
+    this.traits = [...data.UseFeaturesList, ...(GetPetTable().Get(form)?.Features.slice(0, 1) ?? [])];
+    const moves = pet.Skills.flatMap(({ SkillId }): Move[] => {
+      const skill = GetSkillTable().Get(SkillId);
+      const own = data.PetSkill.find((s) => s.SkillId === SkillId);
+      return skill ? [{ skill, power: own?.RealPower || skill.Property, left: own?.PP || skill.Powerpoint }] : [];
+    });
+    this.blow = moves.find((move) => !move.skill.Powerpoint);
+    this.specials = moves.filter((move) => move.skill.Powerpoint);
+  }
+
+  get stands(): boolean {
+    return this.onField && this.hp > 0;
+  }
+  /** A stat as its stages have made it. */
+  stat(name: Stat): number {
+    return this.stats[name] * this.factor(name) * (name === 'Speed' && this.states.has('paralysis') ? 0.5 : 1);
+  }
+  factor(name: Stage): number {
+    const stage = this.stages[name];
+    return stage < 0 ? 5 / (5 - stage) : (5 + stage) / 5;
+  }
+  /** False when it can't go further. */
+  move(name: Stage, steps: number): boolean {
+    const to = Math.max(-MOST_STAGES, Math.min(MOST_STAGES, this.stages[name] + steps));
+    if (to === this.stages[name]) return false;
+    this.stages[name] = to;
+    return true;
+  }
+}

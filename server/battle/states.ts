@@ -1,0 +1,25 @@
+/** What a state does to the pet that has it, at the beginning or at the end of its turn. */
+interface State {
+  /** Chance in a hundred to lose the turn. */
+  stops?: number;
+  /** Whoever loses the turn strikes himself. */
+  turnsOnItself?: boolean;
+  /** Share of its full health that a turn costs. */
+  hurts?: number;
+  /** The share grows with every turn. */
+  worsens?: boolean;
+}
+
+export const states: Readonly<Record<string, State>> = {
+  burn: { hurts: 0.06 },
+  freeze: { stops: 100 },
+  paralysis: { stops: 25 },
+  poison: { hurts: 0.08 },
+  badlypoison: { hurts: 0.05, worsens: true },
+  sleep: { stops: 100 },
+  confusion: { stops: 33, turnsOnItself: true },
+  flinch: { stops: 100 },
+  infatuation: { stops: 50 },
+  bound: { hurts: 0.06 },
+  stun: { stops: 100 },
+};

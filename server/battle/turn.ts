@@ -1,0 +1,109 @@
+import { BattleSkill } from '@proto';
+import type { SkillConfig } from '@/config/index.ts';
+import { typeEffect } from '@/config/queries/types.ts';
+import { BattleActionStatus, EFFECT_HIT_STATUS_效果拔群, HitStatus } from '@/data/battle/kinds.ts';
+import type { Action } from './action.ts';
+import { bring, isWorth } from './effects.ts';
+import type { Field } from './field.ts';
+import type { Fighter } from './fighter.ts';
+import { states } from './states.ts';
+import { blocks, trigger } from './traits.ts';
+import { weathers } from './weather.ts';
+
+/** `Style` of skills. */
+const PHYSICAL = 1;
+const STATUS = 3;
+/** `Target` of skills; 1 is one opponent. */
+const ALL = 2;
+const SELF = 3;
+
+const BLOW_ENERGY = 20;
+const STRUCK_ENERGY = 10;
+const CRITICAL = { chance: 6, step: 12, factor: 1.5 };
+/** What is left of a blow that strikes everybody. */
+const SPREAD = 0.5;
+const PLAIN_POWER = 40;
+
+export function turn(who: Fighter, field: Field): void {
+  field.act(who, BattleActionStatus.开始行动_1);
+  const held = [...who.states.keys()].find((id) => field.chance.percent(states[id]!.stops ?? 0));
+  if (held) {
+    field.act(who, BattleActionStatus.触发身上buff_5, (action) => {
+      if (states[held]!.turnsOnItself) action.hurt(who, who.stat('Atk') / 3);
+      if (who.hp > 0) action.state(who, held);
+    });
+  } else strike(who, field);
+  if (who.stands) endOfStates(who, field);
+}
+
+function endOfStates(who: Fighter, field: Field): void {
+  for (const [id, state] of who.states) {
+    const { hurts, worsens } = states[id]!;
+    state.been++;
+    if (hurts && who.stands) field.act(who, BattleActionStatus.触发身上buff_5, (action) => action.hurt(who, who.most * hurts * (worsens ? state.been : 1)));
+  }
+  field.act(who, BattleActionStatus.行动结束_4, (action) => {
+    if (!who.stands) return;
+    for (const [id, state] of who.states) if (--state.left <= 0) action.endState(who, id);
+  });
+}
+
+/** Energy is saved for one special move after the other; until it suffices the plain blow does. */
+function choose(who: Fighter, field: Field) {
+  const isUseful = ({ skill, left }: Fighter['specials'][number]) => left > 0 && (skill.Style !== STATUS || skill.Result_id.some((id) => isWorth(id, who, field)));
+  if (!who.wish || !isUseful(who.wish)) who.wish = field.chance.pick(who.specials.filter(isUseful));
+  if (!who.wish || who.energy < who.wish.skill.Cost) return who.blow;
+  const move = who.wish;
+  who.wish = undefined;
+  move.left--;
+  return move;
+}
+
+function strike(who: Fighter, field: Field): void {
+  const move = choose(who, field);
+  const skill = move?.skill;
+  const enemies = field.enemies(who);
+  const targets = skill?.Target === SELF ? [who] : skill?.Target === ALL ? enemies : [field.chance.pick(enemies)!];
+  const struck: Fighter[] = [];
+  const happens = (action: Action) => {
+    for (const target of targets) {
+      if (skill?.Style !== STATUS && !blow(who, target, move?.power ?? PLAIN_POWER, skill, action, field)) continue;
+      if (skill?.Style !== STATUS) struck.push(target);
+      skill?.Result_id.forEach((id, i) => {
+        if (field.chance.percent(skill.Resulttriggerpro[i] ?? 100)) bring(id, Number(skill.Resultpar[i]) || skill.Round[i] || 0, target, action, field, who);
+      });
+    }
+  };
+  field.act(who, BattleActionStatus.开始释放技能_2, happens, skill && BattleSkill.create({ SkillId: skill.Id }));
+  if (who.stands) field.act(who, BattleActionStatus.结束释放技能_3, (action) => action.charge(who, skill?.Powerpoint ? -skill.Cost : BLOW_ENERGY));
+  for (const target of struck) {
+    if (target.stands) trigger('on_hit', target, field, who);
+    if (target.stands) trigger('on_low', target, field, who);
+  }
+}
+
+/** False when it didn't reach its target. */
+function blow(who: Fighter, target: Fighter, power: number, skill: SkillConfig | undefined, action: Action, field: Field): boolean {
+  const { chance } = field;
+  const weather = weathers[field.weather];
+  const type = skill?.Type ?? 1;
+  const sight = (weather?.sight ?? 1) * (who.factor('HitRate') / target.factor('AvoidRate'));
+  if (!chance.percent((skill?.Hitrate || 100) * sight)) return miss(HitStatus.MISS);
+  const blows = weather?.blows?.[type] ?? 1;
+  if (!blows || blocks(target, field)) return miss(HitStatus.免疫);
+  const isPhysical = !skill || skill.Style === PHYSICAL;
+  const attack = who.stat(isPhysical ? 'Atk' : 'MAtk') * (isPhysical && who.states.has('burn') ? 0.7 : 1);
+  const defence = target.stat(isPhysical ? 'Def' : 'MDef');
+  const effect = target.types.reduce((factor, defends) => factor * typeEffect(type, defends), 1);
+  const isCritical = chance.percent(CRITICAL.chance + CRITICAL.step * who.stages.CriticalHit);
+  const strength = ((attack * power) / 75) * (attack / (attack + defence)) * (0.85 + chance.next() * 0.15);
+  const damage = strength * effect * blows * (isCritical ? CRITICAL.factor : 1) * (skill?.Target === ALL ? SPREAD : 1);
+  action.hurt(target, damage, isCritical ? HitStatus.暴击 : HitStatus.正常, effect > 1 ? EFFECT_HIT_STATUS_效果拔群 : 0);
+  action.charge(target, STRUCK_ENERGY);
+  return true;
+
+  function miss(status: number): false {
+    action.spare(target, status);
+    return false;
+  }
+}

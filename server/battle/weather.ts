@@ -1,0 +1,23 @@
+import { WeatherType } from '@/data/battle/kinds.ts';
+
+interface Weather {
+  /** What blows of a type are worth; at 0 they come to nothing. */
+  blows?: Readonly<Record<number, number>>;
+  /** Hurts everybody at the end of a round but pets of these types. */
+  spares?: readonly number[];
+  /** What remains of the chance to hit. */
+  sight?: number;
+}
+
+const [FIRE, WATER, ICE, EARTH, ROCK, WIND, METAL] = [2, 3, 6, 7, 8, 9, 12] as const;
+
+export const weathers: Readonly<Record<string, Weather>> = {
+  [WeatherType.大晴天]: { blows: { [FIRE]: 1.5, [WATER]: 0.5 } },
+  [WeatherType.大日照]: { blows: { [FIRE]: 1.5, [WATER]: 0 } },
+  [WeatherType.下雨]: { blows: { [WATER]: 1.5, [FIRE]: 0.5 } },
+  [WeatherType.大雨]: { blows: { [WATER]: 1.5, [FIRE]: 0 } },
+  [WeatherType.沙暴]: { spares: [EARTH, ROCK, METAL] },
+  [WeatherType.冰雹]: { spares: [ICE] },
+  [WeatherType.雾]: { sight: 0.7 },
+  [WeatherType.乱流]: { blows: { [WIND]: 1.5 } },
+};
