@@ -33,6 +33,8 @@ for (const name of ['unit', 'scenarios']) {
   broken += report.numFailedTests;
 }
 broken ||= failed.length;
+const toCome = readFileSync(join(root, 'src/ui/doors.txt'), 'utf8').split('\n').filter((line) => line && !line.startsWith('#'));
+console.log(`\n${toCome.length} windows are named and not there yet: ${toCome.map((line) => line.split(' ')[0]).join(', ')}`);
 console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nAll stages passed.');
 console.log(`${passed} passed, ${broken} failed`);
 process.exitCode = failed.length ? 1 : 0;

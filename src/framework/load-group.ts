@@ -1,4 +1,4 @@
-import type { Handler } from '@/platform/handler.ts';
+import { type Callback, tell } from '@/platform/handler.ts';
 import { loader } from '@/platform/loader.ts';
 import { CopyrightMgr } from './copyright.ts';
 import { runSteps } from './load-run.ts';
@@ -22,8 +22,8 @@ export class LoadGruopInfo {
   readonly loadedUrls: string[] = [];
   /** Everything asked for, also what was there already. */
   readonly wanted = new Set<string>();
-  private finish: Handler | null = null;
-  private loadItem: Handler | null = null;
+  private finish: Callback<[ok: boolean]> = null;
+  private loadItem: Callback<[fraction: number]> = null;
   private autoAddUipkPackageUrls: string[] = [];
   private running = false;
   private startAgain = false;
@@ -68,12 +68,12 @@ export class LoadGruopInfo {
   }
 
   /** Called with true when everything is there, with false when the group can be started again for the rest. */
-  onCompletion(handler: Handler): this {
+  onCompletion(handler: Callback<[ok: boolean]>): this {
     this.finish = handler;
     return this;
   }
-  onItemCompletion(handler: Handler | null): this {
-    if (handler?.once) console.warn('设置的onItemCompletion的handler是一次性的不对!');
+  onItemCompletion(handler: Callback<[fraction: number]>): this {
+    if (typeof handler === 'object' && handler?.once) console.warn('设置的onItemCompletion的handler是一次性的不对!');
     this.loadItem = handler ?? this.loadItem;
     return this;
   }
@@ -93,7 +93,7 @@ export class LoadGruopInfo {
       if (run !== this.run) return;
     } while (ok && this.startAgain);
     this.running = this.startAgain = false;
-    this.finish?.runWith(ok);
+    tell(this.finish, ok);
   }
 
   /** Ends the run silently and forgets what was asked for. */
@@ -142,7 +142,7 @@ export class LoadGruopInfo {
   }
   report(fraction: number): void {
     this.Progress = fraction;
-    this.loadItem?.runWith(fraction);
+    tell(this.loadItem, fraction);
   }
 
   private queue(info: ResInfo): this {

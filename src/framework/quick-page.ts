@@ -1,4 +1,4 @@
-import type { Handler } from '@/platform/handler.ts';
+import { type Callback, tell } from '@/platform/handler.ts';
 
 const SLOTS = ['homeScene', 'exitBattle', 'battleScene', 'catchScene', 'bagScene', 'catchRoom'] as const;
 type Slot = (typeof SLOTS)[number];
@@ -6,34 +6,34 @@ type Slot = (typeof SLOTS)[number];
 /** One-shot actions that a scene runs when it is next entered: mostly the window that the player wanted to reach. */
 export class QuickPage {
   private static instance: QuickPage | null = null;
-  private slots = new Map<Slot, Handler>();
+  private slots = new Map<Slot, Callback>();
 
   static get inst(): QuickPage {
     return (this.instance ??= new QuickPage());
   }
 
-  private set(slot: Slot, handler: Handler | null): void {
+  private set(slot: Slot, handler: Callback): void {
     if (handler) this.slots.set(slot, handler);
     else this.slots.delete(slot);
   }
   private call(slot: Slot): boolean {
-    const handler = this.slots.get(slot);
+    const handler = this.slots.get(slot) ?? null;
     this.slots.delete(slot);
-    handler?.run();
+    tell(handler);
     return !!handler;
   }
 
-  setHomeSceneFirstHandler = (h: Handler | null) => this.set('homeScene', h);
+  setHomeSceneFirstHandler = (h: Callback) => this.set('homeScene', h);
   callHomeSceneFirstHandler = () => this.call('homeScene');
-  setExitBattleFirstHandler = (h: Handler | null) => this.set('exitBattle', h);
+  setExitBattleFirstHandler = (h: Callback) => this.set('exitBattle', h);
   callExitBattleFirstHandler = () => this.call('exitBattle');
-  setBattleSceneFirstHandler = (h: Handler | null) => this.set('battleScene', h);
+  setBattleSceneFirstHandler = (h: Callback) => this.set('battleScene', h);
   callBattleSceneFirstHandler = () => this.call('battleScene');
-  setCatchSceneFirstHandler = (h: Handler | null) => this.set('catchScene', h);
+  setCatchSceneFirstHandler = (h: Callback) => this.set('catchScene', h);
   callCatchSceneHandler = () => this.call('catchScene');
-  setBagSceneHandler = (h: Handler | null) => this.set('bagScene', h);
+  setBagSceneHandler = (h: Callback) => this.set('bagScene', h);
   callBagSceneHandler = () => this.call('bagScene');
-  setCatchRoomHandler = (h: Handler | null) => this.set('catchRoom', h);
+  setCatchRoomHandler = (h: Callback) => this.set('catchRoom', h);
   callCatchRoomHandler = () => this.call('catchRoom');
 
   dispose(): void {

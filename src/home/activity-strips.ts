@@ -9,7 +9,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts, type UIButton, type UIComponent, type UIList } from '@/platform/ui/index.ts';
 import { showRedPoint } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
 
 /** Activities with a window of their own; the others are pages of the activity centre. */
@@ -22,10 +22,10 @@ const ONE_ROW = 80;
 const TWO_ROWS = 157;
 
 function openActivityPage(type: number, offer?: S2C_PushGiftInfo): void {
-  if (type === ActBackType.Act_Back_Type_首充) openFar('UI_新首充_主界面', null, type);
-  else if (type === ActBackType.Act_Back_Type_开服礼包) openFar('UI_新特惠礼包_主界面', null, offer);
-  else if (WINDOWS[type]) openFar(WINDOWS[type], null);
-  else openFar('UI_活动中心_主界面', null, type);
+  if (type === ActBackType.Act_Back_Type_首充) openWindow('UI_新首充_主界面', type);
+  else if (type === ActBackType.Act_Back_Type_开服礼包) openWindow('UI_新特惠礼包_主界面', offer);
+  else if (WINDOWS[type]) openWindow(WINDOWS[type]);
+  else openWindow('UI_活动中心_主界面', type);
 }
 
 /** The two strips of activity buttons below the player's bar. */

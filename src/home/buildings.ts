@@ -1,7 +1,7 @@
 import { AdventureStageType } from '@/framework/constants.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { RedPointConst, type RedPointKey, UIQueueName } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { RedPointConst, type RedPointKey } from '@/ui/index.ts';
+import { openFar, openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
 interface Building {
@@ -20,25 +20,25 @@ interface Building {
 /** Houses of the city by the name of their button. */
 export const buildings = {
   btn_shop: { node: 'zc_shangdian', open: () => openFar('UI_商店_主界面', null) },
-  btn_ballmarket: { node: 'zc_jishi', open: () => openFar('UI_主城_精灵球集市', UIQueueName.集市_精灵球市场), hiddenInReview: true },
+  btn_ballmarket: { node: 'zc_jishi', open: () => openWindow('UI_主城_精灵球集市'), hiddenInReview: true },
   btn_expedition: { node: 'zc_yuanzhengzhilu', open: () => UIMgr.getInstance().Open远征(), redPoint: RedPointConst.MAIN_CITY_TITLE_YUANZHENG, withButton: true, unlessLocked: true },
-  btn_catch: { node: 'zc_zhuochongdahui', open: () => openFar('UI_捉宠_主界面新', UIQueueName.捉宠), hiddenInReview: true },
+  btn_catch: { node: 'zc_zhuochongdahui', open: () => openWindow('UI_捉宠_主界面新'), hiddenInReview: true },
   btn_search: {
     node: 'zc_xunbaodui',
     open() {
       GameDataMgr.getInstance().searchData.sortTaskArr();
-      openFar('UI_寻宝队_主界面', null);
+      openWindow('UI_寻宝队_主界面');
     },
     redPoint: RedPointConst.TITLE_TREASURE, withButton: true, unlessLocked: true,
   },
-  btn_plant: { node: 'zc_zhongzhiyuan', open: () => openFar('UI_种植园_主界面', null), redPoint: RedPointConst.MAIN_CITY_TITLE_PLANT, withButton: true, unlessLocked: true },
-  btn_achivement: { node: 'zc_chengjiutang', open: () => openFar('UI_通用_成就堂', UIQueueName.成就堂), redPoint: RedPointConst.MAIN_CITY_TITLE_ACHV },
+  btn_plant: { node: 'zc_zhongzhiyuan', open: () => openWindow('UI_种植园_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_PLANT, withButton: true, unlessLocked: true },
+  btn_achivement: { node: 'zc_chengjiutang', open: () => openWindow('UI_通用_成就堂'), redPoint: RedPointConst.MAIN_CITY_TITLE_ACHV },
   btn_tower: { node: 'zc_tiankongzhita', open: () => UIMgr.getInstance().Open爬塔(), redPoint: RedPointConst.MAIN_CITY_TITLE_TOWER, withButton: true, unlessLocked: true },
-  btn_pvp: { node: 'zc_PVP', open: () => openFar('UI_新竞技场_主界面', null), redPoint: RedPointConst.MAIN_CITY_TITLE_PVP, withButton: true, unlessLocked: true },
-  btn_handbook: { node: 'zc_tujian', open: () => openFar('UI_图鉴_主界面', null), redPoint: RedPointConst.MAIN_CITY_TITLE_ATLAS, hiddenInReview: true },
-  btn_lottery: { node: 'zc_niudanzhongxin', open: () => openFar('UI_扭蛋机_主界面', null), redPoint: RedPointConst.MAIN_CITY_TITLE_MLOTTERY, unlessLocked: true, hiddenInReview: true },
-  btn_lubo: { node: 'zc_jinzita', open: () => openFar('UI_露波的宝藏_主界面', null, AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO, unlessLocked: true },
-  btn_suipian: { node: 'zc_jiqi', open: () => openFar('UI_熔炼机_主界面', null) },
+  btn_pvp: { node: 'zc_PVP', open: () => openWindow('UI_新竞技场_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_PVP, withButton: true, unlessLocked: true },
+  btn_handbook: { node: 'zc_tujian', open: () => openWindow('UI_图鉴_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_ATLAS, hiddenInReview: true },
+  btn_lottery: { node: 'zc_niudanzhongxin', open: () => openWindow('UI_扭蛋机_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_MLOTTERY, unlessLocked: true, hiddenInReview: true },
+  btn_lubo: { node: 'zc_jinzita', open: () => openWindow('UI_露波的宝藏_主界面', AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO, unlessLocked: true },
+  btn_suipian: { node: 'zc_jiqi', open: () => openWindow('UI_熔炼机_主界面') },
 } satisfies Record<string, Building>;
 
 export type BuildingName = keyof typeof buildings;

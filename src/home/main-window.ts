@@ -14,7 +14,7 @@ import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseUI, RedPointConst, RedPointSystem, showRedPoint } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
 import type { Extension_主城_底部快捷按钮 } from '@/ui/hud/shortcuts.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import { showBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';
@@ -64,7 +64,7 @@ export class UI_主城_主界面 extends BaseUI {
     this.showPrize();
     ui.com_chat.getController('ctrl_visible')?.onChange(this, (c: { selectedIndex: number }) => (ui.btn_shortcut.visible = c.selectedIndex !== 1));
     ui.com_chat.getTransition('trans_hide')?.play();
-    ui.btn_activity.onClick(this, () => openFar('UI_活动中心_主界面', null));
+    ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
   }

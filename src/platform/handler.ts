@@ -1,9 +1,9 @@
-/** Who is told that something has come to its end. */
-export type EndHandler = (() => void) | { run(): unknown } | null;
+/** Who is told of something: a function, or a handler with its owner. */
+export type Callback<Values extends unknown[] = []> = ((...values: Values) => unknown) | Handler | null;
 
-export function runEnd(handler: EndHandler): void {
-  if (typeof handler === 'function') handler();
-  else handler?.run();
+export function tell<Values extends unknown[]>(callback: Callback<Values>, ...values: Values): void {
+  if (typeof callback === 'function') callback(...values);
+  else callback?.runWith(...values);
 }
 
 /** A callback with its owner and first arguments, for answers that come later. A `once` handler runs at most once. */

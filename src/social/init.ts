@@ -1,5 +1,5 @@
 import type { Made } from '@/platform/ui/index.ts';
-import { bindComponents, registerWindows } from '@/ui/index.ts';
+import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_好友_查看他人信息 } from './card.ts';
 import { VT_好友_游戏信息条 } from './card-strip.ts';
 import { UI_通用_升级奖励 } from './level-up.ts';
@@ -17,5 +17,5 @@ declare module '@/platform/ui/views.ts' {
 
 export function init(): void {
   bindComponents(components);
-  registerWindows(windows);
+  registerWindows(windows, { 玩家信息_主界面: UIQueueName.玩家信息 });
 }

@@ -9,10 +9,10 @@ import { host } from '@/platform/host.ts';
 import { parts, type UILabel, type UIProgressBar } from '@/platform/ui/index.ts';
 import type { Character2D } from '@/ui/figures/index.ts';
 import type { Extension_玩家头像信息全 } from '@/ui/heads/full.ts';
-import { BaseWin, UIQueueName } from '@/ui/index.ts';
+import { BaseWin } from '@/ui/index.ts';
 import { showCamp } from '@/ui/presenters/camp.ts';
 import { child, setVars, turn, write } from '@/ui/presenters/host.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import { showFigure } from './figure.ts';
 
 const NONE = '无';
@@ -41,10 +41,10 @@ export class 玩家信息_主界面 extends BaseWin {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    ui.btn_changeName.onClick(this, () => openFar('玩家信息_使用改名卡', null));
-    ui.btn_changeFrame.onClick(this, () => openFar('玩家信息_更换头像框', UIQueueName.玩家信息));
-    ui.btn_changeIcon.onClick(this, () => openFar('玩家信息_更换头像', UIQueueName.玩家信息));
-    ui.btn_setting.onClick(this, () => openFar('玩家信息_设置', null));
+    ui.btn_changeName.onClick(this, () => openWindow('玩家信息_使用改名卡'));
+    ui.btn_changeFrame.onClick(this, () => openWindow('玩家信息_更换头像框'));
+    ui.btn_changeIcon.onClick(this, () => openWindow('玩家信息_更换头像'));
+    ui.btn_setting.onClick(this, () => openWindow('玩家信息_设置'));
     ui['btn_ copy'].onClick(this, () => void Helper.copyToClipboard(this.player.ShowId));
     ListenerMgr.inst.on(GameEventType.PlayerInfo_update, this, this.onShow);
   }

@@ -1,5 +1,6 @@
 import { screens } from '@/data/above.ts';
-import { closeWindow, findWindow, getWindow, openWindow } from '@/ui/registry.ts';
+import { closeWindow, findWindow, getWindow } from '@/ui/registry.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
 /** Gives the player's state the windows that tell of its changes. Windows of features that aren't there are passed over. */
@@ -7,7 +8,7 @@ export function wirePlayer(): void {
   Object.assign(screens, {
     popups: UIMgr.getInstance(),
     open: (name: string, ...args: unknown[]) => {
-      if (findWindow(name)) openWindow(name as never, ...(args as never));
+      if (findWindow(name)) openWindow(name, ...args);
     },
     close: closeWindow,
     get: getWindow,

@@ -1,5 +1,5 @@
 import { getWindow, RedPointConst, RedPointSystem } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import { ActBackType, ChatChannel, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -12,7 +12,7 @@ export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {
     // The sender has stored its own line already.
     if (line.PlayerId !== data().playerData.id) data().chatData.pushChat(line);
-    if (line.Channel === ChatChannel.marquee) openFar('UI_通用_跑马灯', null, line);
+    if (line.Channel === ChatChannel.marquee) openWindow('UI_通用_跑马灯', line);
   },
   S2C_HistoryChatInfo: (message) => data().chatData.initHistoryData(message),
 });

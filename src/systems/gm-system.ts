@@ -1,4 +1,4 @@
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import { C2S_DeleteItem, C2S_GMCommand } from '@proto';
 import { getItemInfo, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
@@ -57,7 +57,7 @@ const COMMANDS = {
     if (svrData) svrData.extension = `is_super=true;${svrData.extension}`;
   },
   zqguide: (id: Typed) => guide.open引导(Number(id)),
-  zqrl: () => openFar('UI_熔炼机_主界面', null),
+  zqrl: () => openWindow('UI_熔炼机_主界面'),
   zqac: () => catchRoom.toggleAutoCatch(),
 };
 

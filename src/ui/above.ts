@@ -1,5 +1,5 @@
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
-import { goTo, openFar } from './roads/road.ts';
+import { goTo, openWindow } from './roads/road.ts';
 
 /**
  * What lies at the far end of some roads. The feature there fills in its part in its `init.ts`
@@ -16,7 +16,7 @@ export const ends = {
   },
   /** The end of a season, while the gyms are closed. */
   showGymSeason(): void {
-    openFar('UI_道馆_赛季奖励', null);
+    openWindow('UI_道馆_赛季奖励');
   },
   /** Idles on a level that was passed before. */
   jumpToLevel(_level: number): void {},

@@ -43,6 +43,9 @@ export class BaseUI {
   asyncLoadGruopInfo: LoadGruopInfo | null = null;
   /** True from the second show on: what `onShow` subscribes to is subscribed already. */
   isInitListener = false;
+  /** `onAwake` is over. */
+  isAwake = false;
+  private readonly heard: [event: string, fn: (...values: any[]) => void][] = [];
 
   get comName(): string {
     return this.componentName;
@@ -63,9 +66,13 @@ export class BaseUI {
     return this.otherPreloadUrls;
   }
 
-  /** Until the window ends. */
+  /** While the window is shown. One that is only hidden when it closes hears again, from its next show on, what `onAwake` has subscribed. */
   protected listen(event: string, fn: (...values: any[]) => void): void {
+    if (!this.isAwake) this.heard.push([event, fn]);
     ListenerMgr.inst.on(event, this, fn);
+  }
+  listenAgain(): void {
+    for (const [event, fn] of this.heard) ListenerMgr.inst.on(event, this, fn);
   }
 
   getView(): UIComponent | null {

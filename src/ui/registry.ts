@@ -1,40 +1,43 @@
 import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
-import { closeUI, getUI, showUIAsync } from './functions.ts';
+import { closeUI, getUI } from './functions.ts';
+import type { UIQueueName } from './ui-queues.ts';
 
 /**
- * Windows that other features open, by name. The feature that owns one adds it in its `init.ts` and declares it here:
- * `declare module '@/ui/registry.ts' { interface Windows { UI_通用_改名: UI_通用_改名 } }`
+ * Windows that other features open, by name. The feature that owns them declares them in its `init.ts`:
+ * `declare module '@/ui/registry.ts' { interface Windows extends Made<typeof windows> {} }`
  */
 export interface Windows {}
-export type WindowName = keyof Windows & string;
-type Args<K extends WindowName> = Windows[K] extends BaseUI ? ArgsOf<Windows[K]> : never;
+/** The window of that name, as far as its feature has declared it. */
+export type WindowOf<K extends string> = K extends keyof Windows ? (Windows[K] extends BaseUI ? Windows[K] : never) : BaseUI;
+/** What it takes. */
+export type FarArgs<K extends string> = K extends keyof Windows ? ArgsOf<WindowOf<K>> : unknown[];
 
-const types = new Map<string, WindowType>();
+interface Entry {
+  type: WindowType;
+  queue: string;
+}
+const entries = new Map<string, Entry>();
 
-/** Windows by their names, which stay when code is minified. */
-export function registerWindows(windows: Record<string, WindowType>): void {
-  for (const [key, type] of Object.entries(windows)) types.set(key, Object.assign(type, { key }));
+/** Windows by their names, which stay when code is minified. Those that open in a queue name it: `{ UI_商店_主界面: UIQueueName.商店 }`. */
+export function registerWindows<T extends Record<string, WindowType>>(windows: T, queues: { [K in keyof T]?: UIQueueName } = {}): void {
+  for (const [key, type] of Object.entries(windows)) entries.set(key, { type: Object.assign(type, { key }), queue: queues[key] ?? '' });
 }
 export function registerWindow(type: WindowType): void {
-  types.set(type.key, type);
-}
-
-/** Its files are loaded first where they aren't there yet. */
-export function openWindow<K extends WindowName>(name: K, ...args: Args<K>): void {
-  const type = types.get(name);
-  if (!type) throw new Error(`no window named ${name} is registered`);
-  showUIAsync(type, ...args);
+  entries.set(type.key, { type, queue: '' });
 }
 
 /** Nothing while its feature isn't there. */
 export function findWindow(name: string): WindowType | null {
-  return types.get(name) ?? null;
+  return entries.get(name)?.type ?? null;
+}
+export function queueOf(name: string): string {
+  return entries.get(name)?.queue ?? '';
 }
 
 /** The living window of that name; null too while its feature isn't there. */
-export function getWindow(name: string): BaseUI | null {
+export function getWindow<K extends string>(name: K): WindowOf<K> | null {
   const type = findWindow(name);
-  return type && getUI(type);
+  return type && (getUI(type) as WindowOf<K> | null);
 }
 export function closeWindow(name: string): void {
   const type = findWindow(name);

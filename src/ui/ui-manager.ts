@@ -15,7 +15,7 @@ export class UIManager {
   private static instance: UIManager | null = null;
   private readonly queues = new UIQueues();
   /** Asynchronous openings whose files are still loading. */
-  private readonly openings = new Set<LoadGruopInfo>();
+  private readonly openings = new Map<LoadGruopInfo, BaseUI>();
 
   static getInstance(): UIManager {
     return (this.instance ??= new UIManager());
@@ -30,11 +30,12 @@ export class UIManager {
     layers.init();
     const live = newInstance ? null : this.getUI(type);
     if (live) return this.showAgain(live, args);
-    const files = isAsync ? filesOf(new type()) : null;
+    const wanted = isAsync ? new type() : null;
+    const files = wanted && filesOf(wanted);
     if (!files) return this.createUI(type, newInstance, queueName, animation, args);
 
     let made: BaseUI | null = null;
-    this.openings.add(files);
+    this.openings.set(files, wanted);
     this.showWait(true);
     files.onCompletion(Handler.create(this, (ok: boolean) => {
       this.openings.delete(files);
@@ -52,6 +53,7 @@ export class UIManager {
   private showAgain(window: BaseUI, args: unknown[]): BaseUI {
     if (window.view) window.view.visible = true;
     this.moveQueueUIToTop(window);
+    if (!window.isInitListener) window.listenAgain();
     window.onShow(...args);
     return this.shown(window);
   }
@@ -75,6 +77,7 @@ export class UIManager {
     uiList.push(window);
     try {
       window.onAwake(...args);
+      window.isAwake = true;
       this.moveQueueUIToTop(window);
       window.onShow(...args);
     } catch (error) {
@@ -116,12 +119,13 @@ export class UIManager {
     if (this.checkQueueExistUIBefore(window) || !window.onShowDestroyAnimation()) window.destroyUI();
   }
 
-  /** `force` also ends the windows that survive a scene change, and the openings still loading. */
+  /** Openings still loading end too. `force` also ends what survives a scene change. */
   closeAllUI(force = false): void {
     this.queues.clear();
-    if (force) {
-      for (const files of this.openings) files.stop();
-      this.openings.clear();
+    for (const [files, wanted] of this.openings) {
+      if (wanted.mDontDestroyAtCloseAll && !force) continue;
+      files.stop();
+      this.openings.delete(files);
     }
     for (const window of uiList.slice()) {
       if (window.mDontDestroyAtCloseAll && !force) continue;

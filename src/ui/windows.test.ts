@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { windows } from '@/framework/above.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { addPackage } from '@/framework/packages.ts';
 import { passTime } from '@/platform/frame.ts';
 import { loader } from '@/platform/loader.ts';
@@ -33,6 +33,9 @@ class B extends Plain {
 class Main extends Plain {
   static override readonly key = 'Main';
   override dontDestroyWhenClose = true;
+  override onAwake(): void {
+    this.listen(GameEventType.Email_update, () => told.push('mail'));
+  }
 }
 class Loads extends Plain {
   static override readonly key = 'Loads';
@@ -92,12 +95,16 @@ test('a queue without its history brings nothing back', () => {
   expect(open()).toEqual([]);
 });
 
-test('main windows are only hidden, and a forced close ends everything', () => {
+test('main windows are only hidden and hear nothing meanwhile, and a forced close ends everything', () => {
   const main = showUI(Main);
   UI_系统弹框.Show('t', 'x', false);
   closeAllUI();
   expect([open(), checkIsActive(Main), main.isInitListener]).toEqual([['Main', 'UI_系统弹框'], false, false]);
+  ListenerMgr.inst.event(GameEventType.Email_update);
   expect(showUI(Main)).toBe(main);
+  showUI(Main);
+  ListenerMgr.inst.event(GameEventType.Email_update);
+  expect(told.filter((what) => what === 'mail')).toHaveLength(1);
   closeAllUI(true);
   expect([open(), main.view]).toEqual([[], null]);
 });
@@ -113,7 +120,7 @@ test('an opening whose files fail tells the player; one that is still loading en
 
   loader.preloaded.set('res/config_data/someTable.json', {});
   showUIAsync(Loads);
-  closeAllUI(true);
+  closeAllUI();
   await vi.waitFor(() => expect(loader.has('res/config_data/someTable.json')).toBe(true));
   expect(open()).toEqual([]);
   // Its files are there now, so it opens within the call.

@@ -1,4 +1,4 @@
-import { type EndHandler, runEnd } from '../handler.ts';
+import { type Callback, tell } from '../handler.ts';
 import { updateTimer } from '../timer.ts';
 import type { Art, ArtViewer } from './art.ts';
 import type { ClipData } from './format.ts';
@@ -20,7 +20,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
   private last = -1;
   private rounds = 0;
   private endAt = -1;
-  private ended: EndHandler = null;
+  private ended: Callback = null;
   /** Named by the program; until then it shows what it was made for. */
   private source: string | null = null;
 
@@ -70,7 +70,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     this.schedule();
   }
   /** Plays the frames `start` to `end` (-1: the last) `times` times (0: without end), stops at `endAt` (-1: `end`) and runs the handler. */
-  setPlaySettings(start = 0, end = -1, times = 0, endAt = -1, endHandler: EndHandler = null): void {
+  setPlaySettings(start = 0, end = -1, times = 0, endAt = -1, endHandler: Callback = null): void {
     const top = this.frames.length - 1;
     this.first = Math.min(start, Math.max(0, top));
     this.last = end < 0 || end > top ? top : end;
@@ -114,7 +114,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     this.paint();
     const handler = this.ended;
     this.ended = null;
-    runEnd(handler);
+    tell(handler);
   }
 
   artChanged(): void {

@@ -2,6 +2,9 @@ import { Listeners } from '../listeners.ts';
 import { UIEvent, type Listener, type UIEventType } from './event.ts';
 import type { UIObject } from './object.ts';
 
+/** Owns what `setClick` has set. */
+const SET = {};
+
 /** The listeners of a UI object; there is nothing to keep until the first one comes. */
 export abstract class Listening {
   isDisposed = false;
@@ -24,6 +27,11 @@ export abstract class Listening {
   }
   offClick(owner: unknown, fn: Listener): void {
     this.off('click', owner, fn);
+  }
+  /** What a tap does, in place of what was set here before: rows are filled again and again. */
+  setClick(fn: Listener | null): void {
+    this.events?.offAll(SET);
+    if (fn) this.on('click', SET, fn);
   }
   clearClick(): void {
     this.events?.clear('click');

@@ -37,6 +37,7 @@ export class UIObject extends Listening {
   tooltips = '';
   /** `ui://package/item` that it was made from. */
   address = '';
+  private ends: Set<() => void> | null = null;
   parent: UIComponent | null = null;
   group: UIGroup | null = null;
   display: Container;
@@ -412,11 +413,18 @@ export class UIObject extends Listening {
   /** Placed in its parent: name, parent and the parent's settings are known. */
   setup_afterAdd(): void {}
 
+  /** For what lives in the object without being a child: a figure, a model. Answers how to take it back. */
+  onDispose(end: () => void): () => void {
+    (this.ends ??= new Set()).add(end);
+    return () => this.ends?.delete(end);
+  }
   dispose(): void {
     if (this.isDisposed) return;
     this.removeFromParent();
     this.isDisposed = true;
     live--;
+    for (const end of this.ends ?? []) end();
+    this.ends = null;
     this.events = null;
     this.gears?.dispose();
     this.gears = null;

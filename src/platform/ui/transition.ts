@@ -1,4 +1,4 @@
-import { type EndHandler, runEnd } from '../handler.ts';
+import { type Callback, tell } from '../handler.ts';
 import { sound } from '../sound.ts';
 import { updateTimer } from '../timer.ts';
 import { type Ease, eases } from '../tween.ts';
@@ -37,7 +37,7 @@ export class Transition {
   private steps: Running[] = [];
   private time = 0;
   private rounds = 0;
-  private ended: EndHandler = null;
+  private ended: Callback = null;
   private runs = false;
   private origins: Origin[] = [];
 
@@ -49,7 +49,7 @@ export class Transition {
     return this.runs;
   }
   /** `times` of -1 has no end; without it the package says how often. */
-  play(onEnd: EndHandler = null, times = this.data.times ?? 1, delay = 0): void {
+  play(onEnd: Callback = null, times = this.data.times ?? 1, delay = 0): void {
     this.stop();
     if (this.owner.isDisposed) return;
     this.ended = onEnd;
@@ -125,7 +125,7 @@ export class Transition {
     }
     const { ended } = this;
     this.stop();
-    runEnd(ended);
+    tell(ended);
   }
 
   private move(s: Running, passed: number): void {

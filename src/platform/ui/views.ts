@@ -26,10 +26,15 @@ export function parts<K extends keyof UiViews>(child: { readonly [madeFrom]: K }
 export function parts<K extends keyof UiViews>(component: UIComponent | null, address: K): Parts<K>;
 export function parts<K extends keyof UiViews>(component: object | null): Parts<K> {
   const host = (component as UIComponent | null) ?? new UIComponent();
+  const known = made.get(host);
+  if (known) return known as Parts<K>;
   const ctrl = named((name) => host.getController(name) ?? new Controller(host, name, []));
   const trans = named((name) => host.getTransition(name) ?? new Transition(host, name, { steps: [] }));
-  return named((name) => (name === 'ctrl' ? ctrl : name === 'trans' ? trans : host.getChild(name))) as Parts<K>;
+  const all = named((name) => (name === 'ctrl' ? ctrl : name === 'trans' ? trans : host.getChild(name)));
+  made.set(host, all);
+  return all as Parts<K>;
 }
+const made = new WeakMap<UIComponent, object>();
 
 function named(find: (name: string) => unknown): object {
   return new Proxy({}, { get: (_, name) => (typeof name === 'string' ? find(name) : undefined) });

@@ -1,5 +1,5 @@
 import { playerState } from '@/config/above.ts';
-import type { Handler } from '@/platform/handler.ts';
+import { type Callback, tell } from '@/platform/handler.ts';
 import { parts, type UIButton, UIComponent, type UIText } from '@/platform/ui/index.ts';
 
 /** Chooses how many, in steps. The count never passes `max`. */
@@ -14,7 +14,7 @@ export class Extension_选定数量 extends UIComponent {
   exchangeInfo: { CurrencyID: number } | null = null;
   param: number | null = null;
   /** Hears each new count. */
-  onValueChangeCallBack: Handler | null = null;
+  onValueChangeCallBack: Callback<[count: number]> = null;
   title: UIText;
   private _value = 0;
   private readonly ui = parts(this, '通用/通用_extension_选定数量');
@@ -51,7 +51,7 @@ export class Extension_选定数量 extends UIComponent {
   /** Shows a count without choosing it. */
   setValue(count: number): void {
     this.ui.text_capacity.text = String(count);
-    this.onValueChangeCallBack?.runWith(count);
+    tell(this.onValueChangeCallBack, count);
   }
 
   refresh(notify = true): void {
@@ -64,7 +64,7 @@ export class Extension_选定数量 extends UIComponent {
     }
     this.enable(btn_max, this._value < this.max);
     text_capacity.text = String(this._value);
-    if (notify) this.onValueChangeCallBack?.runWith(this.value);
+    if (notify) tell(this.onValueChangeCallBack, this.value);
   }
   private enable(button: UIButton, on: boolean): void {
     button.touchable = on;

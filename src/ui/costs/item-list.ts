@@ -1,4 +1,4 @@
-import type { Handler } from '@/platform/handler.ts';
+import { type Callback, tell } from '@/platform/handler.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { BagItem, VT_背包_道具 } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
@@ -6,10 +6,10 @@ import { GetJsonInfo } from '../GetJsonInfo.ts';
 /** Items of which the player chooses one. */
 export class Extension_自定义道具列表 extends UIComponent {
   resourceData: readonly BagItem[] = [];
-  onclickCallBack: Handler | null = null;
+  onclickCallBack: Callback = null;
   private readonly ui = parts(this, '通用/通用_自定义道具列表');
 
-  init(entries: readonly BagItem[], onClick: Handler | null = null): void {
+  init(entries: readonly BagItem[], onClick: Callback = null): void {
     const { list } = this.ui;
     if (onClick) this.onclickCallBack = onClick;
     list.setItemRenderer(this, this.render);
@@ -32,7 +32,7 @@ export class Extension_自定义道具列表 extends UIComponent {
   private choose(): void {
     this.ui.list.refresh();
     console.log('当前选中物品名称', GetJsonInfo.getName(this.getSelectedInfo()?.id ?? 0));
-    this.onclickCallBack?.run();
+    tell(this.onclickCallBack);
   }
 
   setSelectItemId(itemId: number): void {

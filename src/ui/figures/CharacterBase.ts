@@ -12,6 +12,7 @@ import { frameNumbers, playerFrameName, type PlayerLook } from './player-look.ts
 /** What a figure needs of the component that it stands in. */
 export interface Host {
   readonly display: Container;
+  onDispose?(end: () => void): () => void;
 }
 
 const { Up, Right, Down, Left } = CharacterDirection;
@@ -37,6 +38,7 @@ export abstract class CharacterBase {
   feetSprite: Sprite | null = null;
   bodySprite: Sprite | null = null;
   headSprite: Sprite | null = null;
+  private leave: (() => void) | null = null;
 
   /** Where a step in each facing leads, as the server counts it. On the ground of our scenes a figure that faces Down goes to larger z. */
   get directionVector3(): readonly [number, number, number] {
@@ -74,6 +76,8 @@ export abstract class CharacterBase {
     if (this.root2D) {
       this.root2D.position.set(point.x, point.y);
       component.display.addChild(this.root2D);
+      this.leave?.();
+      this.leave = component.onDispose?.(() => this.disponse()) ?? null;
     }
     return this;
   }
@@ -108,8 +112,11 @@ export abstract class CharacterBase {
     return this;
   }
 
+  /** Also when the component that it stands in goes. */
   disponse(): void {
     this.isInit = false;
+    this.leave?.();
+    this.leave = null;
     clearTimers(this);
     for (const set of [this.walkAnimationTexture, this.runAnimationTexture]) for (const layer of layerNames) this.clearTexture(set[layer]);
     if (this.root2D && !this.root2D.destroyed) this.root2D.destroy({ children: true });

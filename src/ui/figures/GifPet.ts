@@ -99,6 +99,8 @@ export class GifPet {
     else {
       this.root2D.position.set(point.x, point.y);
       component.display.addChild(this.root2D);
+      const leave = component.onDispose?.(() => this.disponse());
+      if (leave) this.releases.push(leave);
     }
     return this;
   }
@@ -138,6 +140,7 @@ export class GifPet {
     this.face2D.filters = [black];
   }
 
+  /** Also when the component that it stands in goes. */
   disponse(_flag?: boolean): void {
     this.initCallback = null;
     this.isInit = false;

@@ -8,9 +8,8 @@ import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
 import type { Extension_头像和头像框 } from '../heads/frame.ts';
 import { child } from '../presenters/host.ts';
-import { openAsyncUi, openFar } from '../roads/road.ts';
+import { openAsyncUi, openWindow } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { UIQueueName } from '../ui-queues.ts';
 
 /** `ShopType` of the gold exchange. */
 const GOLD_EXCHANGE = 11;
@@ -29,14 +28,14 @@ export class Extension_玩家信息栏 extends UIComponent {
     Object.assign(UIMgr.getInstance(), this.scales);
     this.bindCrystals(child(label_diamond, 'btn_way'), child(label_diamond, 'btn_add'));
     for (const name of ['btn_way', 'btn_add']) child(btn_coin, name)?.onClick(this, () => UIMgr.getInstance().open商店(GOLD_EXCHANGE));
-    label_playerIcon.onClick(this, () => openFar('玩家信息_主界面', UIQueueName.玩家信息));
+    label_playerIcon.onClick(this, () => openWindow('玩家信息_主界面'));
     ListenerMgr.inst.on(GameEventType.Bag_item, this, this.refresh);
     for (const change of CHANGES) ListenerMgr.inst.on(change, this, () => this.refresh());
     ListenerMgr.inst.on(GameEventType.PLAYER_UPDATED_SHOW_END, this, this.refreshBarImmediately);
   }
 
   private bindCrystals(way: UIObject | null, add: UIObject | null): void {
-    const recharge = () => openFar('UI_通用_充值界面', null);
+    const recharge = () => openWindow('UI_通用_充值界面');
     add?.onClick(this, recharge);
     way?.onClick(this, recharge);
     if (!CopyrightMgr.getInstance().isCopyright) return;

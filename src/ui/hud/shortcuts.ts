@@ -3,7 +3,7 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem, showRedPoint } from '../red-points.ts';
-import { openFar } from '../roads/road.ts';
+import { openWindow } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 const WINDOWS = {
@@ -30,8 +30,8 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     super.constructFromXML();
     const { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank } = this.ui;
     Object.assign(this, { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank });
-    for (const [button, window] of entries(WINDOWS)) this[button].onClick(this, () => openFar(window, null));
-    btn_rank.onClick(this, () => GameDataMgr.getInstance().rankData.getFightRankData(() => openFar('UI_主城_排行榜', null)));
+    for (const [button, window] of entries(WINDOWS)) this[button].onClick(this, () => openWindow(window));
+    btn_rank.onClick(this, () => GameDataMgr.getInstance().rankData.getFightRankData(() => openWindow('UI_主城_排行榜')));
     if (CopyrightMgr.getInstance().isCopyright) btn_vip.visible = btn_phone.visible = false;
   }
   checkRedPoint(): void {
@@ -48,6 +48,6 @@ export class Extension_公用菜单按钮 extends UIButton {
   }
   showLeftMenu(): void {
     showRedPoint(this, false);
-    openFar('UI_好友_左菜单栏弹框', null);
+    openWindow('UI_好友_左菜单栏弹框');
   }
 }

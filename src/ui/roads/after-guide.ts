@@ -4,7 +4,7 @@ import { checkIsActive, showUI } from '../functions.ts';
 import { closeWindow, findWindow, getWindow } from '../registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { ends } from '../above.ts';
-import { openFar } from './road.ts';
+import { openWindow } from './road.ts';
 
 const LEVEL_UP = 'UI_通用_升级奖励';
 const isOpen = (...windows: string[]) => windows.some(getWindow);
@@ -42,13 +42,13 @@ export const comingPopups = {
     const waits = !!GameDataMgr.getInstance().hangupData.offlineFixReward;
     if (!waits || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow('UI_战斗_离线挂机奖励')) return false;
     ends.stopEncounters();
-    openFar('UI_战斗_离线挂机奖励', null);
+    openWindow('UI_战斗_离线挂机奖励');
     return true;
   },
   open推送礼包(): boolean {
     if (!GameDataMgr.getInstance().pushGiftData.hasNewData || guide.isGuiding() || !findWindow('UI_新特惠礼包_主界面')) return false;
     if (isOpen('UI_战斗_结算', LEVEL_UP, 'UI_通用_开启新功能', 'UI_扭蛋机_主界面')) return false;
-    openFar('UI_新特惠礼包_主界面', null);
+    openWindow('UI_新特惠礼包_主界面');
     return true;
   },
   showActPop(): boolean {

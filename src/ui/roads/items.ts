@@ -4,18 +4,18 @@ import { GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
-import { openFar } from './road.ts';
+import { openFar, openWindow } from './road.ts';
 
 const DETAILS = 'UI_背包_物品详情';
 
 /** An item without what the bag can do with it. */
 export function showItem(id: number, count: number): void {
-  openFar(DETAILS, null, { id, count }, true);
+  openWindow(DETAILS, { id, count }, true);
 }
 
 export const itemRoads = {
   open物品详情(itemId: number): void {
-    openFar(DETAILS, null, GameDataMgr.getInstance().bagData.getItemInfo(itemId));
+    openWindow(DETAILS, GameDataMgr.getInstance().bagData.getItemInfo(itemId));
   },
   open兑换物品界面(queueName: string, itemId: number): void {
     openFar('UI_通用_兑换物品弹窗', queueName, itemId);

@@ -12,7 +12,7 @@ import { popups } from '../notices/popups.ts';
 import { getWindow } from '../registry.ts';
 import { UIQueueName } from '../ui-queues.ts';
 import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
-import { enter, goTo, inCity, isScene, openAsyncUi, openFar } from './road.ts';
+import { enter, goTo, inCity, isScene, openAsyncUi, openWindow } from './road.ts';
 
 /** Roads to shops, friends and other players. */
 export const lifeRoads = {
@@ -22,7 +22,7 @@ export const lifeRoads = {
   },
   openBuyGold(): void {
     const buy = ({ ShopType: kind, ItemList }: S2C_Shop_Query) => {
-      if (kind === ShopType.金币兑换 && ItemList[0]) openFar('UI_商店_购买', UIQueueName.商店, ItemList[0]);
+      if (kind === ShopType.金币兑换 && ItemList[0]) openWindow('UI_商店_购买', ItemList[0]);
     };
     ask(lifeRoads, C2S_Shop_Query.create({ ShopType: ShopType.金币兑换, IsOpenView: 1 }), S2C_Shop_Query, buy, { fail: () => {} });
   },
@@ -32,24 +32,24 @@ export const lifeRoads = {
     goTo('HomeScene');
   },
   open是否充值(): void {
-    popups.showPopupTipWindow2Btn('充值', ConfigHelper.getClientTip('是否充值'), null, () => openFar('UI_通用_充值界面', null));
+    popups.showPopupTipWindow2Btn('充值', ConfigHelper.getClientTip('是否充值'), null, () => openWindow('UI_通用_充值界面'));
   },
 
   /** Nothing for the player's own id. Without a server it is the player's own one. */
   OpenOtherPlayerInfoWindow(playerId: string, serverId = 0): void {
     const data = GameDataMgr.getInstance();
     if (!playerId || playerId === data.playerData.id) return;
-    data.getOtherPlayerInfo(playerId, serverId || data.playerData.info.Player!.RealSvrId, (card) => openFar('UI_好友_查看他人信息', null, card));
+    data.getOtherPlayerInfo(playerId, serverId || data.playerData.info.Player!.RealSvrId, (card) => openWindow('UI_好友_查看他人信息', card));
   },
   chatWith(friend: FriendBaseInfo): void {
     const { chatData } = GameDataMgr.getInstance();
     const partners = chatData.privateChat_friendsInfo;
     chatData.cur_friend = friend;
     if (!partners.some(({ PlayerId }) => PlayerId === friend.PlayerId)) partners.push(friend);
-    openFar('UI_私聊_主界面', UIQueueName.私聊);
+    openWindow('UI_私聊_主界面');
   },
   open邀请好友私聊(): void {
-    openFar('UI_通用_邀请好友', null, lifeRoads.chatWith, GameDataMgr.getInstance().chatData.privateChat_friendsInfo, 'chat');
+    openWindow('UI_通用_邀请好友', lifeRoads.chatWith, GameDataMgr.getInstance().chatData.privateChat_friendsInfo, 'chat');
   },
 };
 
@@ -88,7 +88,7 @@ function showPieces(itemId: number): void {
     bag.com_propList.refresh(true);
     if (isHeld) bag.com_propList.scrollToView(piece);
   }
-  if (isHeld) openFar('UI_背包_物品详情', null, bagData.getItemInfo(piece));
+  if (isHeld) openWindow('UI_背包_物品详情', bagData.getItemInfo(piece));
 }
 
 const shop = (kind: number) => () => lifeRoads.open商店(kind);
@@ -101,22 +101,22 @@ export function layLifeRoads(): void {
     Task.精灵进化x次, Task.战斗力达到x, Task.拥有x只努力值全满的精灵, Task.拥有x只资质全满的精灵, Task.捕捉x世代精灵x次, Task.将x个x稀有度携带物升级到x级,
     Task.精灵升星x次, Task.性格洗练x场, Task.上阵x只精灵, Task.精灵觉醒x次, Task.合成x次x道具, Task.学习x次技能,
   );
-  tasksLead(() => openFar('UI_商店_主界面', UIQueueName.商店), Task.商店购物x次);
-  tasksLead(() => openFar('UI_商店_主界面', UIQueueName.商店, ShopType.爬塔商店), Task.拥有x件x稀有度装备);
-  tasksLead(() => openFar('UI_商店_主界面', UIQueueName.商店, ShopType.联赛商店), Task.竞技商店兑换, Task.竞技商店刷新);
+  tasksLead(() => openWindow('UI_商店_主界面'), Task.商店购物x次);
+  tasksLead(() => openWindow('UI_商店_主界面', ShopType.爬塔商店), Task.拥有x件x稀有度装备);
+  tasksLead(() => openWindow('UI_商店_主界面', ShopType.联赛商店), Task.竞技商店兑换, Task.竞技商店刷新);
   tasksLead(() => lifeRoads.openBuyGold(), Task.兑换x次x道具);
-  tasksLead(() => openFar('UI_好友_主界面', null), Task.向好友送花10次, Task.好友人数达到x人, Task.发起x次好友申请, Task.收好友花x次);
-  tasksLead(() => openFar('UI_扭蛋机_主界面', null), Task.扭x次x类型);
-  tasksLead(() => openFar('UI_主城_精灵球集市', UIQueueName.集市_精灵球市场), Task.精灵球市场购买x次, Task.精灵球市场卖出x次);
+  tasksLead(() => openWindow('UI_好友_主界面'), Task.向好友送花10次, Task.好友人数达到x人, Task.发起x次好友申请, Task.收好友花x次);
+  tasksLead(() => openWindow('UI_扭蛋机_主界面'), Task.扭x次x类型);
+  tasksLead(() => openWindow('UI_主城_精灵球集市'), Task.精灵球市场购买x次, Task.精灵球市场卖出x次);
 
   sourcesLead({
     任务: inCity('UI_任务_主界面'),
-    成就: inCity('UI_通用_成就堂', UIQueueName.成就堂),
+    成就: inCity('UI_通用_成就堂'),
     图鉴: inCity('UI_图鉴_主界面'),
     充值: inCity('UI_通用_充值界面'),
-    协战奖励: inCity('UI_好友_主界面', null, 2),
-    好友送花: inCity('UI_好友_主界面', null, 0),
-    精灵球集市: inCity('UI_主城_精灵球集市', UIQueueName.集市_精灵球市场),
+    协战奖励: inCity('UI_好友_主界面', 2),
+    好友送花: inCity('UI_好友_主界面', 0),
+    精灵球集市: inCity('UI_主城_精灵球集市'),
     放生精灵: () => toBag(0),
     精灵放生: () => toBag(0),
     合成: merge,

@@ -13,7 +13,7 @@ import { popups } from '../notices/popups.ts';
 import { UIQueueName } from '../ui-queues.ts';
 import { ends } from '../above.ts';
 import { sourcesLead, tasksLead } from './registry.ts';
-import { enter, goTo, inCity, isScene, openAsyncUi, openFar } from './road.ts';
+import { enter, goTo, inCity, isScene, openAsyncUi, openWindow } from './road.ts';
 
 /** Roads to fights, catching and the modes beside them. */
 export const playRoads = {
@@ -95,18 +95,18 @@ export function layPlayRoads(): void {
   );
   tasksLead(enter('BattleScene'), Task.达到x级, Task.地图章节, Task.挂机击杀x波怪, Task.世界聊天频道发言x次, Task.累计处理随机事件x次, Task.领取挂机宝箱x次);
   tasksLead(inCity('UI_寻宝队_主界面'), Task.完成x次寻宝队任务, Task.寻宝队派遣x次);
-  tasksLead(() => openFar('UI_捉宠_主界面新', UIQueueName.捉宠), Task.捕捉大会获得冠军x次, Task.捕虫大会参加x次);
-  tasksLead(() => openFar('UI_露波的宝藏_主界面', null, 0), Task.星星副本, Task.露波宝藏);
+  tasksLead(() => openWindow('UI_捉宠_主界面新'), Task.捕捉大会获得冠军x次, Task.捕虫大会参加x次);
+  tasksLead(() => openWindow('UI_露波的宝藏_主界面', 0), Task.星星副本, Task.露波宝藏);
 
   sourcesLead({
     挂机战斗: enter('BattleScene'),
-    快速挂机: () => openFar('UI_战斗_快速战斗', null),
+    快速挂机: () => openWindow('UI_战斗_快速战斗'),
     野外捕捉: enter('CatchScene'),
     PvP联赛: arena(0),
     军团夺宝: arena(1),
     组队战: arena(2),
     寻宝队: inCity('UI_寻宝队_主界面'),
-    捕虫大会: inCity('UI_捉宠_主界面新', UIQueueName.捉宠),
+    捕虫大会: inCity('UI_捉宠_主界面新'),
     天空之塔: () => playRoads.Open爬塔(),
     种植园: inCity('UI_种植园_主界面'),
     远征之路: () => playRoads.Open远征(),

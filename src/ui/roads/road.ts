@@ -3,13 +3,9 @@ import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { findScene } from '@/framework/scene-registry.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';
-import type { ArgsOf, BaseUI } from '../base-ui.ts';
-import { showUIAsync, showUIWithQueueAsync } from '../functions.ts';
+import { showUIWithQueueAsync } from '../functions.ts';
 import { popups } from '../notices/popups.ts';
-import { findWindow, type Windows } from '../registry.ts';
-
-/** Typed as soon as the window's feature has declared it. */
-export type FarArgs<K extends string> = K extends keyof Windows ? (Windows[K] extends BaseUI ? ArgsOf<Windows[K]> : never) : unknown[];
+import { type FarArgs, findWindow, queueOf } from '../registry.ts';
 
 /** Scenes that open a window on arrival. */
 const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {
@@ -22,12 +18,18 @@ export function showClosed(): void {
   popups.showErrorCode(ErrorCode.Err_Nor_Open);
 }
 
-/** Opens a window of another feature over whatever is shown. */
+/**
+ * Opens a window of any feature over whatever is shown, in the queue that it was registered with. Its files are loaded first.
+ * While nobody has registered it, the player is told that it isn't open yet.
+ */
+export function openWindow<K extends string>(window: K, ...args: FarArgs<K>): void {
+  openFar(window, queueOf(window), ...args);
+}
+/** The same in a queue of the caller's choice, or in none. */
 export function openFar<K extends string>(window: K, queue: string | null, ...args: FarArgs<K>): void {
   const type = findWindow(window);
-  if (!type) showClosed();
-  else if (queue) showUIWithQueueAsync(type, queue, ...args);
-  else showUIAsync(type, ...args);
+  if (type) showUIWithQueueAsync(type, queue ?? '', ...args);
+  else showClosed();
 }
 
 export function isScene(scene: string): boolean {
@@ -51,7 +53,7 @@ export function openAsyncUi<K extends string>(scene: string, window: K, queue: s
 }
 
 /** The same as a destination, for tables of roads. */
-export const inCity = (window: string, queue: string | null = null, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queue, ...args);
+export const inCity = (window: string, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queueOf(window), ...args);
 
 export const enter = (scene: string) => () => {
   if (!isScene(scene)) goTo(scene);

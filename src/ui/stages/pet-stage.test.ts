@@ -3,6 +3,7 @@ import { Pet } from '@proto';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import { BagPet } from '@/data/items.ts';
 import { loader } from '@/platform/loader.ts';
+import { timerCount } from '@/platform/timer.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
 import { init } from '../init.ts';
@@ -32,6 +33,15 @@ test('nothing of a shiny pet is left when another one stands there', async () =>
   stage.initPetStageById(101005).disponse();
   expect([stage.effScene!.active, stage.text_name.text, stage.text_lv.shownText]).toEqual([false, '焰尾蜥', 'Lv.5']);
   stage.dispose();
+});
+
+test('an animation ends with the stage that it stands on, whoever forgets it', async () => {
+  const timers = timerCount();
+  const stage = place<Extension_通用_精灵舞台>('通用/通用_精灵舞台');
+  const animation = stage.initPetStageById(101005);
+  await expect.poll(() => timerCount()).toBe(timers + 1);
+  stage.dispose();
+  expect([timerCount(), animation.sourceImg]).toEqual([timers, null]);
 });
 
 test('a mega form shows its own types on the third stage, whose lock only its window turns', () => {
