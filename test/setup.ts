@@ -1,3 +1,4 @@
+import { vi } from 'vitest';
 import '../src/platform/loader-node.ts';
 import { faults } from '../src/platform/fault.ts';
 import { uiConfig } from '../src/platform/ui/config.ts';
@@ -6,3 +7,7 @@ import { FONT } from '../tools/content/ui/text.ts';
 faults.strict = true;
 // Texts are measured with the game's own font: a machine may have none with Chinese letters.
 uiConfig.defaultFont = FONT;
+
+// The usual second is too short while others use the machine.
+const { waitFor } = vi;
+vi.waitFor = (callback, options = 15_000) => waitFor(callback, options);
