@@ -1,6 +1,17 @@
-import { mergeConfig, defineConfig } from 'vitest/config';
+import { configDefaults, defineConfig, mergeConfig } from 'vitest/config';
 import base from './vite.config.ts';
 
+/** These count or replace what everybody shares (timers, tables, nodes, links): each file gets modules of its own. */
+const alone = ['src/{platform,framework,config,startup,home}/**/*.test.ts', 'server/**/*.test.ts'];
+const setup = './test/setup.ts';
+
 export default mergeConfig(base, defineConfig({
-  test: { include: ['{src,server,tools,proto}/**/*.test.ts'], environment: 'node', testTimeout: 20_000, silent: 'passed-only', setupFiles: ['./test/setup.ts'] },
+  test: {
+    environment: 'node', testTimeout: 20_000, silent: 'passed-only',
+    projects: [
+      { extends: true, test: { name: 'alone', include: alone, setupFiles: [setup] } },
+      // Loading the game takes longer than most tests: the files of one process share it.
+      { extends: true, test: { name: 'shared', include: ['{src,tools,proto}/**/*.test.ts'], exclude: [...configDefaults.exclude, ...alone], isolate: false, setupFiles: [setup, './test/setup-shared.ts'] } },
+    ],
+  },
 }));

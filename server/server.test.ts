@@ -166,7 +166,7 @@ test('100 000 random and cut frames leave the server working', { timeout: 60_000
     if (i % 2_000 === 0) await new Promise(setImmediate);
   }
   // The first answers may still belong to the noise.
-  await vi.waitFor(async () => expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).GameTime).toBeGreaterThan(0));
+  await vi.waitFor(async () => expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).GameTime).toBeGreaterThan(0), 30_000);
   // Without the key every frame ends its connection, and no other.
   const strangers = Array.from({ length: 100 }, (_, i) => new WebSocket(`ws://${server.address}`).on('open', function () { this.send(noise(i)); }));
   await Promise.all(strangers.map((s) => new Promise((done) => s.on('close', done))));

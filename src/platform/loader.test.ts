@@ -82,9 +82,9 @@ test('content from packs is served without a fetch, scenes are made from it', as
 });
 
 test('an HTTP request ends in one answer whatever happens', async () => {
-  const ask = (name: string) => request({ url: loader.basePath + name, type: 'json', timeout: 80 });
-  const answers = Promise.all([ask('good'), ask('broken'), ask('refused'), ask('silent'), request({ url: 'http://127.0.0.1:1/' })]);
-  await until(() => held.size === 4);
+  const ask = (name: string, timeout?: number) => request({ url: loader.basePath + name, type: 'json', timeout });
+  const answers = Promise.all([ask('good'), ask('broken'), ask('refused'), ask('silent', 300), request({ url: 'http://127.0.0.1:1/' })]);
+  await until(() => ['good', 'broken', 'refused'].every((name) => held.has(name)));
   answer('good', '[1]');
   answer('broken', '{');
   answer('refused', '', 500);

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { S2C_PetList, S2C_ReconnectCatchRoom, S2C_SyncChatInfo } from '@proto';
+import { C2S_ReconnectCatchRoom, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SyncChatInfo, typeOf } from '@proto';
 import { catchRoom, ChatChannel, GameDataMgr, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
@@ -166,7 +166,7 @@ test('a place in a catch room is offered once for each notice, tried three times
   const send = vi.spyOn(NetMgr.getInstance(), 'Send');
   offer.mock.lastCall![3]();
   await vi.waitFor(() => expect(tip).toHaveBeenCalled());
-  expect(send).toHaveBeenCalledTimes(3);
+  expect(send.mock.calls.filter(([request]) => typeOf(request) === C2S_ReconnectCatchRoom)).toHaveLength(3);
 
   me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
   await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(2));

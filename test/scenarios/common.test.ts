@@ -27,22 +27,6 @@ test('two windows of one queue: the second hides the first, which comes back whe
   expect(await game.ask('windows')).toContain('UI_主城_主界面');
 });
 
-test('ten tips in a burst can all be read: each stands alone for a second', async () => {
-  const tips = Array.from({ length: 10 }, (_, i) => `第${i + 1}条提示`);
-  await run(`${JSON.stringify(tips)}.forEach((tip) => probe.ui.showListTip(tip))`);
-  const seen = new Map<string, { first: number; last: number }>();
-  for (const until = Date.now() + 6000; Date.now() < until && (await game.ask('windows')).includes('UI_滚动提示');) {
-    const now = Date.now(), shown = (await game.ask('texts')).filter((text) => tips.includes(text));
-    for (const tip of shown) seen.set(tip, { first: seen.get(tip)?.first ?? now, last: now });
-    if (seen.size === 5) await game.picture('tips');
-    const places = await Promise.all([...new Set(shown)].map((tip) => game.ask('find', tip)));
-    const heights = places.flatMap((at) => (at ? [at.y] : [])).toSorted((a, b) => a - b);
-    for (let i = 1; i < heights.length; i++) expect(heights[i]! - heights[i - 1]!).toBeGreaterThan(30);
-  }
-  expect([...seen.keys()]).toEqual(tips);
-  for (const { first, last } of seen.values()) expect(last - first).toBeGreaterThan(900);
-});
-
 test('rewards are listed, then fly to gold, crystals and bag', async () => {
   await run("probe.ui.showRewardItemsPopup([{ ItemId: 1, ItemNum: 500 }, { ItemId: 2, ItemNum: 20 }, { ItemId: 204007, ItemNum: 3 }], () => (globalThis.wentOn = true))");
   await game.sees('UI_通用_滚动获得物品/confirm');

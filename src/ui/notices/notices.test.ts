@@ -20,18 +20,19 @@ beforeAll(async () => {
 });
 beforeEach(() => closeAllUI(true));
 
-test('ten tips in one frame can all be read: each comes once and none covers another', () => {
+test('ten tips in one frame can all be read: each comes once, stays for a second and none covers another', () => {
   for (let i = 0; i < 10; i++) ui.showListTip(`tip ${i}`);
-  const read = new Set<string>();
+  const read = new Map<string, number>();
   while (getUI(UI_滚动提示)) {
     const { view } = getUI(UI_滚动提示)!;
     const rows = [0, 1, 2, 3, 4].map((i) => view!.getChild(`item${i}`) as UILabel).filter((row) => row.visible);
     const tops = rows.map((row) => row.y).sort((a, b) => a - b);
     for (let i = 1; i < tops.length; i++) expect(tops[i]! - tops[i - 1]!).toBeGreaterThanOrEqual(rows[0]!.height - 1);
-    for (const row of rows) read.add(row.title);
+    for (const row of rows) read.set(row.title, (read.get(row.title) ?? 0) + 40);
     passTime(40);
   }
-  expect([...read]).toEqual(Array.from({ length: 10 }, (_, i) => `tip ${i}`));
+  expect([...read.keys()]).toEqual(Array.from({ length: 10 }, (_, i) => `tip ${i}`));
+  expect(Math.min(...read.values())).toBeGreaterThan(1000);
 });
 
 test('a second reward list lets the caller of the first go on too, and one opened from there is shown', () => {

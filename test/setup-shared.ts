@@ -1,0 +1,4 @@
+import { afterAll } from 'vitest';
+import { startAfresh } from './fresh.ts';
+
+afterAll(startAfresh);
