@@ -1,17 +1,17 @@
 import { onLogout } from '@/framework/above.ts';
 import { registerScene } from '@/framework/scene-registry.ts';
-import { registerWindow } from '@/ui/index.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { registerWindows } from '@/ui/index.ts';
 import { HomeScene } from './home-scene.ts';
 import { UI_主城_主界面 } from './main-window.ts';
 
+const windows = { UI_主城_主界面 };
 declare module '@/ui/registry.ts' {
-  interface Windows {
-    UI_主城_主界面: UI_主城_主界面;
-  }
+  interface Windows extends Made<typeof windows> {}
 }
 
 export function init(): void {
   registerScene(HomeScene);
-  registerWindow(UI_主城_主界面);
+  registerWindows(windows);
   onLogout.push(() => HomeScene.getInstance()?.freeScene());
 }

@@ -11,7 +11,7 @@ import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseUI, RedPointConst, RedPointSystem, showRedPoint } from '@/ui/index.ts';
+import { BaseUI, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
 import type { Extension_主城_底部快捷按钮 } from '@/ui/hud/shortcuts.ts';
 import { openWindow } from '@/ui/roads/road.ts';
@@ -28,12 +28,8 @@ const MARKERS_MS = 1000;
 const DESIGNED_HEIGHT = 1136;
 
 /** Lies over the city: a button on each house, the activities, the bars. The city hides and shows it. */
-export class UI_主城_主界面 extends BaseUI {
-  static override readonly key = 'UI_主城_主界面';
-  override resName = 'home';
+export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) {
   override dependencies = ['item', 'petsprites', 'comm', 'activity'];
-  override packageName = '主城';
-  override componentName = '主城_主界面';
   override dontDestroyWhenClose = true;
 
   isInitObj = false;
@@ -45,10 +41,6 @@ export class UI_主城_主界面 extends BaseUI {
   private readonly strips = new ActivityStrips(this);
   private readonly markers = new EventMarkers(this);
   private readonly point = { x: 0, y: 0 };
-
-  get ui() {
-    return parts(this.view, '主城/主城_主界面');
-  }
 
   override onAwake(): void {
     const { ui } = this, review = CopyrightMgr.getInstance();

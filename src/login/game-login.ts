@@ -22,7 +22,7 @@ const FIRST_SCENES = ['BattleScene', 'HomeScene'];
 const isBuilt = (scene: SceneClass | null) => !!scene && !scene.coming;
 
 /** The road from a chosen server to a loaded player. A refused login leaves the player on the page. */
-export abstract class GameServerLogin extends BaseUI {
+export class GameServerLogin extends BaseUI {
   currentSelectServer: GameServer | null = null;
 
   protected listenToLink(): void {

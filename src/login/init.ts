@@ -1,7 +1,10 @@
 import { registerScene } from '@/framework/scene-registry.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/components.ts';
+import { registerWindows } from '@/ui/registry.ts';
 import { LoginScene } from './login-scene.ts';
+import { UI_登陆_主界面 } from './main-window.ts';
+import { 开场白 } from './opening.ts';
 import { UI_登陆_服务器角色列表对象 } from './server-page.ts';
 
 const components = { '登陆/btn_登陆_服务器': UI_登陆_服务器角色列表对象 } as const;
@@ -12,4 +15,5 @@ declare module '@/platform/ui/views.ts' {
 export function init(): void {
   registerScene(LoginScene);
   bindComponents(components);
+  registerWindows({ UI_登陆_主界面, 开场白 });
 }

@@ -13,7 +13,7 @@ import { stage } from '@/platform/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import type { Picture } from '@/platform/texture.ts';
 import { parts, type Transition, UIPackage } from '@/platform/ui/index.ts';
-import { type BaseUI, showUI } from '@/ui/index.ts';
+import { type BaseUI, showUI, Win } from '@/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { LoginAccountUI } from './account-page.ts';
 import { CreatePlayerUI } from './create-page.ts';
@@ -25,19 +25,12 @@ import { INVALID_INDEX } from './pages.ts';
 import { SelectServerUI } from './server-page.ts';
 import { ServerList } from './servers.ts';
 
-const ADDRESS = '登陆/登陆_主界面';
-
 interface Page {
   show(): void;
 }
 
 /** The login window. Its pages have an object each: account, start, servers, new character; the notices lie over them. */
-export class UI_登陆_主界面 extends GameServerLogin {
-  static override readonly key = 'UI_登陆_主界面';
-  override resName = 'login';
-  override packageName = '登陆';
-  override componentName = '登陆_主界面';
-
+export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServerLogin) {
   lastPageIndex = INVALID_INDEX;
   currentPageIndex = INVALID_INDEX;
   servers = new ServerList([], []);
@@ -49,9 +42,6 @@ export class UI_登陆_主界面 extends GameServerLogin {
   private startTransition: Transition;
   private titleShown = false;
 
-  get ui() {
-    return parts(this.view, ADDRESS);
-  }
   private get background(): string {
     return GameTimeMgr.getInstance().loginSceneStyle === 0 ? UrlConst.BigPic_登录背景图 : UrlConst.BigPic_登录背景图2;
   }

@@ -3,19 +3,14 @@ import { LayerName } from '@/framework/constants.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { parts } from '@/platform/ui/index.ts';
-import { BaseUI, closeUIInstance } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 
 const LETTER_MS = 80;
 /** The row after the last one. */
 const END = 2;
 
 /** The professor greets a new player, letter by letter. */
-export class 开场白 extends BaseUI {
-  static override readonly key = '开场白';
-  override resName = 'login';
-  override packageName = '登陆';
-  override componentName = '开场白';
+export class 开场白 extends Win('登陆/开场白', BaseUI) {
   override layerName = LayerName.PopUp;
   /** Called once when the talk is over or skipped. */
   private callback: (() => void) | null = null;
@@ -25,9 +20,6 @@ export class 开场白 extends BaseUI {
   private dialog_len = 0;
   private isPrintEnd = true;
 
-  private get ui() {
-    return parts(this.view, '登陆/开场白');
-  }
   private get lines(): readonly string[] {
     return GetOpeningTable().Get(this.index1)?.Lines ?? [];
   }

@@ -9,11 +9,11 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
-import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
+import type { UIProgressBar } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import type { Extension_头像和头像框 } from '@/ui/heads/frame.ts';
-import { BaseWin02, showUI, UIMgr } from '@/ui/index.ts';
+import { BaseWin02, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { setVars, turn } from '@/ui/presenters/host.ts';
 
 const Mode = { player: 0, gym: 1 } as const;
@@ -45,21 +45,13 @@ function fillLevels(bar: UIProgressBar, levels: number, percent: number): void {
 }
 
 /** A new level of the player, or of a gym that he has fought for. Until it closes, the rest of the game shows the old one. */
-export class UI_通用_升级奖励 extends BaseWin02 {
-  static override readonly key = 'UI_通用_升级奖励';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_升级奖励';
+export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', BaseWin02) {
   override layerName = LayerName.Fixed;
   private mode: number = Mode.player;
   private canClose = false;
 
   static Show(mode: number, level: number, oldLevel: number): void {
     showUI(UI_通用_升级奖励, mode, level, oldLevel);
-  }
-
-  private get ui() {
-    return parts(this.view, '通用/通用_升级奖励');
   }
 
   override onAwake(): void {

@@ -6,10 +6,10 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { host } from '@/platform/host.ts';
-import { parts, type UILabel, type UIProgressBar } from '@/platform/ui/index.ts';
+import type { UILabel, UIProgressBar } from '@/platform/ui/index.ts';
 import type { Character2D } from '@/ui/figures/index.ts';
 import type { Extension_玩家头像信息全 } from '@/ui/heads/full.ts';
-import { BaseWin } from '@/ui/index.ts';
+import { Win } from '@/ui/index.ts';
 import { showCamp } from '@/ui/presenters/camp.ts';
 import { child, setVars, turn, write } from '@/ui/presenters/host.ts';
 import { openWindow } from '@/ui/roads/road.ts';
@@ -27,16 +27,8 @@ function platformName(): string {
 }
 
 /** The player's own profile, and the ways to change it. */
-export class 玩家信息_主界面 extends BaseWin {
-  static override readonly key = '玩家信息_主界面';
-  override resName = 'myInfo';
-  override packageName = '玩家信息';
-  override componentName = '玩家信息_主界面';
+export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主界面') {
   private figure: Character2D | null = null;
-
-  private get ui() {
-    return parts(this.view, '玩家信息/玩家信息_主界面');
-  }
 
   override onAwake(): void {
     super.onAwake();

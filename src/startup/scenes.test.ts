@@ -10,18 +10,13 @@ import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
 import { gameTimer, timerCount } from '@/platform/timer.ts';
 import { objectCount } from '@/platform/ui/index.ts';
-import { BaseUI, checkIsActive, showUI } from '@/ui/index.ts';
+import { BaseUI, checkIsActive, showUI, Win } from '@/ui/index.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { wire } from './wiring.ts';
 
 const mgr = SceneMgr.getInstance();
 
-class Hall extends BaseUI {
-  static override readonly key = 'Hall';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_弹框';
-}
+class Hall extends Win('通用/通用_弹框', BaseUI) {}
 class Town extends BaseScene {
   static override readonly key: string = 'Town';
   override firstWind = Hall;

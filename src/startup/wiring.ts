@@ -7,8 +7,12 @@ import { _showWait, closeAllUI, closeUI, getUI, showUI } from '@/ui/functions.ts
 import { Extension_过场进度条 } from '@/ui/loading/progress-bar.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { UI_系统弹框 } from '@/ui/loading/system-dialog.ts';
+import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import type { WindowType } from '@/ui/base-ui.ts';
+import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { popups } from '@/ui/notices/popups.ts';
+import { UI_滚动提示 } from '@/ui/notices/tips.ts';
+import { registerWindows } from '@/ui/registry.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from './back-to-login.ts';
 import { wirePlayer } from './player-wiring.ts';
@@ -32,6 +36,7 @@ export function wire(start: Pick<typeof road, 'StartGame' | 'gameReady'>): void 
     showDialog: UI_系统弹框.Show,
     showTip: popups.showListTip,
   } satisfies typeof windows);
+  registerWindows({ UI_切换场景加载, UI_系统弹框, UI_等待菊花, UI_滚动提示, UI_弹框 });
   // The rest joins with the game's code.
   UIMgr.add(popups);
   wirePlayer();

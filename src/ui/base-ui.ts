@@ -14,7 +14,7 @@ import { releaseLater } from './window-files.ts';
  * Then, once: `createUI`, `onAwake`; at every show: `onShow`; at the end: `onDestroy`.
  */
 export class BaseUI {
-  /** The class's name: names are lost in release builds. */
+  /** Its name, which `registerWindows` gives it: those of classes are lost in release builds. */
   static readonly key: string = '';
 
   /** Own package file ("comm"); "loading" is always there. */

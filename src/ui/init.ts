@@ -1,25 +1,23 @@
 import { CopyrightMgr } from '@/framework/copyright.ts';
-import { bindComponent } from '@/platform/ui/index.ts';
+import { bindComponent, type Made } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from './bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
 import { CopyrightBtn } from './common/copyright-btn.ts';
 import { UI_通用_获取途径 } from './common/get-ways.ts';
 import { UI_通用_跑马灯 } from './common/marquee.ts';
+import { UI_通用_规则说明 } from './common/rules.ts';
 import { UI_通用_精灵属性克制关系 } from './common/type-chart.ts';
 import { fillFacade } from './facade.ts';
+import { UI_通用_获得物品动效 } from './notices/reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './notices/reward-list.ts';
-import { registerWindow } from './registry.ts';
+import { registerWindows } from './registry.ts';
 import { layLifeRoads } from './roads/life.ts';
 import { layPlayRoads } from './roads/play.ts';
+import { UI_场景 } from './scenes/coming-window.ts';
 
+const windows = { UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获得物品动效, UI_通用_获取途径, UI_通用_规则说明, UI_通用_精灵属性克制关系, UI_场景 };
 declare module '@/ui/registry.ts' {
-  interface Windows {
-    UI_点击特效: UI_点击特效;
-    UI_通用_获取途径: UI_通用_获取途径;
-    UI_通用_跑马灯: UI_通用_跑马灯;
-    UI_通用_滚动获得物品: UI_通用_滚动获得物品;
-    UI_通用_精灵属性克制关系: UI_通用_精灵属性克制关系;
-  }
+  interface Windows extends Made<typeof windows> {}
 }
 
 /** What every feature builds on; it runs before any of them. */
@@ -27,7 +25,7 @@ export function init(): void {
   fillFacade();
   layPlayRoads();
   layLifeRoads();
-  for (const window of [UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获取途径, UI_通用_精灵属性克制关系]) registerWindow(window);
+  registerWindows(windows);
   bindSharedComponents();
   if (!CopyrightMgr.getInstance().isCopyright) return;
   for (const button of ['通用/btn_通用_精灵球市场', '通用/btn_地图位置', '捕捉/btn_捕捉_房间信息']) bindComponent(`ui://${button}`, CopyrightBtn);

@@ -22,9 +22,6 @@ const entries = new Map<string, Entry>();
 export function registerWindows<T extends Record<string, WindowType>>(windows: T, queues: { [K in keyof T]?: UIQueueName } = {}): void {
   for (const [key, type] of Object.entries(windows)) entries.set(key, { type: Object.assign(type, { key }), queue: queues[key] ?? '' });
 }
-export function registerWindow(type: WindowType): void {
-  entries.set(type.key, { type, queue: '' });
-}
 
 /** Nothing while its feature isn't there. */
 export function findWindow(name: string): WindowType | null {

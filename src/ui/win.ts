@@ -9,6 +9,8 @@ export function Win<A extends keyof UiViews, B extends BaseUI>(address: A, Base:
 export function Win(address: keyof UiViews, Base: WindowType = BaseWin): WindowType {
   const [packageName, componentName] = address.split('/') as [string, string];
   return class extends Base {
+    /** Until it is registered. */
+    static override readonly key: string = address;
     override packageName = packageName;
     override componentName = componentName;
     override resName = packageFiles[packageName]!;

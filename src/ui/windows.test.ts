@@ -7,38 +7,30 @@ import { passTime } from '@/platform/frame.ts';
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
 import { BaseUI } from './base-ui.ts';
-import { BaseWin } from './base-win.ts';
 import { checkIsActive, clearUIQueue, closeAllUI, closeUI, closeUIInstance, getUI, showUI, showUIAsync, showUIWithNewInstance, showUIWithQueue } from './functions.ts';
 import { UI_切换场景加载 } from './loading/scene-loading.ts';
 import { UI_系统弹框 } from './loading/system-dialog.ts';
+import { UI_等待菊花 } from './loading/spinner.ts';
+import { registerWindows } from './registry.ts';
+import { Win } from './win.ts';
 import { uiList } from './window-files.ts';
 
 const told: string[] = [];
 
-class Plain extends BaseUI {
-  static override readonly key: string = 'Plain';
-  override resName = 'loading';
-  override packageName = '过场';
-  override componentName = '等待菊花';
+class Plain extends Win('过场/等待菊花', BaseUI) {
   override onShow(...args: unknown[]): void {
     told.push(`${this.tag!.key} ${args.join()}`);
   }
 }
-class A extends Plain {
-  static override readonly key = 'A';
-}
-class B extends Plain {
-  static override readonly key = 'B';
-}
+class A extends Plain {}
+class B extends Plain {}
 class Main extends Plain {
-  static override readonly key = 'Main';
   override dontDestroyWhenClose = true;
   override onAwake(): void {
     this.listen(GameEventType.Email_update, () => told.push('mail'));
   }
 }
 class Loads extends Plain {
-  static override readonly key = 'Loads';
   override configRes = ['someTable'];
 }
 const open = () => uiList.map((w) => w.tag!.key);
@@ -48,6 +40,7 @@ beforeAll(async () => {
   loader.basePath = `${join(import.meta.dirname, '../../build/world')}/`;
   await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
   addPackage('loading');
+  registerWindows({ A, B, Main, Loads, UI_等待菊花, UI_系统弹框 });
 });
 beforeEach(() => {
   closeAllUI(true);
@@ -136,13 +129,7 @@ test('the system dialog can be opened again by its own answer', () => {
 });
 
 test('a pop-up keeps its size and the middle when the screen changes', () => {
-  class Framed extends BaseWin {
-    static override readonly key = 'Framed';
-    override resName = 'loading';
-    override packageName = '过场';
-    override componentName = '弹窗';
-  }
-  const { view } = showUI(Framed);
+  const { view } = showUI(Win('过场/弹窗'));
   stage.headless(640, 1336);
   expect([view!.height, view!.y]).toEqual([1136, 100]);
   stage.headless();

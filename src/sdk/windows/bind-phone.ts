@@ -8,28 +8,20 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { parts, type UILabel } from '@/platform/ui/index.ts';
+import type { UILabel } from '@/platform/ui/index.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
-import { BaseWin, UIMgr } from '@/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
 
 const DIGITS = 11;
 const PAUSE = 60;
 
 /** Binds a phone number to the account, once, for a reward. */
-export class UI_绑定手机 extends BaseWin {
-  static override readonly key = 'UI_绑定手机';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_绑定到手机';
+export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
   /** Seconds until a code can be asked for again. */
   timeLimit = PAUSE;
   isGetCode = false;
   private data: S2C_BackActCommGetInfo | null = null;
   private rewards: readonly RewardItem[] = [];
-
-  private get ui() {
-    return parts(this.view, '通用/通用_绑定到手机');
-  }
 
   override onAwake(): void {
     super.onAwake();

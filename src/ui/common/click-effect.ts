@@ -1,15 +1,11 @@
 import { LayerName } from '@/framework/constants.ts';
 import { stage, type StagePointer } from '@/platform/stage.ts';
-import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
+import { Win } from '../win.ts';
 
 /** A short sparkle wherever the player taps. */
-export class UI_点击特效 extends BaseUI {
-  static override readonly key = 'UI_点击特效';
-  override resName = 'comm';
+export class UI_点击特效 extends Win('通用/通用_点击特效', BaseUI) {
   override dependencies = ['effect'];
-  override packageName = '通用';
-  override componentName = '通用_点击特效';
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;
 
@@ -18,7 +14,7 @@ export class UI_点击特效 extends BaseUI {
     stage.on('click', this, this.play);
   }
   private play({ x, y }: StagePointer): void {
-    const { clip } = parts(this.view, '通用/通用_点击特效');
+    const { clip } = this.ui;
     const at = this.view!.stageToLocal(x, y);
     clip.setXY(at.x, at.y);
     clip.visible = true;

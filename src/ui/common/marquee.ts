@@ -2,17 +2,13 @@ import type { S2C_SyncChatInfo } from '@proto';
 import { LayerName } from '@/framework/constants.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseWin } from '../base-win.ts';
 import { announcement } from './announcement.ts';
+import { Win } from '../win.ts';
 
 const MS_PER_PIXEL = 30;
 
 /** Announcements that run across the screen one after the other, scene changes or not. */
-export class UI_通用_跑马灯 extends BaseWin {
-  static override readonly key = 'UI_通用_跑马灯';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_跑马灯';
+export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
   override layerName = LayerName.Loading;
   override configRes = ['system_message'];
   override defaultSize = false;
@@ -20,9 +16,6 @@ export class UI_通用_跑马灯 extends BaseWin {
   /** The running one first. */
   private allMsg: S2C_SyncChatInfo[] = [];
 
-  private get ui() {
-    return parts(this.view, '通用/通用_跑马灯');
-  }
   private get line() {
     return parts(this.ui.paomadeng, '通用/跑马灯内容').paomadeng;
   }

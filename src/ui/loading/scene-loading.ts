@@ -6,17 +6,14 @@ import { killTweens, tweenValues } from '@/platform/tween.ts';
 import type { Controller, Transition, UIComponent, UIObject, UIProgressBar } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
 import { _showWait } from '../functions.ts';
+import { Win } from '../win.ts';
 
 const SLOW_NET = '网络可能并不是太好，请耐心等候(。・＿・。)';
 
 /** Covers the screen while the program starts and while a scene loads; opens out when it closes. */
-export class UI_切换场景加载 extends BaseUI {
-  static override readonly key = 'UI_切换场景加载';
+export class UI_切换场景加载 extends Win('过场/过场_场景加载', BaseUI) {
   /** Texts to read meanwhile; absent until their table is loaded. */
   static Tips: readonly string[] | null = null;
-  override resName = 'loading';
-  override packageName = '过场';
-  override componentName = '过场_场景加载';
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;
   private progress: UIProgressBar;

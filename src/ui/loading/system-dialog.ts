@@ -1,13 +1,10 @@
 import { LayerName } from '@/framework/constants.ts';
 import { BaseUI } from '../base-ui.ts';
 import { closeUI, showUI } from '../functions.ts';
+import { Win } from '../win.ts';
 
 /** A dialog that works before anything but the loading package is there. One at a time: a later one takes its place. */
-export class UI_系统弹框 extends BaseUI {
-  static override readonly key = 'UI_系统弹框';
-  override resName = 'loading';
-  override packageName = '过场';
-  override componentName = '弹窗';
+export class UI_系统弹框 extends Win('过场/弹窗', BaseUI) {
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;
   private callback: (() => void) | null = null;

@@ -1,23 +1,16 @@
 import { LayerName } from '@/framework/constants.ts';
-import { parts, type UIButton, type UILabel, type UIRichText } from '@/platform/ui/index.ts';
-import { BaseWin } from '../base-win.ts';
+import type { UIButton, UILabel, UIRichText } from '@/platform/ui/index.ts';
 import type { BagItem, VT_背包_道具 } from '../common/item-cell.ts';
 import { closeUIInstance } from '../functions.ts';
+import { Win } from '../win.ts';
 
 /** A question or a message with one or two buttons; each is a window of its own. */
-export class UI_弹框 extends BaseWin {
-  static override readonly key = 'UI_弹框';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_弹框';
+export class UI_弹框 extends Win('通用/通用_弹框') {
   override layerName: LayerName = LayerName.PopUp;
   yescallback: (() => void) | null = null;
   concelcallback: (() => void) | null = null;
   private costItems: readonly BagItem[] = [];
 
-  private get ui() {
-    return parts(this.view, '通用/通用_弹框');
-  }
   get btn_confirm(): UIButton {
     return this.ui.btn_yes;
   }

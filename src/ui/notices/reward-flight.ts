@@ -13,6 +13,7 @@ import { BaseUI } from '../base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
 import type { HudTargets } from './rewards.ts';
 import { UIMgr } from '../UIMgr.ts';
+import { Win } from '../win.ts';
 import { FlyRewardItem } from './fly-item.ts';
 
 const MOST_ICONS = 14;
@@ -37,11 +38,7 @@ interface Landing {
 }
 
 /** Icons that fly from where a reward was shown to the place on the screen that counts them. */
-export class UI_通用_获得物品动效 extends BaseUI {
-  static override readonly key = 'UI_通用_获得物品动效';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_获得物品动效';
+export class UI_通用_获得物品动效 extends Win('通用/通用_获得物品动效', BaseUI) {
   override layerName = LayerName.Loading;
   override mDontDestroyAtCloseAll = true;
   private flyItems: FlyRewardItem[] = [];

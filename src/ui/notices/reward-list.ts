@@ -5,27 +5,19 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';
-import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
 import type { VT_背包_道具 } from '../common/item-cell.ts';
 import { closeUI } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
+import { Win } from '../win.ts';
 
 /** What an action has brought; closing it sends the rewards flying. */
-export class UI_通用_滚动获得物品 extends BaseUI {
-  static override readonly key = 'UI_通用_滚动获得物品';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_滚动获得物品';
+export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获得物品', BaseUI) {
   override layerName = LayerName.Loading;
   private rewardItems: readonly RewardItem[] = [];
   /** A second list may come while the first is shown: each caller goes on when the window closes. */
   private callbacks: (() => void)[] = [];
   private isCanClose = false;
-
-  private get ui() {
-    return parts(this.view, '通用/通用_滚动获得物品');
-  }
 
   override onAwake(): void {
     const { list_item, block, confirm, moveClip } = this.ui;

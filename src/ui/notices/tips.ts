@@ -4,16 +4,13 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
 import { closeUI } from '../functions.ts';
+import { Win } from '../win.ts';
 
 const PACE = 250;
 type Entry = string | { itemId: number; count: number };
 
 /** Short texts and won items that rise and fade one after the other, five at a time. */
-export class UI_滚动提示 extends BaseUI {
-  static override readonly key = 'UI_滚动提示';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_滚动提示';
+export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   override layerName = LayerName.Loading;
   private cachItems: UILabel[] = [];
   /** Rows on screen, oldest first. */

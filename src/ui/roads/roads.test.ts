@@ -18,8 +18,9 @@ import { closeAllUI, getUI } from '../functions.ts';
 import { init } from '../init.ts';
 import { UI_弹框 } from '../notices/dialog.ts';
 import { UI_滚动提示 } from '../notices/tips.ts';
-import { registerWindow } from '../registry.ts';
+import { registerWindows } from '../registry.ts';
 import { UIMgr } from '../UIMgr.ts';
+import { Win } from '../win.ts';
 import { sourceRoute, taskRoute } from './registry.ts';
 
 const ui = UIMgr.getInstance();
@@ -27,14 +28,12 @@ const went: unknown[][] = [];
 
 /** A feature's window or scene that only notes that somebody came. */
 function standIn(name: string): void {
-  registerWindow(class extends BaseUI {
-    static override readonly key = name;
-    override resName = 'loading';
-    override packageName = '过场';
-    override componentName = '等待菊花';
-    override onShow(...args: unknown[]): void {
-      went.push([name, ...args]);
-    }
+  registerWindows({
+    [name]: class extends Win('过场/等待菊花', BaseUI) {
+      override onShow(...args: unknown[]): void {
+        went.push([name, ...args]);
+      }
+    },
   });
 }
 

@@ -1,18 +1,14 @@
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
+import { Win } from '../win.ts';
 import { showBars } from './bars.ts';
 import { Folk, type Stroll } from './folk.ts';
 
-export class UI_场景 extends BaseUI {
-  static override readonly key = 'UI_场景';
-  override resName = 'comm';
-  override packageName = '通用';
-  override componentName = '通用_场景';
+export class UI_场景 extends Win('通用/通用_场景', BaseUI) {
   private folk: Folk | null = null;
 
   override onShow(title: string, background: string, strolls: readonly Stroll[], note?: () => string): void {
-    const ui = parts(this.view, '通用/通用_场景');
+    const { ui } = this;
     ui.title.text = title;
     ui.bg.url = background;
     this.folk?.dispose();
