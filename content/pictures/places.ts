@@ -1,7 +1,8 @@
 import { Bitmap } from '../../tools/content/art/bitmap.ts';
 import { placedIcon } from '../../tools/content/art/icons.ts';
 import { chance } from '../../tools/content/scenes/ground.ts';
-import { block, build, column, disc, plate, shape, tone } from '../../tools/content/scenes/masonry.ts';
+import { banner, planks, seats } from '../../tools/content/scenes/hall.ts';
+import { block, build, column, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
 
 /*
@@ -86,20 +87,16 @@ function evening(picture: Bitmap, cx: number, cy: number): Bitmap {
 /** The hall of the gyms: banners between columns, seats on both sides, the ring on its floor. */
 async function gym(): Promise<Bitmap> {
   const floor = '#e3b983', picture = new Bitmap(216, 480);
-  const planks = Array.from({ length: 27 }, (_, i) => block(0, 196 + i * 11, 216, 10, tone(floor, 0.98 + (i % 3) * 0.02)) + block(0, 206 + i * 11, 216, 1, tone(floor, 0.84)) + [0, 1, 2, 3].map((k) => block((k * 58 + i * 23) % 216, 196 + i * 11, 1, 10, tone(floor, 0.88))).join('')).join('');
   const ring = (r: number, color: string) => disc(108, 322, r, color, r * 0.66);
   const tiles = Array.from({ length: 130 }, (_, i) => ((i + Math.floor(i / 10)) % 2 ? block(13 + (i % 10) * 19, 225 + Math.floor(i / 10) * 15, 19, 15, '#67a8ac') : '')).join('');
   const star = Array.from({ length: 16 }, (_, i) => `${108 + Math.sin(i * 0.3927) * (i % 2 ? 17 : i % 4 ? 30 : 46)},${322 - Math.cos(i * 0.3927) * (i % 2 ? 17 : i % 4 ? 30 : 46) * 0.66}`).join(' ');
   const court = block(6, 226, 204, 202, tone(floor, 0.8)) + block(10, 222, 196, 202, '#f6ead0') + block(13, 225, 190, 196, '#5b9ca3') + tiles + block(13, 225, 190, 3, '#4a858c')
     + block(13, 321, 190, 3, '#f6ead0') + ring(60, '#f6ead0') + ring(57, '#4b7f92') + ring(52, '#548d9d') + shape(star, '#ffd77a') + ring(13, '#fff3d0') + ring(9, '#e8735a') + [64, 152].map((x) => [244, 388].map((y) => block(x - 16, y, 32, 14, '#f6ead0') + block(x - 14, y + 2, 28, 10, '#4b7f92')).join('')).join('');
-  const crowd = ['#e8735a', '#58aee0', '#ffcf4f', '#7ac568', '#b184e0', '#f79ab6', '#fff8ea'];
-  const row = (y: number, n: number) => block(0, y, 216, 16, tone('#6d5b8a', 0.8 + n * 0.08)) + block(0, y, 216, 2, tone('#8d7bab', 0.9 + n * 0.08)) + Array.from({ length: 20 }, (_, i) => (chance(i, n, 7) < 0.82 ? disc(5 + i * 11 + (n % 2) * 4, y - 1, 4.5, crowd[Math.floor(chance(i, n, 8) * 7)]!, 5) + disc(5 + i * 11 + (n % 2) * 4, y - 7, 3.4, ['#f3c9a5', '#d99a6c', '#a86f4a'][Math.floor(chance(i, n, 9) * 3)]!) + disc(5 + i * 11 + (n % 2) * 4, y - 9, 3.5, ['#4a3328', '#8a5a34', '#2f2a33', '#d9a94f'][Math.floor(chance(i, n, 10) * 4)]!, 2.4) : '')).join('');
   const banners = [['fire', '#d9503f'], ['droplet', '#3f86c4'], ['herb', '#4c9a52'], ['high-voltage', '#e0a52e']] as const;
-  const banner = (x: number, [icon, cloth]: (typeof banners)[number]) => block(x - 2, 58, 32, 3, '#8a6a4a') + shape(`${x},60 ${x + 28},60 ${x + 28},108 ${x + 14},118 ${x},108`, cloth) + block(x, 60, 28, 3, tone(cloth, 1.2)) + plate(x + 14, 82, 10, placedIcon(icon, x + 14, 82, 15));
-  const wall = block(0, 0, 216, 200, '#4d4470') + Array.from({ length: 9 }, (_, i) => block(i * 27 - 6, 0, 1, 132, '#453c66')).join('') + block(0, 40, 216, 6, '#6a5f92') + block(0, 46, 216, 2, '#3c3459') + banners.map((b, i) => banner(14 + i * 53 + (i > 1 ? 1 : 0), b)).join('');
-  const seats = [0, 1, 2, 3].map((n) => row(140 + n * 15, n)).join('');
+  const wall = block(0, 0, 216, 200, '#4d4470') + Array.from({ length: 9 }, (_, i) => block(i * 27 - 6, 0, 1, 132, '#453c66')).join('') + block(0, 40, 216, 6, '#6a5f92') + block(0, 46, 216, 2, '#3c3459') + banners.map(([icon, cloth], i) => banner(14 + i * 53 + (i > 1 ? 1 : 0), 60, icon, cloth)).join('');
+  const benches = [0, 1, 2, 3].map((n) => seats(140 + n * 15, n, 216)).join('');
   const rail = block(0, 198, 216, 6, '#fff1d6') + block(0, 204, 216, 12, '#c9573f') + block(0, 214, 216, 2, '#8f3b2c');
-  picture.draw(await build(216, 480, block(0, 0, 216, 480, floor) + planks + wall + seats + rail + court));
+  picture.draw(await build(216, 480, block(0, 0, 216, 480, floor) + planks(196, 27, 216, floor) + wall + benches + rail + court));
   const pillar = await build(20, 172, column(2, 2, 166, '#f7efe0', 16) + block(0, 162, 20, 9, '#d8cbb8'));
   for (const x of [-8, 204]) picture.draw(pillar, x, 52);
   for (const [thing, x, foot, size] of [['potted-plant', 16, 234, 26], ['potted-plant', 200, 234, 26], ['trophy', 108, 218, 30], ['potted-plant', 16, 434, 26], ['potted-plant', 200, 434, 26]] as const) {

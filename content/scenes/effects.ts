@@ -1,8 +1,5 @@
 import type { Emitter } from '../../src/platform/scene3d/particles.ts';
-import { petTypes } from '../art/species.ts';
-
-/** Emitters of an effect by the name of their node. Pictures are named as in `tools/content/scenes/particle-art.ts`. */
-export type Parts = Record<string, Emitter>;
+import type { Parts } from '../../tools/content/scenes/effect-writer.ts';
 
 type Colors = [string, string];
 type More = Partial<Emitter>;
@@ -17,8 +14,6 @@ const rise = (picture: string, color: Colors, more: More = {}): Emitter => ({ pi
 const twinkle = (color: Colors, more: More = {}): Emitter => ({ picture: 'spark', color, count: 10, duration: 1.6, loop: true, life: [0.5, 0.9], size: [0.7, 1.5], shape: { kind: 'ball', size: 3.6 }, upright: true, fadeIn: 0.4, blend: 'blend', ...more });
 /** Turns slowly in the middle. */
 const halo = (picture: string, color: string, more: More = {}): Emitter => ({ picture, color: [color, color], count: 3, duration: 2.4, loop: true, life: 2.4, size: 7, spin: 0.8, alpha: 0.6, fadeIn: 0.5, ...more });
-/** Over a whole field, without end. */
-const weather = (picture: string, color: Colors, push: [number, number, number], more: More = {}): Emitter => ({ picture, color, count: 130, duration: 2, loop: true, life: 2, size: [0.2, 0.45], shape: { kind: 'box', size: [26, 2, 12] }, push, spread: 0.4, blend: 'blend', fadeIn: 0.1, ...more });
 
 const GOLD: Colors = ['#fff3b0', '#ffb52e'];
 const SKY: Colors = ['#ffffff', '#6cc8ff'];
@@ -66,34 +61,8 @@ const map: Record<string, Parts> = {
   BallTrail: { trail: { picture: 'dot', color: ['#fff7cf', '#ffb52e'], count: 26, duration: 0.4, loop: true, life: 0.4, size: 0.32, grow: [1, 0.1], fadeIn: 0.01, trail: true } },
 };
 
-/** Skills hit with what their type is made of: name of the effect, drawing, colours. */
-const looks: Record<(typeof petTypes)[number], [name: string, picture: string, color: string]> = {
-  普通: ['putong', 'star', '#fff3d0'], 火: ['huo', 'fire', '#ff8a3d'], 水: ['shui', 'droplet', '#62c4f5'], 木: ['mu', 'leaf-fluttering-in-wind', '#8fdb6a'],
-  雷: ['lei', 'high-voltage', '#ffe14d'], 冰: ['bing', 'snowflake', '#b8f0ff'], 土: ['tu', 'rock', '#d8a868'], 岩: ['yan', 'rock', '#b5b0a8'], 风: ['feng', 'feather', '#d8fff0'],
-  虫: ['chong', 'leaf-fluttering-in-wind', '#c8e05a'], 毒: ['du', 'bubbles', '#c77be8'], 金: ['jin', 'gear', '#d5dde5'], 光: ['guang', 'star', '#fffbd0'], 暗: ['an', 'new-moon', '#7a5fa8'],
-  灵: ['ling', 'crystal-ball', '#f09be0'], 龙: ['long', 'dragon-face', '#7f8cff'], 音: ['yin', 'musical-note', '#ffb3cf'], 武: ['wu', 'collision', '#ff9a6b'],
-};
-const skills = Object.fromEntries(Object.values(looks).flatMap(([name, picture, color]): [string, Parts][] => {
-  const plain: Colors = ['#ffffff', '#ffffff'];
-  return [
-    [`${name}_cast`, { gather: rise('dot', ['#ffffff', color], { loop: false, duration: 0.5, count: 20, shape: { kind: 'ring', size: 1.3 } }), ring: wave('ring', color, { size: 3.4 }) }],
-    [`${name}_hit`, { pieces: burst(picture, plain, { blend: 'blend', count: 10, size: [0.4, 0.8], gravity: 4, speed: [2, 4] }), flash: wave('dot', color, { size: 3.6, life: 0.3 }), sparks: burst('spark', ['#ffffff', color], { speed: [3, 5] }) }],
-  ];
-}));
-
-const sky: Record<string, Parts> = {
-  EF_xiayu: { rain: weather('drop', ['#d6f0ff', '#8fc8ee'], [-1.5, -13, 0], { count: 220, duration: 0.9, life: 0.9, size: [0.7, 1.1], upright: true }) },
-  EF_darizhao: { rays: weather('mist', ['#fff3b0', '#ffd75e'], [0.3, -0.6, 0], { count: 16, duration: 6, life: 6, size: [3, 6], blend: 'add', alpha: 0.5 }) },
-  EF_bingbao: { hail: weather('snowflake', ['#ffffff', '#ffffff'], [-1, -6, 0], { size: [0.3, 0.6] }) },
-  EF_wu: { fog: weather('mist', ['#ffffff', '#eef4f7'], [0.7, -0.3, 0], { count: 34, duration: 7, life: 7, size: [5, 9], alpha: 0.6, fadeIn: 0.4 }) },
-  EF_luanliu: { wind: weather('ray', ['#ffffff', '#d8fff0'], [14, -0.6, 0], { count: 50, size: [1.4, 3], upright: true }) },
-  EF_shabao: { sand: weather('dot', ['#f0d9a0', '#d0a860'], [13, -1, 0], { count: 260, size: [0.1, 0.3] }), dust: weather('mist', ['#e8cf98', '#d8b878'], [6, 0, 0], { count: 30, size: [4, 7], duration: 4, life: 4, alpha: 0.5 }) },
-};
-
 /** All effects by the folder of their prefabs. */
 export const effects: Record<string, Record<string, Parts>> = {
   UIEffect: windows,
   Prefab: map,
-  effect: { Normal: { ring: wave('ring', '#ffffff', { size: 3 }), up: burst('dot', SKY, { speed: [1, 3] }) } },
-  Sky_effect: { ...skills, ...sky },
 };

@@ -21,6 +21,7 @@ const known: Step[] = [
   { name: 'tables', inputs: ['content/tables', 'content/art/species.ts', 'tools/tables', 'tools/content/tables', 'tools/content/check'] },
   { name: 'icons', slow: true, inputs: PAINTERS, after: ['tables'], reads: ['item', 'skill', 'avatar'].map(table) },
   { name: 'pictures', slow: true, inputs: [...PAINTERS, 'src/framework/paths'] },
+  { name: 'battles', slow: true, inputs: ['content/scenes/battle', 'content/art/species.ts', 'tools/content/scenes', 'tools/content/art', 'src/platform/scene3d/gltf.ts'] },
   { name: 'scenes', slow: true, inputs: ['content/scenes', 'content/art', 'content/pictures/items.ts', 'tools/content/scenes', 'tools/content/art', 'src/platform/scene3d/gltf.ts'] },
   { name: 'sprites', slow: true, inputs: ['content/art', 'tools/content/art'] },
   { name: 'sound', slow: true, inputs: ['content/sound/effects.ts', 'content/art/species.ts', 'src/framework/paths', 'tools/content/sound'], after: ['tables', 'music'], reads: [table('skill')] },
@@ -28,7 +29,7 @@ const known: Step[] = [
   { name: 'ui', inputs: [...PAINTERS, 'content/ui', 'tools/content/ui', 'src/platform/ui/format.ts'] },
   { name: 'packages', inputs: [], after: ['ui', 'icons'] },
   { name: 'font', inputs: [], after: ['tables', 'ui'] },
-  { name: 'packs', inputs: [], after: ['tables', 'scenes'] },
+  { name: 'packs', inputs: [], after: ['tables', 'scenes', 'battles'] },
   { name: 'tips', inputs: ['src', 'tools/content/check/tips.ts'], after: ['tables'] },
 ];
 

@@ -12,7 +12,9 @@ export function pixelise(fine: Bitmap, colors: number): Bitmap {
   const texels = new Bitmap(Math.floor(fine.width / FINE), Math.floor(fine.height / FINE));
   const { data, width } = fine;
   const samples: Rgba[] = [];
-  for (let i = 0; i < data.length; i += 4 * 11) if (data[i + 3]! > 200) samples.push([data[i]!, data[i + 1]!, data[i + 2]!, 255]);
+  // Large pictures have no more colours than small ones.
+  const step = 4 * Math.max(11, Math.floor(data.length / 4 / 30_000));
+  for (let i = 0; i < data.length; i += step) if (data[i + 3]! > 200) samples.push([data[i]!, data[i + 1]!, data[i + 2]!, 255]);
   const found = palette(samples, colors);
   const nearest = nearestOf(found);
   const known = new Map<number, number>();

@@ -1,5 +1,5 @@
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
-import type { GifPetMeta } from '../../../src/ui/figures/GifPet.ts';
+import type { GifPetMeta } from '../../../src/ui/figures/pet-animation.ts';
 import type { CharacterSheetMeta, SpriteListMeta } from '../../../src/ui/figures/frames.ts';
 import { Bitmap } from './bitmap.ts';
 

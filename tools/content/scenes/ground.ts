@@ -32,7 +32,7 @@ export function chance(x: number, y: number, salt = 0): number {
 const ease = (t: number) => t * t * (3 - 2 * t);
 
 /** Soft hills and hollows between 0 and 1. */
-function noise(x: number, y: number, salt: number): number {
+export function noise(x: number, y: number, salt: number): number {
   const ix = Math.floor(x), iy = Math.floor(y);
   const fx = ease(x - ix), fy = ease(y - iy);
   const far = chance(ix, iy, salt) * (1 - fx) + chance(ix + 1, iy, salt) * fx;

@@ -1,4 +1,5 @@
 import { Bitmap } from '../art/bitmap.ts';
+import { flipArt, flips, type FlipShape, stillArt, stills } from './flip-art.ts';
 import { drawThing } from './scenery.ts';
 
 const SIDE = 32;
@@ -28,8 +29,18 @@ function glow(shine: (x: number, y: number) => number): Bitmap {
   return made;
 }
 
-/** The picture of a particle: a glow by its name, else a drawing of the icon set. */
-export function particleArt(name: string): Promise<Bitmap> {
+/**
+ * The picture of a particle: a glow by its name, frames as "burst-ff8a3d" or "burst-ff8a3d-32" (shape, colour, texels), a drawing of the
+ * icon set as "fire", or "fire@10" for one of so many texels in a square of two more.
+ */
+export async function particleArt(name: string): Promise<Bitmap> {
   const shine = glows[name];
-  return shine ? Promise.resolve(glow(shine)) : drawThing(name, 16);
+  if (shine) return glow(shine);
+  const [shape, color, wide] = name.split('-') as [string, string, string?];
+  if (shape in flips) return flipArt(shape as FlipShape, `#${color}`, Number(wide ?? 64));
+  if (shape in stills) return stillArt(shape as keyof typeof stills, `#${color}`, Number(wide ?? 16));
+  const [icon, texels] = name.split('@') as [string, string?];
+  if (!texels) return drawThing(icon, 16);
+  const side = Number(texels) + 2, drawn = await drawThing(icon, Number(texels));
+  return drawn.place(side, side, (side - drawn.width) >> 1, (side - drawn.height) >> 1);
 }

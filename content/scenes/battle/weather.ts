@@ -1,0 +1,64 @@
+import type { Emitter } from '../../../src/platform/scene3d/particles.ts';
+import type { Parts, Placed } from '../../../tools/content/scenes/effect-writer.ts';
+
+/** World units of a texel where the weather is: before everybody, sized like the front rows. */
+const TEXEL = 0.7 / 16;
+
+export interface Weather {
+  /** Colour and strength of the light that it lays over everything. */
+  veil: [color: string, alpha: number];
+  parts: Parts;
+}
+
+/** Over the whole screen: 9.4 units wide, 17 to 23 high, the origin in its middle. */
+const over = (picture: string, texels: number, more: Partial<Placed> & Pick<Emitter, 'count' | 'life'>): Placed => ({
+  picture, duration: Array.isArray(more.life) ? more.life[1] : more.life, loop: true, size: texels * TEXEL, upright: true, blend: 'blend', fadeIn: 0.06, queue: 3600, ...more,
+});
+const box = (w: number, h: number): Emitter['shape'] => ({ kind: 'box', size: [w, h, 0] });
+const [above, everywhere, aside] = [box(14, 3), box(10, 21), box(2, 22)];
+
+const rain = (count: number, speed: number): Parts => ({
+  far: over('streak-9cc8e8-10', 10, { count, life: 24 / speed, shape: above, at: [2, 12.5, 0], push: [-speed * 0.14, -speed, 0], spread: 0.6 }),
+  near: over('streak-d8f0ff-16', 16, { count: Math.round(count * 0.6), life: 24 / speed / 1.25, shape: above, at: [2, 12.5, 0.2], push: [-speed * 0.17, -speed * 1.25, 0], spread: 0.6 }),
+  drops: over('drip-d8f0ff-12', 12, { count: Math.round(count * 0.7), life: 0.4, duration: 1.1, frames: 10, alpha: 0.7, shape: everywhere, at: [0, -1, 0.1] }),
+});
+
+export const weather: Record<string, Weather> = {
+  EF_xiayu: { veil: ['#24405e', 0.34], parts: rain(90, 22) },
+  EF_darizhao: {
+    veil: ['#ffd56a', 0.2],
+    parts: {
+      rays: over('shaft-fff3b8-320', 320, { count: 5, life: 5, blend: 'add', alpha: 0.3, fadeIn: 0.5, shape: box(9, 1), at: [1.4, 5, 0], push: [0.3, 0, 0] }),
+      glints: over('sparkles@9', 11, { count: 22, life: [0.9, 1.6], shape: everywhere, push: [0.1, 0.7, 0], fadeIn: 0.4 }),
+    },
+  },
+  EF_bingbao: {
+    veil: ['#a9cdee', 0.22],
+    parts: {
+      hail: over('ice@7', 9, { count: 46, life: 1.9, shape: above, at: [2, 12.5, 0], push: [-2.2, -13, 0], spread: 0.8 }),
+      flakes: over('snowflake@8', 10, { count: 44, life: 6, shape: above, at: [3, 12.5, 0.1], push: [-0.9, -4.2, 0], spread: 0.5 }),
+      breaks: over('drip-eefaff-12', 12, { count: 30, life: 0.4, duration: 1.2, frames: 10, shape: everywhere, at: [0, -1, 0.1] }),
+    },
+  },
+  EF_wu: {
+    veil: ['#e6eef2', 0.3],
+    parts: {
+      low: over('bank-ffffff-192', 192, { count: 12, life: 16, alpha: 0.5, fadeIn: 0.4, shape: box(16, 18), at: [-3, -1, 0], push: [0.5, 0, 0] }),
+      near: over('bank-eef4f7-256', 256, { count: 7, life: 12, alpha: 0.42, fadeIn: 0.4, shape: box(16, 18), at: [3, -1, 0.2], push: [-0.7, 0, 0] }),
+    },
+  },
+  EF_luanliu: {
+    veil: ['#7fc9c0', 0.16],
+    parts: {
+      wind: over('gust-f2fffb-32', 32, { count: 26, life: 0.9, shape: aside, at: [-7.4, 0, 0], push: [17, -0.7, 0], spread: 1.2 }),
+      leaves: over('leaf-fluttering-in-wind@9', 11, { count: 18, life: 1.6, upright: false, spin: [-7, 7], shape: aside, at: [-7, 1, 0.1], push: [9.4, -1, 0], spread: 1.6 }),
+    },
+  },
+  EF_shabao: {
+    veil: ['#d9a860', 0.36],
+    parts: {
+      sand: over('gust-f5deaa-16', 16, { count: 120, life: 0.9, shape: aside, at: [-7.4, 0, 0.1], push: [17, -1.2, 0], spread: 1.6 }),
+      dust: over('bank-e2bd80-192', 192, { count: 8, life: 4.4, alpha: 0.42, fadeIn: 0.3, shape: box(4, 20), at: [-8, 0, 0], push: [4, 0, 0] }),
+    },
+  },
+};

@@ -1,0 +1,75 @@
+import type { Vector3 } from 'three';
+import { createQuad, Node3D } from '@/platform/scene3d/index.ts';
+import type { Picture } from '@/platform/texture.ts';
+import { type GifPetMeta, PetAnimation } from '@/ui/figures/index.ts';
+
+/** World units in a pixel of a pet's sheet. */
+const UNIT = 1 / 32;
+/** Between the sheets of a species and of its shiny twin. */
+const SHINY = 6000;
+
+/** A pet's animation in the battle scene: one quad that always faces the camera. */
+export class GifPet3D extends PetAnimation {
+  readonly pixelPerUnitPlus = UNIT;
+  /** Height of the pet in world units, before it is sized. */
+  textureY = 0;
+  root: Node3D | null = null;
+  luomoMesh: Node3D | null = null;
+  private _scale = 1;
+  private _isPause = false;
+
+  constructor(petConfigId: number, backView: boolean, shiny: boolean) {
+    super(`${shiny ? petConfigId + SHINY : petConfigId}${backView ? '_b' : ''}`);
+  }
+
+  get scale(): number {
+    return this._scale;
+  }
+  setScale(factor: number): this {
+    this._scale = factor;
+    return this;
+  }
+  setPause(on: boolean): void {
+    this._isPause = on;
+  }
+
+  protected override build(picture: Picture | null, { name, sprites }: GifPetMeta): void {
+    this.textureY = (sprites.at(-1)?.h ?? 0) * UNIT;
+    this.root = new Node3D(`pet ${name}`);
+    this.luomoMesh = this.root.add(createQuad('luomo', { blend: 'cutout', cutoff: 0.01, picture }));
+  }
+
+  addToScene(scene: Node3D, camera: Node3D, worldPosition: Vector3): this {
+    if (!this.root) return this;
+    standUp(scene.add(this.root), camera, worldPosition);
+    return this;
+  }
+
+  override setSpriteIndex(index: number): this {
+    const quad = this.luomoMesh, sheet = this.sourceImg, frame = this.meta?.sprites[index];
+    if (!quad || !sheet || !frame) return this;
+    const { x, y, w, h, offsetx = 0, offsety = 0 } = frame;
+    const unit = UNIT * this._scale;
+    quad.sharedMaterial!.setWindow(w / sheet.width, h / sheet.height, x / sheet.width, (sheet.height - y - h) / sheet.height);
+    quad.localScale.set(w * unit, h * unit, 1);
+    quad.localPosition.set((offsetx + w / 2 - this.privot_x * this.meta!.width) * unit, (this.privot_y * this.meta!.height - offsety - h / 2) * unit, 0);
+    quad.drawn = true;
+    return this;
+  }
+
+  override updateAnimation(): void {
+    if (!this._isPause) super.updateAnimation();
+  }
+
+  override disponse(): void {
+    this.root?.destroy();
+    this.root = this.luomoMesh = null;
+    super.disponse();
+  }
+}
+
+/** Turns a root towards a camera that looks down on it, and puts it on its place. */
+export function standUp(root: Node3D, camera: Node3D, worldPosition: Vector3): void {
+  root.object.rotateX(-(1 + camera.localRotation.x));
+  root.position = worldPosition;
+}

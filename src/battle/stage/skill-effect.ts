@@ -1,0 +1,161 @@
+import type { Vector3 } from 'three';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Handler } from '@/platform/handler.ts';
+import { loader } from '@/platform/loader.ts';
+import { createQuad, Node3D } from '@/platform/scene3d/index.ts';
+import type { Picture } from '@/platform/texture.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { standUp } from './gif-pet-3d.ts';
+
+/** The description of an effect's sheet; y counts from the picture's lower edge. */
+export interface SpriteListMeta {
+  height: number;
+  sprites: { x: number; y: number; w: number; h: number; pixelsPerUnit: number; pivotX: number; pivotY: number }[];
+}
+
+/** Sheets that were played in this battle, by the effect's name. */
+export class SkillSheets {
+  readonly pictures = new Map<string, Picture>();
+  readonly metas = new Map<string, SpriteListMeta>();
+
+  release(): void {
+    for (const name of this.pictures.keys()) {
+      ResMgr.getInstance().delResCount(UrlConst.getGifSkillEffectSpriteTextureUrl(name), true);
+      ResMgr.getInstance().delResCount(UrlConst.getGifSkillEffectSpriteMetaUrl(name), true);
+    }
+    this.pictures.clear();
+    this.metas.clear();
+  }
+}
+
+const ABOVE_GROUND = 0.002;
+const QUEUE = 3500;
+/** The clock of effects by the game's speed: at double and triple speed they would be over before they are seen. */
+const PACE = [0, 1, 0.3, 0.4];
+
+/** Plays sheets once each on one quad over a pet. */
+export class SkillEffect {
+  isInit = false;
+  secondPerFrame = 1 / 45;
+  secondPerFrameCount = 0;
+  currentFrame = 0;
+  /** Height of the pet that the effect is centred on, in world units. */
+  avatarY = 0;
+  sceneInit = false;
+  root: Node3D | null = null;
+  luomoMesh: Node3D | null = null;
+  meta: SpriteListMeta | null = null;
+  sourceImg: Picture | null = null;
+  initCallback: Handler | null = null;
+  private _scale = 1;
+  private _isPause = false;
+  private loadGroup: LoadGruopInfo | null = null;
+
+  constructor(private readonly sheets: SkillSheets) {}
+
+  get frameCount(): number {
+    return this.meta?.sprites.length ?? 0;
+  }
+  setSecondPerFrame(seconds: number): this {
+    this.secondPerFrame = seconds;
+    return this;
+  }
+  setScale(factor: number): this {
+    this._scale = factor;
+    return this;
+  }
+  setPause(on: boolean): void {
+    this._isPause = on;
+  }
+
+  addToScene(scene: Node3D, camera: Node3D, worldPosition: Vector3): this {
+    if (this.sceneInit) return this;
+    this.sceneInit = true;
+    this.root = new Node3D('skill effect');
+    this.luomoMesh = this.root.add(createQuad('luomo', { blend: 'blend' }));
+    this.luomoMesh.sharedMaterial!.queue = QUEUE;
+    standUp(scene.add(this.root), camera, worldPosition);
+    this.root.localPosition.y += ABOVE_GROUND;
+    return this;
+  }
+
+  /** Ends what plays; the handler gets the player once the sheet is there. */
+  startInitAsync(effectName: string, handler: Handler): void {
+    this.stopPlay();
+    this.loadGroup?.stop();
+    this.loadGroup = null;
+    this.initCallback = handler;
+    this.currentFrame = this.secondPerFrameCount = 0;
+    const { pictures, metas } = this.sheets;
+    if (pictures.has(effectName) && metas.has(effectName)) return this.ready(effectName);
+    const picture = UrlConst.getGifSkillEffectSpriteTextureUrl(effectName), meta = UrlConst.getGifSkillEffectSpriteMetaUrl(effectName);
+    const group = (this.loadGroup = new LoadGruopInfo().add(picture, LoadType.IMAGE).add(meta, LoadType.JSON, true));
+    group.onCompletion(Handler.create(this, (ok: boolean) => {
+      const [sheet, about] = [loader.get<Picture>(picture), loader.get<SpriteListMeta>(meta)];
+      if (!ok || !sheet || !about) return group.stop();
+      if (!pictures.has(effectName)) pictures.set(effectName, sheet);
+      if (!metas.has(effectName)) metas.set(effectName, about);
+      this.ready(effectName);
+    })).start();
+  }
+
+  private ready(effectName: string): void {
+    const handler = this.initCallback;
+    if (!handler) return;
+    this.sourceImg = this.sheets.pictures.get(effectName)!;
+    this.sourceImg.pixelated = true;
+    this.meta = this.sheets.metas.get(effectName)!;
+    if (this.luomoMesh) this.luomoMesh.sharedMaterial!.picture = this.sourceImg;
+    this.isInit = true;
+    this.initCallback = null;
+    handler.runWith(this);
+  }
+
+  setSpriteIndex(index: number): this {
+    const quad = this.luomoMesh, sheet = this.sourceImg, frame = this.meta?.sprites[index];
+    if (!quad || !sheet || !frame) return this;
+    const { x, y, w, h, pixelsPerUnit, pivotX, pivotY } = frame;
+    const size = this._scale / pixelsPerUnit;
+    quad.sharedMaterial!.setWindow(w / sheet.width, h / sheet.height, x / sheet.width, y / sheet.height);
+    quad.localScale.set(w * size, h * size, 1);
+    quad.localPosition.set(0.5 - pivotX / w, 0.5 - pivotY / h + this.avatarY / 2, 0);
+    quad.drawn = true;
+    return this;
+  }
+
+  /** Plays to the last frame; the clock looks every `interval` frames. */
+  startAutoAnimationPlay(interval = 2): this {
+    gameTimer.frameLoop(interval, this, this.updateAnimation);
+    return this;
+  }
+  private updateAnimation(): void {
+    if (!this.isInit || this._isPause) return;
+    this.secondPerFrameCount += 0.0007 * gameTimer.delta * (PACE[gameTimer.scale] ?? 1);
+    while (45 * this.secondPerFrameCount >= 1) {
+      this.secondPerFrameCount -= this.secondPerFrame;
+      if (++this.currentFrame >= this.frameCount) {
+        this.currentFrame = 0;
+        return this.stopPlay();
+      }
+      this.setSpriteIndex(this.currentFrame);
+    }
+  }
+
+  stopPlay(): void {
+    this.isInit = false;
+    if (this.luomoMesh) this.luomoMesh.drawn = false;
+  }
+
+  disponse(): void {
+    this.initCallback = null;
+    this.isInit = this.sceneInit = false;
+    clearTimers(this);
+    this.loadGroup?.stop();
+    this.loadGroup = null;
+    this.root?.destroy();
+    this.root = this.luomoMesh = this.sourceImg = this.meta = null;
+  }
+}

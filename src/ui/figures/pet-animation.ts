@@ -1,0 +1,117 @@
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { GetPetdirectionTable } from '@/config/index.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Handler } from '@/platform/handler.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Picture } from '@/platform/texture.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+
+/** The description beside a pet animation's picture; y counts from the picture's top. */
+export interface GifPetMeta {
+  name: string;
+  file: string;
+  /** The box in which every frame is drawn. */
+  width: number;
+  height: number;
+  sprites: { x: number; y: number; w: number; h: number; offsetx: number; offsety: number }[];
+}
+
+const FRAMES_PER_SECOND = 45;
+const BACK = '_b';
+
+/** The looping animation of a pet, named by its id, with "_b" for the view from behind: its files and its clock. */
+export abstract class PetAnimation {
+  isInit = false;
+  /** What stands on the root: a place in the canvas, from its left top, as fractions. */
+  privot_x = 0.5;
+  privot_y = 1;
+  currentFrame = 0;
+  frameCount = 0;
+  readonly secondPerFrame = 1 / FRAMES_PER_SECOND;
+  secondPerFrameCount = 0;
+  meta: GifPetMeta | null = null;
+  sourceImg: Picture | null = null;
+  metaLoadGroup: LoadGruopInfo | null = null;
+  textureLoadGroup: LoadGruopInfo | null = null;
+  initCallback: Handler | null = null;
+  private releases: (() => void)[] = [];
+
+  constructor(readonly name: string) {
+    const row = GetPetdirectionTable().Get_petid(GetJsonInfo.getTrueItem(Number.parseInt(name.replace(BACK, ''), 10)))?.[0];
+    const pivot = name.endsWith(BACK) ? row?.BackPivot : row?.FrontPivot;
+    if (pivot?.length === 2) [this.privot_x, this.privot_y] = pivot as [number, number];
+  }
+
+  abstract setSpriteIndex(i: number): this;
+  /** Makes what draws the frames. */
+  protected abstract build(picture: Picture | null, meta: GifPetMeta): void;
+
+  /** Runs the handler once, without arguments, when the animation can be shown; never after `disponse` or a failed load. */
+  startInitAsync(handler: Handler): void {
+    this.initCallback = handler;
+    const url = UrlConst.getGifPetSpriteMetaUrl(this.name);
+    this.metaLoadGroup = this.load(url, LoadType.JSON, true, () => {
+      this.meta = loader.get<GifPetMeta>(url) ?? null;
+      if (this.meta) this.loadPicture(this.meta);
+      else console.error('加载gif的meta是空的?', this.name);
+    });
+  }
+
+  private loadPicture(meta: GifPetMeta): void {
+    const url = UrlConst.getGifPetSpriteTextureUrl(meta.name.replaceAll(BACK, ''), meta.file);
+    this.textureLoadGroup = this.load(url, LoadType.IMAGE, false, () => {
+      const picture = loader.get<Picture>(url) ?? null;
+      if (picture) picture.pixelated = true;
+      else console.error('加载gif的texture是空的?', this.name, '-', url);
+      this.sourceImg = picture;
+      this.frameCount = meta.sprites.length;
+      this.build(picture, meta);
+      this.isInit = true;
+      const handler = this.initCallback!;
+      this.initCallback = null;
+      handler.run();
+    });
+  }
+
+  /** Counts one user of the file until disposal. `then` runs only while somebody still waits for the animation. */
+  private load(url: string, type: LoadType, keep: boolean, then: () => void): LoadGruopInfo {
+    this.releases.push(ResMgr.getInstance().addResCount(url));
+    const group = new LoadGruopInfo().add(url, type, keep);
+    const done = (ok: boolean) => {
+      if (!ok) group.stop();
+      else if (this.initCallback) then();
+    };
+    group.onCompletion(Handler.create(this, done)).start();
+    return group;
+  }
+
+  startAutoAnimationPlay(): this {
+    if (this.isInit) gameTimer.frameLoop(1, this, this.updateAnimation);
+    return this;
+  }
+  updateAnimation(_time?: number): void {
+    if (!this.isInit) return;
+    this.secondPerFrameCount += gameTimer.delta * 0.001;
+    const before = this.currentFrame;
+    while (this.secondPerFrameCount * FRAMES_PER_SECOND >= 1) {
+      this.secondPerFrameCount -= this.secondPerFrame;
+      this.currentFrame = (this.currentFrame + 1) % this.frameCount;
+    }
+    if (this.currentFrame !== before) this.setSpriteIndex(this.currentFrame);
+  }
+
+  disponse(_flag?: boolean): void {
+    this.initCallback = null;
+    this.isInit = false;
+    clearTimers(this);
+    this.metaLoadGroup?.stop();
+    this.textureLoadGroup?.stop();
+    this.metaLoadGroup = this.textureLoadGroup = null;
+    for (const release of this.releases) release();
+    this.releases = [];
+    this.sourceImg = this.meta = null;
+  }
+}

@@ -1,0 +1,49 @@
+import type { Range } from '../../../src/platform/scene3d/particles.ts';
+import { Bitmap } from '../art/bitmap.ts';
+import { chance } from './ground.ts';
+import type { Parts, Placed } from './effect-writer.ts';
+import { particleArt } from './particle-art.ts';
+
+/** Sheets are drawn twice as large as the pets' texels, by the code that plays them. */
+const PIXELS_PER_UNIT = 46;
+const SIDE = 96;
+const COLUMNS = 5;
+
+/** The same effect as its prefab, drawn frame by frame for hosts that show sheets; `texel` is a texel of its pictures in world units. */
+export async function effectSheet(parts: Parts, texel: number, seconds: number, frames: number): Promise<{ picture: Bitmap; meta: object }> {
+  const made = Array.from({ length: frames }, () => new Bitmap(SIDE, SIDE));
+  const emitters = Object.values(parts);
+  for (const [salt, emitter] of emitters.entries()) {
+    const art = await particleArt(emitter.picture!), side = art.height;
+    for (let i = 0; i < emitter.count; i++) {
+      const fly = flight(emitter, i, salt);
+      for (let f = 0; f < frames; f++) {
+        const age = (f / frames) * seconds - fly.birth;
+        if (age < 0 || age >= fly.life) continue;
+        const { x, y } = fly.at(age), frame = emitter.frames ? Math.floor((age / fly.life) * emitter.frames) : 0;
+        const picture = emitter.frames ? art.crop({ x: frame * side, y: 0, w: side, h: side }) : art;
+        made[f]!.draw(picture, Math.round(SIDE / 2 + x / texel - side / 2), Math.round(SIDE / 2 - (y - 1) / texel - side / 2));
+      }
+    }
+  }
+  const picture = new Bitmap(COLUMNS * SIDE, Math.ceil(frames / COLUMNS) * SIDE);
+  const sprites = made.map((frame, i) => {
+    const [x, top] = [(i % COLUMNS) * SIDE, Math.floor(i / COLUMNS) * SIDE];
+    picture.draw(frame, x, top);
+    return { x, y: picture.height - top - SIDE, w: SIDE, h: SIDE, pixelsPerUnit: PIXELS_PER_UNIT, pivotX: SIDE / 2, pivotY: SIDE / 2 };
+  });
+  return { picture, meta: { height: picture.height, sprites } };
+}
+
+/** When a particle is born, how long it lives and where it is meanwhile, as the video card counts it. */
+function flight(e: Placed, i: number, salt: number) {
+  const luck = (n: number) => chance(i, salt, n), between = (range: Range = 0, n = 1) => (typeof range === 'number' ? range : range[0] + (range[1] - range[0]) * luck(n));
+  const { kind, size } = e.shape ?? { kind: 'ball', size: 0 }, angle = luck(2) * Math.PI * 2, away = [Math.cos(angle), Math.sin(angle)];
+  const start = typeof size === 'number' ? away.map((a) => a * size * luck(3)) : kind === 'box' ? [(luck(3) - 0.5) * size[0], (luck(4) - 0.5) * size[1]] : [0, 0];
+  const speed = between(e.speed, 5), [px, py] = e.push ?? [0, 0], { at = [0, 1] } = e;
+  return {
+    birth: (e.delay ?? 0) + (e.duration * i) / e.count,
+    life: between(e.life, 6),
+    at: (age: number) => ({ x: at[0]! + start[0]! + (away[0]! * speed + px) * age, y: at[1]! + start[1]! + (away[1]! * speed + py) * age - 0.5 * (e.gravity ?? 0) * age * age }),
+  };
+}

@@ -1,0 +1,42 @@
+import { fields, moments, sheets, skills, TEXEL } from '../../../content/scenes/battle/effects.ts';
+import { screenEffect } from '../../../content/scenes/battle/field.ts';
+import { battles } from '../../../content/scenes/battle/index.ts';
+import { weather } from '../../../content/scenes/battle/weather.ts';
+import { effectSheet } from '../scenes/effect-sheet.ts';
+import { EffectWriter, type Parts } from '../scenes/effect-writer.ts';
+import { LEAN } from '../scenes/shape.ts';
+import type { Output } from '../step.ts';
+
+/** Turned towards the camera, as figures are. */
+const FACING = { turn: [-LEAN, 0, 0] } as const;
+
+/** The scenes of battles, with weather and skills. */
+export async function run(out: Output): Promise<void> {
+  for (const [name, draw] of Object.entries(battles)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
+  const writer = new EffectWriter(out);
+  for (const [name, parts] of Object.entries(skills)) writer.prefab('Sky_effect', name, parts);
+  for (const [name, parts] of Object.entries(fields)) writer.prefab('Sky_effect', name, parts, FACING);
+  for (const [name, parts] of Object.entries(moments)) writer.prefab('effect', name, parts, FACING);
+  for (const [name, { veil, parts }] of Object.entries(weather)) {
+    const { document, top } = screenEffect(name, veil);
+    writer.fill(document, top, parts);
+    writer.save('Sky_effect', name, document);
+  }
+  await writer.pictures();
+  const sheet = async (name: string, parts: Parts, seconds: number, frames: number) => {
+    const { picture, meta } = await effectSheet(parts, TEXEL, seconds, frames);
+    out.write(`res/sprites/skill/${name}.png`, picture.png());
+    out.write(`res/sprites/skill/${name}.json`, JSON.stringify(meta));
+  };
+  for (const [name, parts] of Object.entries(skills)) await sheet(name, parts, 0.6, 10);
+  for (const [name, parts] of Object.entries(fields)) await sheet(name, closer(parts), 1.6, 20);
+  for (const [name, parts] of Object.entries(sheets)) await sheet(name, parts, 0.9, 30);
+}
+
+/** A sheet shows over one pet what the prefab spreads over a whole side. */
+function closer(parts: Parts): Parts {
+  return Object.fromEntries(Object.entries(parts).map(([part, e]) => {
+    const size = e.shape?.size;
+    return [part, Array.isArray(size) ? { ...e, shape: { kind: 'box', size: [size[0] * 0.36, size[1] * 0.36, 0] } } : e];
+  }));
+}
