@@ -27,6 +27,8 @@ function seenAt(x: number, y: number, distance: number): Point {
   return [across, up * Math.cos(LEAN) + near * Math.sin(LEAN), near * Math.cos(LEAN) - up * Math.sin(LEAN)];
 }
 
+const middle = (distance: number) => seenAt(SCREEN_WIDTH / 2, SCREEN_HEIGHT / 2, distance);
+
 const rgb = (color: string) => hex(color).slice(0, 3).map((c) => c / 255) as [number, number, number];
 
 /** Feet of the pets on the designed screen; `size` is what the game draws that row at. */
@@ -48,15 +50,13 @@ const streaks = (color: string) => spot(Array.from({ length: 18 }, (_, i) => `<r
 export async function battlefield(name: string, ground: Bitmap, beyond: string): Promise<SceneDocument> {
   const scene = new SceneDocument(name);
   scene.camera('Main Camera', [0, 0, 0], { angle: ANGLE, distance: FRONT });
-  const upright = (shape: Shape, distance: number, surface: Parameters<SceneDocument['mesh']>[2], title: string, y = SCREEN_HEIGHT / 2, parent?: number) =>
-    scene.mesh(title, shape, surface, { at: seenAt(SCREEN_WIDTH / 2, y, distance), turn: [-LEAN, 0, 0] }, parent);
-  const filling = (distance: number, w: number, h: number) => new Shape().card([0, 0, 0], w * unitsPerPixel(distance), h * unitsPerPixel(distance));
 
   // Seen only past the painted ground, on the longest screens: the game stretches it.
   const far = GROUND * 1.4;
-  scene.mesh('beijing', new Shape().plane([0, 0, 0], 60, 90), { color: rgb(beyond) }, { at: seenAt(SCREEN_WIDTH / 2, SCREEN_HEIGHT / 2, far) });
-  upright(filling(GROUND, ground.width * TEXEL, ground.height * TEXEL), GROUND, { picture: ground }, 'ground');
-  await backdrops(scene, upright);
+  scene.mesh('beijing', new Shape().plane([0, 0, 0], 60, 90), { color: rgb(beyond) }, { at: middle(far) });
+  const texel = unitsPerPixel(GROUND) * TEXEL;
+  scene.mesh('ground', new Shape().card([0, 0, 0], ground.width * texel, ground.height * texel), { picture: ground }, { at: middle(GROUND), turn: [-LEAN, 0, 0] });
+  await backdrops(scene);
 
   const holder = scene.node('Position');
   for (const { names, y, size } of rows) {
@@ -78,16 +78,16 @@ export async function battlefield(name: string, ground: Bitmap, beyond: string):
 /** A document over the whole screen, before everybody: x and y count from its middle in units of the front rows. */
 export function screenEffect(name: string, [color, alpha]: readonly [string, number]): { document: SceneDocument; top: number } {
   const document = new SceneDocument(), distance = distanceOf(0.45);
-  const top = document.node(name, { at: seenAt(SCREEN_WIDTH / 2, SCREEN_HEIGHT / 2, distance), turn: [-LEAN, 0, 0], scale: distance / FRONT });
+  const top = document.node(name, { at: middle(distance), turn: [-LEAN, 0, 0], scale: distance / FRONT });
   document.mesh('veil', new Shape().card([0, 0, 0], 11, 26), { color: rgb(color), blend: 'blend', alpha, queue: 3400 }, {}, top);
   return { document, top };
 }
 
 /** Behind the pets and over the ground: night falls, and light rushes towards the other side. */
-async function backdrops(scene: SceneDocument, upright: (shape: Shape, distance: number, surface: Parameters<SceneDocument['mesh']>[2], title: string, y?: number, parent?: number) => number): Promise<void> {
+async function backdrops(scene: SceneDocument): Promise<void> {
   const distance = FRONT * 1.06, unit = unitsPerPixel(distance);
   for (const [name, night, light, way] of [['dazhao_self', [0.05, 0.09, 0.2], '#8fd4ff', -1], ['dazhao_enemy', [0.17, 0.04, 0.1], '#ff9a86', 1]] as const) {
-    const top = scene.node(name, { at: seenAt(SCREEN_WIDTH / 2, SCREEN_HEIGHT / 2, distance), turn: [-LEAN, 0, 0] });
+    const top = scene.node(name, { at: middle(distance), turn: [-LEAN, 0, 0] });
     const [w, h] = [720 * unit, 1200 * unit];
     scene.mesh('night', new Shape().card([0, 0, 0], w, h), { blend: 'blend', color: [...night], alpha: 0.78, queue: 3010 }, {}, top);
     scene.mesh('streaks', new Shape().card([0, 0, 0], w, h, [0, 0, 720 / 288, 1200 / 192]), { picture: await streaks(light), blend: 'blend', alpha: 0.3, flow: [0, way * 1.6], queue: 3011 }, { at: [0, 0, 0.1] }, top);

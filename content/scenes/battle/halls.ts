@@ -15,19 +15,34 @@ const MIDDLE = WIDTH / 2;
 const many = (n: number, part: (i: number) => string) => Array.from({ length: n }, (_, i) => part(i)).join('');
 const oval = (y: number, r: number, color: string, flat = 0.62) => disc(MIDDLE, y, r, color, r * flat);
 
-/** Layers from the back to the front; each has colours of its own. */
-async function draw(layers: (string | Bitmap)[], things: readonly (readonly [thing: string, x: number, foot: number, size: number])[] = []): Promise<Bitmap> {
+/** Part of the ground between two heights, with colours of its own. */
+interface Layer {
+  top: number;
+  bottom: number;
+  markup: string;
+}
+const layer = (top: number, bottom: number, markup: string): Layer => ({ top, bottom, markup });
+
+/** Layers from the back to the front. */
+async function draw(layers: (Layer | Bitmap)[], things: readonly (readonly [thing: string, x: number, foot: number, size: number])[] = []): Promise<Bitmap> {
   const picture = new Bitmap(WIDTH, HEIGHT);
-  // The line that `build` puts around everything falls outside.
-  for (const layer of layers) picture.draw(typeof layer === 'string' ? (await build(WIDTH, HEIGHT, layer + CORNERS)).crop({ x: 1, y: 1, w: WIDTH, h: HEIGHT }) : layer);
+  for (const part of layers) {
+    if (part instanceof Bitmap) {
+      picture.draw(part);
+      continue;
+    }
+    const { top, bottom, markup } = part, height = bottom - top;
+    // The corners hold the frame open, which is cut to what it shows; the line that is put around everything falls outside.
+    const corners = block(0, 0, 1, 1, '#6f8fb0') + block(WIDTH - 1, height - 1, 1, 1, '#6f8fb0');
+    const drawn = await build(WIDTH, height, `<g transform="translate(0 ${-top})">${markup}</g>${corners}`);
+    picture.draw(drawn.crop({ x: 1, y: 1, w: WIDTH, h: height }), 0, top);
+  }
   for (const [thing, x, foot, size] of things) {
     const drawn = await drawThing(thing, size);
     picture.draw(drawn, Math.round(x - drawn.width / 2), foot - drawn.height);
   }
   return picture;
 }
-/** Hold a layer's frame open, so that it isn't cut to what it shows. */
-const CORNERS = block(0, 0, 1, 1, '#6f8fb0') + block(WIDTH - 1, HEIGHT - 1, 1, 1, '#6f8fb0');
 
 /** From one colour to the other, in steps that melt into each other texel by texel. */
 function fade(from: string, to: string, steps = 12): Bitmap {
@@ -50,7 +65,7 @@ function arena(): Promise<Bitmap> {
   const ring = (y: number, color: string) => oval(y, 108, '#fff3d6', 0.46) + oval(y, 105, tone(color, 0.93), 0.46) + oval(y, 96, color, 0.46) + oval(y, 44, tone(color, 1.05), 0.46);
   const court = ring(216, '#e2a184') + ring(342, '#9dbfcf') + block(0, 277, WIDTH, 3, '#fff3d6') + oval(278, 20, '#fff3d6') + oval(278, 17, sand) + placedIcon('crossed-swords', MIDDLE, 278, 20);
   const near = block(0, 470, WIDTH, 90, '#8c5f4e') + block(0, 462, WIDTH, 10, '#e9d7b4') + block(0, 462, WIDTH, 2, '#fff3d6') + many(5, (n) => seats(492 + n * 16, 4 - n, WIDTH, '#7d5446'));
-  return draw([sky + ground, stand + wall, court, near], [['trophy', 20, 176, 24], ['trophy', 212, 176, 24], ['drum', 24, 460, 24], ['drum', 208, 460, 24]]);
+  return draw([layer(0, HEIGHT, sky + ground), layer(46, 164, stand + wall), layer(160, 400, court), layer(460, HEIGHT, near)], [['trophy', 20, 176, 24], ['trophy', 212, 176, 24], ['drum', 24, 460, 24], ['drum', 208, 460, 24]]);
 }
 
 /** The hall of a gym. */
@@ -63,7 +78,7 @@ function hall(): Promise<Bitmap> {
   const court = block(5, 168, 222, 224, tone(floor, 0.8)) + block(8, 165, 216, 224, line) + block(12, 169, 208, 216, '#5b9ca3') + tiles + block(12, 169, 208, 3, '#4a858c') + block(12, 276, 208, 3, line);
   const middle = oval(277, 34, line) + oval(277, 31, '#4b7f92') + oval(277, 12, '#ffd77a') + oval(277, 8, '#fff3d0');
   const boxes = [[178, 88], [292, 88]].map(([y, h]) => block(20, y!, 192, 2, line) + block(20, y! + h!, 192, 2, line) + block(20, y!, 2, h!, line) + block(210, y!, 2, h!, line)).join('');
-  return draw([block(0, 0, WIDTH, HEIGHT, floor) + planks(160, 37, WIDTH, floor), wall, many(3, (n) => seats(112 + n * 14, n, WIDTH)) + rail, court + boxes + middle, [2, 214].map((x) => column(x, 10, 158, '#f7efe0', 16)).join('')], [['potted-plant', 18, 416, 26], ['potted-plant', 214, 416, 26], ['trophy', 116, 424, 26]]);
+  return draw([layer(158, HEIGHT, block(0, 150, WIDTH, HEIGHT, floor) + planks(160, 37, WIDTH, floor)), layer(0, 166, wall), layer(96, 166, many(3, (n) => seats(112 + n * 14, n, WIDTH)) + rail), layer(160, 398, court + boxes + middle), layer(0, 170, [2, 214].map((x) => column(x, 10, 158, '#f7efe0', 16)).join(''))], [['potted-plant', 18, 416, 26], ['potted-plant', 214, 416, 26], ['trophy', 116, 424, 26]]);
 }
 
 /** The round roof of the tower, above the clouds. */
@@ -77,7 +92,7 @@ function tower(): Promise<Bitmap> {
   const joints = [34, 60, 86].map((k) => `<ellipse cx="${MIDDLE}" cy="${top}" rx="${k}" ry="${k * 1.05}" fill="none" stroke="#c2cce2" stroke-width="1.4"/>`).join('') + many(16, (i) => { const [s, c] = [Math.sin(i * 0.3927), Math.cos(i * 0.3927)]; return `<line x1="${MIDDLE + s * 34}" y1="${top + c * 36}" x2="${MIDDLE + s * 107}" y2="${top + c * 113}" stroke="#c2cce2" stroke-width="1.4"/>`; });
   const star = Array.from({ length: 16 }, (_, i) => { const k = i % 2 ? 10 : i % 4 ? 18 : 30; return `${MIDDLE + Math.sin(i * 0.3927) * k},${top - Math.cos(i * 0.3927) * k}`; }).join(' ');
   const pillars = [[8, 206], [214, 206]].map(([x, foot]) => column(x!, foot! - 66, 66, '#f7f9ff', 11) + disc(x! + 5, foot! - 70, 6, '#ffe27a')).join('');
-  return draw([fade('#4f8fd6', '#a9dcf7'), sky, side + floor + joints + shape(star, '#8fa5d6') + disc(MIDDLE, top, 7, '#ffe27a') + pillars, cloud(20, 430, 1.7) + cloud(214, 440, 1.6) + cloud(112, 462, 1.9, '#eaf4fd') + cloud(40, 500, 2) + cloud(190, 520, 2) + cloud(110, 548, 2.2)]);
+  return draw([fade('#4f8fd6', '#a9dcf7'), layer(0, HEIGHT, sky), layer(120, 430, side + floor + joints + shape(star, '#8fa5d6') + disc(MIDDLE, top, 7, '#ffe27a') + pillars), layer(400, HEIGHT, cloud(20, 430, 1.7) + cloud(214, 440, 1.6) + cloud(112, 462, 1.9, '#eaf4fd') + cloud(40, 500, 2) + cloud(190, 520, 2) + cloud(110, 548, 2.2))]);
 }
 
 export const halls = { Battle_pvp: arena, Battle_gym: hall, Battle_pata: tower };

@@ -37,7 +37,8 @@ export abstract class PetAnimation {
   metaLoadGroup: LoadGruopInfo | null = null;
   textureLoadGroup: LoadGruopInfo | null = null;
   initCallback: Handler | null = null;
-  private releases: (() => void)[] = [];
+  /** Run at disposal. */
+  protected releases: (() => void)[] = [];
 
   constructor(readonly name: string) {
     const row = GetPetdirectionTable().Get_petid(GetJsonInfo.getTrueItem(Number.parseInt(name.replace(BACK, ''), 10)))?.[0];
