@@ -11,9 +11,9 @@ function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon =
   const outline = mode || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4"`;
   const tint = mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
   return `<button size="${w}x${h}" ${mode && `mode="${mode}"`} ${state}>
-      <img src="btn_${mode ? 'plain' : look}" fill="0" src.button="${mode ? `down:btn_${look};` : `down:btn_${look}_down;`} disabled:btn_gray"/>
+      <img src="btn_${mode ? 'plain' : look}" fill="0" ${mode && `src.button="down:btn_${look}"`}/>
       ${icon && `${icon} ${look === 'plain' && !mode ? '' : tint}/>`}
-      <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${outline} ${tint} ${mode ? '' : 'y.button="down:8"'}/>
+      <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${outline} ${tint}/>
     </button>`;
 }
 
@@ -28,23 +28,23 @@ const parts: Record<string, (...variant: string[]) => string> = {
   iconbtn: (tint = '') => `<button size="88x96" ${state}>
       <img src="panel_round" center="0" top="0" w="72" h="72"/>
       <loader name="icon" center="0" top="9" w="52" h="52" ${tint && `color="${tint}"`}/>
-      <text name="title" left="-8" right="-8" bottom="0" h="28" style="tiny" bold="true" color="white" stroke="ink" align="center" fit="shrink"/>
+      <text name="title" left="-8" right="-8" bottom="0" h="28" style="note" bold="true" color="white" stroke="ink" align="center" fit="shrink"/>
     </button>`,
-  close: () => `<button size="72x72" ${state}><img src="btn_round_red" center="0" middle="0"/><text center="0" middle="-4" w="52" h="60" size="46" bold="true" color="white" align="center" valign="middle" fit="none">×</text></button>`,
-  help: () => `<button size="72x72" ${state}><img src="btn_round_teal" center="0" middle="0"/><text center="0" middle="-2" w="40" h="40" size="28" bold="true" color="white" align="center" fit="shrink">?</text></button>`,
-  back: () => `<button size="96x80" ${state}><img src="btn_plain" fill="0"/><icon src="gi:plain-arrow" w="40" rotation="90" center="0" middle="-4" color="teal"/></button>`,
+  close: () => `<button size="72x72" ${state}><img src="btn_round_red" center="0" middle="0"/><img src="glyph_close" center="0" middle="-3"/></button>`,
+  help: () => `<button size="72x72" ${state}><img src="btn_round_teal" center="0" middle="0"/><img src="glyph_help" center="0" middle="-3"/></button>`,
+  back: () => `<button size="96x80" ${state}><img src="btn_plain" fill="0"/><img src="glyph_back" center="0" middle="-3" color="teal"/></button>`,
   tab: () => `<button size="150x72" mode="radio" ${state}>
       <img src="tab_off" fill="0" src.button="down:tab_on"/>
-      <text name="title" left="8" right="8" top="4" bottom="8" size="25" bold="true" align="center" fit="shrink" color="soft" color.button="down:white"/>
+      <text name="title" left="8" right="8" top="4" bottom="8" style="number" bold="true" align="center" fit="shrink" color="soft" color.button="down:white"/>
     </button>`,
   tick: () => `<button size="220x72" mode="check" ${state}>
-      <img src="panel_input" x="8" middle="0" w="40" h="40"/>
-      <icon src="gi:check-mark" w="32" x="12" middle="0" color="green" show="button:down"/>
+      <img src="panel_input" x="8" middle="0" w="42" h="42"/>
+      <img src="glyph_check" x="13" middle="0" color="good" show="button:down"/>
       <text name="title" left="60" right="4" middle="0" h="40" fit="shrink" align="left"/>
     </button>`,
   switch: () => `<button size="104x72" mode="check" ${state}>
-      <img src="tab_off" center="0" middle="0" w="92" h="48" src.button="down:btn_track"/>
-      <img src="btn_knob" x="8" middle="0" x.button="down:52" tween.button="0.15"/>
+      <img src="track_off" center="0" middle="0" w="90" h="42" src.button="down:btn_track"/>
+      <img src="btn_knob" x="7" middle="0" x.button="down:52" tween.button="0.15"/>
     </button>`,
   knob: () => `<button size="72x72"><img src="btn_knob" center="0" middle="0"/></button>`,
   slider: () => `<slider size="320x72" label="none" value="50" max="100">
@@ -55,7 +55,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
   bar: (look = 'green', label = 'value/max') => `<progress size="300x30" value="60" max="100" label="${label}">
       <img src="bar_back" fill="0"/>
       <img name="bar" src="fill_${look}" left="3" right="3" top="3" bottom="3"/>
-      <text name="title" fill="0" style="tiny" bold="true" color="white" stroke="ink 3" align="center" fit="shrink"/>
+      <text name="title" fill="0" style="note" bold="true" color="white" stroke="ink 4" align="center" fit="shrink"/>
     </progress>`,
   thinbar: (look = 'green') => `<progress size="300x18" value="60" max="100" label="none">
       <img src="bar_back" fill="0"/>
@@ -64,7 +64,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
   combo: () => `<combo size="220x72" ${state}>
       <img src="panel_input" left="0" right="0" top="4" bottom="4"/>
       <text name="title" left="18" right="50" middle="0" h="40" fit="shrink" align="left"/>
-      <icon src="gi:plain-arrow" w="26" right="16" middle="0" color="soft"/>
+      <img src="glyph_down" right="16" middle="0" color="soft"/>
     </combo>`,
   droplist: () => `<component size="220x240">
       <img src="panel_bubble" fill="0"/>
@@ -79,8 +79,8 @@ const parts: Record<string, (...variant: string[]) => string> = {
     const star = (i: number) => `<icon src="gi:round-star" w="28" x="${28 * i}" y="0" color="line" color.count="${Array.from({ length: Number(of) - i }, (_, k) => `${i + k + 1}:gold`).join(';')}"/>`;
     return `<component size="${28 * Number(of)}x28" controllers="count:${Number(of) + 1}">${Array.from({ length: Number(of) }, (_, i) => star(i)).join('')}</component>`;
   },
-  badge: () => `<label size="30x30"><img src="badge_red" fill="0"/><text name="title" fill="0" style="tiny" size="17" bold="true" color="white" align="center" fit="shrink"/></label>`,
-  dot: () => `<component size="26x26"><img src="badge_red" fill="0"/></component>`,
+  badge: () => `<label size="36x36"><img src="badge_red" fill="0"/><text name="title" fill="0" style="note" bold="true" color="white" align="center" fit="shrink"/></label>`,
+  dot: () => `<component size="27x27"><img src="badge_red" fill="0"/></component>`,
   heading: () => `<label size="300x40">
       <img src="divider" left="0" middle="0" w="26%" h="4"/>
       <img src="divider" right="0" middle="0" w="26%" h="4"/>
@@ -91,14 +91,14 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <loader name="icon" x="0" middle="0" w="48" h="48"/>
       <text name="title" left="50" right="44" middle="0" h="34" style="note" bold="true" color="white" align="center" fit="shrink"/>
       <box kind="button" name="btn_bg" fill="0"/>
-      <box kind="button" name="btn_add" right="0" top="0" w="48" h="60" show="ctrl_showadd:true"><img src="btn_plus" center="0" middle="0"/><icon src="gi:health-normal" w="20" center="0" middle="-2" color="white"/></box>
+      <box kind="button" name="btn_add" right="0" top="0" w="48" h="60" show="ctrl_showadd:true"><img src="btn_plus" center="0" middle="0"/><img src="glyph_plus" center="0" middle="-2"/></box>
     </button>`,
   counter: () => `<component size="420x76" controllers="button:up">
-      <box kind="button" name="btn_min" left="0" top="0" w="76" h="76"><img src="btn_blue" fill="0"/><text center="0" middle="-4" w="50" h="50" size="40" bold="true" color="white" align="center" fit="shrink">-</text></box>
+      <box kind="button" name="btn_min" left="0" top="0" w="76" h="76"><img src="btn_blue" fill="0"/><img src="glyph_minus" center="0" middle="-3"/></box>
       <img src="panel_input" left="88" right="172" top="4" bottom="8"/>
       <input name="input_num" text="1" plain="true" restrict="0-9" left="94" right="178" middle="-2" h="44" align="center" size="28"/>
-      <box kind="button" name="btn_add" right="84" top="0" w="76" h="76"><img src="btn_blue" fill="0"/><text center="0" middle="-4" w="50" h="50" size="40" bold="true" color="white" align="center" fit="shrink">+</text></box>
-      <box kind="button" name="btn_max" right="0" top="0" w="76" h="76"><img src="btn_gold" fill="0"/><text center="0" middle="-4" w="66" h="40" size="22" bold="true" color="#6b430f" align="center" fit="shrink">最大</text></box>
+      <box kind="button" name="btn_add" right="84" top="0" w="76" h="76"><img src="btn_blue" fill="0"/><img src="glyph_plus" center="0" middle="-3"/></box>
+      <box kind="button" name="btn_max" right="0" top="0" w="76" h="76"><img src="btn_gold" fill="0"/><text center="0" middle="-4" w="66" h="40" size="24" bold="true" color="#6b430f" align="center" fit="shrink">最大</text></box>
     </component>`,
   // Square behind an icon: pages 0 to 6, 0 without a colour.
   tile: () => `<component size="96x96" controllers="rarity:0,*1,2,3,4,5,6">
@@ -109,9 +109,9 @@ const parts: Record<string, (...variant: string[]) => string> = {
     const block = variant.includes('open') ? '' : '<rect name="block" pivot="0.5,0.5" anchor="true" center="0" middle="0" w="640" h="1136" alpha="0.7" color="#1c1512"/>';
     return `<label size="580x700" controllers="hideClose:*false,true">
       ${block}
-      <img src="panel_window" fill="-8"/>
-      <img src="panel_title" left="8" right="8" top="8" h="68"/>
-      <text name="title" left="84" right="84" top="14" h="54" style="title" size="32" color="white" stroke="tealDark 4" align="center" fit="shrink"/>
+      <img src="panel_window" fill="-9"/>
+      <img src="panel_title" left="9" right="9" top="9" h="69"/>
+      <text name="title" left="84" right="84" top="15" h="57" style="title" color="white" stroke="#24474f 4" align="center" fit="shrink"/>
       <com name="btn_help" is="help" left="6" top="6" ${variant.includes('help') ? '' : 'visible="false"'}/>
       <com name="closeButton" is="close" right="6" top="6" show="hideClose:false"/>
     </label>`;

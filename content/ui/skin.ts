@@ -29,8 +29,10 @@ export const palette = {
   link: '#2f7fb8',
 };
 
-/** Letter sizes at 640 pixels width. */
-export const type = { title: 34, head: 28, number: 26, body: 24, note: 20, tiny: 18 };
+/** The five sizes of letters at 640 pixels width. Nothing is written smaller than the last. */
+export const type = { title: 36, head: 30, number: 26, body: 24, note: 20 };
+/** Room to a window's edge, between groups, and inside them. */
+export const space = { edge: 24, group: 16, inside: 8 };
 
 /** Rarities 1 to 6: face and edge. The fifth is multicoloured. */
 export const rarity = [
@@ -42,15 +44,18 @@ export const rarity = [
   { light: '#fbc7ba', face: '#ee8a75', edge: '#bf4a3b' },
 ];
 
+/** Sizes are pixels of the designed screen; the painter brings them to the world's grid of three. */
 export interface Surface {
   fill: string;
-  /** Second colour of a soft run from top to bottom. */
-  to?: string;
+  /** Outline, in the surface's own dark tone. */
   edge?: string;
-  /** Height of the darker foot that gives depth, and its colour. */
+  /** A frame inside the outline: width and colour. */
+  rim?: [number, string];
+  /** Height and colour of the foot: only what takes taps has one. */
   foot?: [number, string];
-  /** Light line along the upper edge. */
+  /** Lines of light and of shade along the face. */
   shine?: string;
+  low?: string;
   radius: number;
   shadow?: boolean;
   alpha?: number;
@@ -58,57 +63,63 @@ export interface Surface {
   hollow?: number;
   /** A picture of this size in place of a nine-slice. */
   size?: [number, number];
-  /** Pressed: the upper edge goes down by so much. */
-  sunk?: number;
+  /** Free room below: the button sinks by so much when pressed, its lower edge stays. */
+  lift?: number;
 }
+
+const gold: Surface = { fill: '#fbc54f', low: '#f0ae35', edge: '#7a4a12', foot: [6, '#c97f1d'], shine: '#ffeaa6', radius: 12 };
+const blue: Surface = { fill: '#4c97cb', low: '#3f86b9', edge: '#1f4d73', foot: [6, '#2f6a98'], shine: '#a3d4f0', radius: 12 };
+const red: Surface = { fill: '#dc6048', low: '#cb5039', edge: '#74261a', foot: [6, '#a03a29'], shine: '#f9b3a3', radius: 12 };
+const plain: Surface = { fill: '#fff6e2', low: '#f4e3c3', edge: '#9c8160', foot: [6, '#d3b88c'], shine: '#ffffff', radius: 12 };
+const gray: Surface = { fill: '#989187', edge: '#5e5850', foot: [6, '#767067'], shine: '#b9b2a8', radius: 12 };
+const teal: Surface = { fill: '#44808d', low: '#3a717d', edge: '#24474f', foot: [6, '#2d5964'], shine: '#83bcc6', radius: 12 };
+const green: Surface = { fill: '#62ad5a', edge: '#2c5f2a', foot: [3, '#3f7f3b'], shine: '#b3e2a9', radius: 9 };
 
 /** Nine-slices. `panel_<name>` and `btn_<name>` are reached as pictures by these names. */
 export const surfaces: Record<string, Surface> = {
-  panel_window: { fill: '#f3e2c2', edge: '#6b4f3a', radius: 21, shadow: true },
-  panel_title: { fill: '#4f8b97', to: palette.teal, edge: '#24474f', foot: [6, palette.tealDark], radius: 15, shine: '#8cc3cb' },
-  panel_card: { fill: '#fffaf0', edge: '#dfc69c', radius: 12 },
-  panel_inset: { fill: '#e6cfa5', edge: '#cfb182', radius: 12 },
-  panel_dark: { fill: palette.night, radius: 16, alpha: 0.82 },
-  panel_tip: { fill: '#3a3230', radius: 14, alpha: 0.9 },
-  panel_bubble: { fill: palette.white, edge: palette.line, radius: 18, foot: [3, palette.line] },
-  panel_line: { fill: '#fffaf0', edge: '#cfb182', radius: 12 },
-  panel_chip: { fill: palette.night, radius: 18, alpha: 0.7 },
-  panel_chosen: { fill: '#fff3cf', edge: palette.gold, radius: 16, foot: [4, palette.gold] },
-  panel_input: { fill: palette.white, edge: '#a48a6b', radius: 12 },
-  btn_gold: { fill: '#ffd36b', to: palette.gold, edge: '#7a4a12', foot: [6, palette.goldDark], shine: '#fff0bf', radius: 15 },
-  btn_blue: { fill: '#66b0e0', to: '#4c97cb', edge: '#1f4d73', foot: [6, '#2f6a98'], shine: '#b5def5', radius: 15 },
-  btn_red: { fill: '#ef8069', to: '#dc6048', edge: '#74261a', foot: [6, '#a03a29'], shine: '#fbc0b1', radius: 15 },
-  btn_plain: { fill: palette.white, to: palette.cream, edge: '#9c8160', foot: [6, '#d3b88c'], shine: palette.white, radius: 15 },
-  btn_gray: { fill: '#a9a299', to: '#989187', edge: '#5e5850', foot: [6, '#767067'], shine: '#c4beb5', radius: 15 },
-  tab_off: { fill: '#dcc297', edge: '#a48a6b', radius: 12 },
-  tab_on: { fill: '#5596a3', to: palette.teal, edge: '#24474f', foot: [3, palette.tealDark], shine: '#8cc3cb', radius: 12 },
-  bar_back: { fill: '#5a463c', edge: palette.ink, radius: 9 },
-  fill_green: { fill: '#8fd384', to: palette.green, radius: 7 },
-  fill_gold: { fill: '#ffd879', to: palette.gold, radius: 7 },
-  fill_red: { fill: '#f59a84', to: palette.red, radius: 7 },
-  fill_blue: { fill: '#8cc8ec', to: palette.blue, radius: 7 },
-  badge_red: { fill: '#f0644e', edge: palette.white, radius: 15 },
-  badge_gold: { fill: '#ffd879', to: palette.gold, radius: 12 },
-  badge_teal: { fill: palette.teal, radius: 12 },
-  panel_brivo: { fill: '#f4866d', to: '#e0694f', foot: [10, '#a9452f'], shine: '#ffb7a4', radius: 44 },
-  panel_round: { fill: palette.cream, to: palette.paper, edge: '#9c8160', foot: [3, palette.line], shine: palette.white, radius: 33, size: [72, 72] },
-  panel_header: { fill: '#4f8b97', to: palette.teal, foot: [6, palette.tealDark], shine: '#79b0ba', radius: 0 },
-  btn_round_red: { fill: '#f18a72', to: palette.red, edge: '#74261a', foot: [3, palette.redDark], shine: '#f9b7a6', radius: 15, size: [54, 54] },
-  btn_round_teal: { fill: '#68a5b1', to: '#4f8b97', edge: '#24474f', foot: [3, palette.tealDark], shine: '#8dc0ca', radius: 15, size: [54, 54] },
-  btn_plus: { fill: '#8fd384', to: palette.green, edge: '#2c5f2a', foot: [3, palette.greenDark], shine: '#b8e6ae', radius: 9, size: [36, 39] },
-  frame_select: { fill: palette.gold, radius: 20, hollow: 6 },
-  frame_get: { fill: palette.green, radius: 20, hollow: 6 },
-  btn_knob: { fill: palette.white, to: palette.cream, foot: [4, palette.line], radius: 22, size: [44, 44] },
-  btn_track: { fill: '#8fd384', to: palette.green, foot: [4, palette.greenDark], radius: 16 },
-  divider: { fill: palette.line, radius: 2 },
-  plain: { fill: palette.white, radius: 10 },
-  tile_0: { fill: palette.sand, edge: palette.line, radius: 16 },
-  ...Object.fromEntries(rarity.map((r, i) => [`tile_${i + 1}`, { fill: r.light, to: r.face, edge: r.edge, radius: 12 }])),
+  panel_window: { fill: '#f3e2c2', edge: '#4d3526', rim: [6, '#b98a58'], radius: 15, shadow: true },
+  panel_title: { ...teal, foot: undefined, radius: 6 },
+  panel_card: { fill: '#fffaf0', edge: '#d9bd8f', radius: 9 },
+  panel_inset: { fill: '#e6cfa5', edge: '#cfb182', radius: 9 },
+  panel_dark: { fill: palette.night, radius: 12, alpha: 0.85 },
+  panel_tip: { fill: '#3a3230', edge: '#1f1917', radius: 9, alpha: 0.94 },
+  panel_bubble: { fill: palette.white, edge: '#9c8160', radius: 15 },
+  panel_line: { fill: '#fffaf0', edge: '#cfb182', radius: 9 },
+  panel_chip: { fill: palette.night, radius: 12, alpha: 0.8 },
+  panel_chosen: { fill: '#fff0c2', edge: '#b9741a', rim: [3, palette.gold], radius: 9 },
+  panel_input: { fill: palette.white, edge: '#8d7355', shine: '#e9dcc6', radius: 9 },
+  btn_gold: gold, btn_blue: blue, btn_red: red, btn_plain: plain, btn_gray: gray,
+  tab_off: { fill: '#dcc297', edge: '#a48a6b', foot: [3, '#c2a473'], radius: 9 },
+  tab_on: { ...teal, foot: undefined, radius: 9 },
+  bar_back: { fill: '#5a463c', edge: '#3a2b24', radius: 6 },
+  fill_green: { fill: '#6bb562', shine: '#a5dd9b', radius: 3 },
+  fill_gold: { fill: palette.gold, shine: '#ffe08a', radius: 3 },
+  fill_red: { fill: palette.red, shine: '#f9b3a3', radius: 3 },
+  fill_blue: { fill: palette.blue, shine: '#a3d4f0', radius: 3 },
+  badge_red: { fill: '#d9432e', edge: palette.white, radius: 15 },
+  badge_gold: { fill: palette.gold, edge: '#8d5410', radius: 9 },
+  badge_teal: { fill: palette.teal, edge: '#24474f', radius: 9 },
+  panel_brivo: { fill: '#e8735a', foot: [9, '#a9452f'], shine: '#ffb7a4', radius: 42 },
+  panel_round: { ...plain, radius: 36, size: [72, 72] },
+  panel_header: { ...teal, edge: undefined, radius: 0 },
+  btn_round_red: { ...red, size: [54, 54] },
+  btn_round_teal: { ...teal, size: [54, 54] },
+  btn_plus: { ...green, size: [36, 39] },
+  frame_select: { fill: palette.gold, radius: 15, hollow: 6 },
+  frame_get: { fill: palette.green, radius: 15, hollow: 6 },
+  btn_knob: { ...plain, foot: [3, '#d3b88c'], radius: 12, size: [45, 48] },
+  btn_track: { fill: '#62ad5a', edge: '#2c5f2a', radius: 12 },
+  track_off: { fill: '#c2a880', edge: '#8d7355', radius: 12 },
+  divider: { fill: '#d3b88c', radius: 0 },
+  plain: { fill: palette.white, radius: 9 },
+  tile_0: { fill: palette.sand, edge: '#b79e77', radius: 9 },
+  ...Object.fromEntries(rarity.map((r, i) => [`tile_${i + 1}`, { fill: r.light, low: r.face, edge: r.edge, radius: 9 }])),
 };
 
-for (const look of ['gold', 'blue', 'red', 'plain']) {
-  const { to = '', ...up } = surfaces[`btn_${look}`]!;
-  surfaces[`btn_${look}_down`] = { ...up, fill: to, to, foot: [3, up.foot![1]], shine: undefined, sunk: 3 };
+// What a pressed button looks like: half the foot, and the room that its sinking needs.
+for (const [name, surface] of Object.entries(surfaces)) {
+  const [height, tone] = surface.foot ?? [0, ''];
+  if (/^(btn|panel_round|tab_off)/.test(name) && height > 3) surfaces[`${name}_down`] = { ...surface, foot: [height - 3, tone], lift: 3 };
 }
 
 /** Letters on each button colour. */

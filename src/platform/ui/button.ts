@@ -7,6 +7,12 @@ import { UILabel } from './label.ts';
 
 export type ButtonMode = 'plain' | 'check' | 'radio';
 
+/** So far a pressed button sinks, and so much darker it gets. */
+const DEPTH = 3;
+const SHADE = 0xe6e6e6;
+const DOWN_SECONDS = 0.05;
+const UP_SECONDS = 0.14;
+
 /**
  * Shows its state through the controller `button`. Setting `selected` from code is silent; a tap that changes it raises
  * `change` before the click's own listeners run.
@@ -17,8 +23,8 @@ export class UIButton extends UILabel implements PageFollower {
   changeStateOnClick = true;
   /** Path of the click sound; null: the default one; empty: silent. */
   sound: string | null = null;
-  /** Size while pressed. */
-  pressScale = 1;
+  /** Size while pressed; with 1 it stays as it is. */
+  pressScale = 0.98;
   private chosen = false;
   private pressed = false;
   private over = false;
@@ -38,7 +44,7 @@ export class UIButton extends UILabel implements PageFollower {
     const data = this.definition?.button;
     this.mode = data?.mode ?? 'plain';
     this.sound = data?.sound ?? null;
-    this.pressScale = data?.pressScale ?? (this.mode === 'plain' ? 0.95 : 1);
+    this.pressScale = data?.pressScale ?? this.pressScale;
     this.selectedTitle = data?.selectedTitle ?? '';
     this.selectedIcon = data?.selectedIcon ?? '';
     this.plainTitle = super.title;
@@ -130,28 +136,32 @@ export class UIButton extends UILabel implements PageFollower {
     if (this.isDisposed) return;
     if (this.pressed !== pressed && this.pressScale !== 1) {
       killTweens(this, 'press');
-      tween(this, { press: pressed ? this.pressScale : 1 }, 0.08);
+      const move = tween(this, { press: pressed ? 1 : 0 }, pressed ? DOWN_SECONDS : UP_SECONDS);
+      if (!pressed) move.ease('backOut');
     }
     this.pressed = pressed;
     this.over = over;
     this.showState();
   }
-  private factor = 1;
+  private depth = 0;
+  /** How far it is pressed, 0 to 1. On its way back it passes 0, and is larger than at rest for a moment. */
   get press(): number {
-    return this.factor;
+    return this.depth;
   }
-  set press(factor: number) {
-    this.factor = factor;
+  set press(depth: number) {
+    this.depth = depth;
+    if (!this.isDisposed) this.display.tint = depth > 0.5 ? SHADE : 0xffffff;
     this.place();
   }
   protected override place(): void {
     super.place();
-    const { factor, display } = this;
-    if (!factor || factor === 1 || this.isDisposed) return;
-    // Shrinks about the middle, wherever the pivot is.
+    const { depth, display } = this;
+    if (!depth || this.isDisposed) return;
+    const factor = depth > 0 ? 1 - (1 - this.pressScale) * depth : 1 - depth * 0.3;
+    // Changes its size about the middle, wherever the pivot is.
     const dx = (0.5 - this._pivotX) * this._width * this._scaleX * (1 - factor);
     const dy = (0.5 - this._pivotY) * this._height * this._scaleY * (1 - factor);
-    display.position.set(display.x + dx, display.y + dy);
+    display.position.set(display.x + dx, display.y + dy + Math.max(0, depth) * DEPTH);
     display.scale.set(this._scaleX * factor, this._scaleY * factor);
   }
 

@@ -4,6 +4,7 @@ import { listElement } from './list.ts';
 import { addNode, leaf, readPages, readShow, type Scope } from './node.ts';
 import { alternatives, layOut, measureFlow, readFlow, type Box, type Flow, type Place } from './place.ts';
 import { skinElements } from './skin/elements.ts';
+import { followButton } from './skin/pressed.ts';
 import { lineHeight, measureText } from './text.ts';
 import { SourceError, type Element } from './xml.ts';
 
@@ -55,12 +56,14 @@ export function container(el: Element, scope: Scope, flow: Flow, options: { wide
 const textStyles = Object.keys(typeScale) as (keyof typeof typeScale)[];
 
 export function readText(el: Element, scope: Scope): TextData {
+  if (el.attrs.style === 'tiny') el.attrs.style = 'note';
   const style = el.takeChoice('style', textStyles) ?? 'body';
   const data: TextData = {
     value: el.take('text') ?? el.text,
     size: el.takeNumber('size') ?? typeScale[style],
-    color: color(el.take('color') ?? (scope.dark ? 'white' : style === 'note' || style === 'tiny' ? 'soft' : 'ink')),
+    color: color(el.take('color') ?? (scope.dark ? 'white' : style === 'note' ? 'soft' : 'ink')),
   };
+  if (data.size < typeScale.note) scope.build.complain(el, scope, `letters of ${data.size} can't be read on a phone, ${typeScale.note} is the smallest size`);
   if (el.takeFlag('bold') ?? (style === 'title' || style === 'head')) data.bold = true;
   const stroke = el.take('stroke');
   if (stroke) {
@@ -123,6 +126,7 @@ const basic: Record<string, Maker> = {
 
   img(el, scope) {
     const src = scope.build.address(el.take('src') ?? '', el);
+    followButton(el, scope, el.attrs.src ?? '');
     const part = el.take('part')?.split(':'), tint = el.take('color'), flip = el.takeChoice('flip', ['x', 'y', 'xy']);
     return leaf(el, {
       natural: () => scope.build.pictureSize(src),

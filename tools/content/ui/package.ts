@@ -5,7 +5,7 @@ import { compileComponent } from './component.ts';
 import type { Scope } from './node.ts';
 import { drawingPicture, isDrawing } from './paint/drawing.ts';
 import type { Picture } from './paint/picture.ts';
-import { surfacePicture } from './paint/surface.ts';
+import { glyphPicture, surfacePicture } from './paint/surface.ts';
 import type { Place } from './place.ts';
 import { lineHeight, measureText } from './text.ts';
 import { parseXml, SourceError, type Element } from './xml.ts';
@@ -90,11 +90,11 @@ export class PackageBuild {
     return `ui://${this.name}/${picture.name}`;
   }
   makeSkin(name: string): boolean {
-    const surface = surfaces[name];
-    if (surface) this.pictures.set(name, surfacePicture(name, surface));
-    const xml = surface ? undefined : skinPart(name);
+    const surface = surfaces[name], picture = surface ? surfacePicture(name, surface) : glyphPicture(name);
+    if (picture) this.pictures.set(name, picture);
+    const xml = picture ? undefined : skinPart(name);
     if (xml) this.sources.set(name, { file: `content/ui/parts.ts (${name})`, el: parseXml(xml) });
-    return Boolean(surface ?? xml);
+    return Boolean(picture ?? xml);
   }
 
   /** Compiles a component written inside another, and gives its address. */
@@ -144,18 +144,19 @@ export class PackageBuild {
     return { w: picture?.w ?? 64, h: picture?.h ?? 64 };
   }
 
+  complain(el: Element, scope: Scope, reason: string): void {
+    this.world.problem(this.sources.get(scope.name.split('.')[0]!)?.file ?? `${this.file}/${scope.name}`, new SourceError(el.line, reason));
+  }
   /** Tells that the children of a row or column are longer than it. */
   crowded(el: Element, scope: Scope, kind: string) {
-    return (needed: number, has: number): void => {
-      const reason = `<${el.tag}> ${kind === 'row' ? 'is' : 'has'} ${has} pixels ${kind === 'row' ? 'wide' : 'of height'}, what it holds needs ${needed}`;
-      this.world.problem(this.sources.get(scope.name.split('.')[0]!)?.file ?? scope.name, new SourceError(el.line, reason));
-    };
+    return (needed: number, has: number): void =>
+      this.complain(el, scope, `<${el.tag}> ${kind === 'row' ? 'is' : 'has'} ${has} pixels ${kind === 'row' ? 'wide' : 'of height'}, what it holds needs ${needed}`);
   }
 
   checkText(el: Element, scope: Scope, text: TextData, place: Place): void {
     if (text.fit === 'shrink' || text.fit === undefined || !text.value) return;
     const { w, h } = measureText(text.value, text.size, place.w);
-    if (h > place.h + lineHeight(text.size) / 2 || w > place.w + 2) this.world.problem(this.sources.get(scope.name.split('.')[0]!)?.file ?? `${this.file}/${scope.name}`, new SourceError(el.line, `text "${text.value.slice(0, 12)}" needs ${w}x${h}, its box is ${place.w}x${place.h}`));
+    if (h > place.h + lineHeight(text.size) / 2 || w > place.w + 2) this.complain(el, scope, `text "${text.value.slice(0, 12)}" needs ${w}x${h}, its box is ${place.w}x${place.h}`);
   }
 
   data(at: PackageData['pictures'], atlases: number): PackageData {

@@ -1,56 +1,92 @@
+import type { SKRSContext2D } from '@napi-rs/canvas';
+import { glyphs } from '../../../../content/ui/glyphs.ts';
 import type { Surface } from '../../../../content/ui/skin.ts';
 import type { Picture } from './picture.ts';
 
-const margin = 6;
+/** The world's texel: three pixels on the designed screen. */
+const T = 3;
+/** What a surface with a shadow keeps free around itself, in texels. */
+const MARGIN = 2;
+const SHADOW = 'rgba(30, 20, 14, 0.4)';
 
-/** A rounded nine-slice with soft depth: shadow, foot, edge, run of colour and a light upper line. */
+type Shape = (x: number, y: number) => boolean;
+
+/** By how many texels a row of a round corner is shorter. */
+const step = (r: number, row: number) => (row >= r ? 0 : Math.round(r - Math.sqrt(r * r - (r - row - 0.5) ** 2)));
+
+function box(x: number, y: number, w: number, h: number, radius: number): Shape {
+  const r = Math.min(radius, Math.floor(w / 2), Math.floor(h / 2));
+  return (px, py) => {
+    const row = Math.min(py - y, y + h - 1 - py);
+    return row >= 0 && Math.min(px - x, x + w - 1 - px) >= step(r, row);
+  };
+}
+const inside = (shape: Shape, by: number): Shape => (by ? inside((x, y) => shape(x, y) && shape(x - 1, y) && shape(x + 1, y) && shape(x, y - 1) && shape(x, y + 1), by - 1) : shape);
+
+/** A nine-slice on the world's grid: outline, rim, light above, face, foot. */
 export function surfacePicture(name: string, s: Surface): Picture {
-  const foot = s.foot?.[0] ?? 0, out = s.shadow ? margin : 0;
-  const border = Math.ceil(Math.max(s.radius, 8) + out), size = border * 2 + 4;
-  const w = s.size?.[0] ?? size, h = s.size?.[1] ?? size + foot;
+  const margin = s.shadow ? MARGIN : 0, texels = (pixels = 0) => Math.round(pixels / T);
+  const foot = texels(s.foot?.[0]), lift = texels(s.lift), around = Math.max(texels(s.radius), 3, texels(s.rim?.[0]) + 1) + margin;
+  const below = around + foot + lift;
+  const w = s.size?.[0] ?? (around * 2 + 1) * T, h = s.size?.[1] ?? (around + 1 + below) * T;
   return {
-    name, w, h, scale: 2, smooth: true, nine: s.size ? undefined : [border, border, border, border + foot], key: JSON.stringify(s),
+    name, w, h, scale: 2, smooth: true, nine: s.size ? undefined : [around * T, around * T, around * T, below * T], key: JSON.stringify(s),
     paint(pen) {
-      const sunk = s.sunk ?? 0, x = out, y = out + sunk, wide = w - out * 2, full = h - out * 2 - sunk, face = full - foot;
+      const wide = Math.round(w / T), high = Math.round(h / T);
+      const whole = box(margin, margin, wide - margin * 2, high - margin * 2 - lift, texels(s.radius));
+      const inner = inside(whole, s.edge ? 1 : 0), core = inside(inner, texels(s.rim?.[0]));
+      const face: Shape = (x, y) => core(x, y) && core(x, y + foot);
+      const hole = s.hollow ? inside(whole, texels(s.hollow)) : undefined;
+      const tone = (x: number, y: number): string | undefined => {
+        if (!whole(x, y)) return s.shadow && whole(x, y - MARGIN) ? SHADOW : undefined;
+        if (hole) return hole(x, y) ? undefined : s.fill;
+        if (!inner(x, y)) return s.edge;
+        if (!core(x, y)) return s.rim![1];
+        if (!face(x, y)) return s.foot![1];
+        if (s.shine && !face(x, y - 1)) return s.shine;
+        return s.low && !face(x, y + 1) ? s.low : s.fill;
+      };
+      pen.save();
+      pen.scale(w / wide, h / high);
       pen.globalAlpha = s.alpha ?? 1;
-      if (s.hollow) {
-        pen.strokeStyle = s.fill;
-        pen.lineWidth = s.hollow;
-        pen.beginPath();
-        pen.roundRect(s.hollow / 2, s.hollow / 2, w - s.hollow, h - s.hollow, s.radius - s.hollow / 2);
-        pen.stroke();
-        return;
-      }
-      if (s.shadow) {
-        pen.shadowColor = 'rgba(40, 25, 15, 0.45)';
-        pen.shadowBlur = out * 2;
-        pen.shadowOffsetY = 3;
-        rounded(pen, x, y, wide, full, s.radius, s.edge ?? s.fill);
-        pen.shadowColor = 'transparent';
-      }
-      const edge = s.edge ? 3 : 0;
-      if (s.edge) rounded(pen, x, y, wide, full, s.radius, s.edge);
-      if (s.foot) rounded(pen, x + edge, y + edge, wide - edge * 2, full - edge * 2, s.radius - edge, s.foot[1]);
-      const run = pen.createLinearGradient(0, y, 0, y + face);
-      run.addColorStop(0, s.fill);
-      run.addColorStop(1, s.to ?? s.fill);
-      if (s.shine) {
-        rounded(pen, x + edge, y + edge, wide - edge * 2, face - edge * 2, s.radius - edge, s.shine);
-        rounded(pen, x + edge, y + edge + 3, wide - edge * 2, face - edge * 2 - 3, s.radius - edge, run);
-      } else rounded(pen, x + edge, y + edge, wide - edge * 2, face - edge * 2, s.radius - edge, run);
+      for (let y = 0; y < high; y++) row(pen, y, wide, (x) => tone(x, y));
+      pen.restore();
     },
   };
 }
 
-/** The world's texel: three pixels on the designed screen. */
-const T = 3;
+/** Texels of one colour in one stroke: no seams between them. */
+function row(pen: SKRSContext2D, y: number, wide: number, tone: (x: number) => string | undefined): void {
+  for (let from = 0, x = 0; x <= wide; x++) {
+    const last = x ? tone(x - 1) : undefined;
+    if (x < wide && x && tone(x) === last) continue;
+    if (last) {
+      pen.fillStyle = last;
+      pen.fillRect(from, y, x - from, 1);
+    }
+    from = x;
+  }
+}
+
+/** A white sign for buttons, tinted where it stands. */
+export function glyphPicture(name: string): Picture | undefined {
+  const rows = glyphs[name.replace(/^glyph_/, '')]?.trim().split(/\s+/);
+  if (!name.startsWith('glyph_') || !rows) return undefined;
+  return {
+    name, w: rows[0]!.length * T, h: rows.length * T, scale: 2, smooth: true, key: rows.join(),
+    paint(pen) {
+      pen.scale(T, T);
+      rows.forEach((line, y) => row(pen, y, line.length, (x) => (line[x] === '#' ? '#ffffff' : undefined)));
+    },
+  };
+}
+
 /** A box whose corners go in steps of a texel. */
-export function rounded(pen: Parameters<Picture['paint']>[0], x: number, y: number, w: number, h: number, r: number, fill: string | CanvasGradient): void {
+export function rounded(pen: SKRSContext2D, x: number, y: number, w: number, h: number, r: number, fill: string | CanvasGradient): void {
   pen.fillStyle = fill as string;
-  const round = Math.max(0, Math.min(r, w / 2, h / 2)), rows = Math.ceil(round / T);
-  const inset = (row: number) => Math.round((round - Math.sqrt(Math.max(0, round ** 2 - (round - (row + 0.5) * T) ** 2))) / T) * T;
+  const round = Math.max(0, Math.min(r, w / 2, h / 2)) / T, rows = Math.ceil(round);
   for (let i = 0; i < rows; i++) {
-    const d = inset(i);
+    const d = step(round, i) * T;
     pen.fillRect(x + d, y + i * T, w - 2 * d, T);
     pen.fillRect(x + d, y + h - (i + 1) * T, w - 2 * d, T);
   }

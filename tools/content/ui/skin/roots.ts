@@ -3,6 +3,7 @@ import { color, surfaces } from '../../../../content/ui/skin.ts';
 import { addNode, type Scope } from '../node.ts';
 import type { Flow, Place } from '../place.ts';
 import { Element, SourceError } from '../xml.ts';
+import { followButton } from './pressed.ts';
 
 /** What the first element of a component adds to it. */
 interface Root {
@@ -22,10 +23,8 @@ export const darkLooks = new Set(['dark', 'tip', 'title', 'chip']);
 export function addLook(el: Element, scope: Scope, whole: Place, look: string | undefined): void {
   if (!look || look === 'none') return;
   const name = surfaces[`panel_${look}`] ? `panel_${look}` : surfaces[`btn_${look}`] ? `btn_${look}` : look;
-  const states = (scope.data.kind === 'button' && scope.data.controllers?.find((c) => c.name === 'button')?.pages) || [];
-  const chosen = states.includes('down') && scope.data.kind === 'button' && ['check', 'radio'].includes(scope.data.button?.mode ?? '') && name.startsWith('panel_');
-  const pages = chosen ? 'down:panel_chosen' : states.includes('disabled') && name.startsWith('btn_') ? 'disabled:btn_gray' : '';
-  const image = new Element('img', pages ? { 'src.button': pages } : {}, el.line);
+  const image = new Element('look', {}, el.line);
+  followButton(image, scope, name);
   addNode(image, scope, whole, 'image', { src: scope.build.address(name, el) });
 }
 
