@@ -277,8 +277,21 @@ const texts: Record<string, string> = {
   任务刷新: '刷新倒计时{0}',
 };
 
-const states = ['灼伤', '冰冻', '麻痹', '中毒', '剧毒', '睡眠', '混乱', '硬直', '束缚', '畏缩', '着迷'];
+/** What a pet's states do to it. */
+const states = {
+  灼伤: '每回合损失血量，攻击下降',
+  冰冻: '动弹不得',
+  麻痹: '速度减半，有时无法行动',
+  中毒: '每回合损失血量',
+  剧毒: '每回合损失的血量越来越多',
+  睡眠: '睡着了，无法行动',
+  混乱: '有时会攻击自己',
+  硬直: '一回合无法行动',
+  束缚: '被紧紧缠住，每回合损失血量',
+  畏缩: '吓得不敢行动',
+  着迷: '常常忘记攻击',
+};
 
 export const sheets: Sheets = {
-  ClientTip: [...Object.entries(texts), ...states.map((s) => [s, s] as const)].map(([Key, Text]) => ({ Key, Text })),
+  ClientTip: Object.entries({ ...texts, ...states }).map(([Key, Text]) => ({ Key, Text })),
 };

@@ -3,9 +3,10 @@ import { BattleMarkStatus, BattleRoundResult } from '@/data/battle/kinds.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { fight, type Outcome } from '../battle/fight.ts';
-import { ownTeam } from '../battle/teams.ts';
+import { masters } from '../battle/samples.ts';
+import { battleTeam, ownTeam } from '../battle/teams.ts';
 import type { Character } from '../character.ts';
-import type { Handlers } from '../module.ts';
+import type { Commands, Handlers } from '../module.ts';
 
 /** Rounds in one message after a reconnect. */
 const PAGE = 8;
@@ -51,6 +52,22 @@ export const handlers: Handlers = {
     me.push(S2C_BattleRoundRecord.create({ Record }));
   },
   C2S_ExitMainBattle: (me) => void battles.delete(me),
+};
+
+export const commands: Commands = {
+  /** A battle of any kind between strong sample teams: number or name of the kind, and their level. */
+  fight(me, kind = BattleType.竞技场, level = 40) {
+    const type = (BattleType as Record<string, BattleType>)[kind] ?? (Number(kind) as BattleType);
+    const [own, other] = [8, 7].map((count) => masters(me.world, count, Number(level)));
+    const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other!);
+    startBattle(me, enemy, () => {}, { type, own: ownTeam(me, own) });
+    const battle = battles.get(me)!;
+    if (type !== BattleType.战斗记录播放) return resume(me);
+    // A replay brings all its rounds and asks for none.
+    battle.given = battle.outcome.rounds.length;
+    resume(me);
+    battles.delete(me);
+  },
 };
 
 /** Who comes back in the middle of a battle goes on where he was. */

@@ -1,6 +1,5 @@
-import type { RewardItem, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
-import { sceneOf } from '@/framework/scene-registry.ts';
+import type { BattleRoundRecord, RewardItem, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
+import type { BattleType } from './enums.ts';
 
 /**
  * What the player's state asks of the levels above it. `src/startup/player-wiring.ts` fills `screens`, the features fill
@@ -46,12 +45,20 @@ export const catchRoom = {
   toggleAutoCatch(): void {},
 };
 
-export const battle = {
-  /** Plays the battle that `battleData` was prepared for. */
-  enter(): void {
-    const scene = sceneOf('BattleScene');
-    if (!SceneMgr.getInstance().checkIsEqualScene(scene)) SceneMgr.getInstance().GoTo(scene);
-  },
+/** Idle play, whose scene shows its own fights and those that reach the player there. */
+export const idlePlay = {
+  /** Shows the battle that was made ready; false outside the idle scene. */
+  enterBattle: (): boolean => false,
+  /** The shown battle is over: back to walking. False outside the idle scene. */
+  exitBattle: (_type: BattleType, _record: BattleRoundRecord | null, _resume: boolean): boolean => false,
+  /** The map loads the level that the player idles on now. */
+  switchMap(): void {},
+  /** For the automatic pass: confirms the level-up window; false when none is open. */
+  confirmLevelUp: (): boolean => false,
+  /** Confirms the result of a boss that was beaten; false when none is shown. */
+  confirmVictory: (): boolean => false,
+  /** Presses the main window's boss button or its button to the next level, whichever it offers, once the map walks. */
+  pressOn(): void {},
 };
 
 /** A text that the login scene shows once when it is next entered. */

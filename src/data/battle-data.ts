@@ -1,89 +1,143 @@
-import type { BattleInitPet, BattleInitTeam, BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
-import { catchRoom } from './above.ts';
+import { C2S_ChallengeMainBattle, S2C_ChallengeMainBattle } from '@proto';
+import { windows } from '@/framework/above.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { clearTimers, systemTimer, updateTimer } from '@/platform/timer.ts';
+import { catchRoom, guide, idlePlay } from './above.ts';
+import { BattleControl } from './battle/control.ts';
 import { BattleType } from './enums.ts';
-import { BattleSide, FIELD_SIZE } from './battle/kinds.ts';
-import type { BattlePet } from './battle/pet.ts';
-import { battleStage } from './battle/screens.ts';
 import { gameData } from './root.ts';
 
-/** The battle that is being fought: its two teams and the rounds that the server has sent so far. */
-export class BattleData {
-  type: BattleType | null = null;
-  team1Info: BattleInitTeam | null = null;
-  team2Info: BattleInitTeam | null = null;
-  team1Pets: BattlePet[] = [];
-  team2Pets: BattlePet[] = [];
-  /** On the field now; a `WeatherType`. */
-  weather = '';
-  roundRecords: BattleRoundRecord[] | null = null;
-  isPause = false;
-  isStart = false;
-  isEnd = false;
-  /** A whole series is being skipped: its next battle isn't wanted. */
-  isBreak = false;
-  /** All rounds before a reconnect, while their pages arrive. */
-  oldBattleRecord: S2C_SendAllBattleRoundRecord | null = null;
+/** The background fights are looked at so often, and a fight takes as long. */
+const FIGHT_MS = 5000;
+const PASS_MS = 1000;
 
-  get isBattleFighting(): boolean {
-    return this.isStart && !this.isEnd;
+const inIdleScene = () => SceneMgr.getInstance().CurrentScene === SceneId.battle;
+
+/** The battle of this player: what is being played, and the main line's fights that go on while he is elsewhere. */
+export class BattleData extends BattleControl {
+  isAutoPassRunning = false;
+  private isInit = false;
+
+  override Init(...args: Parameters<BattleControl['Init']>): boolean {
+    updateTimer.frameLoop(1, this, this.step);
+    this.listenToLink();
+    return super.Init(...args);
+  }
+  private step(): void {
+    this.execute(false);
   }
 
-  /** False when the list doesn't hold two teams. */
-  Init(type: BattleType, teams: readonly BattleInitTeam[], records: readonly BattleRoundRecord[] = []): boolean {
-    this.disponse();
-    this.type = type;
-    const { id } = gameData().playerData;
-    const own = teams.find((team) => team.PlayerId === id) ?? teams[0];
-    const other = teams.find((team) => team !== own);
-    if (!own || !other) {
-      console.error('战斗队伍有问题，找不到队伍1和队伍2的数据匹配');
-      return false;
+  /** Idle play has begun: from now on its fights go on in the background too. */
+  initOnce(): void {
+    if (this.isInit) return;
+    this.isInit = true;
+    ListenerMgr.inst.on(GameEventType.HangupCancelEnterBattle, this, this.cancelEnterAutoFighting);
+    systemTimer.loop(FIGHT_MS, this, this.updateCheckAutoEnterHangupFight);
+  }
+
+  private get isBusy(): boolean {
+    return this.isBattleFighting || guide.isGuiding() || !NetMgr.getInstance().isConnect();
+  }
+
+  private updateCheckAutoEnterHangupFight(): void {
+    if (this.isBusy || inIdleScene() || this.isEnterAutoFightBOSS) return;
+    if (this.preEnterAutoFightTime === 0) return void (this.preEnterAutoFightTime = 8);
+    this.isEnterAutoFightTV = true;
+    this.challenge(({ TeamList }) => {
+      console.log('[BATTLE] 挂机主线战斗TV自动背景执行....');
+      if (!this.isEnterAutoFightTV || inIdleScene()) return;
+      if (this.Init(BattleType.主线战斗, TeamList)) systemTimer.once(FIGHT_MS, this, this.onAutoFinishMainTVFight);
+    });
+  }
+  private challenge(done: (answer: S2C_ChallengeMainBattle) => void, fail?: (code: number) => void): void {
+    const { currentWannaHangupLevelId: LevelId, currentWannaHangupNpcIndex: NpcIndex } = gameData().hangupData;
+    ask(this, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }), S2C_ChallengeMainBattle, done, { spinner: false, ...(fail && { fail }) });
+  }
+  onAutoFinishMainTVFight(): void {
+    if (this.type === BattleType.主线战斗) this.OnFinishMainTVFight();
+  }
+  /** A plain fight of the main line has been seen, or has had its time: it counts as won. */
+  OnFinishMainTVFight(): void {
+    console.log('tv fight finish...');
+    this.onEndRoundInRecord();
+  }
+  /** Something else begins. A fight that nobody sees ends without a result; one whose picture is shown plays on. */
+  cancelEnterAutoFighting(): void {
+    this.isEnterAutoFightTV = false;
+    systemTimer.clear(this, this.onAutoFinishMainTVFight);
+    if (this.type !== BattleType.主线战斗 || inIdleScene()) return;
+    this.stop();
+    this.type = null;
+  }
+
+  /** The automatic pass goes through idle play's windows and challenges each boss. */
+  StartAutoFight(): void {
+    systemTimer.loop(PASS_MS, this, this.onUpdateAutoMainFightBoss);
+    this.isAutoPassRunning = true;
+  }
+  StopAutoFight(): void {
+    this.isAutoPassRunning = false;
+    systemTimer.clear(this, this.onUpdateAutoMainFightBoss);
+  }
+  private onUpdateAutoMainFightBoss(): void {
+    if (this.isBusy) return;
+    if (idlePlay.confirmLevelUp()) return console.log('自动完成升级界面');
+    if (inIdleScene()) {
+      if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
+      else idlePlay.pressOn();
+      return;
     }
-    this.team1Info = own;
-    this.team2Info = other;
-    const field = (side: BattleSide, step: number) => (info: BattleInitPet, i: number) => {
-      const pet = battleStage.newPet(info, side);
-      if (i < FIELD_SIZE) pet.posIndex = step * (i + 1);
-      return pet;
-    };
-    this.team1Pets = own.PetList.map(field(BattleSide.正方, 1));
-    this.team2Pets = other.PetList.map(field(BattleSide.对方, 11));
-    this.roundRecords = [...records];
-    this.isStart = true;
-    return true;
+    const { hangupData } = gameData();
+    if (hangupData.isCurrentHangupAtMaxLevelId()) {
+      if (hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss() && !this.bossRefused) this.fightBoss();
+    } else if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
+    else {
+      console.log('挂机执行自动下一个关卡.');
+      hangupData.jumpToMaxLevelId();
+    }
   }
 
-  /** The HUD has shown itself: the rounds may come. */
-  StartBattle(): void {}
-  get Pause(): boolean {
-    return this.isPause;
+  private fightBoss(): void {
+    this.isEnterAutoFightTV = false;
+    ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+    this.isEnterAutoFightBOSS = true;
+    this.StopServerBattle(() => {
+      this.ExitCurrentBattleForce(true);
+      this.isEnterAutoFightBOSS = true;
+      gameData().hangupData.setWannaBeatNpc(true);
+      this.challenge(({ TeamList }) => {
+        console.log('[BATTLE] 挂机自动挑战主线boss....');
+        if (!this.isEnterAutoFightBOSS) return;
+        if (!this.Init(BattleType.主线BOSS战斗, TeamList)) return this.refuseBoss();
+        this.onDelayStartBattle();
+        this.isPause = false;
+      }, (code) => {
+        windows.showTip(ErrorCode.errMean(code));
+        this.refuseBoss();
+      });
+    });
   }
-  /** Holds back the next round; the one that plays goes on to its end. */
-  SetPause(on: boolean): void {
-    this.isPause = on;
-  }
-  DisposeBattlePetInstances(): void {
-    for (const pet of [...this.team1Pets, ...this.team2Pets]) pet.disponse();
-  }
-
-  AddBattleRound(record: BattleRoundRecord): void {
-    if (!this.roundRecords) console.error('[战斗]为什么战斗还没进入回应，就回合数据先来了!?');
-    (this.roundRecords ??= []).push(record);
-  }
-  AddBattleOldRecord(page: S2C_SendAllBattleRoundRecord): void {
-    const held = this.oldBattleRecord;
-    if (held && !held.IsEnd) {
-      held.RecordList.push(...page.RecordList);
-      held.IsEnd = page.IsEnd;
-    } else this.oldBattleRecord = page;
+  private refuseBoss(): void {
+    this.type = null;
+    this.isEnterAutoFightBOSS = false;
+    this.bossRefused = true;
+    gameData().hangupData.setWannaBeatNpc(false);
   }
 
   checkIsCanAcceptPVPFight(): boolean {
     return !catchRoom.isOpen() && !(this.isBattleFighting && this.type === BattleType.PVP);
   }
 
+  /** The player leaves. */
   disponse(): void {
-    this.type = this.team1Info = this.team2Info = this.roundRecords = this.oldBattleRecord = null;
-    this.isStart = this.isEnd = this.isBreak = false;
+    this.stop();
+    this.reset(null);
+    this.type = null;
+    clearTimers(this);
+    ListenerMgr.inst.offAllCaller(this);
   }
 }

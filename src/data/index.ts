@@ -1,4 +1,4 @@
-export { battle, catchRoom, guide, loginNote, screens } from './above.ts';
+export { catchRoom, guide, idlePlay, loginNote, screens } from './above.ts';
 export { BagMgr } from './bag-mgr.ts';
 export * from './battle/kinds.ts';
 export { BattlePet } from './battle/pet.ts';

@@ -58,6 +58,10 @@ export class SceneMgr {
   get CurrentScene(): SceneId | -1 | null {
     return this.mCurSceneName;
   }
+  /** Hides or shows the scene that the player is in. */
+  setActive(on: boolean): void {
+    this.mCurScene?.SetActive(on);
+  }
   /** Key of the current scene once it has been entered. */
   get enteredScene(): string {
     return this.mCurScene?.isEnter ? (this.mCurScene.constructor as unknown as SceneClass).key : '';

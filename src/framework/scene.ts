@@ -42,6 +42,8 @@ export class BaseScene {
   /** Stop and free what `OnEnter` started. */
   OnLeave(): void {}
   OnDestroy(): void {}
+  /** Off while something else fills the screen, a battle for one. */
+  SetActive(_on: boolean): void {}
 
   Enter(...params: unknown[]): void {
     this.isEnter = false;

@@ -80,7 +80,7 @@ export class HomeScene extends BaseScene {
    * Full-screen windows hide the city while they show. One that closes after the player has gone elsewhere doesn't bring it
    * back.
    */
-  SetActive(on: boolean): void {
+  override SetActive(on: boolean): void {
     if (on && !SceneMgr.getInstance().checkIsEqualScene(HomeScene)) return;
     this.isSceneActived = on;
     if (this.zcScene) {

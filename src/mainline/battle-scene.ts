@@ -1,3 +1,4 @@
+import { GameDataMgr } from '@/data/index.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
 import { SceneId } from '@/framework/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -12,6 +13,7 @@ export class BattleScene extends ComingScene {
   protected readonly folk = [['me', 92, 385, 40, 40], ['team', 60, 405, 40, 20], ['team', 110, 385, 60, 30], [101022, 20, 380, 60, 20], ['803004_m', 128, 352, 16, 14]] as const;
 
   protected override arrive(): void {
+    GameDataMgr.getInstance().battleData.initOnce();
     QuickPage.inst.callBattleSceneFirstHandler();
   }
 }

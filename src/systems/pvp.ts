@@ -1,10 +1,11 @@
 import type { SimplePlayerInfo } from '@proto';
-import { battle, BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/markup.ts';
+import { showFight } from '@/ui/roads/fight.ts';
 import { MessageSystem, showErrorCode } from './routes.ts';
 
 const data = () => GameDataMgr.getInstance();
@@ -47,9 +48,7 @@ export const PvpSystem = new MessageSystem({
   S2C_SendInitBattleTeam({ Code, TeamList }) {
     data().pvpCurrentPlayerId = null;
     if (Code !== ErrorCode.Sucess) return showErrorCode(Code);
-    if (!data().battleData.Init(BattleType.PVP, TeamList)) return windows.showTip('初始化战斗失败');
-    raise(GameEventType.HangupCancelEnterBattle);
-    battle.enter();
+    showFight(BattleType.PVP, TeamList);
   },
   S2C_Send3V3NextBattle(message) {
     if (data().battleData.isBreak) return console.log('我当前点了跳过，下一场战斗数据不需要了..');

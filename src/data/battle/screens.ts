@@ -1,5 +1,7 @@
 import type { BattleInitPet, BattleRoundRecord } from '@proto';
+import { QuickPage } from '@/framework/quick-page.ts';
 import type { BattleType } from '../enums.ts';
+import { gameData } from '../root.ts';
 import type { BattleSide } from './kinds.ts';
 import { BattlePet } from './pet.ts';
 
@@ -15,17 +17,26 @@ import { BattlePet } from './pet.ts';
  *    battle speed and calls `SetPause(false)`. It draws `battleData.weather`, which is there when a battle is shown again.
  * 4. Playback calls the pets, `ShowDazhaoBg`, `showSkyInfo` and `closeSkyInfo`, and raises `BattlePetOn` (a waiting pet takes a
  *    fallen one's place) and `ChatBattleReportChange` (new lines in `GetReports()`).
- * 5. At the end `battleExit` shows the result and brings the player back.
+ * 5. At the end `battleExit` (`src/battle/play/way-out.ts`) opens `UI_战斗_结算` with type, won, rewards, record and what to do on closing, closes the
+ *    HUD, shows again what the battle covered, and calls `battleStage.Dispose(false)`, which ends with `QuickPage.inst.callExitBattleFirstHandler()`.
+ *
+ * Fights begin by `startFight` and `showFight` of `src/ui/roads/fight.ts`.
  */
 
 /** The 3D scene. */
 export const battleStage = {
   /** Shows the battle that `battleData` was prepared for. */
-  Enter(): void {},
+  Enter(): void {
+    const { battleData } = gameData();
+    battleData.StartBattle();
+    battleData.SetPause(false);
+  },
   /** The curtain behind a special move: the side that makes it, 0 for none. */
   ShowDazhaoBg(_side: BattleSide | 0): void {},
   /** The shown battle is over. Safe at any time, while loading too. Pets are disposed through `battleData.DisposeBattlePetInstances()`. */
-  Dispose(_clearRes: boolean): void {},
+  Dispose(_clearRes: boolean): void {
+    QuickPage.inst.callExitBattleFirstHandler();
+  },
   newPet: (info: BattleInitPet, side: BattleSide): BattlePet => new BattlePet(info, side),
 };
 

@@ -1,0 +1,97 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import * as configTables from '@/config/tables/index.ts';
+import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import { tables, windows } from '@/framework/above.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { runFrame } from '@/platform/frame.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { backToLoginScene } from '@/startup/back-to-login.ts';
+import { RootSystems } from '@/systems/root-systems.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import type { Character } from '../../../server/character.ts';
+import { type RunningServer, startServer } from '../../../server/start.ts';
+import { Visitor } from '../../../server/visit.ts';
+import { init } from './init.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-fights-'));
+let server: RunningServer;
+let frames: NodeJS.Timeout;
+let me: Character;
+const battle = () => GameDataMgr.getInstance().battleData;
+const order = (name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
+
+beforeAll(async () => {
+  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  server = await startServer({ folder });
+  Object.assign(tables, configTables);
+  initData();
+  RootSystems.Init();
+  init();
+  UIMgr.add({ open升级界面: () => true });
+  frames = setInterval(() => runFrame(16), 4);
+  const visitor = await Visitor.enter(server, '斗士');
+  Object.assign(GameDataMgr.getInstance().accountData, { token: visitor.token, connectTCPAddr: `ws://${server.address}` });
+  SceneMgr.getInstance().setCurrentScene(SceneId.home);
+  [me] = server.world.online.values() as Iterable<Character> as unknown as [Character];
+});
+beforeEach(() => {
+  // A fight of a minute in a second.
+  gameTimer.scale = 60;
+});
+afterAll(async () => {
+  clearInterval(frames);
+  backToLoginScene();
+  gameTimer.scale = 1;
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+async function begin(type: number): Promise<void> {
+  order('fight', type);
+  await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
+  battle().StartBattle();
+}
+const ended = () => vi.waitFor(() => expect(battle().type).toBeNull(), 15_000);
+
+test('a battle whose link is cut goes on where it was, to its end', async () => {
+  await begin(BattleType.竞技场);
+  await vi.waitFor(() => expect(battle().GetCurrentRound()).toBeGreaterThan(0), 10_000);
+  const reached = battle().GetCurrentRound();
+  const back = vi.fn();
+  ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, {}, back);
+  order('drop');
+  await vi.waitFor(() => expect(back).toHaveBeenCalled());
+  expect(battle().isBattleFighting).toBe(true);
+  expect(battle().GetCurrentRound()).toBeGreaterThanOrEqual(reached);
+  const pets = battle().getAllPet();
+  await ended();
+  const standing = [1, 2].map((side) => pets.some((pet) => pet.side === side && !pet.isDead));
+  expect(standing).toContain(false);
+  expect(standing).toContain(true);
+});
+
+test('a skipped battle ends at once, and the spinner with it', async () => {
+  const wait = vi.spyOn(windows, 'showWait');
+  await begin(BattleType.爬塔);
+  await vi.waitFor(() => expect(battle().isMarkServerStart).toBe(true));
+  battle().OnBreakBattle();
+  expect(wait).toHaveBeenLastCalledWith(true);
+  await ended();
+  expect(wait).toHaveBeenLastCalledWith(false);
+});
+
+test('the main line goes on in the background, up to its boss and past it', async () => {
+  const { hangupData } = GameDataMgr.getInstance();
+  const frontier = hangupData.getMaxHangupLevelId();
+  battle().initOnce();
+  battle().StartAutoFight();
+  const skip = setInterval(() => runFrame(1000), 4);
+  await vi.waitFor(() => expect(hangupData.getMaxHangupLevelId()).toBeGreaterThan(frontier), 15_000).finally(() => clearInterval(skip));
+  expect(battle().isAutoPassRunning).toBe(true);
+  ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+});

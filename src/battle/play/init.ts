@@ -1,0 +1,26 @@
+import type { S2C_SendAllBattleRoundRecord } from '@proto';
+import { battleExit, BattleType, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { showBattle } from '@/ui/roads/fight.ts';
+import { leaveBattle, OnBattleEndFromRecord } from './way-out.ts';
+
+const owner = {};
+
+export function init(): void {
+  Object.assign(battleExit, { OnBattleEndFromRecord, OnBattleEndForce: (type, resume) => leaveBattle(type, null, resume) } satisfies typeof battleExit);
+  // The server has brought back a battle: at once, or when the player has reached the city after loading the page anew.
+  NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
+    if (IsEnd && SceneMgr.getInstance().enteredScene) systemTimer.callLater(owner, showWaiting);
+  });
+  ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showWaiting));
+}
+
+/** The main line's own fights may go on unseen. */
+function showWaiting(): void {
+  const { isBattleFighting, isEnterAutoFightBOSS, type } = GameDataMgr.getInstance().battleData;
+  if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
+}

@@ -1,0 +1,29 @@
+import type { BattleRoundRecord } from '@proto';
+import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { closeWindow, findWindow, getWindow } from '@/ui/registry.ts';
+import { uncover } from '@/ui/roads/fight.ts';
+import { openFar } from '@/ui/roads/road.ts';
+
+const HUD = 'UI_战斗_玩法';
+const RESULT = 'UI_战斗_结算';
+
+/** Shows the result of a battle, then brings the player back. What was fought unseen ends unseen. */
+export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
+  const { type } = GameDataMgr.getInstance().battleData;
+  gameTimer.scale = 1;
+  const leave = () => leaveBattle(type!, record, true);
+  if (!record || type === BattleType.主线战斗 || !getWindow(HUD)?.view?.visible || !findWindow(RESULT)) return leave();
+  const won = record.WinnerPlayerId === GameDataMgr.getInstance().playerData.id;
+  openFar(RESULT, null, type, won, record.RewardList, record, leave);
+}
+
+export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
+  closeWindow(HUD);
+  closeWindow('UI_切换场景加载');
+  gameTimer.scale = 1;
+  if (idlePlay.exitBattle(type, record, resume)) return;
+  uncover();
+  // Whoever has led the player here goes on from the scene's end.
+  battleStage.Dispose(false);
+}

@@ -1,0 +1,67 @@
+import { GetSkillTable } from '@/config/index.ts';
+import { skillLine, traitLine } from './lines.ts';
+import { type BattleAction, BattleActionStatus } from './kinds.ts';
+import type { BattlePet } from './pet.ts';
+import { playResults, showAll } from './results.ts';
+import { battleStage } from './screens.ts';
+import type { BattleTeams } from './teams.ts';
+
+/** Milliseconds. */
+const TURN = 500;
+const SPECIAL = 800;
+const LEAST_SKILL = 200;
+
+type Play = (battle: BattleTeams, action: BattleAction, actor: BattlePet | null, fast: boolean) => number;
+
+/** What an action shows by itself, before its results. */
+const plays: Partial<Record<number, Play>> = {
+  [BattleActionStatus.开始行动_1](battle) {
+    battle.foreachPet((pet) => pet.CtrlGuangquann(false));
+    showAll(battle);
+    return TURN;
+  },
+  [BattleActionStatus.开始释放技能_2]: playSkill,
+  [BattleActionStatus.行动结束_4](battle) {
+    showAll(battle);
+    return TURN;
+  },
+  [BattleActionStatus.下阵_7](battle) {
+    showAll(battle);
+    return 0;
+  },
+  [BattleActionStatus.触发特性_10](battle, { Owner }, actor) {
+    const trait = Owner[0]?.Features ?? 0;
+    const line = trait > 0 ? traitLine('战斗对象触发特性', trait) : '';
+    if (line && actor) battle.report(actor.getBattleLogName() + line, false, actor.side);
+    return 0;
+  },
+};
+
+function playSkill(battle: BattleTeams, { UseSkill, Owner }: BattleAction, actor: BattlePet | null, fast: boolean): number {
+  if (!UseSkill) return 0;
+  const skill = GetSkillTable().Get(UseSkill.SkillId);
+  if (!skill) {
+    console.error('使用了技能读表不到数据:', UseSkill.SkillId);
+    return 0;
+  }
+  const targets = Owner.map(({ Guid }) => battle.getPetById(Guid));
+  const isSpecial = skill.Powerpoint > 0;
+  if (isSpecial) {
+    if (actor) battleStage.ShowDazhaoBg(actor.side);
+    actor?.ShowKivaronSkillName(skill);
+    battle.foreachPet((pet) => pet.ShowKivaron(pet === actor || targets.includes(pet)));
+  }
+  if (actor) battle.report(actor.getBattleLogName() + skillLine(skill.Name), false, actor.side);
+  actor?.OnBattleShowUseSkill(skill, fast, targets.length === 1 ? targets[0]! : null);
+  return (isSpecial ? SPECIAL : 0) + 1000 * skill.SkilleffectTime || LEAST_SKILL;
+}
+
+/** Plays one action and answers how many milliseconds it takes. */
+export function playAction(battle: BattleTeams, action: BattleAction, fast: boolean): number {
+  const actor = battle.getPetById(action.ActionPet);
+  if (!actor) console.error('为什么找不到行动的宠物:', action.ActionPet);
+  const own = plays[action.PetStatus]?.(battle, action, actor, fast) ?? 0;
+  const delay = own + playResults(battle, action, fast);
+  battle.sendReportEvent();
+  return delay;
+}

@@ -1,0 +1,122 @@
+import { C2S_ExitMainBattle, C2S_MarkBattle, S2C_ExitMainBattle, type S2C_BattleRoundRecord, S2C_MarkBattle, type S2C_SendAllBattleRoundRecord, type BattleRoundRecord } from '@proto';
+import { windows } from '@/framework/above.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { BattleType } from '../enums.ts';
+import { BattleMarkStatus } from './kinds.ts';
+import { BattlePlayback, isFinal } from './playback.ts';
+
+/** The server has this long to send the last round of a skipped battle. */
+const SKIP_MS = 15_000;
+
+/** What interrupts a battle: the player's skip, leaving it, and a lost link. */
+export abstract class BattleControl extends BattlePlayback {
+  private get finalRound(): BattleRoundRecord | undefined {
+    return this.roundRecords?.find(isFinal);
+  }
+
+  /** The player skips the rest. */
+  OnBreakBattle(): void {
+    this.isPause = true;
+    const last = this.finalRound;
+    if (this.type === BattleType.战斗记录播放) return this.onEndRoundInRecord(last);
+    if (last) {
+      console.log('跳过战斗时候已经收到战斗结束回合了!?');
+      return this.onEndRoundInRecord(last);
+    }
+    console.log('发送跳过...');
+    this.isSkipping = true;
+    windows.showWait(true);
+    NetMgr.getInstance().ListenOnce(NetId.S2C_BattleRoundRecord, this.skip, this.onBreakRound);
+    const fail = (code: number) => {
+      windows.showTip(ErrorCode.errMean(code));
+      this.giveUpSkip();
+    };
+    ask(this.skip, C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle, undefined, { fail, spinner: false });
+    systemTimer.once(SKIP_MS, this.skip, this.giveUpSkip);
+  }
+  /** Owner of everything that waits for the skipped battle's end. */
+  private readonly skip = {};
+  private isSkipping = false;
+  private readonly onBreakRound = ({ Record }: S2C_BattleRoundRecord): void => {
+    this.endSkip();
+    if (!this.isStart) return;
+    if (Record && isFinal(Record)) return this.onEndRoundInRecord(Record);
+    console.error('为什么跳过返回的那个回合数据不是结束回合?');
+    this.isPause = false;
+  };
+  private readonly giveUpSkip = (): void => {
+    this.endSkip();
+    this.isPause = false;
+  };
+  protected endSkip(): void {
+    if (!this.isSkipping) return;
+    this.isSkipping = false;
+    systemTimer.clearAll(this.skip);
+    ListenerMgr.inst.offAllCaller(this.skip);
+    windows.showWait(false);
+  }
+
+  /** Asks the server to drop the battle that runs, then goes on. */
+  StopServerBattle(done: () => void): void {
+    if (!this.isBattleFighting || this.type === BattleType.战斗记录播放) return done();
+    ask(this, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, done);
+  }
+
+  protected listenToLink(): void {
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Start, this, this.linkLost);
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, this.linkBack);
+  }
+  private linkLost(): void {
+    this.oldBattleRecord = null;
+    if (!this.isStart) return;
+    console.log('网络重连，暂停战斗逻辑...');
+    this.endSkip();
+    this.isPause = true;
+  }
+  /** Without a record the server no longer has the battle; it still plays on when its end is here already. */
+  private linkBack(): void {
+    if (!this.isStart) return;
+    console.log('网络重连成功，继续战斗逻辑...');
+    if (!this.oldBattleRecord && !this.finalRound) this.ExitCurrentBattleForce(true);
+    this.oldBattleRecord = null;
+    this.isPause = false;
+    const mark = this.openMark;
+    if (mark === null) return;
+    if (!this.roundRecords?.[this.currentRoundIndex]) return this.mark(mark);
+    this.openMark = null;
+    this.isMarkServerStart = true;
+  }
+
+  AddBattleRound(record: BattleRoundRecord): void {
+    if (!this.roundRecords) console.error('[战斗]为什么战斗还没进入回应，就回合数据先来了!?');
+    (this.roundRecords ??= []).push(record);
+  }
+
+  /** One page of the battle that the server still holds after a reconnect. */
+  AddBattleOldRecord(page: S2C_SendAllBattleRoundRecord): void {
+    if (this.oldBattleRecord) this.oldBattleRecord.RecordList.push(...page.RecordList);
+    else this.oldBattleRecord = page;
+    if (!page.IsEnd) return;
+    const held = this.oldBattleRecord;
+    const { BattleType: type, TeamList, RecordList } = held;
+    if (this.isStart) {
+      console.log('战斗中，直接覆盖当前重连获取的战斗回合数据.', this.roundRecords?.length, RecordList.length);
+      this.roundRecords = RecordList;
+    } else if (this.Init(type as BattleType, TeamList, RecordList)) {
+      this.oldBattleRecord = held;
+      this.catchUp();
+    }
+  }
+  /** Everything but the last round happens at once. That one is played when the battle is shown again. */
+  private catchUp(): void {
+    console.log('开始快速执行战斗到最新状态!');
+    const rounds = this.roundRecords!.length;
+    if (!rounds) console.log('当前回合记录没有回合数据.');
+    while (this.currentRoundIndex < rounds - 1 && !this.isEnd) this.execute(true);
+  }
+}

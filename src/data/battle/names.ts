@@ -1,0 +1,31 @@
+import type { BattleInitTeam } from '@proto';
+import { GetGymCoordinatesTable } from '@/config/index.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { BattleType } from '../enums.ts';
+import { gameData } from '../root.ts';
+
+/** `passed` is the last floor behind the player. */
+function floor(passed: number | undefined): string {
+  const next = (passed ?? -1) + 1;
+  return ConfigHelper.getClientTip('第几层').replace('level=', () => `level=${next > 0 ? next : '??'}`);
+}
+const gym = () => GetGymCoordinatesTable().Get_gymID(gameData().gymData.preFightGymInfoClone?.GymGuid ?? 0)?.[0]?.GymName ?? '';
+
+/** Whom the player meets, where that isn't another team's own name. */
+const opponents: { [K in BattleType]?: () => string } = {
+  [BattleType.主线BOSS战斗]: () => getMainLevel(gameData().hangupData.currentWannaHangupLevelId)?.MapName ?? 'NPC',
+  [BattleType.主线随机事件]: () => 'NPC',
+  [BattleType.爬塔]: () => floor(gameData().playerData.skyTowerInfo?.CurPassFloor),
+  [BattleType.远征]: () => floor(gameData().playerData.expeditionInfo?.PassFloor),
+  [BattleType.道馆挑战]: gym,
+  [BattleType.道馆训练]: gym,
+};
+
+/** As the log writes them. */
+export function teamNames(type: BattleType, own: BattleInitTeam, other: BattleInitTeam): [string, string] {
+  const opponent = opponents[type];
+  if (opponent) return [gameData().playerData.name, opponent()];
+  const level = (team: BattleInitTeam) => (type === BattleType.PVP ? ` Lv.${team.PlayerLevel}` : '');
+  return [own.PlayerName + level(own), other.PlayerName + level(other)];
+}

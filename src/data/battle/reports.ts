@@ -1,0 +1,69 @@
+import type { BattleInitTeam } from '@proto';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { BattleType, ChatPageType } from '../enums.ts';
+import { BattleReportType, type BattleSide } from './kinds.ts';
+
+const MOST_LINES = 200;
+/** Their lines follow those of the fight before. */
+const CONTINUES: readonly BattleType[] = [BattleType.主线战斗, BattleType.PVE];
+
+/** One line of the battle log. Lines are used again, so the type is set first: that forgets everything else. */
+export class BattleRoundResultInfo {
+  roundIndex: number | null = null;
+  battleType: BattleType | null = null;
+  team1: BattleInitTeam | null = null;
+  team2: BattleInitTeam | null = null;
+  team1Name: string | null = null;
+  team2Name: string | null = null;
+  content: string | null = null;
+  /** It belongs to the line above. */
+  contentIndent: boolean | null = null;
+  contentTeamFlag: BattleSide | null = null;
+  private _type: BattleReportType = BattleReportType.行动内容;
+
+  get type(): BattleReportType {
+    return this._type;
+  }
+  set type(type: BattleReportType) {
+    this._type = type;
+    this.roundIndex = this.battleType = this.team1 = this.team2 = this.team1Name = this.team2Name = null;
+    this.content = this.contentIndent = this.contentTeamFlag = null;
+  }
+}
+
+export class BattleReports {
+  protected roundResultInfos: BattleRoundResultInfo[] = [];
+  private roundResultInfos_OLD: BattleRoundResultInfo[] = [];
+  private genNewLog = false;
+
+  /** Oldest first; views read this very list. */
+  GetReports(): readonly BattleRoundResultInfo[] {
+    return this.roundResultInfos;
+  }
+  genNewReport(): BattleRoundResultInfo {
+    const oldest = this.roundResultInfos.length >= MOST_LINES ? this.roundResultInfos.shift() : this.roundResultInfos_OLD.shift();
+    return oldest ?? new BattleRoundResultInfo();
+  }
+  pushNewReport(line: BattleRoundResultInfo): void {
+    this.roundResultInfos.push(line);
+    this.genNewLog = true;
+  }
+  sendReportEvent(): void {
+    if (!this.genNewLog) return;
+    this.genNewLog = false;
+    ListenerMgr.inst.event(GameEventType.ChatBattleReportChange, [ChatPageType.BattleReports]);
+  }
+
+  report(content: string, contentIndent = true, contentTeamFlag: BattleSide | null = null): void {
+    const line = this.genNewReport();
+    line.type = BattleReportType.行动内容;
+    this.pushNewReport(Object.assign(line, { content, contentIndent, contentTeamFlag }));
+  }
+
+  /** Before a fight of this type; null when the player leaves. */
+  protected turnReports(type: BattleType | null): void {
+    if (type !== null && CONTINUES.includes(type)) return;
+    this.roundResultInfos_OLD = type === null ? [] : this.roundResultInfos;
+    this.roundResultInfos = [];
+  }
+}

@@ -1,0 +1,83 @@
+import type { BattleInitTeam } from '@proto';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { BattleType } from '../enums.ts';
+import { gameData } from '../root.ts';
+import { BATTLE_IDLE_POS_INDEX, BattleSide, FIELD_SIZE } from './kinds.ts';
+import { teamNames } from './names.ts';
+import type { BattlePet } from './pet.ts';
+import { BattleReports } from './reports.ts';
+import { battleStage } from './screens.ts';
+
+/** Both sides of the battle that is being played. */
+export class BattleTeams extends BattleReports {
+  type: BattleType | null = null;
+  team1Info: BattleInitTeam | null = null;
+  team2Info: BattleInitTeam | null = null;
+  team1Name = '';
+  team2Name = '';
+  team1Pets: BattlePet[] = [];
+  team2Pets: BattlePet[] = [];
+  /** A `WeatherType` while there is weather. */
+  weather = '';
+
+  getAllPet(): BattlePet[] {
+    return [...this.team1Pets, ...this.team2Pets];
+  }
+  foreachPet(each: (pet: BattlePet) => void): void {
+    this.getAllPet().forEach(each);
+  }
+  getTeamPetsBySide(side: BattleSide): BattlePet[] {
+    return side === BattleSide.正方 ? this.team1Pets : this.team2Pets;
+  }
+  getPetById(guid: string): BattlePet | null {
+    return this.team1Pets.find((pet) => pet.guid === guid) ?? this.team2Pets.find((pet) => pet.guid === guid) ?? null;
+  }
+  /** They can be shown again: the lists stay. */
+  DisposeBattlePetInstances(): void {
+    this.foreachPet((pet) => pet.disponse());
+  }
+
+  /** The first pet that waits takes the fallen one's place. */
+  onPetDead(fallen: BattlePet): boolean {
+    const next = this.getTeamPetsBySide(fallen.side).find((pet) => pet !== fallen && !pet.isDead && pet.posIndex === BATTLE_IDLE_POS_INDEX);
+    if (!next) return false;
+    next.posIndex = fallen.posIndex;
+    fallen.posIndex = BATTLE_IDLE_POS_INDEX;
+    ListenerMgr.inst.event(GameEventType.BattlePetOn, next);
+    return true;
+  }
+
+  protected forgetTeams(): void {
+    this.DisposeBattlePetInstances();
+    this.team1Info = this.team2Info = null;
+    this.team1Pets = [];
+    this.team2Pets = [];
+    this.weather = '';
+  }
+
+  /** False when the list doesn't hold two teams. */
+  protected makeTeams(type: BattleType, teams: readonly BattleInitTeam[]): boolean {
+    const { id } = gameData().playerData;
+    const own = teams.find((team) => team.PlayerId === id) ?? teams[0];
+    const other = teams.find((team) => team !== own);
+    if (!own || !other) {
+      console.error('战斗队伍有问题，找不到队伍1和队伍2的数据匹配');
+      return false;
+    }
+    this.team1Info = own;
+    this.team2Info = other;
+    [this.team1Name, this.team2Name] = teamNames(type, own, other);
+    this.team1Pets = line(own, BattleSide.正方, 1);
+    this.team2Pets = line(other, BattleSide.对方, 11);
+    return true;
+  }
+}
+
+/** Numbers of the positions grow by `step`. */
+function line({ PetList }: BattleInitTeam, side: BattleSide, step: number): BattlePet[] {
+  return PetList.map((info, i) => {
+    const pet = battleStage.newPet(info, side);
+    if (i < FIELD_SIZE) pet.posIndex = step * (i + 1);
+    return pet;
+  });
+}

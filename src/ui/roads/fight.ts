@@ -1,0 +1,62 @@
+import type { BattleInitTeam, BattleRoundRecord, MessageType } from '@proto';
+import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { ask, type Otherwise } from '@/net/ask.ts';
+import { Handler } from '@/platform/handler.ts';
+import type { BaseUI } from '../base-ui.ts';
+import { popups } from '../notices/popups.ts';
+import { uiList } from '../window-files.ts';
+
+interface Challenge<A> {
+  /** What the server is asked; its answer brings the teams. */
+  request: object;
+  answer: MessageType<A & object>;
+  /** The fight was granted: keep what the result will be compared with. */
+  before?(answer: A): void;
+  /** The player is back where he came from. */
+  after?(): void;
+  otherwise?: Otherwise;
+}
+
+/** The road into a fight of any kind: asks for it, shows it, and leads back to the scene and the windows that were open. */
+export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(owner: object, type: BattleType, challenge: Challenge<A>): void {
+  const { request, answer, before, after, otherwise } = challenge;
+  ask<A>(owner, request, answer as MessageType<A>, (granted) => {
+    before?.(granted);
+    showFight(type, granted.TeamList, after);
+  }, otherwise);
+}
+
+/** The same for a fight whose teams are there already; a replay brings its rounds too. */
+export function showFight(type: BattleType, teams: readonly BattleInitTeam[], after?: () => void, records?: readonly BattleRoundRecord[]): void {
+  if (!GameDataMgr.getInstance().battleData.Init(type, teams, records)) return popups.showListTip('初始化战斗失败');
+  ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+  if (after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
+  showBattle();
+}
+
+/** Windows that a battle covers. */
+let covered: BaseUI[] = [];
+
+/** Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees. */
+export function showBattle(): void {
+  if (covered.length || idlePlay.enterBattle()) return;
+  for (const window of uiList) {
+    if (!window.view?.visible) continue;
+    window.view.visible = false;
+    covered.push(window);
+  }
+  SceneMgr.getInstance().setActive(false);
+  battleStage.Enter();
+}
+
+/** Everything that the battle covered is there again. What was closed meanwhile stays closed. */
+export function uncover(): void {
+  const windows = covered;
+  covered = [];
+  if (!windows.length) return;
+  SceneMgr.getInstance().setActive(true);
+  for (const window of windows) if (uiList.includes(window) && window.view) window.view.visible = true;
+}
