@@ -10,6 +10,8 @@ import { addPet, newPet } from './pets.ts';
 
 /** `Type` of the items that are kept as an amount alone. */
 const CURRENCY = 7;
+/** Of one item in a bag. */
+const MOST = 2 ** 31 - 1;
 export type Stack = readonly [item: number, count: number];
 /** Rewards and costs as the tables' queries give them. */
 export const stacks = (entries: readonly CostEntry[]): Stack[] => entries.map(({ id, num }) => [id, num]);
@@ -70,7 +72,7 @@ export function push(me: Character, changed: readonly Item[]): void {
 function add(me: Character, id: number, count: number, alone: boolean): Item {
   const held = alone ? undefined : me.state.items.find((i) => i.Id === id);
   if (held) {
-    held.Count += count;
+    held.Count = Math.min(held.Count + count, MOST);
     return held;
   }
   const item = Item.create({ Id: id, Guid: isCurrency(id) ? String(id) : me.world.newId(), Count: count, IsNew: 1 });

@@ -55,7 +55,9 @@ function login(world: World, query: string, host: string, signWord: string): obj
   const refused = { Code: -2 };
   const [, text = '', sign] = /^(.*)&sign=([0-9a-f]{32})$/.exec(query) ?? [];
   if (!sign || md5(`${text}&key=${signWord}`) !== sign) return refused;
-  const name = new URLSearchParams(text).get('account')?.trim();
+  const fields = new URLSearchParams(text);
+  // The messenger's web view knows no names, only a token for each player.
+  const name = (fields.get('account') === 'null' && fields.get('token')) || fields.get('account')?.trim();
   if (!name || name.length > LONGEST_NAME) return refused;
   let account = world.state.accounts.find((a) => a.name === name);
   if (!account) world.state.accounts.push((account = { name, tokens: [], lastServer: 0, characters: {} }));

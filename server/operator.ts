@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { World } from './world.ts';
 
 const LONGEST = 10_000;
+export const WHAT_IT_TAKES = 'POST application/json';
 
 /**
  * POST /give with {"player": "id or name", "args": [201001, 5]} runs a command of the modules.
@@ -12,16 +13,15 @@ export function operatorEndpoint(world: World) {
   return async (req: IncomingMessage, res: ServerResponse): Promise<void> => {
     const end = (status: number, text: string) => void res.writeHead(status).end(`${text}\n`);
     if (!/^(127\.0\.0\.1|localhost)(:|$)/.test(req.headers.host ?? '')) return end(403, 'only by this machine\'s own name');
-    if (req.method !== 'POST' || req.headers['content-type'] !== 'application/json') return end(415, 'POST application/json');
+    if (req.method !== 'POST' || req.headers['content-type'] !== 'application/json') return end(415, WHAT_IT_TAKES);
     const order = await readOrder(req);
     const name = (req.url ?? '').slice(1);
-    const run = Object.hasOwn(world.commands, name) ? world.commands[name] : undefined;
-    if (!order || !run) return end(400, order ? `commands: ${Object.keys(world.commands).join(', ')}` : 'no JSON');
+    if (!order || !Object.hasOwn(world.commands, name)) return end(400, order ? `commands: ${Object.keys(world.commands).join(', ')}` : 'no JSON');
     const id = Object.values(world.state.characters).find((c) => c.player.Id === order.player || c.player.Name === order.player)?.player.Id;
     const me = id && world.character(id);
     if (!me) return end(404, 'no such player');
     try {
-      run(me, ...(order.args ?? []));
+      world.run(name, me, order.args ?? []);
       world.store.changed();
       end(200, 'done');
     } catch (error) {
@@ -32,11 +32,11 @@ export function operatorEndpoint(world: World) {
 
 async function readOrder(req: IncomingMessage): Promise<{ player?: string; args?: (string | number)[] } | null> {
   let text = '';
-  for await (const part of req) {
-    text += part;
-    if (text.length > LONGEST) return null;
-  }
   try {
+    for await (const part of req) {
+      text += part;
+      if (text.length > LONGEST) return null;
+    }
     return JSON.parse(text) as object;
   } catch {
     return null;

@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
@@ -103,6 +104,45 @@ test('operators give, lift and let time pass', async () => {
   await vi.waitFor(() => expect(rang).toHaveBeenCalled());
   expect(server.world.now - before).toBeGreaterThanOrEqual(86_400_000);
   expect(me.state.day).toBe(server.world.day);
+});
+
+test('the device that logged in last plays on: an older one that comes back is told so', async () => {
+  const older = (await loginByHttp(server, 'two')).Token;
+  const playing = await Visitor.enter(server, 'two');
+  const me = [...server.world.online.values()].find((c) => c.player.Name === 'two')!;
+  const { link } = me;
+  const late = (visitor = new Visitor(server));
+  await late.connect();
+  const back = await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token: older }), S2C_LoadPlayerDone);
+  expect([back.Code, me.link]).toEqual([ErrorCode.Err_Login_Kick_Dul, link]);
+  playing.net.Disconnect();
+});
+
+test('commands with numbers beyond reason change nothing', async () => {
+  visitor = await Visitor.enter(server, 'huge');
+  const { world } = server, me = [...world.online.values()].find((c) => c.player.Name === 'huge')!;
+  const before = [me.state.items.length, world.day];
+  for (const [name, ...args] of [['give', 401001, 1e13], ['jump', 1e13], ['jump', 2e9], ['level', -1e9], ['give', 1, NaN]] as const) world.command(me, name, ...args);
+  expect([me.state.items.length, world.day]).toEqual(before);
+  world.command(me, 'give', 401001, 1e9);
+  expect(me.state.items.length).toBeLessThan(100);
+});
+
+test('a reversed range and an operator who leaves in the middle of his order end nothing', async () => {
+  expect((await fetch(`http://${server.address}/version.json`, { headers: { range: 'bytes=5-1' } })).status).toBe(200);
+  const order = request(`http://${server.operator}/give`, { method: 'POST', headers: { 'content-type': 'application/json', 'content-length': 100 } }).on('error', () => {});
+  order.write('{"player"');
+  await new Promise((sent) => order.on('socket', (socket) => socket.on('connect', () => setTimeout(sent, 20))));
+  order.destroy();
+  const answer = await fetch(`http://${server.operator}/give`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: '{}' });
+  expect(answer.status).toBe(404);
+});
+
+test("players of the messenger's web view are told apart by their tokens", async () => {
+  const login = (token: string) => loginByHttp(server, 'null', 'plain', token);
+  await login('one');
+  await login('two');
+  expect(server.world.state.accounts.map((a) => a.name)).toEqual(expect.arrayContaining(['one', 'two']));
 });
 
 test('a request that no module answers fails at once, and a kick arrives before the close', async () => {

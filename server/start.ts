@@ -5,6 +5,7 @@ import compression from 'compression';
 import sirv from 'sirv';
 import { WebSocketServer } from 'ws';
 import { readTablesFrom } from '@/config/node.ts';
+import { checkFolder, markPlayed } from './folder.ts';
 import { Link } from './link.ts';
 import { loginService } from './login.ts';
 import { operatorEndpoint } from './operator.ts';
@@ -47,6 +48,7 @@ export interface RunningServer {
 
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
   const { port = 0, host = '127.0.0.1', content = join(BUILD, 'world'), signWord = 'plain', debug = true } = options;
+  await checkFolder(options.folder);
   readTablesFrom(join(content, 'res/config_data'));
   const world = new World({ folder: options.folder, clock: options.clock ?? Date.now, random: options.random ?? Math.random, debug });
   world.modules = await findModules();
@@ -62,12 +64,14 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   await listen(http, port, host);
   const operator = createServer(operatorEndpoint(world));
   await listen(operator, 0, '127.0.0.1');
+  const address = `127.0.0.1:${portOf(operator)}`;
+  const release = markPlayed(options.folder, address);
   const ticking = setInterval(() => world.tick(), TICK_MS);
 
   return {
     port: portOf(http),
     address: `${host}:${portOf(http)}`,
-    operator: `127.0.0.1:${portOf(operator)}`,
+    operator: address,
     world,
     async stop() {
       clearInterval(ticking);
@@ -77,6 +81,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
         await new Promise((done) => server.close(done));
       }
       await world.store.save();
+      release();
     },
   };
 }
@@ -87,6 +92,8 @@ function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typ
   const [path = '', query = ''] = split(req.url ?? '');
   const found = req.method === 'GET' ? login(path, query, req.headers.host ?? '') : undefined;
   if (found) return void res.setHeader('Content-Type', 'application/json').end(JSON.stringify(found));
+  // No client asks for a part of a file, and a nonsensical range would end the server.
+  delete req.headers.range;
   files(req, res, () => {
     res.statusCode = 404;
     res.end();

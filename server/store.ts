@@ -13,6 +13,7 @@ export class Store<T extends object> {
   private readonly file: string;
   private timer: NodeJS.Timeout | null = null;
   private writing: Promise<void> = Promise.resolve();
+  private next: Promise<void> | null = null;
 
   constructor(folder: string, name: string, empty: () => T) {
     mkdirSync(folder, { recursive: true });
@@ -25,19 +26,23 @@ export class Store<T extends object> {
     this.timer ??= setTimeout(() => void this.save(), DELAY_MS);
   }
 
+  /** Who asks while the disk is busy shares the next write, however many there are. */
   save(): Promise<void> {
     if (this.timer) clearTimeout(this.timer);
     this.timer = null;
-    const text = JSON.stringify(this.data);
-    this.writing = this.writing.then(() => this.write(text)).catch((error) => console.error(`server: the world could not be saved to ${this.file}`, error));
-    return this.writing;
+    this.next ??= this.writing.then(() => {
+      this.next = null;
+      this.writing = this.write().catch((error) => console.error(`server: the world could not be saved to ${this.file}`, error));
+      return this.writing;
+    });
+    return this.next;
   }
 
-  private async write(text: string): Promise<void> {
+  private async write(): Promise<void> {
     const fresh = `${this.file}.new`;
     const handle = await open(fresh, 'w');
     try {
-      await handle.writeFile(text);
+      await handle.writeFile(JSON.stringify(this.data));
       await handle.sync();
     } finally {
       await handle.close();

@@ -16,8 +16,8 @@ export interface LoginAnswer {
 }
 
 /** The account login as the page does it. */
-export async function loginByHttp(server: RunningServer, account: string, signWord = 'plain'): Promise<LoginAnswer> {
-  const text = `account=${encodeURIComponent(account)}&channel=3&flag=test&token=&enc=x1&union_id=&sub_channel=`;
+export async function loginByHttp(server: RunningServer, account: string, signWord = 'plain', token = ''): Promise<LoginAnswer> {
+  const text = `account=${encodeURIComponent(account)}&channel=3&flag=test&token=${token}&enc=x1&union_id=&sub_channel=`;
   const sign = createHash('md5').update(`${text}&key=${signWord}`).digest('hex');
   return (await fetch(`http://${server.address}/loginsvr/login?${text}&sign=${sign}`)).json() as Promise<LoginAnswer>;
 }

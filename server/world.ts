@@ -40,6 +40,8 @@ interface Task {
 }
 
 const DAY_MS = 86_400_000;
+/** Of an operator's numbers, and of the seconds that messages carry. */
+const LARGEST = 2 ** 31 - 1;
 
 /** Everything that lives: the saved state, the clock, chance, and who is playing. */
 export class World {
@@ -142,6 +144,7 @@ export class World {
   /** Moves the clock ahead and lets everything happen that falls into that time. */
   jump(seconds: number): void {
     if (!(seconds > 0)) throw new RangeError('time goes only forward');
+    if (this.second + seconds > LARGEST) throw new RangeError('so far no clock goes');
     this.state.ahead += Math.round(seconds * 1000);
     this.store.changed();
     this.tick();
@@ -150,9 +153,12 @@ export class World {
   /** An operator's command from a player. Without the debug commands only reviewers have one: the client gives them their first pet and balls. */
   command(me: Character, name: string, ...args: (string | number)[]): void {
     if (!this.options.debug && !(this.state.review && name === 'give')) return console.error(`server: refused the command ${name}`);
-    const run = Object.hasOwn(this.commands, name) ? this.commands[name] : undefined;
-    if (run) attempt(`command ${name}`, () => run(me, ...args));
-    else console.error(`server: there is no command ${name}`);
+    attempt(`command ${name}`, () => this.run(name, me, args));
+  }
+  run(name: string, me: Character, args: readonly (string | number)[]): void {
+    if (!Object.hasOwn(this.commands, name)) throw new Error('there is no such command');
+    if (args.some((value) => Math.abs(Number(value)) > LARGEST)) throw new RangeError(`numbers go up to ${LARGEST}`);
+    this.commands[name]!(me, ...args);
   }
 
   /** Lets modules reset what counts by day, once a day for each character. */

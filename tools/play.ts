@@ -1,8 +1,10 @@
 import { spawn } from 'node:child_process';
-import { existsSync, readFileSync, rmSync, watch, writeFileSync } from 'node:fs';
+import { accessSync, constants, watch } from 'node:fs';
 import { createServer as freePort } from 'node:net';
 import { join } from 'node:path';
 import { createServer } from 'vite';
+import { checkFolder } from '../server/folder.ts';
+import { messageOf } from '../src/platform/fault.ts';
 import { buildContent } from './content/build.ts';
 import { ROOT } from './content/step.ts';
 import { runScript } from './setup.mjs';
@@ -19,6 +21,14 @@ for (const [name, value] of Object.entries({ PORT, PAGE_PORT })) {
 }
 const host = process.argv.includes('--lan') ? '0.0.0.0' : '127.0.0.1';
 
+try {
+  accessSync(ROOT, constants.W_OK);
+  await checkFolder(SAVE_FOLDER);
+} catch (error) {
+  console.error(error instanceof Error && 'code' in error ? `The game can't be built: you may not write into ${ROOT}.` : messageOf(error));
+  process.exit(1);
+}
+
 console.log('Building the sample world …');
 const problems = await buildContent();
 if (problems.length) console.error(`${problems.length} problems in the content (see above); playing without those parts.`);
@@ -26,11 +36,6 @@ if (problems.length) console.error(`${problems.length} problems in the content (
 // Only now: the server's message code is a part of what was built.
 const { startServer } = await import('../server/start.ts');
 const { clearTables } = await import('../src/config/table.ts');
-const mark = join(SAVE_FOLDER, 'played-at');
-const other = existsSync(mark) ? readFileSync(mark, 'utf8') : '';
-if (other && (await fetch(other).then((r) => r.ok, () => false))) {
-  console.warn(`This world is being played at ${other} too, and the two save over each other: end one, or name another SAVE_FOLDER.`);
-}
 const port = await firstFree(Number(PORT), host);
 const world = await startServer({ port, host, folder: SAVE_FOLDER });
 // The page's settings name this port.
@@ -38,7 +43,6 @@ process.env.PORT = String(port);
 const page = await createServer({ root: ROOT, logLevel: 'warn', server: { host, port: Number(PAGE_PORT) } });
 await page.listen();
 const address = page.resolvedUrls?.local[0] ?? `http://127.0.0.1:${PAGE_PORT}/`;
-writeFileSync(mark, address);
 
 console.log(`
   Play          ${address}${(page.resolvedUrls?.network ?? []).map((a) => `\n  On a phone    ${a}`).join('')}
@@ -78,7 +82,6 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     if (ending) process.exit(1);
     ending = true;
     await Promise.all([world.stop(), page.close()]);
-    rmSync(mark, { force: true });
     process.exit(0);
   });
 }

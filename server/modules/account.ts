@@ -59,6 +59,7 @@ export const gateHandlers: GateHandlers = {
     // Who has been followed by another login doesn't push that one out again.
     if (again && me.token !== request.Token) return ErrorCode.Err_Login_Kick_Dul;
     if (!again) me.token = link.token;
+    if (link.character && link.character !== me) world.leave(link.character, link);
     if (me.link !== link) me.link?.dismiss(!again);
     const missed = me.link ? [] : me.missed;
     if (again && !missed) return ErrorCode.Err_NoLogin;

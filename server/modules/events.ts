@@ -33,6 +33,7 @@ const open = (me: Character) => {
 export function load(me: Character): void {
   me.push(S2C_MainBattleEventData.create({ SendEventList: open(me) }));
 }
+export const resume = load;
 
 export function start(world: World): void {
   const pause = setting('mainBattleEventSendCD');

@@ -29,7 +29,8 @@ export function settleIdleBox(me: Character): RewardItem[] {
   const income = getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest));
   if (income.length) times.since = second;
   const pause = setting('hangupRandRewardTimeCD') || HOUR;
-  const searches = Math.floor((second - times.searched) / pause);
+  // A clock that was set back mustn't pay the same time twice.
+  const searches = Math.max(0, Math.floor((second - times.searched) / pause));
   times.searched += searches * pause;
   const found = search(me, mine.CurHangupLevelId, Math.min(searches, Math.floor(longest / pause)));
   const held = mine.HangupBoxReward.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));

@@ -17,6 +17,9 @@ export function load(me: Character): void {
   me.push(S2C_MainBattleData.create(progress(me)));
 }
 
+/** Rewards for the box may have come twice. */
+export const resume = load;
+
 const victories = (me: Character) => me.part('victories', () => ({ last: 0 }));
 
 /** Stages are named by their place in the row (0 is the first) or by the level's id. */

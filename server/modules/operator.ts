@@ -8,12 +8,14 @@ import { amount, give } from '../bag.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { setList } from './player.ts';
 
-const MOST_PETS = 50;
+/** Of pets and equipment, which are one entry each. */
+const MOST_ALONE = 50;
 
 export const commands: Commands = {
   give(me, item, count = 1) {
-    const isPet = GetItemTable().Get(item)?.Classify === ItemClassify.PET;
-    give(me, [[Number(item), Math.min(Number(count), isPet ? MOST_PETS : 1e9)]]);
+    const kind = GetItemTable().Get(item)?.Classify;
+    const alone = kind === ItemClassify.PET || kind === ItemClassify.EQUIPMENT;
+    give(me, [[Number(item), Math.min(Math.floor(Number(count)), alone ? MOST_ALONE : 1e9)]]);
   },
   /** Lifts the player to a level, with the rewards on the way. */
   level(me, level) {
@@ -38,7 +40,7 @@ export const commands: Commands = {
   },
   /** An announcement: the template's number in the table of system messages, and its values. */
   marquee(me, template, values = '') {
-    for (const one of me.world.online.values()) one.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second }));
+    for (const one of me.world.online.values()) one.link?.send(S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second }));
   },
   /** Moves the world's clock ahead. */
   jump(me, seconds) {

@@ -4,6 +4,8 @@ import { ChatChannel, ChatPageType } from './enums.ts';
 
 type Channel = keyof typeof ChatChannel;
 const MOST_LINES = 100;
+/** After a reconnect the last lines may come twice. */
+const isSame = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.AcceptPlayerId === b.AcceptPlayerId && a.Text === b.Text;
 const nameOf = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
 
 /** Chat lines by channel, oldest first, and the partners of private talks. */
@@ -23,6 +25,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   pushChat(line: S2C_SyncChatInfo, toEnd = false): void {
     const list = this.getChannelData(line.Channel);
     if (!list) return console.log('未知的聊天类型', line.Channel);
+    if (line.SendTime && list.some((old) => isSame(old, line))) return;
     if (list.length >= MOST_LINES) list.shift();
     list.push(line);
     if (line.Channel === ChatChannel.private) ListenerMgr.inst.event(GameEventType.PriveteChatChange, line);

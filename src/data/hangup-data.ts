@@ -112,7 +112,9 @@ export class HangupData {
     this.events = SendEventList;
   }
   addNewEvent({ NewEventData }: S2C_SendNewEventData): void {
-    this.events.push(...NewEventData);
+    // After a reconnect the last ones may come twice.
+    const ids = new Set(NewEventData.map((event) => event.InstanceEventId));
+    this.events = [...this.events.filter((event) => !ids.has(event.InstanceEventId)), ...NewEventData];
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events]);
   }
 

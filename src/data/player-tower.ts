@@ -137,6 +137,8 @@ export class PlayerTower extends PlayerFriends {
     if (!info) return;
     const { PetList, AllPetList, BoxProgress, PassRewardCanGetBox, NextFloorExpeditionData } = message;
     Object.assign(info, { PetList, AllPetList, BoxProgress, PassRewardCanGetBox });
+    // After a reconnect the last message may come twice.
+    if (NextFloorExpeditionData && this.getExpeditionLevelByFloor(NextFloorExpeditionData.Floor)) return;
     if (NextFloorExpeditionData) info.ExpeditionDataList.push(NextFloorExpeditionData);
     info.PassFloor++;
   }

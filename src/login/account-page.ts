@@ -106,9 +106,14 @@ export class LoginAccountUI {
     this.get(GameDataMgr.getInstance().getLoginUrl() + signedQuery(query, startSettings.GAME_SIGN_WORD ?? ''), this.onLoginAccountCallback);
   }
   private async SuperLogin(): Promise<void> {
-    // Only testers need the cipher.
-    const { superQuery } = await import('./super-login.ts');
-    this.get(getSuperLoginUrl() + superQuery(this.field.text, getSuperLoginFlag()), this.onLoginAccountCallback);
+    try {
+      // Only testers need the cipher.
+      const { superQuery } = await import('./super-login.ts');
+      this.get(getSuperLoginUrl() + superQuery(this.field.text, getSuperLoginFlag()), this.onLoginAccountCallback);
+    } catch (error) {
+      console.error('super login', error);
+      this.onLoginAccountCallback(null);
+    }
   }
   private get(url: string, heard: (answer: unknown) => void): void {
     void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, (answer: unknown) => this.window.view && heard.call(this, answer)));

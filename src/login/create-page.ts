@@ -89,6 +89,8 @@ export class CreatePlayerUI {
   }
   onS2C_CreatePlayer({ Code }: S2C_CreatePlayer): void {
     windows.showWait(false);
+    // Made in another tab, or by a request whose answer got lost.
+    if (Code === ErrorCode.Err_CreatePlayer_Exist) return this.window.loadPlayer();
     if (Code !== ErrorCode.Sucess) return windows.showTip(ErrorCode.errMean(Code));
     current.bridge.sdkSendEvent('gameStep', 'Create_Role');
     GameDataMgr.getInstance().newRole = true;

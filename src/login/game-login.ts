@@ -24,6 +24,7 @@ const isBuilt = (scene: SceneClass | null) => !!scene && !scene.coming;
 /** The road from a chosen server to a loaded player. A refused login leaves the player on the page. */
 export class GameServerLogin extends BaseUI {
   currentSelectServer: GameServer | null = null;
+  showLoginAccount(): void {}
 
   protected listenToLink(): void {
     const bus = ListenerMgr.inst;
@@ -86,7 +87,12 @@ export class GameServerLogin extends BaseUI {
     if (Code !== ErrorCode.Sucess && Code !== ErrorCode.Err_Server_OverLoad) {
       console.error(`登陆游戏服务器出错:${Code}`);
       NetMgr.getInstance().Disconnect();
-      return windows.showWait(false);
+      GameDataMgr.getInstance().accountData.serialWaitToken = '';
+      windows.showWait(false);
+      windows.showTip(ErrorCode.errMean(Code));
+      // Only a new login of the account brings another token.
+      if (Code === ErrorCode.Err_LoginGSResult_Token) this.showLoginAccount();
+      return;
     }
     const { accountData } = GameDataMgr.getInstance();
     if (accountData.serialWaitToken) return ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, true);

@@ -86,7 +86,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     page.show();
     this.currentPageIndex = this.ui.ctrl.page.selectedIndex;
   }
-  showLoginAccount(): void {
+  override showLoginAccount(): void {
     this.showPage(this.account);
   }
   showEnterGame(): void {

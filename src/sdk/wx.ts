@@ -105,7 +105,7 @@ export class WX extends SDKBase {
     });
   }
   private loginWithPublisher(ok: Ok, fail: Ok): void {
-    const answer: Promise<WX['loginRes']> = Promise.resolve(this.qx?.login());
+    const answer: Promise<WX['loginRes']> = (async () => this.qx?.login())();
     answer.then((result) => {
       if (!result?.open_id) return fail(result);
       this.loginRes = result;

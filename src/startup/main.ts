@@ -18,7 +18,7 @@ import { wire } from './wiring.ts';
 /** The loading window with the game's font, then the question which content to show. */
 async function StartGame(): Promise<void> {
   if (await LoadLoadingScene()) await startServerUpdate();
-  else pageMessage('加载失败请重试♪(･ω･)ﾉ', () => void StartGame());
+  else pageMessage('加载失败请重试♪(･ω･)ﾉ');
 }
 
 async function main(): Promise<void> {
@@ -27,7 +27,12 @@ async function main(): Promise<void> {
   // One canvas pixel for each CSS pixel on this system.
   if (/iPhone OS 14/.test(navigator.userAgent)) stage.sharp = false;
   if (host.isMobile) NetProto.DEBUG_NET = false;
-  await stage.init(document.querySelector('canvas')!);
+  try {
+    await stage.init(document.querySelector('canvas')!);
+  } catch (error) {
+    console.error('stage', error);
+    return pageMessage('游戏需要WebGL 2。请更新浏览器，或在设置中打开硬件加速。');
+  }
   if (host.query('probe') !== null) await import('./probe.ts');
   if (host.query('debug') === 'true') debugConsole.toggle();
   nameLoadingFiles();

@@ -1,14 +1,11 @@
-/** For the moment in which no window can be built: a plain text on the page with a button to try again. */
-export function pageMessage(text: string, retry: () => void): void {
+/** For the moment in which no window can be built: a plain text on the page with a button that loads it anew. */
+export function pageMessage(text: string): void {
   const box = document.createElement('div');
   box.id = 'message';
   box.setAttribute('role', 'alert');
   const button = document.createElement('button');
   button.textContent = '重试';
-  button.onclick = () => {
-    box.remove();
-    retry();
-  };
+  button.onclick = () => location.reload();
   box.append(text, button);
   document.body.append(box);
 }

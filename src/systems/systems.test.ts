@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { C2S_ReconnectCatchRoom, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SyncChatInfo, typeOf } from '@proto';
+import { C2S_ReconnectCatchRoom, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf } from '@proto';
 import { catchRoom, ChatChannel, GameDataMgr, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
@@ -121,6 +121,22 @@ test('a cut link comes back by itself, once, and play goes on', async () => {
   expect(road.backToLoginScene).not.toHaveBeenCalled();
   order(me, 'give', 1, 5);
   await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_012));
+});
+
+test('what came just before a cut counts once, and the box and the events are those of the server', async () => {
+  const me = await play('两次');
+  const { hangupData, chatData } = data(), back = heard(ListenerType.Net_Reconnect_Succ);
+  order(me, 'event', 1);
+  me.push(S2C_SettleMainBoxReward.create({ HangupBoxReward: [{ ItemId: 1, ItemNum: 100 }] }));
+  me.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text: '你好', SendTime: 5 }));
+  await vi.waitFor(() => expect(chatData.currentService).toHaveLength(1));
+  // As if the client's word that it has them had got lost.
+  const missed = [...me.link!.unread, S2C_SyncChatInfo.create({ ...chatData.currentService[0] })];
+  order(me, 'drop');
+  for (const message of missed) me.push(message);
+  await vi.waitFor(() => expect(back).toHaveBeenCalled());
+  expect([chatData.currentService.length, hangupData.events.length]).toEqual([1, 1]);
+  expect(hangupData.getRandRewardItems().filter((item) => item.ItemId === 1 && item.ItemNum >= 100)).toEqual([]);
 });
 
 test.each([

@@ -1,0 +1,37 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import { checkFolder } from './folder.ts';
+import { startServer } from './start.ts';
+import { Store } from './store.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-folder-'));
+afterAll(() => rmSync(folder, { recursive: true }));
+
+test('one folder is played by one server at a time; the mark of a killed one is no hindrance', async () => {
+  writeFileSync(join(folder, 'played-at'), '127.0.0.1:1');
+  const first = await startServer({ folder });
+  await expect(startServer({ folder })).rejects.toThrow('played already');
+  await first.stop();
+  await (await startServer({ folder })).stop();
+});
+
+test('a folder that cannot be written is named in a sentence', async () => {
+  writeFileSync(join(folder, 'file'), '');
+  await expect(checkFolder(join(folder, 'file', 'world'))).rejects.toThrow('you may not write');
+});
+
+test('changes that come while the disk is busy are written once, the last state', async () => {
+  let texts = 0;
+  const store = new Store(folder, 'busy', () => ({ round: 0, count: { toJSON: () => ++texts } }));
+  const saves = [];
+  for (; store.data.round < 50; store.data.round++) {
+    saves.push(store.save());
+    if (store.data.round % 10 === 0) await new Promise(setImmediate);
+  }
+  saves.push(store.save());
+  await Promise.all(saves);
+  expect(texts).toBeLessThan(10);
+  expect(new Store(folder, 'busy', () => ({ round: 0 })).data.round).toBe(50);
+});

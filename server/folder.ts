@@ -1,0 +1,27 @@
+import { accessSync, constants, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { WHAT_IT_TAKES } from './operator.ts';
+
+const MARK = 'played-at';
+
+/** Throws a sentence for the player when no world can live in this folder now. */
+export async function checkFolder(folder: string): Promise<void> {
+  try {
+    mkdirSync(folder, { recursive: true });
+    accessSync(folder, constants.W_OK);
+  } catch {
+    throw new Error(`The world can't be saved: you may not write into ${folder}. Make it yours, or name another folder in SAVE_FOLDER.`);
+  }
+  const mark = join(folder, MARK);
+  const other = existsSync(mark) ? readFileSync(mark, 'utf8') : '';
+  // A server that was killed has left its mark behind; only one that answers counts.
+  const answer = other && (await fetch(`http://${other}/`, { signal: AbortSignal.timeout(2000) }).then((r) => r.text(), () => ''));
+  if (answer && answer.includes(WHAT_IT_TAKES)) throw new Error(`The world in ${folder} is being played already: end that server first, or name another folder in SAVE_FOLDER.`);
+}
+
+/** Says which server's operator to ask whether it still runs. The result takes the mark away. */
+export function markPlayed(folder: string, operator: string): () => void {
+  const mark = join(folder, MARK);
+  writeFileSync(mark, operator);
+  return () => rmSync(mark, { force: true });
+}
