@@ -7,7 +7,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { parts, type UIButton, type UIComponent, type UIList } from '@/platform/ui/index.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
 import { showRedPoint } from '@/ui/index.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
@@ -18,6 +18,9 @@ const WINDOWS: Record<number, string> = {
   [ActBackType.Act_Back_Type_自选礼包]: 'UI_自选礼包_主界面',
   [ActBackType.Act_Back_Type_直购礼包]: 'UI_直购礼包_主界面',
 };
+type Ui = Parts<'主城/主城_主界面'>;
+type Strip = Ui['list_1'];
+
 const ONE_ROW = 80;
 const TWO_ROWS = 157;
 
@@ -68,7 +71,7 @@ export class ActivityStrips {
     const { list_2 } = this.window.ui;
     list_2.removeChildrenToPool();
     if (types.length) {
-      const { list } = parts(list_2.addItemFromPool() as UIComponent, '主城/主城_活动行');
+      const { list } = parts(list_2.addItemFromPool());
       list.removeChildrenToPool();
       for (const type of types) this.addButton(list, type);
     }
@@ -78,24 +81,23 @@ export class ActivityStrips {
     if (offer) this.addOffer(list_2, offer);
   }
 
-  private addButton(list: UIList, type: number, icon = this.activity.getIconByType(type), offer?: S2C_PushGiftInfo): UIButton {
-    const button = list.addItemFromPool() as UIButton;
-    parts(button, '主城/主城_活动按钮').ctrl.limit.setSelectedIndex(0);
+  private addButton(list: Strip, type: number, icon = this.activity.getIconByType(type), offer?: S2C_PushGiftInfo) {
+    const button = list.addItemFromPool();
+    parts(button).ctrl.limit.setSelectedIndex(0);
     button.title = getActivityName(type) ?? '';
     button.icon = icon;
     showRedPoint(button, this.activity.getActIsRed(type));
-    button.clearClick();
-    button.onClick(this, () => openActivityPage(type, offer));
+    button.setClick(() => openActivityPage(type, offer));
     return button;
   }
 
-  private addOffer(strip: UIList, offer: S2C_PushGiftInfo): void {
-    const { list } = parts(strip.addItemFromPool() as UIComponent, '主城/主城_活动行');
+  private addOffer(strip: Ui['list_2'], offer: S2C_PushGiftInfo): void {
+    const { list } = parts(strip.addItemFromPool());
     list.removeChildrenToPool();
     const button = this.addButton(list, ActBackType.Act_Back_Type_开服礼包, 'ui://主城/图标_特惠礼包', offer);
     button.title = ConfigHelper.getClientTip('特惠礼包');
     showRedPoint(button, GameDataMgr.getInstance().pushGiftData.hasNewData);
-    const { ctrl, time } = parts(button, '主城/主城_活动按钮');
+    const { ctrl, time } = parts(button);
     ctrl.limit.setSelectedIndex(1);
     strip.height = TWO_ROWS;
     this.offerTime = time;

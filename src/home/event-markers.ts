@@ -3,10 +3,11 @@ import { getOpenTime, isOpenDay } from '@/config/queries/opening.ts';
 import { GetCatchEventConfigTable, GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/tables/index.ts';
 import { isUnlocked } from '@/data/pvp-caches.ts';
 import { worldToView } from '@/platform/scene3d/index.ts';
-import { parts, type UIButton } from '@/platform/ui/index.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
 import type { BuildingName } from './buildings.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
 
+type Marker = Parts<'主城/按钮_主城'>['btn_act'];
 type Settings = { Get_key(key: string): readonly { Value: readonly number[] }[] | undefined };
 
 /** When an event runs: its days, and the openings and closings of a day. */
@@ -42,18 +43,17 @@ export class EventMarkers {
   }
 
   private show(name: BuildingName, picture: string, seconds: number): void {
-    const { btn_act, ctrl } = parts(this.window.ui[name], '主城/按钮_主城');
-    ctrl.btn.setSelectedIndex(seconds > 0 ? 1 : 0);
+    const { btn_act, ctrl } = parts(this.window.ui[name]);
+    ctrl.btn.turn(seconds > 0 ? 1 : 0);
     if (seconds <= 0) return;
     const icon = `ui://通用/${picture}`;
     fill(btn_act, icon, seconds);
     if (!this.isLeftOfView(name)) return;
-    const marker = this.window.ui.list_act.addItemFromPool() as UIButton;
+    const marker = this.window.ui.list_act.addItemFromPool();
     fill(marker, icon, seconds);
-    marker.clearClick();
-    marker.onClick(this, () => {
+    marker.setClick(() => {
       this.window.moveCameraTo(name);
-      parts(this.window.ui[name], '主城/按钮_主城').trans.t0.play();
+      parts(this.window.ui[name]).trans.t0.play();
     });
   }
   private isLeftOfView(name: BuildingName): boolean {
@@ -63,8 +63,8 @@ export class EventMarkers {
   }
 }
 
-function fill(marker: UIButton, icon: string, seconds: number): void {
+function fill(marker: Marker, icon: string, seconds: number): void {
   marker.icon = icon;
   marker.title = timeFormat(seconds);
-  parts(marker, '主城/主城_活动标记').ctrl.left.setSelectedIndex(1);
+  parts(marker).ctrl.left.turn(1);
 }

@@ -13,7 +13,6 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseUI, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
-import type { Extension_主城_底部快捷按钮 } from '@/ui/hud/shortcuts.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { showBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -54,8 +53,9 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     });
     review.uiCopyright(this.view);
     this.showPrize();
-    ui.com_chat.getController('ctrl_visible')?.onChange(this, (c: { selectedIndex: number }) => (ui.btn_shortcut.visible = c.selectedIndex !== 1));
-    ui.com_chat.getTransition('trans_hide')?.play();
+    const chat = parts(ui.com_chat);
+    chat.ctrl.ctrl_visible.onChange(this, () => (ui.btn_shortcut.visible = chat.ctrl.ctrl_visible.selectedIndex !== 1));
+    chat.trans.trans_hide.play();
     ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
@@ -65,7 +65,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   private showPrize(): void {
     const machines = [...GameDataMgr.getInstance().lotteryData.data.keys()].filter((type) => (GetGetgashaponTable().Get_type(type)?.[0]?.Serve_id ?? 0) > 0);
     const [first] = (GetExgashaponTable().Get_Order(machines.at(-1)) ?? []).toSorted((a, b) => b.Display - a.Display);
-    const loader = parts(this.ui.btn_lottery, '主城/按钮_主城').pet;
+    const loader = parts(this.ui.btn_lottery).pet;
     if (first) loader.url = getItemTypeById(first.ItemId) === ItemClassify.PET ? getPetMiniUrl(first.ItemId) : getPropIconUrl(first.ItemId);
   }
 
@@ -186,7 +186,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   }
 
   shortCutUpdate(): void {
-    const shortcuts = this.ui.btn_shortcut as unknown as Extension_主城_底部快捷按钮;
+    const { btn_shortcut: shortcuts } = this.ui;
     shortcuts.btn_phone.visible = false;
     GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Code, ActType, Param }) => {
       if (!this.view || shortcuts.isDisposed) return;

@@ -30,7 +30,7 @@ export class LoginAccountUI {
     return this.window.ui;
   }
   private get field() {
-    return parts(this.ui.input, '登陆/登陆_主界面.input').txt_input;
+    return parts(this.ui.input).txt_input;
   }
 
   init(): void {

@@ -28,7 +28,7 @@ export class EnterGameUI {
     ui.ctrl.page.selectedIndex = LoginPageIndex.PAGE_INDEX_进入游戏;
     const player = server && GameDataMgr.getInstance().accountData.GetPlayerInfoByServerId(server.ServerId);
     ui.btn_default_server.title = server ? `${server.ServerId}服 - ${server.SvrName}` : '选择服务器';
-    parts(ui.btn_default_server, '登陆/登陆_当前服务器').ctrl.c_state.selectedIndex = server ? statePage(server) : 0;
+    parts(ui.btn_default_server).ctrl.c_state.selectedIndex = server ? statePage(server) : 0;
     const closed = !!server && inMaintenance(server);
     ui.btn_entergame.title = closed ? '本服维护' : '开始';
     ui.btn_entergame.grayed = closed;

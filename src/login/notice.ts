@@ -7,7 +7,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { host, isWebAddress } from '@/platform/host.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
-import { parts, type UIButton, type UIComponent, type UIEvent } from '@/platform/ui/index.ts';
+import { parts, type UIButton, type UIEvent } from '@/platform/ui/index.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
 import { noticeMarkup } from './notice-markup.ts';
 
@@ -36,13 +36,13 @@ export class NoticeUI {
 
   constructor(private readonly window: UI_登陆_主界面) {}
   private get ui() {
-    return parts(this.window.ui.notice, '登陆/登陆_公告');
+    return parts(this.window.ui.notice);
   }
 
   init(): void {
     const { ui, window } = this;
     CopyrightMgr.getInstance().uiCopyright(window.ui.notice);
-    (ui.frame as UIComponent).getChild('closeButton')?.onClick(this, this.onClickClose);
+    parts(ui.frame).closeButton.onClick(this, this.onClickClose);
     window.ui.notice_black.onClick(this, this.onClickClose);
     window.ui.btn_notice.onClick(this, this.onClickNotic);
     ui.desc.on('link', this, (e: UIEvent) => this.onClickLink(String(e.data)));
@@ -67,7 +67,7 @@ export class NoticeUI {
   showNotice(): void {
     const { ui, data } = this, panel = this.window.ui.notice;
     ui.list_btn.numItems = data.length;
-    data.forEach(({ Title }, i) => ((ui.list_btn.getChildAt(i) as UIButton).title = Title));
+    data.forEach(({ Title }, i) => (ui.list_btn.getChildAt(i)!.title = Title));
     if (data.length) {
       ui.list_btn.selectedIndex = 0;
       this.showContent(data[0]);

@@ -40,7 +40,7 @@ export class SelectServerUI {
 
   constructor(private readonly window: UI_登陆_主界面) {}
   private get ui() {
-    return parts(this.window.ui.selectserver, '登陆/登陆_选择服务器');
+    return parts(this.window.ui.selectserver);
   }
   private get account() {
     return GameDataMgr.getInstance().accountData;
@@ -48,7 +48,7 @@ export class SelectServerUI {
 
   init(): void {
     const { ui, window } = this;
-    (ui.frame as UIComponent).getChild('closeButton')?.onClick(this, () => this.onClickClose());
+    parts(ui.frame).closeButton.onClick(this, () => this.onClickClose());
     ui.btn_enter_game.onClick(this, () => window.enterGame());
     ui.btn_create_player.onClick(this, () => window.showCreatePlayer());
     ui.list_servergroup.setVirtual();

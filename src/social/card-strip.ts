@@ -1,7 +1,6 @@
 import { CP } from '@/config/queries/formats.ts';
 import { parts, UIComponent, type UIText } from '@/platform/ui/index.ts';
 import { showCamp } from '@/ui/presenters/camp.ts';
-import { setVars } from '@/ui/presenters/host.ts';
 
 const NONE = '无';
 const FULL_BAR = 900;
@@ -29,10 +28,10 @@ export class VT_好友_游戏信息条 extends UIComponent {
   showCamp(camp: number): void {
     const { qizi, mapName, ctrl } = this.ui;
     showCamp(qizi, mapName, camp);
-    ctrl.showMapName.setSelectedIndex(camp > 0 ? 1 : 0);
+    ctrl.showMapName.turn(camp > 0 ? 1 : 0);
   }
   showGyms(count: number): void {
-    setVars(this.ui.txt_zhanling, { count });
+    this.ui.txt_zhanling.setVars({ count });
   }
   /** 0 is no rank. */
   showRank(rank: number): void {
@@ -40,6 +39,6 @@ export class VT_好友_游戏信息条 extends UIComponent {
   }
   private writeRank(text: UIText, rank: number): void {
     text.text = rank ? this.rankWords : NONE;
-    if (rank) setVars(text, { count: rank });
+    if (rank) text.setVars({ count: rank });
   }
 }

@@ -4,13 +4,12 @@ import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { BagPet } from '@/data/items.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
-import { setVars, turn } from '@/ui/presenters/host.ts';
 import { showFigure } from './figure.ts';
 import { changeFriend, praise } from './friend-actions.ts';
 
@@ -42,8 +41,8 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     ui.btn_del.onClick(this, () => changeFriend(this.who, 'Delete'));
     for (const button of [ui.btn_fight, ui.btn_fight2]) button.onClick(this, () => UIMgr.getInstance().Open切磋请求(this.who.PlayerId, this.who.PlayerName));
     ui.btn_chat.onClick(this, this.chat);
-    for (const change of RELATIONS) ListenerMgr.inst.on(change, this, this.showRelation);
-    ListenerMgr.inst.on(GameEventType.FriendDataReset, this, this.showPraise);
+    for (const change of RELATIONS) this.listen(change, this.showRelation);
+    this.listen(GameEventType.FriendDataReset, this.showPraise);
   }
 
   override onShow(card: S2C_CheckPlayerInfo): void {
@@ -51,7 +50,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     card.Info ??= FriendInfo.create();
     this.card = card;
     const { ui, who } = this, { Info: info } = card;
-    setVars(ui.txt_id, { server: who.ShowSvrId, id: who.PlayerShowId });
+    ui.txt_id.setVars({ server: who.ShowSvrId, id: who.PlayerShowId });
     ui.head.RefreshByFriendInfo(who);
     this.release();
     this.figure = showFigure(ui.avatar, info.PlayerMapImage);
@@ -77,7 +76,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
       const owned = new BagPet().init(pet);
       this.pets.push(setPetGif2Loader(loader_pet, GetJsonInfo.getPetGifId(owned), scaleOf(i)));
       txt_name.text = owned.name;
-      setVars(txt_lv, { lv: pet.Level });
+      txt_lv.setVars({ lv: pet.Level });
       ctrl.awakeColor.turn(ctrl.awakeColor.indexOf(GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color ?? 'white'));
       ctrl.shiny.turn(pet.Shiny ? 1 : 0);
       txt_power.text = CP(owned.getBattle);
@@ -100,11 +99,11 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   }
 
   private showRelation(): void {
-    const { playerData } = GameDataMgr.getInstance(), { PlayerId: id } = this.who;
+    const { playerData } = GameDataMgr.getInstance(), { PlayerId: id } = this.who, { ctrl } = this.ui;
     const isFriend = !!playerData.getFriendInfoById(id);
-    turn(this.view, 'friend', isFriend);
-    turn(this.view, 'applied', !isFriend && !!playerData.getFriendAppliedExist(id));
-    turn(this.view, 'black', !!playerData.getFriendBlackInfoById(id));
+    ctrl.friend.turn(isFriend);
+    ctrl.applied.turn(!isFriend && !!playerData.getFriendAppliedExist(id));
+    ctrl.black.turn(!!playerData.getFriendBlackInfoById(id));
   }
 
   private chat(): void {

@@ -9,12 +9,9 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
-import type { UIProgressBar } from '@/platform/ui/index.ts';
+import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
-import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
-import type { Extension_头像和头像框 } from '@/ui/heads/frame.ts';
 import { BaseWin02, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { setVars, turn } from '@/ui/presenters/host.ts';
 
 const Mode = { player: 0, gym: 1 } as const;
 const FILL_SECONDS = 0.5;
@@ -73,8 +70,8 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
       ui.loader_lvl.visible = true;
       ui.trans.lvlup.play();
     });
-    (ui.icon as unknown as Extension_头像和头像框).init(player.Icon, player.HeadBorderId, player.Sex);
-    ui.ctrl.mode.setSelectedIndex(mode);
+    ui.icon.init(player.Icon, player.HeadBorderId, player.Sex);
+    ui.ctrl.mode.turn(mode);
     this.showTeamPlace(level);
     if (mode === Mode.gym) this.showGym(level, oldLevel);
     else this.showPlayer(level);
@@ -83,25 +80,25 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   private showTeamPlace(level: number): void {
     const { text_unlock, ctrl } = this.ui;
     const place = getBattleTeamUnlock()?.indexOf(level) ?? -1;
-    ctrl.unlock.setSelectedPage(place < 0 ? 'false' : 'true');
+    ctrl.unlock.turn(place >= 0);
     if (place < 0) return;
     text_unlock.text = withArrow('解锁图文');
-    setVars(text_unlock, { fomer: place, cur: place + 1 });
+    text_unlock.setVars({ fomer: place, cur: place + 1 });
   }
 
   private showLevels(fomer: number, cur: number): void {
-    for (const text of [this.ui.text_lv, this.ui.text_lv_gym]) setVars(text, { fomer, cur });
+    for (const text of [this.ui.text_lv, this.ui.text_lv_gym]) text.setVars({ fomer, cur });
   }
 
   private showGym(level: number, oldLevel: number): void {
     const { gymIcon, gymName, ctrl } = this.ui;
-    ctrl.noReward.setSelectedPage('true');
+    ctrl.noReward.turn(true);
     this.showLevels(oldLevel, level);
     const gym = GameDataMgr.getInstance().gymData.preFightGymInfoClone;
     const row = gym && GetGymCoordinatesTable().Get_gymID(gym.GymGuid)?.[0];
     if (!row) return;
     gymName.text = row.GymName;
-    turn(gymIcon, 'type', row.Type - 1);
+    parts(gymIcon).ctrl.type.turn(row.Type - 1);
   }
 
   private showPlayer(level: number): void {
@@ -116,9 +113,8 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     else tween(exp, { value: playerData.expPercent }, FILL_SECONDS);
 
     const rewards = rewardsBetween(before, level);
-    ctrl.noReward.setSelectedPage(rewards.size ? 'false' : 'true');
-    list_item.removeChildrenToPool();
-    for (const [item, count] of rewards) (list_item.addItemFromPool() as VT_背包_道具).Init(GetJsonInfo.creatRewardItem(item, count));
+    ctrl.noReward.turn(!rewards.size);
+    list_item.fill([...rewards], (cell, [item, count]) => cell.Init(GetJsonInfo.creatRewardItem(item, count)));
   }
 
   override closeWin(): void {

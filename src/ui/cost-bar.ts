@@ -45,7 +45,5 @@ export function showAmount(button: UIButton, itemId: number): void {
 }
 
 function rebind(button: UIComponent, name: string, fn: () => void): void {
-  const child = button.getChild(name);
-  child?.clearClick();
-  child?.onClick(child, fn);
+  button.getChild(name)?.setClick(fn);
 }

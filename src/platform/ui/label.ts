@@ -43,6 +43,10 @@ export class UILabel extends UIComponent {
     if (this.titleText) this.titleText.fontSize = size;
     this.gears?.note('fontSize', size);
   }
+  setVars(values: Record<string, unknown>): this {
+    this.titleText?.setVars(values);
+    return this;
+  }
   /** Variables of the title. */
   setVar(name: string, value: unknown): this {
     this.titleText?.setVar(name, value);

@@ -17,7 +17,8 @@ type Renderer = (index: number, item: any) => void;
  * Rows of one or several components. Rows that go return to a pool and are used again, so whoever fills a row fills all
  * of it. A virtual list keeps only the rows in view.
  */
-export class UIList<Row = any> extends UIComponent implements PageFollower {
+export class UIList<Row extends UIObject = any> extends UIComponent implements PageFollower {
+  declare readonly children: Row[];
   /** Component of rows that name no other. */
   defaultItem = '';
   itemRenderer: Renderer | null = null;
@@ -188,8 +189,11 @@ export class UIList<Row = any> extends UIComponent implements PageFollower {
     else this.children.forEach((row, i) => this.fillRow(i, row));
   }
 
-  addItemFromPool(url = this.defaultItem): UIObject {
-    return this.addRow(url, this.children.length);
+  addItemFromPool(url = this.defaultItem): Row {
+    return this.addRow(url, this.children.length) as Row;
+  }
+  override getChildAt(index: number): Row | null {
+    return this.children[index] ?? null;
   }
   removeChildToPool(child: UIObject): void {
     this.removeChild(child);
@@ -218,7 +222,7 @@ export class UIList<Row = any> extends UIComponent implements PageFollower {
     return child;
   }
   override removeChild(child: UIObject, dispose = false): void {
-    const at = this.children.indexOf(child);
+    const at = this.getChildIndex(child);
     super.removeChild(child, dispose);
     if (at < 0 || this.virtual) return;
     this.picks.shift(at, -1);
@@ -261,7 +265,7 @@ export class UIList<Row = any> extends UIComponent implements PageFollower {
       super.addChildAt(row, this.children.length);
       this.prepareRow(row);
     }
-    this.children.splice(0, this.children.length, ...rows);
+    this.children.splice(0, this.children.length, ...(rows as Row[]));
   }
 
   childIndexToItemIndex(index: number): number {
@@ -342,7 +346,7 @@ export class UIList<Row = any> extends UIComponent implements PageFollower {
     let row: UIObject | null = event.target;
     while (row && row.parent !== this) row = row.parent;
     if (row) {
-      const index = this.childIndexToItemIndex(this.children.indexOf(row));
+      const index = this.childIndexToItemIndex(this.getChildIndex(row));
       this.picks.tap(index);
       // A tap turns the linked page aloud.
       if (this.linked) this.linked.selectedIndex = index;

@@ -58,6 +58,12 @@ export class UIText extends UIObject {
   get shownText(): string {
     return this.templated ? fillTemplate(this.content, this.vars ?? {}) : this.content;
   }
+  /** Fills the named places at once. */
+  setVars(values: Record<string, unknown>): this {
+    for (const [name, value] of Object.entries(values)) this.setVar(name, value);
+    this.flushVars();
+    return this;
+  }
   /** Takes effect with `flushVars`, or at the end of the frame. */
   setVar(name: string, value: unknown): this {
     (this.vars ??= new Map()).set(name, value);

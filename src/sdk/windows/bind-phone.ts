@@ -1,4 +1,4 @@
-import { C2S_BindTel, type RewardItem, type S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
+import { C2S_BindTel, type S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { windows } from '@/framework/above.ts';
@@ -8,8 +8,6 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import type { UILabel } from '@/platform/ui/index.ts';
-import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
 const DIGITS = 11;
@@ -21,25 +19,22 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
   timeLimit = PAUSE;
   isGetCode = false;
   private data: S2C_BackActCommGetInfo | null = null;
-  private rewards: readonly RewardItem[] = [];
 
   override onAwake(): void {
     super.onAwake();
     this.OffClickBlockEvent();
     const { ui } = this;
-    (this.frame as UILabel).title = '绑定手机';
+    ui.frame.title = '绑定手机';
     ui.ctrl.tip.selectedIndex = 1;
     ui.btn_yanzhengma.onClick(this, () => this.SendMessageCode('getCode'));
     ui.btn_yes.onClick(this, () => this.SendMessageCode('bind'));
-    ui.costs.setItemRenderer(this, (i: number, cell: VT_背包_道具) => cell.Init(this.rewards[i]!));
     NetMgr.getInstance().Listen(NetId.S2C_BackActCommGetAward, this, this.getReward);
   }
   override onShow(): void {
     GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, (detail) => {
       if (!this.view || detail.Param || !detail.Items.length) return;
       this.data = detail;
-      this.rewards = detail.Items[0]!.Items;
-      this.ui.costs.numItems = this.rewards.length;
+      this.ui.costs.fill(detail.Items[0]!.Items, (cell, reward) => cell.Init(reward));
     });
   }
   private getReward({ Items }: S2C_BackActCommGetAward): void {

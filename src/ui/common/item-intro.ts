@@ -2,7 +2,6 @@ import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr } from '../UIMgr.ts';
-import type { VT_背包_道具 } from './item-cell.ts';
 
 /** An item with its name and description, and a button to the ways to get it. */
 export class VT_通用_道具及描述 extends UIComponent {
@@ -16,14 +15,12 @@ export class VT_通用_道具及描述 extends UIComponent {
   }
   initById(itemId: number): void {
     const { item_prop, text_name, text_desc, way } = this.ui;
-    const cell = item_prop as VT_背包_道具;
-    cell.initByIdNum(itemId, 0);
-    cell.ShowInfo(false);
-    cell.tooltips = '';
+    item_prop.initByIdNum(itemId, 0);
+    item_prop.ShowInfo(false);
+    item_prop.tooltips = '';
     text_name.text = GetJsonInfo.getName(itemId) ?? '';
     text_desc.text = GetJsonInfo.getDesc(itemId) ?? '';
-    way.clearClick();
-    way.onClick(this, () => UIMgr.getInstance().open获取途径(itemId));
+    way.setClick(() => UIMgr.getInstance().open获取途径(itemId));
     way.visible = !!GetDirectTable().Get(itemId)?.Change_ui.length;
   }
 }

@@ -17,7 +17,7 @@ export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
   private allMsg: S2C_SyncChatInfo[] = [];
 
   private get line() {
-    return parts(this.ui.paomadeng, '通用/跑马灯内容').paomadeng;
+    return parts(this.ui.paomadeng).paomadeng;
   }
 
   /** No frame and no zoom. */

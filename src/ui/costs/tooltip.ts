@@ -1,5 +1,4 @@
 import { parts, UILabel } from '@/platform/ui/index.ts';
-import type { VT_背包_道具 } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
 
 const FUNCTION = 'Function_';
@@ -29,6 +28,6 @@ export class Extension_toolTip extends UILabel {
     const id = Number(ITEM.exec(title)?.[1] ?? 0);
     name.text = GetJsonInfo.getName(id) ?? '';
     desc.text = GetJsonInfo.getDesc(id) ?? '';
-    (btn_icon as VT_背包_道具).initByIdNum(id, 0);
+    btn_icon.initByIdNum(id, 0);
   }
 }

@@ -7,7 +7,6 @@ import { findScene } from '@/framework/scene-registry.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIObject } from '@/platform/ui/index.ts';
-import { turn } from '../presenters/host.ts';
 import { ends } from '../above.ts';
 import { goTo } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
@@ -23,21 +22,20 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   ctrl_tab: Controller;
   btn_gym: UIButton;
   btn_tocatch: UIButton;
-  bagIcon: UIObject | null;
+  bagIcon: UIObject;
   defalutBagIconScale = 1;
-  private btn_tofight: UIButton;
+  private readonly ui = parts(this, '通用/通用_底部菜单栏');
 
   override constructFromXML(): void {
     super.constructFromXML();
-    const { loader_bg, btn_tocatch, btn_tofight, btn_tobag, btn_togym, ctrl } = parts(this, '通用/通用_底部菜单栏');
+    const { loader_bg, btn_tocatch, btn_tobag, btn_togym, ctrl } = this.ui;
     this.ctrl_tab = ctrl.ctrl_mainbtn;
     this.ctrl_tab.onChange(this, this.onchange);
     this.btn_gym = btn_togym;
     this.btn_tocatch = btn_tocatch;
-    this.btn_tofight = btn_tofight;
     loader_bg.url = UrlConst.BigPic_底部菜单栏背景;
-    this.bagIcon = btn_tobag.getChild('icon');
-    this.defalutBagIconScale = this.bagIcon?.scaleX ?? 1;
+    this.bagIcon = parts(btn_tobag).icon;
+    this.defalutBagIconScale = this.bagIcon.scaleX;
     CopyrightMgr.getInstance().uiCopyright(this);
     gameTimer.loop(CATCH_MARK_MS, this, this.updateChaoyue);
     ListenerMgr.inst.on(GameEventType.BattleStarted, this, () => this.showFight(true));
@@ -48,7 +46,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
 
   OnShowRefresh(): void {
     const { bagIcon, defalutBagIconScale: scale } = this;
-    bagIcon?.setScale(scale, scale);
+    bagIcon.setScale(scale, scale);
     Object.assign(UIMgr.getInstance(), { icon_bag: bagIcon, icon_bag_scale: scale, com_menu: this });
     this.refresh();
     Extension_公用底部菜单栏.current = this;
@@ -64,13 +62,13 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     this.showFight(GameDataMgr.getInstance().battleData.isBattleFighting);
   }
   private showFight(on: boolean): void {
-    turn(this.btn_tofight, 'fighting', on);
+    parts(this.ui.btn_tofight).ctrl.fighting.turn(on);
   }
   /** The mark of the excellence-come event. */
   updateChaoyue(): void {
     if (Extension_公用底部菜单栏.current !== this) return;
     const { catchSceneData } = GameDataMgr.getInstance();
-    turn(this.btn_tocatch, 'start', catchSceneData.isPreopenChaoyueTime() || catchSceneData.getOpenChaoyueTime() > 0 ? 1 : 0);
+    parts(this.ui.btn_tocatch).ctrl.start.turn(catchSceneData.isPreopenChaoyueTime() || catchSceneData.getOpenChaoyueTime() > 0 ? 1 : 0);
   }
 
   onchange(): void {

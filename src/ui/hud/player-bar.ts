@@ -5,9 +5,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
-import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
-import type { Extension_头像和头像框 } from '../heads/frame.ts';
-import { child } from '../presenters/host.ts';
+import { type Parts, parts, UIComponent } from '@/platform/ui/index.ts';
 import { openAsyncUi, openWindow } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
@@ -26,21 +24,21 @@ export class Extension_玩家信息栏 extends UIComponent {
     const { label_diamond, btn_coin, label_playerIcon } = this.ui;
     this.scales = { icon_gold_scale: btn_coin.scaleX, icon_gem_scale: label_diamond.scaleX, icon_playerExp_scale: label_playerIcon.scaleX };
     Object.assign(UIMgr.getInstance(), this.scales);
-    this.bindCrystals(child(label_diamond, 'btn_way'), child(label_diamond, 'btn_add'));
-    for (const name of ['btn_way', 'btn_add']) child(btn_coin, name)?.onClick(this, () => UIMgr.getInstance().open商店(GOLD_EXCHANGE));
+    this.bindCrystals(parts(label_diamond));
+    const { btn_way, btn_add } = parts(btn_coin);
+    for (const button of [btn_way, btn_add]) button.onClick(this, () => UIMgr.getInstance().open商店(GOLD_EXCHANGE));
     label_playerIcon.onClick(this, () => openWindow('玩家信息_主界面'));
     ListenerMgr.inst.on(GameEventType.Bag_item, this, this.refresh);
     for (const change of CHANGES) ListenerMgr.inst.on(change, this, () => this.refresh());
     ListenerMgr.inst.on(GameEventType.PLAYER_UPDATED_SHOW_END, this, this.refreshBarImmediately);
   }
 
-  private bindCrystals(way: UIObject | null, add: UIObject | null): void {
+  private bindCrystals({ btn_way: way, btn_add: add }: Parts<'通用/通用_人物信息.label_diamond'>): void {
     const recharge = () => openWindow('UI_通用_充值界面');
-    add?.onClick(this, recharge);
-    way?.onClick(this, recharge);
+    for (const button of [way, add]) button.onClick(this, recharge);
     if (!CopyrightMgr.getInstance().isCopyright) return;
-    if (current.bridge.getPlatform() === 'android') way?.onClick(this, () => openAsyncUi('HomeScene', 'UI_通用_充值界面', null));
-    else for (const button of [way, add]) if (button) button.touchable = false;
+    if (current.bridge.getPlatform() === 'android') way.onClick(this, () => openAsyncUi('HomeScene', 'UI_通用_充值界面', null));
+    else for (const button of [way, add]) button.touchable = false;
   }
 
   /** When the window that holds it shows: from now on rewards fly here. */
@@ -59,7 +57,7 @@ export class Extension_玩家信息栏 extends UIComponent {
     const player = playerData.info.Player;
     if (!player?.Id) return;
     const { ui } = this;
-    (ui.label_playerIcon as unknown as Extension_头像和头像框).init(player.Icon, player.HeadBorderId, player.Sex);
+    ui.label_playerIcon.init(player.Icon, player.HeadBorderId, player.Sex);
     ui.label_vipname.text = player.Name;
     ui.text_viplevel.text = String(player.VipLevel);
     if (changedItem === ItemId.角色经验) tween(ui.bar, { value: playerData.expPercent }, GLIDE_SECONDS);

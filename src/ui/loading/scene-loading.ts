@@ -3,7 +3,7 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { versionText } from '@/framework/settings.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
-import type { Controller, Transition, UIComponent, UIObject, UIProgressBar } from '@/platform/ui/index.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
 import { _showWait } from '../functions.ts';
 import { Win } from '../win.ts';
@@ -16,39 +16,27 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
   static Tips: readonly string[] | null = null;
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;
-  private progress: UIProgressBar;
   private showTime = 0;
-  private text_tip: UIObject | null;
-  private ctrl_hideUI: Controller | null;
-  private ctrl_hideScreen: Controller | null;
-  private tran_light: Transition | null;
-  private comEmpty: UIObject;
   private designed = { y: 0, width: 0, height: 0 };
 
   override onAwake(): void {
     _showWait(false);
-    this.getChild('txt_ver')!.text = versionText();
-    this.progress = this.getChild<UIProgressBar>('bar_progress')!;
-    this.text_tip = this.getChild('text_loading');
-    this.ctrl_hideUI = this.view!.getController('hideUI');
-    this.ctrl_hideScreen = this.getChild<UIComponent>('screen')?.getController('hideScreen') ?? null;
-    this.comEmpty = this.getChild('empty')!;
-    const { y, width, height } = this.comEmpty;
+    const { txt_ver, bar_progress, empty: { y, width, height } } = this.ui;
+    txt_ver.text = versionText();
     this.designed = { y, width, height };
     this.initLight();
-    this.progress.max = 100;
-    CopyrightMgr.getInstance().uiCopyright(this.progress);
+    bar_progress.max = 100;
+    CopyrightMgr.getInstance().uiCopyright(bar_progress);
     this.showTips();
   }
 
   private initLight(): void {
-    const brivo = this.getChild<UIComponent>('brivo');
-    this.tran_light = (brivo?.getChild('light') as UIComponent | null)?.getTransition('play') ?? null;
+    const { btn1, btn2, btn3, btn4, btn5 } = parts(this.ui.brivo);
     systemTimer.loop(500, this, this.flash);
-    for (let i = 1; i <= 5; i++) brivo?.getChild(`btn${i}`)?.onClick(this, this.flash);
+    for (const button of [btn1, btn2, btn3, btn4, btn5]) button.onClick(this, this.flash);
   }
   private flash(): void {
-    this.tran_light?.play();
+    parts(parts(this.ui.brivo).light).trans.play.play();
   }
 
   override onShow(): void {
@@ -56,46 +44,49 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
     systemTimer.loop(3000, this, this.showTips);
     this.OnUpdate(0, true);
     killTweens(this);
-    this.ctrl_hideScreen?.setSelectedPage('false');
-    this.ctrl_hideUI?.setSelectedPage('false');
-    const { y, width, height } = this.designed;
-    this.comEmpty.y = y;
-    this.comEmpty.setSize(width, height);
+    this.hideAll(false);
+    const { empty } = this.ui, { y, width, height } = this.designed;
+    empty.y = y;
+    empty.setSize(width, height);
+  }
+
+  private hideAll(on: boolean): void {
+    this.ui.ctrl.hideUI.turn(on);
+    parts(this.ui.screen).ctrl.hideScreen.turn(on);
   }
 
   /** The bar never goes back unless it is forced to. */
   OnUpdate(fraction: number, force = false): void {
     const percent = Math.ceil(fraction * 100);
-    if (this.progress && !this.progress.isDisposed && (force || percent > this.progress.value)) this.progress.value = percent;
+    if (this.view && (force || percent > this.ui.bar_progress.value)) this.ui.bar_progress.value = percent;
   }
 
   private showTips(): void {
     const tips = UI_切换场景加载.Tips;
     // A function of its own each time: the next round must not put this one off.
     if (!tips) systemTimer.once(5000, this, () => this.tellSlowNet());
-    else if (tips.length && this.text_tip) this.text_tip.text = tips[Math.floor(Math.random() * tips.length)]!;
+    else if (tips.length) this.ui.text_loading.text = tips[Math.floor(Math.random() * tips.length)]!;
   }
   private tellSlowNet(): void {
-    if (this.progress.value <= 50 && this.text_tip) this.text_tip.text = SLOW_NET;
+    if (this.ui.bar_progress.value <= 50) this.ui.text_loading.text = SLOW_NET;
   }
 
   override onShowDestroyAnimation(): boolean {
     if (systemTimer.now - this.showTime < 15) return false;
-    this.ctrl_hideUI?.setSelectedPage('true');
-    this.ctrl_hideScreen?.setSelectedPage('true');
+    this.hideAll(true);
     const view = this.view!;
     // What opens below can be used at once.
     view.touchable = false;
-    const { comEmpty, designed } = this;
+    const { ui: { empty }, designed } = this;
     tweenValues(this, 0, 1, 0.6, ([v]) => {
-      comEmpty.y = designed.y + (view.height / 2 - designed.y) * v!;
+      empty.y = designed.y + (view.height / 2 - designed.y) * v!;
       const width = designed.width + (view.width - designed.width) * v!;
-      comEmpty.setSize(width, (width * designed.height) / designed.width);
+      empty.setSize(width, (width * designed.height) / designed.width);
     })
       .ease('sineOut')
       .onEnd(() => {
-        const { height } = comEmpty;
-        tweenValues(this, 0, 1, 0.5, ([v]) => (comEmpty.height = height + (view.height - height) * v!))
+        const { height } = empty;
+        tweenValues(this, 0, 1, 0.5, ([v]) => (empty.height = height + (view.height - height) * v!))
           .ease('sineOut')
           .onEnd(() => this.destroyUI(true));
       });

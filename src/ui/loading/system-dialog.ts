@@ -14,14 +14,15 @@ export class UI_系统弹框 extends Win('过场/弹窗', BaseUI) {
   }
 
   override onAwake(): void {
-    this.bindOnClick('btn_cancel', () => closeUI(UI_系统弹框));
-    this.bindOnClick('btn_confirm', this.confirm);
+    this.ui.btn_cancel.onClick(this, () => closeUI(UI_系统弹框));
+    this.ui.btn_confirm.onClick(this, this.confirm);
   }
 
   override onShow(title: string, text: string, twoButtons: boolean, onConfirm: (() => void) | null): void {
-    this.getChild('title')!.text = title;
-    this.getChild('tip')!.text = text;
-    this.view!.getController('btn')?.setSelectedPage(twoButtons ? 'two' : 'one');
+    const { ui } = this;
+    ui.title.text = title;
+    ui.tip.text = text;
+    ui.ctrl.btn.turn(twoButtons ? 'two' : 'one');
     this.callback = onConfirm;
   }
 

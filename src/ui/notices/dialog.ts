@@ -1,6 +1,6 @@
 import { LayerName } from '@/framework/constants.ts';
-import type { UIButton, UILabel, UIRichText } from '@/platform/ui/index.ts';
-import type { BagItem, VT_背包_道具 } from '../common/item-cell.ts';
+import type { UIButton, UIRichText } from '@/platform/ui/index.ts';
+import type { BagItem } from '../common/item-cell.ts';
 import { closeUIInstance } from '../functions.ts';
 import { Win } from '../win.ts';
 
@@ -9,7 +9,6 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
   override layerName: LayerName = LayerName.PopUp;
   yescallback: (() => void) | null = null;
   concelcallback: (() => void) | null = null;
-  private costItems: readonly BagItem[] = [];
 
   get btn_confirm(): UIButton {
     return this.ui.btn_yes;
@@ -33,8 +32,6 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
     super.onAwake();
     this.btn_confirm.onClick(this, this.btnYes);
     this.btn_cancel.onClick(this, this.btnConcel);
-    this.ui.costs.setItemRenderer(this, this.fillCost);
-    this.ui.costs.numItems = 0;
   }
   override onShow(_layer?: LayerName): void {}
 
@@ -49,17 +46,15 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
 
   refreshText(title: string, text: string): void {
     this.ui.ctrl.tip.setSelectedPage('文字');
-    (this.frame as UILabel).title = title;
+    this.ui.frame.title = title;
     this.content.text = text;
   }
   refreshCost(items: readonly BagItem[]): void {
     this.ui.ctrl.tip.setSelectedPage('消耗');
-    this.costItems = items;
-    this.ui.costs.numItems = items.length;
-  }
-  private fillCost(index: number, cell: VT_背包_道具): void {
-    cell.Init(this.costItems[index]!);
-    cell.ShowInfo(false);
+    this.ui.costs.fill(items, (cell, item) => {
+      cell.Init(item);
+      cell.ShowInfo(false);
+    });
   }
 
   refreshBtn(count: number): void {
@@ -79,7 +74,6 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
 
   override onDestroy(): void {
     this.yescallback = this.concelcallback = null;
-    this.costItems = [];
     super.onDestroy();
   }
 }

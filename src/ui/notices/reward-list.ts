@@ -6,7 +6,6 @@ import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';
 import { BaseUI } from '../base-ui.ts';
-import type { VT_背包_道具 } from '../common/item-cell.ts';
 import { closeUI } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../win.ts';
@@ -14,14 +13,12 @@ import { Win } from '../win.ts';
 /** What an action has brought; closing it sends the rewards flying. */
 export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获得物品', BaseUI) {
   override layerName = LayerName.Loading;
-  private rewardItems: readonly RewardItem[] = [];
   /** A second list may come while the first is shown: each caller goes on when the window closes. */
   private callbacks: (() => void)[] = [];
   private isCanClose = false;
 
   override onAwake(): void {
-    const { list_item, block, confirm, moveClip } = this.ui;
-    list_item.setItemRenderer(this, this.fillCell);
+    const { block, confirm, moveClip } = this.ui;
     gameTimer.once(250, this, () => (this.isCanClose = true));
     for (const part of [block, confirm]) part.onClick(this, this.close);
     AudioMgr.inst.playSound(UrlConst.Audio_弹奖励界面);
@@ -30,19 +27,15 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
   }
 
   override onShow(rewardItems: readonly RewardItem[], onClosed?: (() => void) | null): void {
-    this.rewardItems = rewardItems;
     if (onClosed) this.callbacks.push(onClosed);
-    this.ui.list_item.numItems = 0;
-    this.ui.list_item.numItems = rewardItems.length;
-  }
-
-  private fillCell(index: number, cell: VT_背包_道具): void {
-    cell.Init(this.rewardItems[index]!);
-    cell.showName();
-    cell.nameColor2White();
-    cell.ShowInfo(false);
-    cell.alpha = 0;
-    tween(cell, { alpha: 1 }, 0.2).delay(index * 0.1).ease('backOut');
+    this.ui.list_item.fill(rewardItems, (cell, reward, index) => {
+      cell.Init(reward);
+      cell.showName();
+      cell.nameColor2White();
+      cell.ShowInfo(false);
+      cell.alpha = 0;
+      tween(cell, { alpha: 1 }, 0.2).delay(index * 0.1).ease('backOut');
+    });
   }
 
   private close(): void {

@@ -1,31 +1,29 @@
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { parts, type UILabel } from '@/platform/ui/index.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
 import { closeUI } from '../functions.ts';
 import { Win } from '../win.ts';
 
 const PACE = 250;
+type Row = Parts<'通用/通用_滚动提示'>['item0'];
 type Entry = string | { itemId: number; count: number };
 
 /** Short texts and won items that rise and fade one after the other, five at a time. */
 export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   override layerName = LayerName.Loading;
-  private cachItems: UILabel[] = [];
+  private cachItems: Row[] = [];
   /** Rows on screen, oldest first. */
-  private useItems: UILabel[] = [];
+  private useItems: Row[] = [];
   private datas: Entry[] = [];
   private canShowNext = true;
 
   override onAwake(): void {
     this.view!.touchable = false;
-    for (let i = 0; i < 5; i++) {
-      const row = this.getChild<UILabel>(`item${i}`);
-      if (!row) continue;
-      row.visible = false;
-      this.cachItems.push(row);
-    }
+    const { item0, item1, item2, item3, item4 } = this.ui;
+    this.cachItems = [item0, item1, item2, item3, item4];
+    for (const row of this.cachItems) row.visible = false;
     systemTimer.frameLoop(1, this, this.takeFaded);
     systemTimer.loop(PACE, this, this.showNext);
   }
@@ -51,7 +49,7 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
 
   private showText(text: string): void {
     const row = this.takeRow();
-    parts(row, '通用/通用_提示条').ctrl.style.setSelectedPage('tip');
+    parts(row).ctrl.style.turn('tip');
     row.title = text;
     this.start(row);
   }
@@ -60,10 +58,10 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
     const picture = GetJsonInfo.getSmallIconUrl(itemId);
     if (!picture) return;
     const row = this.takeRow();
-    const ui = parts(row, '通用/通用_提示条');
+    const ui = parts(row);
     const item = GetJsonInfo.getItemInfo(itemId);
-    ui.ctrl.style.setSelectedPage('reward');
-    ui.ctrl.isChip.setSelectedPage(item?.Debris === 1 ? 'true' : 'false');
+    ui.ctrl.style.turn('reward');
+    ui.ctrl.isChip.turn(item?.Debris === 1);
     row.title = '';
     ui.rewardIcon.url = picture;
     ui.rewardTitle.text = item?.Name ?? '';
@@ -72,18 +70,18 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   }
 
   /** A free row, or the oldest one on screen. */
-  private takeRow(): UILabel {
+  private takeRow(): Row {
     const row = this.cachItems.shift() ?? this.useItems.shift()!;
     this.useItems.push(row);
     return row;
   }
 
-  private start(row: UILabel): void {
-    const at = this.getChild('list_tip')!;
+  private start(row: Row): void {
+    const { list_tip: at } = this.ui;
     // A slow frame may bring it before the one above has made room.
     const above = this.useItems.at(-2);
     const free = above ? above.y + above.height : 0;
-    const { title, trans } = parts(row, '通用/通用_提示条');
+    const { title, trans } = parts(row);
     for (const move of [trans.trans_up, trans.trans_fate]) move.stop();
     row.setXY(at.x, Math.max(at.y, free));
     row.visible = true;
@@ -94,7 +92,7 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
 
   private takeFaded(): void {
     const [oldest] = this.useItems;
-    if (oldest && parts(oldest, '通用/通用_提示条').title.alpha <= 0) {
+    if (oldest && parts(oldest).title.alpha <= 0) {
       oldest.visible = false;
       this.cachItems.push(this.useItems.shift()!);
     }

@@ -1,19 +1,16 @@
-import type { UIObject } from '@/platform/ui/index.ts';
-import type { Extension_公用底部菜单栏 } from '../hud/menu-bar.ts';
-import type { Extension_玩家信息栏 } from '../hud/player-bar.ts';
-import { child } from '../presenters/host.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
 
 /** For a scene's main window when it shows: brings the player's bar and the menu bar up to date. */
-export function showBars({ PlayerInfo, Menu }: { PlayerInfo: UIObject; Menu: UIObject }): void {
-  (Menu as Extension_公用底部菜单栏).OnShowRefresh();
-  (PlayerInfo as Extension_玩家信息栏).OnShowRefresh();
+export function showBars({ PlayerInfo, Menu }: Pick<Parts<'通用/通用_场景'>, 'PlayerInfo' | 'Menu'>): void {
+  Menu.OnShowRefresh();
+  PlayerInfo.OnShowRefresh();
   showMenuDots(Menu);
 }
 
-export function showMenuDots(menu: UIObject): void {
-  const city = child(menu, 'btn_tomaincity');
+export function showMenuDots(menu: Parts<'通用/通用_场景'>['Menu']): void {
+  const { btn_tomaincity: city, btn_tobag } = parts(menu);
   RedPointSystem.setRedPoint(city, RedPointConst.MAIN_CITY, city);
-  RedPointSystem.setRedPoint(child(menu, 'btn_tobag'), RedPointConst.BAG);
+  RedPointSystem.setRedPoint(btn_tobag, RedPointConst.BAG);
 }

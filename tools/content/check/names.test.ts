@@ -1,16 +1,16 @@
 import { expect, it } from 'vitest';
-import { checkNames, readPackages } from './names.ts';
+import { checkNames, missingNames, readPackages } from './names.ts';
 
 it('the packages hold every component, child, page and picture that the code asks for', () => {
   expect(checkNames()).toEqual([]);
 });
 
-it('a lost child and a lost component are named', () => {
-  const packages = structuredClone(readPackages()), { components } = packages.get('过场')!;
-  components['弹窗']!.children = components['弹窗']!.children.filter((c) => c.name !== 'tip');
-  delete components['等待菊花'];
-  expect(checkNames(packages)).toEqual([
-    'src/ui/loading/spinner.ts: UI_等待菊花: no component 过场/等待菊花',
-    'src/ui/loading/system-dialog.ts: UI_系统弹框: no child tip in 过场/弹窗',
-  ]);
+it.each([
+  ["turn(this, 'shinny', 1)", 'no controller shinny'],
+  ["turn(child(row, 'icon'), 'empty', 'falsch')", 'no page falsch'],
+  ["write(list.getChildAt(i), 'txt_powr', power)", 'no child txt_powr'],
+  ["this.getChild<UILabel>('frme')!.title", 'no child frme'],
+  ["icon.url = 'ui://通用/nothing'", 'nothing at ui://通用/nothing'],
+])('%s is found out', (code, line) => {
+  expect(missingNames(code, readPackages())).toEqual([line]);
 });

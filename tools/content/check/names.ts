@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
-import type { ComponentData, PackageData } from '../../../src/platform/ui/format.ts';
+import type { PackageData } from '../../../src/platform/ui/format.ts';
 import { filesBelow, ROOT, WORLD } from '../step.ts';
 import { imageSize } from '../ui/paint/size.ts';
 
@@ -15,22 +15,33 @@ interface Names {
 
 const LARGEST = 2048;
 const ADDRESS = /ui:\/\/([^'"`/\s]+)\/([^'"`\n]*)/gu;
-const ASKED = /\.get(Child|Controller|Transition)(?:<[^>()]*>)?\('([^']+)'\)(!?)/gu;
+const ASKED = /\.get(Child|Controller|Transition)(?:<[^>()]*>)?\('([^']+)'\)/gu;
 const PAGE = /\.(?:setSelectedPage\(|selectedPage = )'([^']+)'/gu;
-const BOUND = /['"](?:ui:\/\/)?([^'"/\s]+\/[^'"]+)['"]\s*[,:]\s*([\p{L}_][\p{L}\w]*)\s*[,)\]]/gu;
+/** Children and pages reached by text, in components of many looks: `turn(host, 'star', 3)`. */
+const REACHED = /(?<![.\w])(turn|write|child|listIn)\((?:(?:[^(),']|\([^()]*\))+), '([^']+)'(?:, '([^']+)'\))?/gu;
+/** Parts of components that aren't drawn yet. */
+const TO_COME = ['lv', 'vt_pet', 'load_type', 'com_star'];
 
-/** What the code asks of the packages and they lack, one line each. Run by itself: `tsx tools/content/check/names.ts`. */
-export function checkNames(packages: Packages = readPackages()): string[] {
+/**
+ * What the code asks of the packages by text and they lack, one line each; typed children are the compiler's matter.
+ * Run by itself: `tsx tools/content/check/names.ts`.
+ */
+export function checkNames(packages = readPackages()): string[] {
   const files = filesBelow(join(ROOT, 'src')).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts') && !f.includes('/gen/') && !f.includes('/gallery/') && !f.includes('/platform/'));
-  const sources = files.map((f) => [relative(ROOT, f), readFileSync(f, 'utf8')] as const);
-  const everything = collect([...packages.values()].flatMap((p) => Object.values(p.components)), packages);
-  const bound = new Map<string, string[]>();
-  for (const [, code] of sources) for (const [, address, type] of code.matchAll(BOUND)) bound.set(type!, [...(bound.get(type!) ?? []), address!]);
-  const found = sources.flatMap(([file, code]) => [
-    ...addresses(code, packages),
-    ...code.split(/^(?=(?:export )?(?:abstract )?class )/m).flatMap((part) => classNames(part, bound, packages, everything)),
-  ].map((line) => `${file}: ${line}`));
+  const names = collect(packages);
+  const found = files.flatMap((f) => missingNames(readFileSync(f, 'utf8'), packages, names).map((line) => `${relative(ROOT, f)}: ${line}`));
   return [...new Set([...found, ...largeAtlases()])];
+}
+
+export function missingNames(code: string, packages: Packages, names = collect(packages)): string[] {
+  const asked: [kind: keyof Names, name: string][] = [];
+  for (const [, kind, name] of code.matchAll(ASKED)) asked.push([kind!.toLowerCase() as keyof Names, name!]);
+  for (const [, page] of code.matchAll(PAGE)) asked.push(['page', page!]);
+  for (const [, how, name, page] of code.matchAll(REACHED)) {
+    asked.push([how === 'turn' ? 'controller' : 'child', name!]);
+    if (how === 'turn' && page) asked.push(['page', page]);
+  }
+  return [...addresses(code, packages), ...asked.filter(([kind, name]) => !names[kind].has(name) && !TO_COME.includes(name)).map(([kind, name]) => `no ${kind} ${name}`)];
 }
 
 export function readPackages(): Packages {
@@ -52,34 +63,10 @@ function addresses(code: string, packages: Packages): string[] {
   });
 }
 
-/** A name with `!` must be in the class's own component; others may be absent there, but must exist somewhere. */
-function classNames(code: string, bound: Map<string, string[]>, packages: Packages, everything: Names): string[] {
-  const type = /^(?:export )?(?:abstract )?class ([\p{L}\w]+)/u.exec(code)?.[1] ?? '';
-  const window = [/packageName = '([^']+)'/u.exec(code)?.[1], /componentName = '([^']+)'/u.exec(code)?.[1]];
-  const over = /extends Win\('([^']+)'/u.exec(code)?.[1];
-  const own = over ? [over] : window[0] && window[1] ? [window.join('/')] : (bound.get(type) ?? []);
-  const lines: string[] = [];
-  const components = own.flatMap((address) => {
-    const slash = address.indexOf('/'), data = packages.get(address.slice(0, slash))?.components[address.slice(slash + 1)];
-    if (!data) lines.push(`${type}: no component ${address}`);
-    return data ?? [];
-  });
-  const names = components.length ? collect(components, packages) : everything;
-  for (const [, kind, name, sure] of code.matchAll(ASKED)) {
-    const key = kind!.toLowerCase() as keyof Names;
-    if (!(sure ? names : everything)[key].has(name!)) lines.push(`${type}: no ${key} ${name}${names === everything || !sure ? '' : ` in ${own.join(', ')}`}`);
-  }
-  for (const [, page] of code.matchAll(PAGE)) if (!everything.page.has(page!)) lines.push(`${type}: no page ${page}`);
-  return lines;
-}
-
-/** All names inside some components, those of the components that they hold included. */
-function collect(components: ComponentData[], packages: Packages): Names {
+/** All names of all packages. */
+function collect(packages: Packages): Names {
   const names: Names = { child: new Set(), controller: new Set(), transition: new Set(), page: new Set() };
-  const seen = new Set<ComponentData>();
-  const visit = (data: ComponentData | undefined): void => {
-    if (!data || seen.has(data)) return;
-    seen.add(data);
+  for (const data of [...packages.values()].flatMap((p) => Object.values(p.components))) {
     for (const c of data.controllers ?? []) {
       names.controller.add(c.name);
       for (const page of c.pages) names.page.add(page);
@@ -88,13 +75,8 @@ function collect(components: ComponentData[], packages: Packages): Names {
     for (const node of data.children) {
       names.child.add(node.name);
       for (const row of node.list?.rows ?? []) if (row.name) names.child.add(row.name);
-      for (const address of [node.src, node.list?.item]) {
-        const [, name, item] = /^ui:\/\/([^/]+)\/(.+)$/.exec(address ?? '') ?? [];
-        if (name) visit(packages.get(name)?.components[item!]);
-      }
     }
-  };
-  components.forEach(visit);
+  }
   return names;
 }
 

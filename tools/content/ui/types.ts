@@ -11,9 +11,16 @@ const kinds = { component: 'UIComponent', button: 'UIButton', label: 'UILabel', 
 
 /** The names of every component as types: one file a package, merged into `UiViews`. */
 export function writeTypes(out: Output, builds: PackageBuild[]): void {
-  const kindOf = (node: NodeData): string => {
-    if (node.type === 'list' && node.list!.item) return `UIList<${made(node.list!.item)}>`;
-    return node.type === 'component' ? made(node.src!) : classes[node.type];
+  const kindOf = (node: NodeData, inside: string): string => {
+    if (node.type === 'component') return made(node.src!);
+    if (node.type !== 'list' || !node.list!.item) return classes[node.type];
+    const list = `UIList<${made(node.list!.item)}>`;
+    return namedRows(node).length ? `Of<${quote(`${inside}.${node.name}`)}, ${list}>` : list;
+  };
+  /** A list whose rows have names is reached into like a component. */
+  const listView = (node: NodeData, inside: string): string => {
+    const rows = namedRows(node).map((row) => `${quote(row.name!)}: ${made(row.item ?? node.list!.item!)}`);
+    return `    ${quote(`${inside}.${node.name}`)}: { ${rows.join('; ')}; ctrl: {}; trans: {} };`;
   };
   const made = (address: string) => {
     const [name, ...item] = address.slice(5).split('/');
@@ -22,13 +29,19 @@ export function writeTypes(out: Output, builds: PackageBuild[]): void {
   };
   out.put(join(ROOT, 'src/gen/packages.ts'), `/** The file of each package. */\nexport const packageFiles: Record<string, string> = { ${builds.map((b) => `${b.name}: '${b.file}'`).join(', ')} };\n`);
   for (const b of builds) {
-    const views = [...b.components].sort(([x], [y]) => (x < y ? -1 : 1)).map(([name, data]) => `    ${quote(`${b.name}/${name}`)}: ${viewType(data, kindOf)};`);
+    const views = [...b.components].sort(([x], [y]) => (x < y ? -1 : 1)).flatMap(([name, data]) => {
+      const address = `${b.name}/${name}`;
+      const lists = data.children.filter((c) => c.name && c.list?.item && namedRows(c).length);
+      return [`    ${quote(address)}: ${viewType(data, (node) => kindOf(node, address))};`, ...lists.map((node) => listView(node, address))];
+    });
     const text = `import type { Controller, Transition, ${[...new Set([...Object.values(classes), ...Object.values(kinds)])].sort().join(', ')} } from '@/platform/ui/index.ts';\nimport type { Of } from '@/platform/ui/views.ts';\n\ndeclare module '@/platform/ui/views.ts' {\n  interface UiViews {\n${views.join('\n')}\n  }\n}\n`;
     out.put(join(ROOT, `src/gen/ui/${b.file}.d.ts`), text);
   }
 }
 
 const quote = (s: string) => `'${s.replace(/[\\']/g, '\\$&')}'`;
+
+const namedRows = (node: NodeData) => (node.list?.rows ?? []).filter((row) => row.name);
 
 function viewType(data: ComponentData, kindOf: (node: NodeData) => string): string {
   const names = new Map(data.children.filter((c) => c.name && !c.name.startsWith('_')).map((c) => [c.name, kindOf(c)]));
