@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { ownFiles } from './tools/page.ts';
@@ -11,5 +10,5 @@ export default defineConfig({
   resolve: { alias: [{ find: '@proto', replacement: at('./proto/index.ts') }, { find: '@', replacement: at('./src') }] },
   // Named, so that the first visit doesn't load the page again for each one found.
   optimizeDeps: { include: ['pixi.js', ...['unsafe-eval', 'events', 'filters', 'graphics', 'mesh', 'sprite-nine-slice', 'sprite-tiling', 'text', 'text-bitmap'].map((m) => `pixi.js/${m}`), 'three', 'fflate', 'crc-32', 'js-md5', '@bufbuild/protobuf/wire'] },
-  build: { target: 'es2022', chunkSizeWarningLimit: 4000, rolldownOptions: { input: ['index.html', 'viewer.html', 'gallery.html'].map(at).filter(existsSync) } },
+  build: { target: 'es2022', chunkSizeWarningLimit: 4000 },
 });

@@ -1,10 +1,9 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import compression from 'compression';
-import sirv from 'sirv';
 import { WebSocketServer } from 'ws';
 import { readTablesFrom } from '@/config/node.ts';
+import { filesOf } from './files.ts';
 import { checkFolder, markPlayed } from './folder.ts';
 import { Link } from './link.ts';
 import { loginService } from './login.ts';
@@ -15,10 +14,6 @@ import { World } from './world.ts';
 const BUILD = join(import.meta.dirname, '../build');
 const TICK_MS = 50;
 const LARGEST_FRAME = 64 * 1024;
-/** Names that change with the content; everything else must be asked for again. */
-const HASHED = /-[0-9a-f]{10}(\.\w+)?$/;
-/** Packed already. */
-const PACKED = /\.(png|jpg|mp3|ogg|zip|woff2)$/;
 
 export interface ServerOptions {
   /** 0 takes any free port. */
@@ -56,9 +51,8 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   for (const m of world.modules) m.start?.(world);
 
   const login = loginService(world, signWord, content);
-  const files = sirv(content, { dev: true, etag: true, setHeaders: cacheHeader });
-  const squeeze = compression({ filter: (req) => !PACKED.test(req.url ?? '') });
-  const http = createServer((req, res) => squeeze(req as never, res as never, () => answer(req, res, login, files)));
+  const files = filesOf(content);
+  const http = createServer((req, res) => answer(req, res, login, files));
   const sockets = new WebSocketServer({ server: http, maxPayload: LARGEST_FRAME, perMessageDeflate: false });
   sockets.on('connection', (socket) => new Link(socket, world, routes));
   await listen(http, port, host);
@@ -86,7 +80,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   };
 }
 
-function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typeof loginService>, files: ReturnType<typeof sirv>): void {
+function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typeof loginService>, files: ReturnType<typeof filesOf>): void {
   // The page and its content come from different ports.
   res.setHeader('Access-Control-Allow-Origin', '*');
   const [path = '', query = ''] = split(req.url ?? '');
@@ -98,10 +92,6 @@ function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typ
     res.statusCode = 404;
     res.end();
   });
-}
-
-function cacheHeader(res: ServerResponse, path: string): void {
-  res.setHeader('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
 }
 
 function split(url: string): [string, string] {

@@ -1,14 +1,11 @@
 import { mkdtempSync, rmSync } from 'node:fs';
-import { createServer, type Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
-import sirv from 'sirv';
 import { type RunningServer, type ServerOptions, startServer } from '../server/start.ts';
 import { openBrowser } from '../tools/browser.ts';
 import { ROOT } from '../tools/content/step.ts';
-import { serveOwnFiles } from '../tools/page.ts';
+import { serveSite } from '../tools/site.ts';
 import type { probe } from '../src/startup/probe.ts';
 
 type Probe = Omit<typeof probe, 'ui' | 'put'>;
@@ -18,7 +15,7 @@ export class Game {
   /** What the page has complained about; scenarios that expect none can check it at the end. */
   readonly errors: string[] = [];
 
-  private constructor(readonly page: Page, public server: RunningServer, private readonly browser: Browser, private readonly site: Server, private readonly folder: string) {
+  private constructor(readonly page: Page, public server: RunningServer, private readonly browser: Browser, private readonly site: Awaited<ReturnType<typeof serveSite>>, private readonly folder: string) {
     page.on('pageerror', (e) => this.errors.push(String(e)));
     page.on('console', (m) => m.type() === 'error' && this.errors.push(`${m.text()} ${m.location().url}`));
   }
@@ -27,10 +24,7 @@ export class Game {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
     const server = await startServer({ folder, ...options });
     process.env.PELLORIN_SERVER = `http://${server.address}`;
-    const files = sirv(process.env.PELLORIN_SITE ?? join(ROOT, 'dist'));
-    // The settings script names this world's server and not the one that the page was built for.
-    const site = createServer((req, res) => serveOwnFiles(req, res, () => files(req, res)));
-    await new Promise<void>((done) => site.listen(0, '127.0.0.1', done));
+    const site = await serveSite(process.env.PELLORIN_SITE ?? join(ROOT, 'dist/page'));
     const browser = await openBrowser();
     const page = await browser.newPage({ viewport: { width: 640, height: 1136 } });
     return new Game(page, server, browser, site, folder);
@@ -38,7 +32,7 @@ export class Game {
 
   /** Opens the page, or opens it anew. */
   async open(query = ''): Promise<void> {
-    await this.page.goto(`http://127.0.0.1:${(this.site.address() as AddressInfo).port}/?probe&${query}`);
+    await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe&${query}`);
     await this.page.waitForFunction(() => 'probe' in globalThis);
   }
   /** The world server goes away and comes back under the same address. */
@@ -109,7 +103,7 @@ export class Game {
 
   async close(): Promise<void> {
     await this.browser.close();
-    this.site.close();
+    this.site.server.close();
     await this.server.stop();
     rmSync(this.folder, { recursive: true, force: true });
   }

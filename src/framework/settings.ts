@@ -4,6 +4,8 @@ interface StartSettings {
   GAME_SERVER_UPDATE_URL?: string;
   GAME_LOADING_PNG?: string;
   GAME_LOADING_TXT?: string;
+  /** The part of the game's font that start and login need. */
+  GAME_FONT?: string;
   GAME_VERSION_FILE?: string;
   /** Login and notice addresses while no server-update answer is held. */
   GAME_LOGIN_URL?: string;

@@ -1,10 +1,11 @@
 import { windows } from '@/framework/above.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { loadPackage } from '@/framework/packages.ts';
+import { fontParts } from '@/framework/paths/font.ts';
 import { startSettings } from '@/framework/settings.ts';
-import { host } from '@/platform/host.ts';
 import { type LoadItem, loader } from '@/platform/loader.ts';
 import { uiConfig } from '@/platform/ui/index.ts';
+import { fontComesInParts } from './letters.ts';
 
 const description = 'res/uipk/loading.txt';
 const atlas = 'res/uipk/loading_atlas0.png';
@@ -12,9 +13,10 @@ const FONT = 'fzcys';
 
 /** The settings script knows the hashed names of the built-in package, long before the version manifest is there. */
 export function nameLoadingFiles(): void {
-  const { GAME_LOADING_TXT, GAME_LOADING_PNG } = startSettings;
+  const { GAME_LOADING_TXT, GAME_LOADING_PNG, GAME_FONT } = startSettings;
   if (GAME_LOADING_TXT) loader.manifest[description] = `res/uipk/${GAME_LOADING_TXT}`;
   if (GAME_LOADING_PNG) loader.manifest[atlas] = `res/uipk/${GAME_LOADING_PNG}`;
+  if (GAME_FONT) loader.manifest[fontParts.start] = `res/font/${GAME_FONT}`;
 }
 
 /** Loads the built-in package, and the game's font unless told otherwise, and shows the loading window. */
@@ -26,7 +28,7 @@ export async function LoadLoadingScene(skipFont = false): Promise<boolean> {
     const family = current.bridge.loadFont(path);
     if (family) font = family;
     else console.error(`微信小游戏加载字体失败:${path}`);
-  } else if (font && !host.shell) items.push({ url: `res/font/${FONT}.ttf`, type: 'font' });
+  } else if (font && fontComesInParts()) items.push({ url: fontParts.start, type: 'font' });
   const ok = await loader.load(items);
   if (font) uiConfig.defaultFont = font;
   // Without its font the game is still readable; without the package nothing can be shown.

@@ -7,7 +7,12 @@ export const ROOT = join(import.meta.dirname, '../..');
 export const WORLD = join(ROOT, 'build/world');
 
 /** The same description looks different once those who paint it have changed: an input of every step that paints. */
-export const PAINTERS = ['tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'content/art', 'content/pictures', 'content/ui/skin.ts'];
+export const PAINTERS = ['tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'content/art', 'content/ui/skin.ts', ...codeOf('content/pictures')];
+
+/** The code in a folder: what is described beside it changes single pictures only. */
+function codeOf(folder: string): string[] {
+  return readdirSync(join(ROOT, folder)).filter((f) => f.endsWith('.ts')).map((f) => `${folder}/${f}`);
+}
 
 /** Where a step writes. Files that an earlier run of the step wrote and this one didn't are removed. */
 export class Output {

@@ -20,7 +20,7 @@ const known: Step[] = [
   { name: 'music', slow: true, inputs: ['content/sound/music.ts', 'tools/content/sound'] },
   { name: 'tables', inputs: ['content/tables', 'content/art/species.ts', 'tools/tables', 'tools/content/tables', 'tools/content/check'] },
   { name: 'icons', slow: true, inputs: PAINTERS, after: ['tables'], reads: ['item', 'skill', 'avatar'].map(table) },
-  { name: 'pictures', slow: true, inputs: [...PAINTERS, 'src/framework/paths'] },
+  { name: 'pictures', slow: true, inputs: [...PAINTERS, 'content/pictures/big.xml', 'src/framework/paths'] },
   { name: 'battles', slow: true, inputs: ['content/scenes/battle', 'content/art/species.ts', 'tools/content/scenes', 'tools/content/art', 'src/platform/scene3d/gltf.ts'] },
   { name: 'scenes', slow: true, inputs: ['content/scenes', 'content/art', 'content/pictures/items.ts', 'tools/content/scenes', 'tools/content/art', 'src/platform/scene3d/gltf.ts'] },
   { name: 'sprites', slow: true, inputs: ['content/art', 'tools/content/art'] },
@@ -28,7 +28,7 @@ const known: Step[] = [
   { name: 'proto', inputs: ['proto'] },
   { name: 'ui', inputs: [...PAINTERS, 'content/ui', 'tools/content/ui', 'src/platform/ui/format.ts'] },
   { name: 'packages', inputs: [], after: ['ui', 'icons'] },
-  { name: 'font', inputs: [], after: ['tables', 'ui'] },
+  { name: 'font', slow: true, inputs: [], after: ['tables', 'ui'] },
   { name: 'packs', inputs: [], after: ['tables', 'scenes', 'battles'] },
   { name: 'tips', inputs: ['src', 'tools/content/check/tips.ts'], after: ['tables'] },
 ];

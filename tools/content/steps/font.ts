@@ -1,19 +1,36 @@
 import { readFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import subsetFont from 'subset-font';
-import { filesBelow, ROOT, WORLD, type Output } from '../step.ts';
+import { fontParts } from '../../../src/framework/paths/font.ts';
+import { filesBelow, ROOT, type Output } from '../step.ts';
 import { FONT_FILE } from '../ui/text.ts';
 
 const readable = new Set(['.ts', '.xml', '.json', '.txt', '.html']);
+/** What can be read until the login page has done its work. */
+const START = ['content/ui/loading', 'content/ui/login', 'src/login', 'src/startup', 'src/ui/loading', 'server/login.ts'];
+const GAME = ['content', 'src', 'server', 'proto', 'build/world/res/config_data'];
 
-/** The game's font, cut to the characters of all sources and tables and the usual ones; rarer names fall back to the system's font. */
+/**
+ * The game's font in parts, each with the letters that the ones before lack: those of start and login, those of all
+ * sources and tables, and the usual ones that players write. Rarer ones fall back to the system's font.
+ */
 export async function run(out: Output): Promise<void> {
-  const used = new Set<string>(usual());
-  for (const folder of ['content', 'src', 'server', 'proto'].map((f) => join(ROOT, f)).concat(join(WORLD, 'res/config_data'))) {
-    for (const file of filesBelow(folder)) if (readable.has(extname(file))) for (const c of readFileSync(file, 'utf8')) used.add(c);
+  const font = readFileSync(FONT_FILE);
+  const letters = { start: lettersOf(START), game: lettersOf(GAME), written: usual() };
+  const known = new Set<string>();
+  for (const [name, path] of Object.entries(fontParts)) {
+    const text = [...new Set(letters[name as keyof typeof letters])].filter((c) => !known.has(c)).sort().join('');
+    for (const c of text) known.add(c);
+    // Letters stand one by one: what joins or swaps them is dead weight.
+    await out.make(path, text, () => subsetFont(font, text, { targetFormat: 'woff2', noHinting: true, keepFeatures: [] }));
   }
-  const text = [...used].filter((c) => c >= ' ').sort().join('');
-  out.write('res/font/fzcys.ttf', await subsetFont(readFileSync(FONT_FILE), text, { targetFormat: 'truetype' }));
+  const all = [...known].sort().join('');
+  await out.make('res/font/fzcys.ttf', all, () => subsetFont(font, all, { targetFormat: 'truetype' }));
+}
+
+function lettersOf(sources: string[]): string {
+  const files = sources.flatMap((s) => filesBelow(join(ROOT, s))).filter((f) => readable.has(extname(f)));
+  return [...new Set(files.map((f) => readFileSync(f, 'utf8')).join(''))].filter((c) => c >= ' ').join('');
 }
 
 /** The first level of the national character set: 3755 characters, in order of sound. */

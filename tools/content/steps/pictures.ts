@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathCatalogue } from '@/framework/paths/index.ts';
 import { canvasPng } from '../art/png.ts';
-import { ROOT, type Output } from '../step.ts';
+import { inputKey, PAINTERS, ROOT, type Output } from '../step.ts';
 import { describedPictures } from '../ui/paint/described.ts';
 import { paintLook } from '../ui/paint/look.ts';
 import type { Picture } from '../ui/paint/picture.ts';
@@ -14,7 +14,7 @@ const folder = 'res/bigpic/';
 
 /** The pictures that load on their own. Whatever the path catalogue names exists, described or not. */
 export async function run(out: Output): Promise<void> {
-  const pictures = new Map<string, Picture>();
+  const pictures = new Map<string, Picture>(), painters = inputKey([...PAINTERS, 'tools/content/steps/pictures.ts']);
   for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {
     try {
       for (const p of describedPictures(el)) pictures.set(p.name, p);
@@ -26,17 +26,19 @@ export async function run(out: Output): Promise<void> {
     const name = path.slice(folder.length, -4);
     if (path.startsWith(folder) && path.endsWith('.png') && !name.includes('{') && !pictures.has(name)) pictures.set(name, plain(key, name));
   }
-  await Promise.all([...pictures.values()].map((p) => draw(out, p)));
+  await Promise.all([...pictures.values()].map((p) => draw(out, p, painters)));
 }
 
-async function draw(out: Output, p: Picture): Promise<void> {
-  const canvas = createCanvas(p.w, p.h);
-  try {
-    await p.paint(canvas.getContext('2d'), canvas);
-  } catch (error) {
-    out.problem(`${SOURCE} ${p.name}`, (error as Error).message);
-  }
-  out.write(`${folder}${p.name}.png`, await canvasPng(canvas));
+async function draw(out: Output, p: Picture, painters: string): Promise<void> {
+  await out.make(`${folder}${p.name}.png`, [painters, p.w, p.h, p.key].join(' '), async () => {
+    const canvas = createCanvas(p.w, p.h);
+    try {
+      await p.paint(canvas.getContext('2d'), canvas);
+    } catch (error) {
+      out.problem(`${SOURCE} ${p.name}`, (error as Error).message);
+    }
+    return canvasPng(canvas);
+  });
 }
 
 const skies = ['day', 'dawn', 'gold', 'sea', 'violet', 'forest'] as const;
@@ -48,5 +50,5 @@ function plain(key: string, name: string): Picture {
   const [w, h] = words ? [360, 90] : screen ? [640, 1136] : [592, 200];
   const sky = words ? undefined : skies[[...name].reduce((n, c) => n + c.charCodeAt(0), 0) % skies.length];
   const look = { seed: name, number: 0, sky, radius: words || screen ? undefined : 20, color: '#ffffff', zoom: 1, dx: 0, dy: 0, text: screen ? undefined : text, ink: words ? '#ffe27a' : '#ffffff', stroke: '#4b3a33', letters: words ? undefined : 64 };
-  return { name, w, h, scale: 1, smooth: true, key: '', paint: (pen) => paintLook(pen, w, h, look) };
+  return { name, w, h, scale: 1, smooth: true, key, paint: (pen) => paintLook(pen, w, h, look) };
 }

@@ -1,0 +1,9 @@
+/** The game's font in parts, in the order in which players need them. The files' name up to the first dot is the family. */
+export const fontParts = {
+  /** Letters of start and login. */
+  start: 'res/font/fzcys.start.woff2',
+  /** What else the game says by itself. */
+  game: 'res/font/fzcys.game.woff2',
+  /** What else players write. */
+  written: 'res/font/fzcys.written.woff2',
+};

@@ -1,0 +1,16 @@
+import { ListenerMgr, GameEventType } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { fontParts } from '@/framework/paths/font.ts';
+import { host } from '@/platform/host.ts';
+import { loader } from '@/platform/loader.ts';
+
+/** Mini-game hosts and the app shell have the whole font. */
+export const fontComesInParts = () => !current.bridge.isMiniGame && !host.shell;
+
+/** The rest of the font: the game's letters while the player is at the login, what only players write once he is in the city. */
+export function loadMoreLetters(): void {
+  if (!fontComesInParts()) return;
+  const load = (url: string) => void loader.load([{ url, type: 'font', priority: 2 }]);
+  load(fontParts.game);
+  ListenerMgr.inst.once(GameEventType.ToHomeScene, loadMoreLetters, () => load(fontParts.written));
+}

@@ -1,0 +1,12 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { filesOf } from '../server/files.ts';
+import { serveOwnFiles } from './page.ts';
+
+/** Serves a built page. Its settings name the world server of now, and not the one that it was built for. */
+export async function serveSite(folder: string, port = 0, host = '127.0.0.1'): Promise<{ server: Server; port: number }> {
+  const files = filesOf(folder);
+  const server = createServer((req, res) => serveOwnFiles(req, res, () => files(req, res, () => void res.writeHead(404).end())));
+  await new Promise<void>((done, fail) => server.once('error', fail).listen(port, host, done));
+  return { server, port: (server.address() as AddressInfo).port };
+}
