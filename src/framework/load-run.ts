@@ -90,7 +90,7 @@ async function unpack({ url, myType }: ResInfo): Promise<boolean> {
     if (myType && bytes instanceof Uint8Array) loader.set(url, readPack(url, myType, new ZipArchive(bytes)));
   } catch (error) {
     console.error(`解压文件报错: ${url}`, error);
-    loader.drop(url);
+    loader.distrust(url);
     return false;
   }
   if (myType) await loader.get(url);

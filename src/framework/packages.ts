@@ -1,3 +1,4 @@
+import { loader } from '@/platform/loader.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 import { GameConst } from './constants.ts';
 
@@ -8,8 +9,16 @@ export function addPackage(file: string): void {
 
 /** The same; answers when all of its pictures are there. Only the description tells how many atlases there are. */
 export async function loadPackage(file: string): Promise<boolean> {
-  const added = UIPackage.add(GameConst.UIPK_DIR + file);
+  const path = GameConst.UIPK_DIR + file;
+  const added = UIPackage.add(path) ?? ((await loadAgain(`${path}.txt`)) ? UIPackage.add(path) : null);
   return !!added && added.loadAssets();
+}
+
+/** For a description that has arrived and can't be read. */
+async function loadAgain(url: string): Promise<boolean> {
+  if (!loader.has(url)) return false;
+  loader.distrust(url);
+  return loader.load([{ url, type: 'buffer' }]);
 }
 
 /** Frees the pictures of a package as soon as no living window shows them; the package itself stays known. */

@@ -6,11 +6,11 @@ export type LoadType = 'json' | 'text' | 'buffer' | 'image' | 'font' | 'sound';
 const TRIES = 2;
 
 /** Reads a file from the net, or in Node from the disk. A broken connection is tried once more, a refusal isn't. */
-export async function readBytes(path: string, signal?: AbortSignal): Promise<Uint8Array> {
+export async function readBytes(path: string, signal?: AbortSignal, cache: RequestCache = 'default'): Promise<Uint8Array> {
   if (inNode && !/^https?:/.test(path)) return readLocalFile(path);
   for (let tries = 1; ; tries++) {
     try {
-      const answer = await fetch(path, { signal });
+      const answer = await fetch(path, { signal, cache });
       if (answer.ok) return new Uint8Array(await answer.arrayBuffer());
       if (answer.status < 500 || tries === TRIES) throw new Refused(`status ${answer.status}`);
     } catch (error) {

@@ -7,14 +7,18 @@ import { Loader } from './loader.ts';
 /** A file server that answers when the test says so. */
 let server: Server;
 let asked: string[];
+/** Whether each request told caches to keep out. */
+let fresh: boolean[];
 let held: Map<string, ServerResponse>;
 let loader: Loader;
 
 beforeEach(async () => {
   asked = [];
+  fresh = [];
   held = new Map();
   server = createServer((req, res) => {
     asked.push(req.url!.slice(1));
+    fresh.push(req.headers['cache-control'] === 'no-cache');
     held.set(req.url!.slice(1), res);
   });
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
@@ -71,6 +75,22 @@ test('a cancelled batch answers false, keeps nothing, and the same path loads af
   answer('a.json', '"fresh"');
   expect(await second).toBe(true);
   expect(loader.get('a.json')).toBe('fresh');
+});
+
+test('a file that arrived damaged is fetched once more, past every cache', async () => {
+  const loaded = loader.load([json('a.json'), { url: 'b.txt', type: 'buffer' }]);
+  await until(() => asked.length === 2);
+  answer('b.txt', 'half');
+  answer('a.json', '{"half": ');
+  await until(() => asked.length === 3);
+  answer('a.json', '"whole"');
+  expect([await loaded, loader.get('a.json')]).toEqual([true, 'whole']);
+  expect(fresh).toEqual([false, false, true]);
+  loader.distrust('b.txt');
+  const again = loader.load([{ url: 'b.txt', type: 'buffer' }]);
+  await until(() => asked.length === 4);
+  answer('b.txt', 'whole');
+  expect([await again, fresh.at(-1)]).toEqual([true, true]);
 });
 
 test('content from packs is served without a fetch, scenes are made from it', async () => {

@@ -36,6 +36,7 @@ export class Loader {
   private waiting: Job[] = [];
   private jobs = new Map<string, Job>();
   private running = 0;
+  private readonly damaged = new Set<string>();
 
   resolve(url: string): string {
     if (/^(?:[a-z]+:|\/\/)/i.test(url)) return url;
@@ -61,7 +62,18 @@ export class Loader {
   async read(url: string, type: LoadType, signal?: AbortSignal): Promise<unknown> {
     const path = this.resolve(url);
     const held = this.preloaded.get(url) ?? this.preloaded.get(path);
-    return decode(url, type, held ?? (await readBytes(path, signal)));
+    if (held !== undefined) return decode(url, type, held);
+    const bytes = await readBytes(path, signal, this.damaged.delete(url) ? 'reload' : 'default');
+    try {
+      return await decode(url, type, bytes);
+    } catch {
+      return decode(url, type, await readBytes(path, signal, 'reload'));
+    }
+  }
+  /** Drops what can't be used. Caches keep a half delivered file for a year, so the next load goes past them. */
+  distrust(url: string): void {
+    this.drop(url);
+    this.damaged.add(url);
   }
 
   has(url: string): boolean {

@@ -1,0 +1,33 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Plugin } from 'vite';
+import { ROOT } from './content/step.ts';
+
+/** Pictures and letters that reach the player without being code. */
+const DRAWN = ['@iconify-json/noto', '@iconify-json/fluent-emoji-flat', '@iconify-json/game-icons', '@expo-google-fonts/noto-sans-sc', '@expo-google-fonts/zcool-kuaile'];
+
+const readJson = (path: string) => (existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {});
+
+/** Name, licence and whatever texts a package brings; icon sets only say where theirs stands. */
+function licenceOf(name: string): string {
+  const folder = join(ROOT, 'node_modules', name);
+  const { version, license } = readJson(join(folder, 'package.json'));
+  const { author, license: { url = '' } = {} } = readJson(join(folder, 'info.json'));
+  const texts = readdirSync(folder).filter((file) => /^(licen[cs]e|notice|copying)/i.test(file)).map((file) => readFileSync(join(folder, file), 'utf8').trim());
+  return [`${name} ${version}: ${license}`, ...(author ? [`by ${author.name}`, url] : []), '', ...texts].join('\n');
+}
+
+const packageOf = (module: string) => /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(module.replaceAll('\\', '/'))?.[1] ?? [];
+
+/** Puts `licences.txt` beside the built page: the notice, then the licence of everything that the page contains. */
+export function licences(): Plugin {
+  return {
+    name: 'licences',
+    apply: 'build',
+    generateBundle(_, bundle) {
+      const modules = Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? file.moduleIds : []));
+      const names = [...new Set([...modules.flatMap(packageOf), ...DRAWN])].sort();
+      this.emitFile({ type: 'asset', fileName: 'licences.txt', source: [readFileSync(join(ROOT, 'NOTICE'), 'utf8'), ...names.map(licenceOf)].join(`\n\n${'-'.repeat(80)}\n`) });
+    },
+  };
+}
