@@ -3,7 +3,6 @@ import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
 import { turnEquipmentStars } from '../presenters/equipment.ts';
-import { turn } from '../presenters/host.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
 
@@ -14,16 +13,16 @@ export class VT_背包_装备 extends BaseVT {
   override Init(equip: Equipment): void {
     this.tooltips = String(equip.id);
     this.ui.text_level.text = `Lv.${equip.level}`;
-    for (const mark of ['isShowArm', 'arm']) turn(this, mark, equip.isArm);
+    for (const mark of [this.ui.ctrl.isShowArm, this.ui.ctrl.arm]) mark.turn(equip.isArm);
     turnEquipmentStars(this, equip.star);
     this.icon = GetJsonInfo.getIconUrlById(equip.id);
     this.title = GetJsonInfo.getEquipQualityName(equip.id, equip.quality);
-    turn(this, 'rarity', equip.rarity);
-    turn(this, 'red', equip.isNew || RedPointSystem.isRed(RedPointConst.BAG_ITEM_LVLUP, equip.guidS) ? 1 : 0);
-    turn(this, 'touch', 0);
+    this.ui.ctrl.rarity.turn(equip.rarity);
+    this.ui.ctrl.red.turn(equip.isNew || RedPointSystem.isRed(RedPointConst.BAG_ITEM_LVLUP, equip.guidS) ? 1 : 0);
+    this.ui.ctrl.touch.turn(0);
   }
   showSelected(): void {
-    turn(this, 'style', 'showSelected');
+    this.ui.ctrl.style.turn('showSelected');
   }
   /** Its name always stands below it. */
   showName(): void {}

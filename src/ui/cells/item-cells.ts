@@ -1,10 +1,10 @@
 import type { CostEntry } from '@/config/queries/costs.ts';
 import type { BaseItem } from '@/data/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseVT, type VT_背包_道具 } from '../common/item-cell.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseVT } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
-import { fillRows, turn } from '../presenters/host.ts';
+import { fillRows } from '../presenters/host.ts';
 
 const NEVER_ENOUGH = 999;
 type Entry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
@@ -23,9 +23,9 @@ export class VT_背包_碎片 extends BaseVT {
     this.ui.bar.max = all;
     this.ui.bar.value = count;
     this.ui.bar.title = `${count}/${all}`;
-    turn(this, 'ctrl_size', GetJsonInfo.getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
-    turn(this, 'red', count >= all ? 1 : 0);
-    turn(this, 'ctrl_rarity', rarity);
+    this.ui.ctrl.ctrl_size.turn(GetJsonInfo.getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
+    this.ui.ctrl.red.turn(count >= all ? 1 : 0);
+    this.ui.ctrl.ctrl_rarity.turn(rarity);
   }
   /** Moves the bar only. */
   setNum(count: number): void {
@@ -41,18 +41,18 @@ export class VT_背包_学习机 extends BaseVT {
   private readonly ui = parts(this, '通用/通用_icon_学习机');
 
   setBasic(name: string, count: number, itemId: number): void {
-    const item = this.ui.com_icon as UIButton as VT_背包_道具;
+    const item = this.ui.com_icon;
     this.tooltips = String(itemId);
     this.title = name;
     item.initByIdNum(itemId, count);
     item.ShowInfo(false);
-    turn(this, 'red', 0);
-    turn(this, 'showLabel', 'false');
+    this.ui.ctrl.red.turn(0);
+    this.ui.ctrl.showLabel.turn(false);
     this.ui.list_slot.removeChildrenToPool();
   }
   override Init({ id, name, count, isNew }: Entry): void {
     this.setBasic(name, count, id);
-    turn(this, 'red', isNew ? 1 : 0);
+    this.ui.ctrl.red.turn(isNew ? 1 : 0);
   }
   InitRest(itemId: number, name: string): void {
     this.setBasic(name, 0, itemId);
@@ -61,8 +61,8 @@ export class VT_背包_学习机 extends BaseVT {
   initByICost({ id, num }: CostEntry, state: 0 | 1 | 2): void {
     this.setBasic(GetJsonInfo.getName(id) ?? '', num, id);
     if (!num) this.ui.com_icon.title = '';
-    turn(this, 'showLabel', 'true');
-    turn(this, 'state', state);
+    this.ui.ctrl.showLabel.turn(true);
+    this.ui.ctrl.state.turn(state);
     const skill = GetJsonInfo.getSkillInfoByStudyId(id);
     if (skill) fillRows(this.ui.list_slot, Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), GetJsonInfo.typeProvider);
   }

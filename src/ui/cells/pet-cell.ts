@@ -5,7 +5,6 @@ import { killTweens, shake, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
-import { turn } from '../presenters/host.ts';
 import { setSmallStars } from '../presenters/stars.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
@@ -29,10 +28,10 @@ export class VT_背包_精灵 extends BaseVT {
   /** `showGood` marks a pet with an outstanding growth value, `showRed` one that can be raised. */
   init(pet: BagPet, showLock: boolean, selected: boolean, showGood = false, showRed = false): this {
     this.show(pet, GetJsonInfo.getPetIconUrl(GetJsonInfo.getPetGifId(pet)));
-    turn(this, 'showOther', showLock && !!pet.info.Lock);
-    turn(this, 'select', selected);
-    turn(this, 'good', showGood && isGood(pet));
-    turn(this, 'red', showRed && RedPointSystem.isRed(RedPointConst.BAG_KIVARON_FOSTER, pet.guidS) ? 1 : 0);
+    this.ui.ctrl.showOther.turn(showLock && !!pet.info.Lock);
+    this.ui.ctrl.select.turn(selected);
+    this.ui.ctrl.good.turn(showGood && isGood(pet));
+    this.ui.ctrl.red.turn(showRed && RedPointSystem.isRed(RedPointConst.BAG_KIVARON_FOSTER, pet.guidS) ? 1 : 0);
     return this;
   }
 
@@ -48,13 +47,13 @@ export class VT_背包_精灵 extends BaseVT {
     this.tooltips = String(ConfigId);
     this.ui.label_lv.text = String(Level);
     this.ui.loader_icon.url = icon;
-    turn(this, 'ctrl_rarity', Rarity);
-    turn(this, 'shiny', Shiny);
+    this.ui.ctrl.ctrl_rarity.turn(Rarity);
+    this.ui.ctrl.shiny.turn(Shiny);
     this.setStar(Star);
-    for (const mark of ['showOther', 'select', 'highLightSelect', 'showHP', 'good']) turn(this, mark, 'false');
-    for (const mark of ['red', 'showBattle']) turn(this, mark, 0);
-    if (this.getController('select02')?.selectedIndex) this.set3State('false');
-    if (this.getController('showType')?.selectedIndex) this.showType(true);
+    const { ctrl } = this.ui;
+    for (const mark of [ctrl.showOther, ctrl.select, ctrl.highLightSelect, ctrl.showHP, ctrl.good, ctrl.red, ctrl.showBattle]) mark.turn(0);
+    if (ctrl.select02.selectedIndex > 0) this.set3State('false');
+    if (ctrl.showType.selectedIndex > 0) this.showType(true);
   }
 
   setStar(stars: number): void {
@@ -65,26 +64,26 @@ export class VT_背包_精灵 extends BaseVT {
     const bar = this.ui.hp as UIProgressBar | null;
     const record = this.info?.battlePetInfo;
     if (!record || !bar || !this.getController('showHP')) return this;
-    turn(this, 'showHP', 'true');
+    this.ui.ctrl.showHP.turn(true);
     bar.max = record.BattleBaseProperty?.Hp ?? 0;
     bar.value = record.BattleTempProperty?.Hp ?? 0;
     return this;
   }
   showSelected(): void {
-    turn(this, 'select', 'true');
+    this.ui.ctrl.select.turn(true);
   }
   showHighLight(on = true): void {
-    turn(this, 'highLightSelect', on);
+    this.ui.ctrl.highLightSelect.turn(on);
   }
   set3State(page: 'true' | 'false' | 'unTouchable'): void {
-    turn(this, 'select02', page);
+    this.ui.ctrl.select02.turn(page);
     this.touchable = page !== 'unTouchable';
   }
   showBattle(on: boolean): void {
-    turn(this, 'showBattle', on ? 1 : 0);
+    this.ui.ctrl.showBattle.turn(on ? 1 : 0);
   }
   showType(on: boolean): void {
-    turn(this, 'showType', on ? 1 : 0);
+    this.ui.ctrl.showType.turn(on ? 1 : 0);
     if (!on || !this.info) return;
     this.height = HEIGHT_WITH_TYPES;
     GetJsonInfo.setType(this.ui.list_type, this.info.id, true);

@@ -1,14 +1,15 @@
 import { UrlConst } from '@/framework/url-const.ts';
-import { UILabel } from '@/platform/ui/index.ts';
-import { turn } from '../presenters/host.ts';
+import { parts, UILabel } from '@/platform/ui/index.ts';
 
 /** By rarity, from 1: gray, blue, purple, orange, many colours, red. */
 const NAMES = ['', UrlConst.BigPic_精灵品质_灰, UrlConst.BigPic_精灵品质_蓝, UrlConst.BigPic_精灵品质_紫, UrlConst.BigPic_精灵品质_橙, UrlConst.BigPic_精灵品质_彩, UrlConst.BigPic_精灵品质_红];
 const BACKGROUNDS = ['', UrlConst.BigPic_精灵背景_灰, UrlConst.BigPic_精灵背景_蓝, UrlConst.BigPic_精灵背景_紫, UrlConst.BigPic_精灵背景_橙, UrlConst.BigPic_精灵背景_彩, UrlConst.BigPic_精灵背景_红];
 
 export class VT_通用_稀有度名称 extends UILabel {
+  private readonly ui = parts(this, '通用/label_通用_稀有度');
+
   setRarityId(rarity: number): void {
-    turn(this, 'rarityId', rarity);
+    this.ui.ctrl.rarityId.turn(rarity);
     this.icon = NAMES[rarity] ?? '';
   }
 }

@@ -1,6 +1,5 @@
-import { parts, type UIButton, UILabel } from '@/platform/ui/index.ts';
+import { parts, UILabel } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
-import { turn } from '../presenters/host.ts';
 import { skillTypeUrl } from '../presenters/skills.ts';
 
 const NOT_LEARNED = 2;
@@ -16,8 +15,8 @@ export class VT_通用_特性 extends UILabel {
     const row = GetJsonInfo.getFeatureInfo(feature);
     this.title = row?.Name ?? '';
     this.ui.desc.text = row?.Describe ?? '';
-    turn(this, 'skillState', state);
-    if (state === NOT_LEARNED) GetJsonInfo.setListBtnStyle(this.ui.active as UIButton, GetJsonInfo.getFeatureCostInfo(feature), true);
+    this.ui.ctrl.skillState.turn(state);
+    if (state === NOT_LEARNED) GetJsonInfo.setListBtnStyle(this.ui.active, GetJsonInfo.getFeatureCostInfo(feature), true);
   }
   offAllClicks(): void {
     this.ui.equip.clearClick();
@@ -26,10 +25,12 @@ export class VT_通用_特性 extends UILabel {
 }
 
 export class VT_技能_标题 extends UILabel {
+  private readonly ui = parts(this, '通用/label_技能');
+
   init(skillId: number): void {
     const skill = GetJsonInfo.getSKillInfo(skillId);
     const type = skill?.skillTypeId ?? 0;
-    GetJsonInfo.typeProvider(this.getChild('label_type'), type);
+    GetJsonInfo.typeProvider(this.ui.label_type, type);
     this.icon = type ? skillTypeUrl(type) : '';
     this.title = skill?.skillName ?? '';
   }

@@ -3,8 +3,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { PropSubClassify } from '@/config/enums.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { type UILabel, UIButton } from '@/platform/ui/index.ts';
-import { turn } from '../presenters/host.ts';
+import { parts, UIButton } from '@/platform/ui/index.ts';
 import { showItem } from '../roads/items.ts';
 
 /** One entry of a bag, as far as a cell shows it. */
@@ -42,6 +41,7 @@ const PET_PIECES = 1;
 
 /** An item with its count: the cell that every feature shows items with. */
 export class VT_背包_道具 extends VT_通用 {
+  private readonly ui = parts(this, '通用/通用_icon_道具');
   private showInfo = false;
 
   override constructFromXML(): void {
@@ -50,36 +50,36 @@ export class VT_背包_道具 extends VT_通用 {
   }
 
   private openDetails(): void {
-    if (this.showInfo && this.getController('isGet')?.selectedIndex === 0) showItem(this.itemId, this.itemCount);
+    if (this.showInfo && this.ui.ctrl.isGet.selectedIndex === 0) showItem(this.itemId, this.itemCount);
   }
 
   override setBasic(itemId: number, count: number): void {
     super.setBasic(itemId, count);
     const row = GetJsonInfo.getItemInfo(itemId);
     this.tooltips = String(itemId);
-    turn(this, 'ctrl_size', row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
+    this.ui.ctrl.ctrl_size.turn(row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
     if (!row) return;
-    turn(this, 'ctrl_showLable', row.Label ? 1 : 0);
-    const label = this.getChild('label') as UILabel | null;
-    if (label && row.Label) label.title = String(row.Label);
-    turn(this, 'ctrl_rarity', row.Rarity);
+    this.ui.ctrl.ctrl_showLable.turn(row.Label ? 1 : 0);
+    // Round cells have none.
+    if (row.Label && this.ui.label) this.ui.label.title = String(row.Label);
+    this.ui.ctrl.ctrl_rarity.turn(row.Rarity);
   }
 
   /** A bag entry, or a reward, whose tap opens the details. */
   override Init(entry: BagItem | RewardItem): void {
-    turn(this, 'empty', 'false');
-    turn(this, 'arm', 0);
+    this.ui.ctrl.empty.turn(false);
+    this.ui.ctrl.arm.turn(0);
     if ('ItemId' in entry) {
-      turn(this, 'red', 0);
+      this.ui.ctrl.red.turn(0);
       return this.fill(entry.ItemId, entry.ItemNum, true);
     }
     this.fill(entry.id, entry.count, false);
-    turn(this, 'red', entry.isNew ? 1 : 0);
+    this.ui.ctrl.red.turn(entry.isNew ? 1 : 0);
     const row = GetJsonInfo.getItemInfo(entry.id);
     const worn = (entry.usePetId?.length ?? 0) > 1 && row?.Classify === ItemClassify.PROP && row.SubClassify === PropSubClassify.MEGA;
     if (!worn) return;
-    turn(this, 'arm', 1);
-    turn(this, 'showName', 0);
+    this.ui.ctrl.arm.turn(1);
+    this.ui.ctrl.showName.turn(0);
   }
   initByIdNum(itemId: number, count: number): void {
     this.fill(itemId, count, true);
@@ -93,8 +93,8 @@ export class VT_背包_道具 extends VT_通用 {
     this.showInfo = showInfo;
     const row = GetJsonInfo.getItemInfo(itemId);
     this.title = row?.Name ?? '';
-    turn(this, 'showPieces', row?.Classify === ItemClassify.PIECES);
-    if (row) turn(this, 'shiny', row.Shiny);
+    this.ui.ctrl.showPieces.turn(row?.Classify === ItemClassify.PIECES);
+    if (row) this.ui.ctrl.shiny.turn(row.Shiny);
   }
 
   override ShowInfo(on = false): void {
@@ -102,31 +102,31 @@ export class VT_背包_道具 extends VT_通用 {
   }
   showName(itemId?: number): void {
     if (itemId) this.title = GetJsonInfo.getName(itemId) ?? '';
-    if (this.getController('arm')?.selectedIndex === 1) turn(this, 'showName', 0);
-    else turn(this, 'showName', 'true');
+    if (this.ui.ctrl.arm.selectedIndex === 1) this.ui.ctrl.showName.turn(0);
+    else this.ui.ctrl.showName.turn(true);
   }
   showOther(highlight: boolean, showName: boolean, itemId?: number): void {
-    turn(this, 'showSelectedBox', highlight);
-    turn(this, 'showName', showName);
+    this.ui.ctrl.showSelectedBox.turn(highlight);
+    this.ui.ctrl.showName.turn(showName);
     if (itemId) this.title = GetJsonInfo.getName(itemId) ?? '';
   }
   showSelected(): void {
-    turn(this, 'showSelectedBox', 'true');
+    this.ui.ctrl.showSelectedBox.turn(true);
   }
   showCanGet(on: boolean): void {
-    turn(this, 'canGet', on);
-    turn(this, 'button', 1);
+    this.ui.ctrl.canGet.turn(on);
+    this.ui.ctrl.button.turn(1);
   }
   nameColor2White(): void {
-    turn(this, 'nameColor', '白色');
+    this.ui.ctrl.nameColor.turn('白色');
   }
   setEmpty(): void {
-    turn(this, 'empty', 'true');
+    this.ui.ctrl.empty.turn(true);
   }
   showSelect(on: boolean): void {
-    turn(this, 'choose', on);
+    this.ui.ctrl.choose.turn(on);
   }
   showGaiLvUp(on: boolean): void {
-    turn(this, 'gailv', on);
+    this.ui.ctrl.gailv.turn(on);
   }
 }

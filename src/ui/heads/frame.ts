@@ -1,9 +1,10 @@
 import { UrlConst } from '@/framework/url-const.ts';
-import { UIButton } from '@/platform/ui/index.ts';
-import { child, turn, write } from '../presenters/host.ts';
+import { parts, UIButton } from '@/platform/ui/index.ts';
 
 /** A head picture in its frame; the frame is the button's own icon. */
 export class Extension_头像和头像框 extends UIButton {
+  private readonly ui = parts(this, '通用/主城_头像和头像框');
+
   /** Without a picture of their own, players have the one of their sex. */
   init(headId: string | null | undefined, frameId: number | undefined, sex: number): void {
     this.showHead(UrlConst.getPlayerIconUrl(headId, sex));
@@ -20,22 +21,23 @@ export class Extension_头像和头像框 extends UIButton {
     this.showHead(UrlConst.getHeadIconUrl(Number(headId)));
   }
   setLv(level: number): void {
-    write(this, 'lv', level);
-    turn(this, 'showLv', 'true');
+    this.ui.lv.title = String(level);
+    this.ui.ctrl.showLv.turn(true);
   }
   private showHead(url: string): void {
-    const head = child(this, 'head');
-    if (head) head.icon = url;
+    this.ui.head.icon = url;
   }
 }
 
 /** A frame to choose. */
 export class VT_玩家信息_头像框 extends UIButton {
+  private readonly ui = parts(this, '玩家信息/玩家信息_VT_头像框');
+
   init(frameId: number, locked: boolean): void {
     this.icon = UrlConst.getFrameUrl(frameId);
     this.setLock(locked);
   }
   setLock(locked: boolean): void {
-    turn(this, 'isLock', locked);
+    this.ui.ctrl.isLock.turn(locked);
   }
 }

@@ -1,8 +1,8 @@
 import type { CatchRoomPlayerInfo, ExpeditionDefendTeam, FriendBaseInfo, GlobalRankPlayerInfo, Player } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { UIButton, type UIComponent } from '@/platform/ui/index.ts';
-import { child, setVars, turn } from '../presenters/host.ts';
+import { parts, UIButton, type UIComponent } from '@/platform/ui/index.ts';
+import { child } from '../presenters/host.ts';
 import { fillHead, openCard } from './fill.ts';
 import type { HeadInfo, PlayerRecord } from './player.ts';
 
@@ -44,21 +44,22 @@ export class Extension_玩家头像信息方形头像 extends UIButton {
 export class Extension_玩家头像信息方形战力排行榜 extends Extension_玩家头像信息方形头像 {
   override RefreshByGlobalRankPlayerInfo(record: Maybe<GlobalRankPlayerInfo>, showName = false): void {
     super.RefreshByGlobalRankPlayerInfo(record, showName);
-    if (record) setVars(child(this, 'txt_power'), { power: CP(record.MaxFight, 1, false) });
+    if (record) parts(this, '通用/通用_人物头像_战力排行榜').txt_power.setVars({ power: CP(record.MaxFight, 1, false) });
   }
 }
 
 /** In the camp's colour. */
 export class Extension_玩家头像信息方形头像道馆 extends Extension_玩家头像信息方形头像 {
+  private readonly ui = parts(this, '通用/通用_人物头像_方形头像道馆');
   /** Its page `us` tells trainers from challengers. */
-  relationCamp: UIComponent | null;
+  relationCamp: UIComponent;
 
   override constructFromXML(): void {
     super.constructFromXML();
-    this.relationCamp = this.getChild('relation') as UIComponent | null;
+    this.relationCamp = this.ui.relation;
   }
   override RefreshByNetPlayer(record: Maybe<Player | PlayerRecord>): void {
     const player = this.fill(record);
-    if (player) turn(this, 'camp', UiConst.getCampIconIndex(player.camp));
+    if (player) this.ui.ctrl.camp.turn(UiConst.getCampIconIndex(player.camp));
   }
 }

@@ -40,12 +40,12 @@ export class Extension_通用_精灵舞台 extends UIComponent {
 
   override constructFromXML(): void {
     super.constructFromXML();
-    const { btn_lock, loader_petBg, loader_pet, list_start5, list_type, text_lv, load_ball, load_sex, text_battle, text_name, load_rarity, graph_shiny, ctrl } = parts(this, '通用/通用_精灵舞台');
+    const { btn_lock, loader_petBg, loader_pet, list_start5, list_type, text_lv, load_ball, load_sex, text_battle, text_name, load_rarity, graph_shiny, eff, ctrl } = parts(this, '通用/通用_精灵舞台');
     Object.assign(this, { btn_lock, bg: loader_petBg, loaderPet: loader_pet, list_start5, list_type, text_lv, load_ball, load_sex, text_battle, text_name, load_rarity, graph_shiny });
     this.ctrl_showCamp = ctrl.ctrl_showCamp;
-    this.effect = this.getChild('eff') as UIMovieClip | null;
-    this.ctrl_shiny = this.getController('shiny');
-    this.ctrl_awake = this.getController('awakeColor');
+    this.effect = eff;
+    this.ctrl_shiny = ctrl.shiny;
+    this.ctrl_awake = ctrl.awakeColor;
   }
 
   /** `inTeam` marks a pet of the battle team. */
