@@ -2,6 +2,7 @@ import { fork } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { codeOf } from './code.ts';
 import { inputKey, Output, ROOT } from './step.ts';
 import type { Step } from './steps.ts';
 
@@ -28,7 +29,7 @@ export interface Result {
 /** Runs the step if anything that it reads has changed since the last time. */
 export async function runStep(step: Step, afterKeys: string[]): Promise<Result> {
   const read = step.reads ? [inputKey(step.reads)] : afterKeys;
-  const key = createHash('sha1').update(inputKey([...step.inputs, `tools/content/steps/${step.name}.ts`])).update(read.join()).digest('hex');
+  const key = createHash('sha1').update(inputKey([...(step.inputs ?? []), ...codeOf(`tools/content/steps/${step.name}.ts`)])).update(read.join()).digest('hex');
   const old = readMark(step.name);
   if (old.key === key && Object.keys(old.files).every((f) => existsSync(join(ROOT, f)))) return { ran: false, key: outputKey(old.files), problems: [] };
   const { files, problems } = await (step.slow ? writeApart(step.name) : writeHere(step.name));

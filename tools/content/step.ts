@@ -1,18 +1,10 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
-import { dirname, join, relative } from 'node:path';
+import { dirname, join, relative, resolve } from 'node:path';
 
 export const ROOT = join(import.meta.dirname, '../..');
 /** Everything the client loads, under its logical path. */
 export const WORLD = join(ROOT, 'build/world');
-
-/** The same description looks different once those who paint it have changed: an input of every step that paints. */
-export const PAINTERS = ['tools/content/ui/paint', 'tools/content/art', 'tools/content/scenes', 'content/art', 'content/ui/skin.ts', ...codeOf('content/pictures')];
-
-/** The code in a folder: what is described beside it changes single pictures only. */
-function codeOf(folder: string): string[] {
-  return readdirSync(join(ROOT, folder)).filter((f) => f.endsWith('.ts')).map((f) => `${folder}/${f}`);
-}
 
 /** Where a step writes. Files that an earlier run of the step wrote and this one didn't are removed. */
 export class Output {
@@ -47,10 +39,10 @@ export class Output {
   }
 }
 
-/** Stands for what the files and folders hold. */
+/** Stands for what the files and folders hold; they are named from the repository's root or in full. */
 export function inputKey(inputs: string[]): string {
   const hash = createHash('sha1');
-  for (const file of inputs.flatMap((i) => filesBelow(join(ROOT, i)))) hash.update(relative(ROOT, file)).update(readFileSync(file));
+  for (const file of inputs.flatMap((i) => filesBelow(resolve(ROOT, i)))) hash.update(relative(ROOT, file)).update(readFileSync(file));
   return hash.digest('hex');
 }
 

@@ -3,7 +3,8 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathCatalogue } from '@/framework/paths/index.ts';
 import { canvasPng } from '../art/png.ts';
-import { inputKey, PAINTERS, ROOT, type Output } from '../step.ts';
+import { paintersCode } from '../code.ts';
+import { inputKey, ROOT, type Output } from '../step.ts';
 import { describedPictures } from '../ui/paint/described.ts';
 import { paintLook } from '../ui/paint/look.ts';
 import type { Picture } from '../ui/paint/picture.ts';
@@ -14,7 +15,7 @@ const folder = 'res/bigpic/';
 
 /** The pictures that load on their own. Whatever the path catalogue names exists, described or not. */
 export async function run(out: Output): Promise<void> {
-  const pictures = new Map<string, Picture>(), painters = inputKey([...PAINTERS, 'tools/content/steps/pictures.ts']);
+  const pictures = new Map<string, Picture>(), painters = inputKey([...paintersCode(), 'tools/content/steps/pictures.ts']);
   for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {
     try {
       for (const p of describedPictures(el)) pictures.set(p.name, p);

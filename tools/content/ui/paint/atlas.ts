@@ -4,7 +4,8 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { PictureData } from '@/platform/ui/format.ts';
-import { inputKey, PAINTERS, ROOT } from '../../step.ts';
+import { paintersCode } from '../../code.ts';
+import { inputKey, ROOT } from '../../step.ts';
 import { canvasPng } from '../../art/png.ts';
 import type { Picture } from './picture.ts';
 
@@ -19,7 +20,7 @@ export interface Packed {
 /** Draws the pictures and packs them; the same pictures come from the last time. */
 export async function packAtlas(file: string, pictures: Iterable<Picture>, problem: (name: string, error: unknown) => void): Promise<Packed> {
   const list = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
-  const key = createHash('sha1').update(inputKey(PAINTERS)).update(list.map((p) => [p.name, p.w, p.h, p.scale, p.nine, p.smooth, p.key].join('\t')).join('\n')).digest('hex');
+  const key = createHash('sha1').update(inputKey(paintersCode())).update(list.map((p) => [p.name, p.w, p.h, p.scale, p.nine, p.smooth, p.key].join('\t')).join('\n')).digest('hex');
   const index = join(cache, `${file}.json`);
   if (existsSync(index)) {
     const old = JSON.parse(readFileSync(index, 'utf8')) as { key: string; at: Packed['at']; count: number };
