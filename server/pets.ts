@@ -1,5 +1,6 @@
 import { BaseProperty, Pet, S2C_Pet, Skill } from '@proto';
 import { GetItemTable, GetPetcharacterTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
+import { statOf } from '@/config/stats.ts';
 import { PetChange } from '@/data/enums.ts';
 import type { Character } from './character.ts';
 import type { World } from './world.ts';
@@ -48,11 +49,9 @@ export function refreshStats(pet: Pet): void {
   setRow(pet, PetPropertyIndex.race, (k) => race[k]);
   setRow(pet, PetPropertyIndex.totalGrowth, (k) => growth[k]);
   pet.IsReset = pet.Level > 1;
-  const stars = 1 + pet.Star * 0.05 + pet.AwakeLevel * 0.03;
-  setRow(pet, PetPropertyIndex.level, (k) => {
-    const grown = ((race[k] * 2 + individual[k] + effort[k] / 4) * pet.Level * growth[k] * stars) / 5000;
-    return Math.floor((grown + (k === 'Hp' ? pet.Level + 20 : 5)) * mood[k]);
-  });
+  setRow(pet, PetPropertyIndex.level, (k) =>
+    Math.floor(statOf({ base: race[k], individual: individual[k], effort: effort[k], aptitude: growth[k] }, pet, k === 'Hp') * mood[k]),
+  );
 }
 
 export function rowOf(pet: Pet, index: number): Stats {

@@ -1,7 +1,8 @@
+import { strengthAt } from './curve.ts';
 import { dungeonLevels } from './guide.ts';
 import { items } from './ids.ts';
 import { maps, wild } from './maps.ts';
-import { grownAt, monster } from './monsters.ts';
+import { teamOf } from './monsters.ts';
 import { range, round, stack, type Row, type Sheets } from './source.ts';
 
 /** The treasure dungeon: gold, candy and star stages. */
@@ -12,12 +13,12 @@ const stageAmount = [20000, 500, 20];
 const dungeonGroup = (type: number, stage: number) => 800000 + type * 100 + stage;
 const stages = dungeonLevels.flatMap((opens, t) => opens.map((level, i) => ({ type: t + 1, stage: i + 1, level })));
 
+/** How far on the main line a player of that level is. */
+const placeOf = (level: number): number => 16 + level * 0.35;
+
 /** Its opponents, for the table that holds all trainers' groups. */
 export const dungeonMonsters: Row[] = stages.flatMap(({ type, stage, level }) =>
-  range(0, 2).map((i) => {
-    const pet = wild(maps[(type + stage) % maps.length]!)[i]!;
-    return monster(grownAt(pet, level), Math.round(level * 0.8) + i, { MonsterGroupID: dungeonGroup(type, stage) });
-  }),
+  teamOf(wild(maps[(type + stage) % maps.length]!).slice(0, 3), strengthAt(placeOf(level)), { MonsterGroupID: dungeonGroup(type, stage) }),
 );
 
 export const sheets: Sheets = {

@@ -1,5 +1,5 @@
 import { species } from '../art/species.ts';
-import { fragmentOf, items } from './ids.ts';
+import { fragmentOf, items, piecesOf } from './ids.ts';
 import { range, type Row, type Sheets } from './source.ts';
 
 /** Gifts with what is in them: [item, count, weight]; a weight of 10000 is certain. */
@@ -16,7 +16,7 @@ interface Gift {
 const starters = [101001, 101005, 101010];
 export const gifts: Gift[] = [
   {
-    id: 602001,
+    id: items.newcomerGift,
     name: '新手礼包',
     rarity: 3,
     kind: 'fixed',
@@ -29,7 +29,7 @@ export const gifts: Gift[] = [
     ],
   },
   {
-    id: 602002,
+    id: items.ballBag,
     name: '神秘球袋',
     rarity: 2,
     kind: 'random',
@@ -41,10 +41,10 @@ export const gifts: Gift[] = [
       [items.masterBall, 1, 50],
     ],
   },
-  { id: 602003, name: '初伴碎片自选袋', rarity: 3, kind: 'choice', text: '选择一种初始伙伴的碎片。', holds: starters.map((id) => [fragmentOf(id), 10]) },
-  { id: 602004, name: '努力果自选篮', rarity: 3, kind: 'choice', text: '选择一种努力果。', holds: range(0, 5).map((i) => [items.effortFruit + i, 10]) },
+  { id: items.partnerPieces, name: '初伴碎片自选袋', rarity: 3, kind: 'choice', text: '选择一种初始伙伴的碎片。', holds: starters.map((id) => [fragmentOf(id), 10]) },
+  { id: items.fruitBasket, name: '努力果自选篮', rarity: 3, kind: 'choice', text: '选择一种努力果。', holds: range(0, 5).map((i) => [items.effortFruit + i, 10]) },
   {
-    id: 602005,
+    id: items.trainingGift,
     name: '培养礼包',
     rarity: 4,
     kind: 'fixed',
@@ -57,7 +57,7 @@ export const gifts: Gift[] = [
     ],
   },
   {
-    id: 602006,
+    id: items.crystalBag,
     name: '水晶袋',
     rarity: 4,
     kind: 'random',
@@ -71,7 +71,7 @@ export const gifts: Gift[] = [
   ...range(1, 5).map((chapter): Gift => {
     const found = species.filter((s) => !s.mega && s.rarity <= Math.min(4, chapter + 1) && s.rarity >= chapter - 2);
     return {
-      id: 602010 + chapter,
+      id: piecesOf(chapter),
       name: `第${'一二三四五'[chapter - 1]}章精灵碎片袋`,
       rarity: Math.min(5, chapter + 1),
       kind: 'random',

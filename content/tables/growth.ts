@@ -1,3 +1,4 @@
+import { candyFor } from './curve.ts';
 import { items } from './ids.ts';
 import { rarities } from './pets.ts';
 import { range, round, stack, type Row, type Sheets } from './source.ts';
@@ -65,10 +66,9 @@ const gain = (into: number, from: number): number => (from < into - 2 ? 0 : Math
 const MATERIALS = ['Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'];
 
 export const sheets: Sheets = {
-  // The first levels cost a few candies; a level's price then grows a little faster than the idle income.
   petexperience: range(2, LEVEL_CAPS.at(-1)!).map((Id) => ({
     Id,
-    ...stack('Lv_costId Numb', items.candy, round(4 * Id ** 1.5), ...(Id % 10 === 0 ? [items.gold, round(100 * Id ** 1.5)] : [])),
+    ...stack('Lv_costId Numb', items.candy, round(candyFor(Id)), ...(Id % 10 === 0 ? [items.gold, round(100 * Id ** 1.5)] : [])),
   })),
   petStarLevel: LEVEL_CAPS.map((MaxLevel, star) => ({ AwakeLevelID: star, MaxStars: star, MaxLevel })),
   petStarUp: ranks.flatMap((Rarity) =>

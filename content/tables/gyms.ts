@@ -1,17 +1,18 @@
 import { npcs } from '../art/species.ts';
+import { strengthAt } from './curve.ts';
 import { items } from './ids.ts';
 import { maps, wild } from './maps.ts';
-import { grownAt, monster } from './monsters.ts';
+import { teamOf } from './monsters.ts';
 import { range, settings, stack, type Row, type Sheets } from './source.ts';
 
 const lands = ['维莫拉', '德拉文', '索尔凯', '尼姆拉斯', '奎林', '珀维恩', '津塔里', '莫维斯克'];
 
-/** Tiers of gyms: how many a land has, and what they are called. */
+/** Tiers of gyms: how many a land has, what they are called, and whose boss of the main line their leaders match. */
 const tiers = [
-  { type: 1, count: 24, name: '普通道馆', level: 1, monsters: 30 },
-  { type: 2, count: 8, name: '精英道馆', level: 3, monsters: 45 },
-  { type: 3, count: 4, name: '天王道馆', level: 5, monsters: 60 },
-  { type: 4, count: 1, name: '冠军道馆', level: 7, monsters: 80 },
+  { type: 1, count: 24, name: '普通道馆', level: 1, place: 34 },
+  { type: 2, count: 8, name: '精英道馆', level: 3, place: 42 },
+  { type: 3, count: 4, name: '天王道馆', level: 5, place: 50 },
+  { type: 4, count: 1, name: '冠军道馆', level: 7, place: 60 },
 ];
 /** People of the land who fight. */
 export const leaders = npcs.filter((n) => n.id !== 803005 && n.id !== 803009);
@@ -142,10 +143,9 @@ export const sheets: Sheets = {
 
 /** Creatures of the leaders, for the table that holds all trainers' groups. */
 export const gymMonsters: Row[] = lands.flatMap((_, l) =>
-  tiers.flatMap(({ type, monsters }) =>
-    range(0, Math.min(5, type + 1)).map((i) => {
-      const list = wild(maps[(l + type) % maps.length]!);
-      return monster(grownAt(list[i % list.length]!, monsters), monsters + i, { MonsterGroupID: defenders(l + 1, type) });
-    }),
-  ),
+  tiers.flatMap(({ type, place }) => {
+    const list = wild(maps[(l + type) % maps.length]!);
+    const pets = range(0, Math.min(5, type + 1)).map((i) => list[i % list.length]!);
+    return teamOf(pets, strengthAt(place), { MonsterGroupID: defenders(l + 1, type) });
+  }),
 );

@@ -50,17 +50,29 @@ export const items = {
   seedTicketPart: 204101,
   effortFruit: 205010,
   strawberry: 205023,
+  grilledFish: 205031,
+  honeyFruit: 205032,
+  starRice: 205033,
   awakeStone: 206001,
   megaPart: 303019,
   masterBallPart: 307004,
   equipment: 401001,
+  newcomerGift: 602001,
+  ballBag: 602002,
+  partnerPieces: 602003,
+  fruitBasket: 602004,
+  trainingGift: 602005,
+  crystalBag: 602006,
   renameCard: 605001,
+  horn: 605002,
 } as const;
 
 /** Species id to the id of its fragment item. */
 export const fragmentOf = (species: number): number => species + 200000;
 /** Learning machine of a skill, by elemental type and place (1 or 2). */
 export const machineOf = (type: number, place: number): number => 302000 + type * 10 + place;
-/** Material of the learning machines of a type. */
-export const machinePartOf = (type: number): number => 306000 + type;
+/** Material of one learning machine. */
+export const machinePartOf = (type: number, place: number): number => 306000 + (place - 1) * 100 + type;
+/** A bag of fragments of the creatures that live on a map, by the map's place. */
+export const piecesOf = (chapter: number): number => 602010 + chapter;
 export const skillOf = (type: number, place: number): number => 103000 + type * 10 + place;

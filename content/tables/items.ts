@@ -52,6 +52,9 @@ function tickets(id: number): boolean {
   return id >= items.towerKey && id <= items.trainingTicket && id !== items.plantCoin;
 }
 
+/** `Para1`: what a ball makes of a creature's chance to be caught, in percent. The master ball is sure even of those that nothing else holds. */
+const BALLS: Record<number, number> = { [items.ball]: 100, [items.greatBall]: 150, [items.ultraBall]: 220, [items.masterBall]: 100_000 };
+
 const props = grid(
   'Id Name Rarity Classify SubClassify Desc',
   `
@@ -63,8 +66,8 @@ ${items.featureBook} | 特性秘卷 | 4 | 7 | 1 | 精灵领悟新特性时需要
 ${items.individualStone} | 洗练石 | 3 | 7 | 1 | 重新洗练精灵的个体值。
 ${items.starStone} | 升星石 | 2 | 7 | 1 | 精灵升星的材料，夜里会一闪一闪。
 ${items.natureMint} | 性格薄荷 | 3 | 7 | 1 | 清凉的叶子，闻一闻，性格也会变。
-${items.skillBooster} | 技能提升剂 | 3 | 7 | 2 | 增加技能的提升经验。
-${items.skillBoosterPlus} | 高级技能提升剂 | 4 | 7 | 2 | 大幅增加技能的提升经验。
+${items.skillBooster} | 技能提升剂 | 3 | 7 | 2 | 增加一个技能的使用次数。
+${items.skillBoosterPlus} | 高级技能提升剂 | 4 | 7 | 2 | 大幅增加一个技能的使用次数。
 ${items.candy} | 精灵糖果 | 2 | 7 | 1 | 精灵们的最爱，吃了就会升级。
 ${items.fusionPowder} | 融合粉尘 | 3 | 7 | 1 | 提升资质融合的成功率。
 ${items.evolutionStone} | 进化石 | 3 | 7 | 1 | 石头里似乎有一颗小小的心在跳动。
@@ -78,17 +81,17 @@ ${items.effortFruit + 3} | 特攻果 | 2 | 7 | 4 | 提升精灵的特攻努力�
 ${items.effortFruit + 4} | 特防果 | 2 | 7 | 4 | 提升精灵的特防努力值。
 ${items.effortFruit + 5} | 速度果 | 2 | 7 | 4 | 提升精灵的速度努力值。
 ${items.strawberry} | 草莓 | 1 | 7 | 4 | 喂给驻守道馆的精灵，恢复干劲。
-205031 | 香烤小鱼 | 1 | 6 | 6 | 野生精灵闻到香味就会走近。
-205032 | 蜂蜜果干 | 2 | 6 | 6 | 甜甜的，野生精灵很难拒绝。
-205033 | 星星饭团 | 3 | 6 | 6 | 捏成星星形状的饭团，稀有的精灵也喜欢。
+${items.grilledFish} | 香烤小鱼 | 1 | 6 | 6 | 野生精灵闻到香味就会走近。
+${items.honeyFruit} | 蜂蜜果干 | 2 | 6 | 6 | 甜甜的，野生精灵很难拒绝。
+${items.starRice} | 星星饭团 | 3 | 6 | 6 | 捏成星星形状的饭团，稀有的精灵也喜欢。
 ${items.awakeStone} | 微光觉醒石 | 2 | 7 | 5 | 精灵觉醒的材料，泛着微光。
 ${items.awakeStone + 1} | 星辉觉醒石 | 3 | 7 | 5 | 精灵觉醒的材料，星光在其中流动。
 ${items.awakeStone + 2} | 月华觉醒石 | 4 | 7 | 5 | 精灵觉醒的材料，像一小块月亮。
 ${items.awakeStone + 3} | 日冕觉醒石 | 5 | 7 | 5 | 精灵觉醒的材料，握着它会觉得温暖。
 ${items.renameCard} | 改名卡 | 3 | 6 | 1 | 换一个新的名字。
-605002 | 小喇叭 | 2 | 6 | 1 | 让全世界都听见你的声音。
+${items.horn} | 小喇叭 | 2 | 6 | 1 | 让全世界都听见你的声音。
 `,
-).map((row): Row => ({ ...row, ...anyCount, Type: 2 }));
+).map((row): Row => ({ ...row, ...anyCount, Type: 2, ...(Number(row.Id) in BALLS && { Para1: BALLS[Number(row.Id)]! }) }));
 
 /** Seeds grow to the fruit in `Para1`, in `Para2` seconds, `Para3` at a time. */
 const seeds = [...range(0, 5).map((i) => items.effortFruit + i), items.strawberry].map((fruit, i): Row => {
@@ -136,7 +139,7 @@ const machines = petTypes.flatMap((type, i): Row[] => [
       Desc: `让精灵学会技能“${name}”。`,
     };
   }),
-  piece(machinePartOf(i + 1), `${type}系学习机零件`, 3, { Type: 5, SubClassify: 2 }),
+  ...['学习机零件', '高级学习机零件'].map((name, p) => piece(machinePartOf(i + 1, p + 1), `${type}系${name}`, 3 + p, { Type: 5, SubClassify: 2 })),
 ]);
 
 const parts = [
@@ -181,7 +184,7 @@ export const sheets: Sheets = {
   ],
   merge: [
     ...species.filter((s) => !s.mega).map((s) => ({ Id: s.id, Consumeid: fragmentOf(s.id), Consumenum: [20, 30, 50, 80, 120, 200][s.rarity - 1]! })),
-    ...petTypes.flatMap((_, i) => [1, 2].map((place) => ({ Id: machineOf(i + 1, place), Consumeid: machinePartOf(i + 1), Consumenum: 10 * place }))),
+    ...petTypes.flatMap((_, i) => [1, 2].map((place) => ({ Id: machineOf(i + 1, place), Consumeid: machinePartOf(i + 1, place), Consumenum: 10 }))),
     ...stones.map((s) => ({ Id: s.id, Consumeid: items.megaPart, Consumenum: 100 })),
     ...range(1, 3).map((i) => ({ Id: items.awakeStone + i, Consumeid: items.awakeStone + i - 1, Consumenum: 3 })),
     { Id: items.seedTicket, Consumeid: items.seedTicketPart, Consumenum: 50 },

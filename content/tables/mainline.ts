@@ -1,10 +1,12 @@
 import { wardrobe } from '../art/species.ts';
 import { dungeonMonsters } from './dungeon.ts';
 import { gymMonsters, leaders } from './gyms.ts';
-import { items } from './ids.ts';
+import { candyAt, passCandyAt, strengthAt } from './curve.ts';
+import { items, machinePartOf, piecesOf } from './ids.ts';
 import { LEVELS_PER_MAP, maps, speciesOf, wild } from './maps.ts';
-import { grownAt, monster } from './monsters.ts';
+import { teamOf } from './monsters.ts';
 import { range, round, stack, type Row, type Sheets } from './source.ts';
+import { opensAt } from './unlocks.ts';
 
 const BOSS = 90;
 
@@ -17,43 +19,64 @@ const trainers = levels.flatMap((level) => {
   return range(1, count).map((k) => ({ level, k, id: level.id * 100 + k, pets: level.place === 1 ? 1 : Math.min(3, 1 + Math.floor((level.n + k) / 5)) }));
 });
 
+/** So many of the creatures that live there, by turns. */
 const petsAt = ({ map, place }: Level, count: number, seed: number): number[] => {
   const list = wild(map).filter((id) => speciesOf(id).rarity <= 2 + place / 10);
-  return range(0, count - 1).map((i) => grownAt(list[(seed * 3 + i * 2 + place) % list.length]!, place));
+  return range(0, count - 1).map((i) => list[(seed * 3 + i * 2 + place) % list.length]!);
 };
 
-/** Gifts on the way that open with a function: coins when the gacha opens, tickets for the tower, the first equipment. */
+/** Who guards the end of a map has a legend of the land with him. */
+function bossTeam(level: Level): Row[] {
+  const { map, n, place } = level;
+  const count = place < 4 ? 1 + Math.floor(place / 2) : Math.min(6, 3 + Math.floor(place / 12));
+  const pets = petsAt(level, count, 7);
+  const [legend] = map.legends;
+  if (n === LEVELS_PER_MAP && legend) pets[0] = legend;
+  return teamOf(pets, strengthAt(place), { BossID: level.id * 100 + BOSS });
+}
+/** Trainers on the way are a fair fight for a part of the team. */
+const TRAINER = 0.5;
+
+/** Gifts for who reaches a level: what the function that opens there needs, and something big at the end of a map. */
 const milestones: Record<number, number[]> = {
-  900101: [items.ball, 5],
-  900102: [items.ball, 10],
-  900103: [items.gachaCoin, 10],
-  900105: [items.greatBall, 3, items.evolutionStone, 5],
-  900107: [items.equipment, 1, items.towerTicket, 3, items.towerKey, 1],
-  900110: [602003, 1, items.gachaCoin, 2],
-  900201: [207001, 3, 207007, 3],
-  900205: [items.arenaTicket, 3, items.evolutionStone, 10],
-  900210: [602005, 1, items.gachaCoin, 3],
-  900302: [items.radarBattery, 3],
-  900308: [items.awakeStone, 20],
-  900310: [items.masterBall, 1, items.gachaCoin, 3],
-  900408: [items.taskBook, 5],
-  900410: [items.fusionPowder, 10, items.gachaCoin, 5],
-  900503: [items.expeditionTicket, 2, items.natureMint, 5],
-  900506: [items.gymTicket, 5, items.strawberry, 20],
-  900510: [items.masterBall, 2, items.gachaCoin, 10],
+  900102: [items.ball, 5],
+  [opensAt.gacha]: [items.gachaCoin, 10],
+  [opensAt.evolution]: [items.greatBall, 3, items.evolutionStone, 15],
+  [opensAt.tower]: [items.equipment, 1, items.towerTicket, 3, items.towerKey, 1],
+  [opensAt.plant]: [207001, 3, 207007, 3, items.partnerPieces, 1, items.gachaCoin, 2],
+  [opensAt.arena]: [items.arenaTicket, 3, items.evolutionStone, 10],
+  900301: [items.trainingGift, 1, items.gachaCoin, 3],
+  [opensAt.radar]: [items.radarBattery, 3],
+  [opensAt.awake]: [items.awakeStone, 30],
+  [opensAt.individual]: [items.individualStone, 10],
+  [opensAt.catchContest]: [items.masterBall, 1, items.gachaCoin, 3],
+  [opensAt.treasureHunt]: [items.taskBook, 5],
+  [opensAt.machines]: [machinePartOf(1, 1), 10],
+  [opensAt.nature]: [items.natureMint, 5],
+  [opensAt.fusion]: [items.fusionPowder, 10],
+  900501: [items.masterBall, 1, items.gachaCoin, 5],
+  [opensAt.expedition]: [items.expeditionTicket, 2],
+  [opensAt.gym]: [items.gymTicket, 5, items.strawberry, 20],
 };
+const END = [items.masterBall, 3, items.gachaCoin, 10];
 
-const drops = (place: number): [item: number, count: number, chance: number][] => [
+/** What idling finds now and then. Stones come when there is a use for them. */
+const drops = (map: number, place: number): [item: number, count: number, chance: number][] => [
   [items.candy, 10 + place, 5000],
-  [items.starStone, 1 + Math.floor(place / 15), 3000],
+  [items.starStone, 2 + Math.floor(place / 6), 5000],
   [items.forgeStone, 2 + Math.floor(place / 10), 2000],
-  ...(place > 5 ? [[items.evolutionStone, 1, 800] as [number, number, number]] : []),
-  ...(place > 20 ? [[items.awakeStone + Math.min(1, Math.floor(place / 40)), 1, 1000] as [number, number, number]] : []),
   [items.ball, 1, 1500],
+  [items.grilledFish, 1, 1200],
+  [piecesOf(map), 1, 300],
+  ...(place > 3 ? [[items.evolutionStone, 1, 1000] as [number, number, number]] : []),
+  ...(place > 10 ? [[items.breakStone, 1, 600] as [number, number, number]] : []),
+  ...(place > 20 ? [[items.awakeStone, 2 + Math.floor((place - 20) / 8), 4000] as [number, number, number]] : []),
+  ...(place > 35 ? [[items.awakeStone + 1, 1 + Math.floor((place - 35) / 6), 1200] as [number, number, number]] : []),
 ];
 
 function levelRow({ map, n, place, id }: Level): Row {
-  const found = drops(place);
+  const found = drops(maps.indexOf(map) + 1, place);
+  const next = levels[place]?.id;
   const npcs = trainers.filter((t) => t.level.id === id).map((t) => t.id);
   return {
     Id: place,
@@ -62,20 +85,20 @@ function levelRow({ map, n, place, id }: Level): Row {
     NpcNum: npcs.length,
     NpcId: npcs,
     BossId: id * 100 + BOSS,
-    PassExp: 40 + 20 * place,
+    PassExp: 60 + 30 * place,
     PassGolden: round(1000 + 300 * place),
-    PassSpiritExp: round(60 + 40 * place),
+    PassSpiritExp: round(passCandyAt(place)),
     ...stack(
       'PassExtendReward PassExtendRewardNum',
-      ...(milestones[id] ?? []),
+      ...(next ? (milestones[next] ?? []) : END),
       items.starStone,
-      2 + Math.floor(place / 6),
+      4 + Math.floor(place / 2),
       items.crystal,
       n === LEVELS_PER_MAP ? 100 : 20,
     ),
     HookExp: 10 + 3 * place,
     HookGolden: 60 + 12 * place,
-    HookSpiritExp: 20 + 5 * place,
+    HookSpiritExp: Math.round(candyAt(place)),
     HangupRandReward: found.map((d) => d[0]),
     HangupRandRewardNum: found.map((d) => d[1]),
     HangupRandRewardProbability: found.map((d) => d[2]),
@@ -99,15 +122,11 @@ export const sheets: Sheets = {
     ...levels.map((l, i): Row => ({ NpcId: l.id * 100 + BOSS, MonsterGroup: l.id * 100 + BOSS, MonsterNum: 0, ...figure(i * 3) })),
   ],
   mainMonsters: [
-    ...trainers.flatMap((t) => petsAt(t.level, t.pets, t.k).map((pet) => monster(pet, t.level.place, { MonsterGroupID: t.id }))),
+    ...trainers.flatMap((t) => teamOf(petsAt(t.level, t.pets, t.k), strengthAt(t.level.place) * TRAINER, { MonsterGroupID: t.id })),
     ...dungeonMonsters,
     ...gymMonsters,
   ],
-  mainMonstersBoss: levels.flatMap((l) =>
-    petsAt(l, l.place < 4 ? 1 + Math.floor(l.place / 2) : Math.min(6, 3 + Math.floor(l.place / 12)), 7).map((pet, i) =>
-      monster(pet, l.place + (i ? 1 : 2), { BossID: l.id * 100 + BOSS }),
-    ),
-  ),
+  mainMonstersBoss: levels.flatMap(bossTeam),
   fast_fight_reward: [5, 10, 15, 20, 30].map((Num, i) => ({
     Num,
     ...stack('Item_id Item_num', items.crystal, 20 * (i + 1), items.candy, 200 * (i + 1), items.gachaCoin, i + 1),

@@ -1,30 +1,28 @@
+import { strengthAt } from './curve.ts';
 import { equipment } from './equipment.ts';
 import { items } from './ids.ts';
 import { maps, wild } from './maps.ts';
-import { grownAt, monster } from './monsters.ts';
+import { teamOf } from './monsters.ts';
 import { grid, range, round, settings, stack, type Row, type Sheets } from './source.ts';
 
 const FLOORS = range(1, 30);
 const BOSS_EVERY = 5;
 
-/** The tower opens at about level 7 and its top is a goal for the end of the main line. */
-const levelOn = (floor: number): number => Math.round(6 + floor * 1.6);
+/** The tower opens at the seventh level of the main line, and its top is a goal for the end of it. */
+const placeOf = (floor: number): number => 6 + floor * 1.4;
 const keyChance = (floor: number): number => Math.min(9500, 1000 + floor * 250);
 
 function defendersOf(floor: number): Row[] {
   const list = wild(maps[Math.floor((floor - 1) / 6)]!);
-  const level = levelOn(floor);
   const boss = floor % BOSS_EVERY === 0;
-  return range(1, Math.min(6, 2 + Math.floor(floor / 8) + (boss ? 1 : 0))).map((i) => {
-    const { Petid, ...rest } = monster(grownAt(list[(floor * 2 + i) % list.length]!, level), level + (boss && i === 1 ? 2 : 0));
-    return {
-      ...rest,
-      TowerFloor: floor,
-      PetId: Petid!,
-      Equip: boss && i === 1 ? equipment[floor % equipment.length]!.id : 0,
-      Equiplevel: boss && i === 1 ? level : 0,
-    };
-  });
+  const pets = range(1, Math.min(6, 2 + Math.floor(floor / 8) + (boss ? 1 : 0))).map((i) => list[(floor * 2 + i) % list.length]!);
+  return teamOf(pets, strengthAt(placeOf(floor))).map(({ Petid, ...rest }, i) => ({
+    ...rest,
+    TowerFloor: floor,
+    PetId: Petid!,
+    Equip: boss && !i ? equipment[floor % equipment.length]!.id : 0,
+    Equiplevel: boss && !i ? rest.Monsterlv! : 0,
+  }));
 }
 const defenders = FLOORS.map(defendersOf);
 
@@ -120,6 +118,8 @@ export const sheets: Sheets = {
 护送商队 | 3 | 3600 | 3 | 1500 | ${items.individualStone} | [3 6]
 月下的歌声 | 4 | 7200 | 4 | 600 | ${items.gachaCoin} | [1 2]
 遗迹的密室 | 4 | 7200 | 4 | 600 | ${items.skillBooster} | [3 6]
+海底的旧背包 | 2 | 1800 | 2 | 2500 | ${items.breakStone} | [4 8]
+钟楼的零件 | 3 | 3600 | 3 | 1500 | ${items.batteryPart} | [5 10]
 露波的藏宝图 | 5 | 14400 | 5 | 200 | ${items.masterBallPart} | [5 10]
 `,
   ),

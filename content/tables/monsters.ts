@@ -1,6 +1,8 @@
 import { petTypes, species } from '../art/species.ts';
+import { statOf } from '../../src/config/stats.ts';
 import { skillOf } from './ids.ts';
 import { speciesOf } from './maps.ts';
+import { baseStats, levelToBecome } from './pets.ts';
 import { featuresOf } from './skills.ts';
 import type { Row } from './source.ts';
 
@@ -8,7 +10,7 @@ const STATS = ['Hp', 'Atk', 'Def', 'Matk', 'Mdef', 'Speed'];
 const six = (kind: string, value: number): Row => Object.fromEntries(STATS.map((stat) => [`${stat}_${kind}`, Math.round(value)]));
 
 /** An opponent's creature: all its training follows from its level. */
-export function monster(pet: number, level: number, more: Row = {}): Row {
+function monster(pet: number, level: number, more: Row = {}): Row {
   const { types, rarity } = speciesOf(pet);
   const type = petTypes.indexOf(types[0]!) + 1;
   return {
@@ -29,9 +31,29 @@ export function monster(pet: number, level: number, more: Row = {}): Row {
 }
 
 /** The form that a creature has at a level: wild ones grow up as the player does. */
-export function grownAt(pet: number, level: number): number {
+function grownAt(pet: number, level: number): number {
   const next = species.find((s) => s.from === pet && !s.mega);
   if (!next) return pet;
-  const needed = speciesOf(pet).from ? 36 : 16;
-  return level >= needed + 4 ? grownAt(next.id, level) : pet;
+  return level >= levelToBecome(next.rarity) + 4 ? grownAt(next.id, level) : pet;
+}
+
+/** Combat power of an opponent, worked out as the server does. */
+const powerOf = (row: Row): number => {
+  const base = baseStats(speciesOf(Number(row.Petid)));
+  const raised = { Level: Number(row.Monsterlv), Star: Number(row.Star), AwakeLevel: Number(row.WakeupLv) };
+  const stat = (name: string) =>
+    statOf({ base: Number(base[name]), individual: Number(row[`${name}_init`]), effort: Number(row[`${name}_seer`]), aptitude: Number(row[`${name}_grow`]) }, raised, name === 'Hp');
+  return STATS.reduce((sum, name) => sum + Math.floor(stat(name)), 0);
+};
+const strengthOf = (team: Row[]) => team.reduce((sum, row) => sum + powerOf(row), 0);
+
+/** A team of just that strength: the level comes close, aptitudes do the rest. The first one leads by two levels. */
+export function teamOf(pets: number[], strength: number, more: Row = {}): Row[] {
+  const at = (level: number) => pets.map((pet, i) => monster(grownAt(pet, level), level + (i ? 0 : 2), more));
+  let level = 1;
+  while (level < 200 && strengthOf(at(level)) < strength) level++;
+  const team = at(level);
+  const without = strengthOf(team.map((row) => ({ ...row, ...six('grow', 0) })));
+  const factor = (strength - without) / (strengthOf(team) - without);
+  return team.map((row) => ({ ...row, ...six('grow', Number(row.Hp_grow) * factor) }));
 }

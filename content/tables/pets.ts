@@ -86,7 +86,7 @@ const SPREAD: Record<PetType, number[]> = {
   武: [17, 23, 16, 11, 14, 19],
 };
 
-function baseStats({ id, rarity, types }: Species): Row {
+export function baseStats({ id, rarity, types }: Species): Row {
   const spread = SPREAD[types[0]!].map((share, i) => share + (types[1] ? SPREAD[types[1]][i]! : share) + ((id * (i + 3)) % 5) - 2);
   const whole = spread.reduce((a, b) => a + b);
   const [Hp, Atk, Def, Matk, Mdef, Speed] = spread.map((share) => Math.round((SUM[rarity - 1]! * share) / whole)) as [
@@ -100,6 +100,9 @@ function baseStats({ id, rarity, types }: Species): Row {
   return { Id: id, Hp, Atk, Def, Matk, Mdef, Speed, Sum: Hp + Atk + Def + Matk + Mdef + Speed };
 }
 
+/** The rarer the form, the later it is reached. */
+export const levelToBecome = (rarity: number): number => [0, 8, 10, 15, 36, 50][rarity - 1]!;
+
 function evolution({ id, from, mega, rarity }: Species): Row {
   const grown = species.filter((s) => s.from === id && !s.mega).map((s) => s.id);
   const before = species.find((s) => s.id === from);
@@ -112,7 +115,7 @@ function evolution({ id, from, mega, rarity }: Species): Row {
     Consumeid: grown.length ? [items.evolutionStone] : [],
     Consumenum: grown.length ? [rarity * 5] : [],
     Megaevolution: mega ? stones.find((s) => s.form === id)!.id : 0,
-    Levelneed: !before || mega ? 0 : before.from ? 36 : 16,
+    Levelneed: !before || mega ? 0 : levelToBecome(rarity),
   };
 }
 

@@ -14,7 +14,9 @@ const sell = (text: string): Goods[] =>
 const fragments = (rarity: number, count: number, price: number, limit: number): Goods[] =>
   species.filter((s) => !s.mega && s.rarity === rarity).map((s) => [fragmentOf(s.id), count, price, limit]);
 const fruits = range(0, 5).map((i): Goods => [items.effortFruit + i, 5, 60, 5]);
-const machineParts = petTypes.slice(0, 6).map((_, i): Goods => [machinePartOf(i + 1), 5, 100, 1]);
+/** Parts of the learning machines of six types. */
+const machineParts = (from: number, place: number, price: number): Goods[] =>
+  petTypes.slice(from, from + 6).map((_, i): Goods => [machinePartOf(from + i + 1, place), 5, price, 1]);
 
 const NEVER = 0;
 const BY_TIME = 1;
@@ -30,27 +32,27 @@ const shops = (
       NEVER,
       '',
       sell(
-        'gachaCoin 1 100, gachaCoin 10 900, ball 10 50, greatBall 5 60, ultraBall 3 90, candy 200 40 10, starStone 10 50 10, individualStone 5 50, natureMint 5 50, radarBattery 1 100 5, renameCard 1 200, 602005 1 280 2',
+        'gachaCoin 1 100, gachaCoin 10 900, ball 10 50, greatBall 5 60, ultraBall 3 90, candy 200 40 10, starStone 10 50 10, individualStone 5 50, natureMint 5 50, radarBattery 1 100 5, rareTaskBook 1 150 2, renameCard 1 200, trainingGift 1 280 2, horn 5 50',
       ),
     ],
-    ['友好商店', '友好', items.friendCoin, BY_HAND, '', [...sell('candy 100 50 5, ball 5 40 5, strawberry 10 60 3'), ...fragments(2, 5, 100, 2)]],
-    ['放生商店', '放生', items.releaseCoin, BY_HAND, '', [...sell('candy 200 40 5, starStone 10 60 5, awakeStone 5 80 5'), ...fragments(3, 5, 200, 2)]],
+    ['友好商店', '友好', items.friendCoin, BY_HAND, '', [...sell('candy 100 50 5, ball 5 40 5, strawberry 10 60 3, grilledFish 3 30 5, honeyFruit 3 50 5, starRice 3 90 3, seedTicketPart 10 60 5'), ...fragments(2, 5, 100, 2)]],
+    ['放生商店', '放生', items.releaseCoin, BY_HAND, '', [...sell('candy 200 40 5, starStone 10 60 5, awakeStone 5 80 5, breakStone 5 100 3'), ...fragments(3, 5, 200, 2)]],
     [
       '爬塔商店',
       '爬塔',
       items.towerCoin,
       BY_HAND,
       'btn_market_tower',
-      sell('forgeStone 50 50 5, forgeStar 5 80 5, 401005 1 1500 1, 401006 1 1500 1, 401007 1 1500 1, 401008 1 1500 1, megaPart 5 300 2'),
+      sell('forgeStone 50 50 5, forgeStar 5 80 5, 401005 1 1500 1, 401006 1 1500 1, 401007 1 1500 1, 401008 1 1500 1, megaPart 5 300 2, breakStone 5 120 3'),
     ],
-    ['种植商店', '种植', items.plantCoin, BY_HAND, 'btn_market_plant', [...sell('seedTicket 1 40 10, breakStone 3 100 3'), ...fruits]],
+    ['种植商店', '种植', items.plantCoin, BY_HAND, 'btn_market_plant', [...sell('seedTicket 1 40 10, breakStone 5 100 5, fruitBasket 1 120 3'), ...fruits]],
     [
       '捕虫商店',
       '捕虫',
       items.catchCoin,
       BY_HAND,
       'btn_market_catch',
-      sell('greatBall 5 80 5, ultraBall 5 150 5, masterBallPart 5 300 2, radarBattery 1 200 2'),
+      [...sell('greatBall 5 80 5, ultraBall 5 150 5, ballBag 1 100 3, masterBallPart 5 300 2, radarBattery 1 200 2, batteryPart 5 60 4'), ...machineParts(6, 1, 80)],
     ],
     [
       '联赛商店',
@@ -60,18 +62,18 @@ const shops = (
       'btn_market_pvp',
       [...sell('individualStone 5 100 5, natureMint 3 100 5, featureBook 5 200 2'), ...fragments(4, 5, 300, 2)],
     ],
-    ['组队商店', '组队', items.teamCoin, BY_HAND, 'btn_market_pvp', sell('206002 5 150 3, fusionPowder 5 150 3, skillBooster 5 100 5')],
+    ['组队商店', '组队', items.teamCoin, BY_HAND, 'btn_market_pvp', [...sell('206002 5 150 3, fusionPowder 5 150 3, skillBooster 5 100 5'), ...machineParts(12, 1, 80)]],
     [
       '道馆商店',
       '道馆',
       items.gymCoin,
       BY_HAND,
       'btn_market_gym',
-      [...sell('strawberry 20 50 5, 206003 3 300 2, skillBoosterPlus 2 200 3'), ...fragments(5, 2, 500, 1)],
+      [...sell('strawberry 20 50 5, 206003 3 300 2, skillBoosterPlus 2 200 3'), ...fragments(5, 2, 500, 1), ...fragments(6, 1, 800, 1)],
     ],
-    ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 5 1 3, candy 100 1 3, crystal 20 2 2')],
+    ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 5 1 3, candy 100 1 3, crystal 20 2 2, crystalBag 1 3 1')],
     ['金币兑换', '金币', items.crystal, NEVER, '', sell('gold 10000 20')],
-    ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 888 1, megaPart 10 300 2, 206003 5 200 2'), ...machineParts]],
+    ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 888 1, megaPart 10 300 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
   ] as [string, string, number, number, string, Goods[]][]
 ).map(([name, page, currency, refresh, unlock, goods]) => ({ name, page, currency, refresh, unlock, goods }));
 /** Windows of their own, without a tab. */
@@ -93,7 +95,7 @@ const goodsRows = shops.flatMap(({ currency, goods }, s) =>
       Requirement: limit ? 2 : 1,
       Mingara: limit,
       Maxgara: limit,
-      Discount: Itemid === 602005 || (Itemnum === 10 && Itemid === items.gachaCoin) ? 1 : 0,
+      Discount: Itemid === items.trainingGift || (Itemnum === 10 && Itemid === items.gachaCoin) ? 1 : 0,
       Shopdisplay: 1,
     };
   }),

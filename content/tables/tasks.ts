@@ -69,7 +69,7 @@ const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall } = items;
 
 /** The newcomer's path: each asks for what has just opened. */
 const first: Task[] = [
-  ['第一步', 'defeatWaves', 2, '挂机击败2波对手', gold, 2000, candy, 50],
+  ['第一步', 'defeatWaves', 2, '挂机击败2波对手', gold, 2000, items.newcomerGift, 1],
   ['伙伴成长', 'levelPet', 3, '提升精灵等级3次', candy, 100, ball, 5],
   ['新的相遇', 'catchWild', 2, '在野外捕捉2只精灵', crystal, 50, greatBall, 3],
   ['三人成行', 'lineUp', 3, '上阵3只精灵', gold, 5000, starStone, 5],

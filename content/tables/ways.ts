@@ -1,67 +1,105 @@
-import { petTypes, species } from '../art/species.ts';
-import { equipment } from './equipment.ts';
-import { fragmentOf, items, machineOf, machinePartOf } from './ids.ts';
+import { species } from '../art/species.ts';
+import { sheets as arena } from './arena.ts';
+import { sheets as catching } from './catching.ts';
+import { sheets as events } from './events.ts';
+import { sheets as gacha } from './gacha.ts';
+import { gifts } from './gifts.ts';
+import { sheets as gyms } from './gyms.ts';
+import { items } from './ids.ts';
+import { sheets as itemSheets } from './items.ts';
+import { sheets as mainline } from './mainline.ts';
 import { maps, wild } from './maps.ts';
-import { stones } from './pets.ts';
-import { range, type Row, type Sheets } from './source.ts';
+import { sheets as modes } from './modes.ts';
+import { sheets as pets } from './pets.ts';
+import { sheets as shops } from './shops.ts';
+import type { Row, Sheets } from './source.ts';
+import { sheets as tasks } from './tasks.ts';
+import { sheets as vip } from './vip.ts';
 
-/** Ways by the keys that the where-to-get window knows (they are their own labels), then the items that they lead to. */
-const waysTo: [ways: string, ...ids: number[]][] = [
-  ['挂机战斗 快速挂机 金币商店', items.gold],
-  ['任务 成就 充值', items.crystal],
-  ['挂机战斗 快速挂机 任务', items.playerExp, items.candy],
-  ['广告商店', items.adToken],
-  ['捕虫大会', items.catchCoin],
-  ['精灵球集市', items.marketCoin],
-  ['精灵放生', items.releaseCoin],
-  ['好友送花', items.friendCoin],
-  ['天空之塔', items.towerCoin, items.towerKey, items.rareKey, items.legendKey],
-  ['PvP联赛', items.leagueCoin],
-  ['组队战', items.teamCoin],
-  ['军团夺宝', items.legionCoin],
-  ['道馆战斗', items.gymCoin],
-  ['水晶商店 任务 广告商店', items.gachaCoin],
-  ['水晶商店', items.towerTicket, items.expeditionTicket, items.arenaTicket, items.gymTicket, items.trainingTicket],
-  ['合成 水晶商店', items.seedTicket, items.radarBattery],
-  ['种植园', items.plantCoin, ...range(0, 5).map((i) => items.effortFruit + i), items.strawberry],
-  ['寻宝队 水晶商店', items.taskBook, items.rareTaskBook],
-  ['精灵球集市 水晶商店 任务', items.ball, items.greatBall, items.ultraBall],
-  ['合成', items.masterBall],
-  ['天空之塔 远征之路', items.masterBallPart, items.megaPart],
-  ['天空之塔 远征之路 水晶商店', items.featureBook, items.individualStone, items.natureMint, items.breakStone, items.fusionPowder],
-  ['挂机战斗 天空之塔 水晶商店', items.starStone, items.evolutionStone, items.forgeStone, items.forgeStar],
-  ['挂机战斗 远征之路', items.awakeStone],
-  ['挂机战斗 远征之路 合成', ...range(1, 3).map((i) => items.awakeStone + i)],
-  ['寻宝队 水晶商店', items.skillBooster, items.skillBoosterPlus],
-  ['装备扭蛋机 天空之塔', ...equipment.map((e) => e.id)],
-  ['合成 学习机扭蛋机', ...petTypes.flatMap((_, i) => [machineOf(i + 1, 1), machineOf(i + 1, 2)])],
-  ['学习机扭蛋机 寻宝队', ...petTypes.map((_, i) => machinePartOf(i + 1))],
-  ['合成', ...stones.map((s) => s.id)],
-  ['精灵扭蛋机 精灵放生 寻宝队', ...species.filter((s) => !s.mega).map((s) => fragmentOf(s.id))],
-];
+/** Jump key (its own label where there is none) and parameter. */
+type Way = readonly [key: string, label?: string, param?: number];
+const PROP = 2;
+const SEED = 5;
 
-/** Label, jump key and parameter of each way. */
-const directions = (id: number, list: (readonly [string, string, number])[]): Row => ({
-  Direct_id: id,
-  Item_id: id,
-  Des: list.map((way) => way[0]),
-  Change_ui: list.map((way) => way[1]),
-  Prama: list.map((way) => way[2]),
-});
+const ways = new Map<number, Way[]>();
+/** More would not fit the window, and the first ones are the best. */
+const MOST = 6;
 
-/** The maps where a creature lives, then the machines and its fragments. */
-const homesOf = (id: number) => [
-  ...maps.filter((map) => wild(map).includes(id)).map((map) => [`野外捕捉(${map.name})`, '转野外捕捉', map.id] as const),
-  ...maps.filter((map) => map.legends.includes(id)).map((map) => [`传说出没(${map.name})`, '转传说出没', map.id] as const),
-  ...['精灵扭蛋机', '合成'].map((way) => [way, way, 0] as const),
-];
+function leads(to: Iterable<number>, ...way: Way): void {
+  for (const id of to) {
+    const known = ways.get(id) ?? [];
+    if (id && known.length < MOST && !known.some(([key, , param]) => key === way[0] && param === way[2])) ways.set(id, [...known, way]);
+  }
+}
+const idsIn = (rows: readonly Row[] = [], ...columns: string[]): number[] =>
+  rows.flatMap((row) => columns.flatMap((column) => row[column] ?? [])).map(Number);
+
+// What is earned all day comes first, then shops, then what comes once in a while.
+leads([items.gold, items.playerExp, items.petExp, items.candy], '挂机战斗');
+leads(idsIn(mainline.mainLevel, 'HangupRandReward'), '挂机战斗');
+leads([items.gold, items.playerExp, items.candy, ...idsIn(mainline.mainLevel, 'HangupRandReward')], '快速挂机');
+leads([items.crystal], '任务');
+leads([items.crystal], '成就');
+for (const map of maps) {
+  leads(wild(map), '转野外捕捉', `野外捕捉(${map.name})`, map.id);
+  leads(map.legends, '转传说出没', `传说出没(${map.name})`, map.id);
+}
+leads(idsIn(itemSheets.merge, 'Id'), '合成');
+const seeds = itemSheets.item?.filter((item) => item.Classify === PROP && item.SubClassify === SEED);
+leads(idsIn(seeds, 'Id', 'Para1'), '种植园');
+leads([items.plantCoin], '种植园');
+leads(idsIn(shops.ballMart, 'BallId'), '精灵球集市');
+leads([...idsIn(pets.petrarity, 'Itemid'), ...idsIn(pets.pet, 'Pieceid')], '精灵放生');
+
+const SHOPS = '水晶商店 友好商店 放生商店 爬塔商店 种植园商店 捕虫商店 联赛商店 组队商店 道馆商店 广告商店 金币商店 随机事件'.split(' ');
+SHOPS.forEach((shop, i) => leads(idsIn(shops.kivamart?.filter((goods) => goods.Shoptype === i + 1), 'Itemid'), shop));
+// Tickets are sold where they are used.
+leads([items.towerTicket], '天空之塔');
+leads([items.expeditionTicket], '远征之路');
+leads([items.arenaTicket], 'PvP联赛');
+leads([items.gymTicket, items.trainingTicket], '道馆战斗');
+leads([items.marketCoin], '精灵球集市');
+
+const MACHINES = { 1: '精灵扭蛋机', 2: '装备扭蛋机', 3: '学习机扭蛋机' } as const;
+for (const [kind, way] of Object.entries(MACHINES)) {
+  const types = idsIn(gacha.gashaponlucky?.filter((machine) => machine.Sub_type === Number(kind)), 'Typeid');
+  leads(idsIn(gacha.gashapon?.filter((prize) => types.includes(Number(prize.Order))), 'ItemId'), way);
+}
+leads(idsIn(modes.treasureTasks, 'RewardItemID'), '寻宝队');
+leads(idsIn(modes.skyTower, 'PassReward', 'HangupKeyId', 'PassExtendReward'), '天空之塔');
+leads(idsIn([...(modes.expeditionWar ?? []), ...(modes.expeditionRewards ?? [])], 'PassReward', 'RewardItemID'), '远征之路');
+leads([items.catchCoin, ...idsIn(catching.battleSettlement, 'RewardItemID')], '捕虫大会');
+leads(idsIn(arena.pvpRankReward, 'Rewardid'), 'PvP联赛');
+leads(idsIn(arena.teamTreasure, 'RewardItemID'), '组队战');
+leads([items.legionCoin], '军团夺宝');
+leads(idsIn(gyms.gymOccupyReward, 'ItemID'), '道馆战斗');
+leads([items.friendCoin], '好友送花');
+leads(idsIn(vip.advertising, 'ExItemID'), '广告商店');
+leads([items.crystal, items.vipExp], '充值');
+const FEEDING = 8;
+const encounters = events.mainBattleEvent?.filter((event) => event.EventType !== FEEDING) ?? [];
+leads(encounters.flatMap((event) => idsIn([event], 'Param1').slice(0, 1)), '随机事件');
+const TASKS = { 2: '任务', 3: '任务', 7: '任务', 4: '成就', 5: '道馆任务' } as const;
+for (const [kind, way] of Object.entries(TASKS)) leads(idsIn(tasks.task?.filter((task) => task.Type === Number(kind)), 'Finishreward'), way);
+leads(idsIn(tasks.achievementTotalRewards, 'ItemID'), '任务');
+leads(idsIn(mainline.mainLevel, 'PassExtendReward'), '挂机战斗');
+
+// Who opens a gift finds what is in it: an item that has no other way is reached like its gift.
+for (const { id, holds } of gifts) {
+  const outer = ways.get(id)?.[0];
+  if (outer) leads(holds.map(([item]) => item).filter((item) => !ways.has(item)), ...outer);
+}
+// Grown creatures are reached by way of the young ones.
+for (const { id, from, mega } of species) {
+  if (from && !mega) leads([id], '放生精灵', '进化');
+}
 
 export const sheets: Sheets = {
-  direct: [
-    ...waysTo.flatMap(([ways, ...ids]) => {
-      const list = ways.split(' ').map((way) => [way, way, 0] as const);
-      return ids.map((id) => directions(id, list));
-    }),
-    ...species.filter((s) => !s.mega).map((s) => directions(s.id, homesOf(s.id))),
-  ],
+  direct: [...ways].map(([id, list]) => ({
+    Direct_id: id,
+    Item_id: id,
+    Des: list.map(([key, label = key]) => label),
+    Change_ui: list.map(([key]) => key),
+    Prama: list.map(([, , param = 0]) => param),
+  })),
 };

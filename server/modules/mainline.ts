@@ -20,7 +20,8 @@ export function load(me: Character): void {
 /** Rewards for the box may have come twice. */
 export const resume = load;
 
-const victories = (me: Character) => me.part('victories', () => ({ last: 0 }));
+/** The last level whose boss has paid. */
+export const victories = (me: Character) => me.part('victories', () => ({ last: 0 }));
 
 /** Stages are named by their place in the row (0 is the first) or by the level's id. */
 function reach(me: Character, stage: number): void {

@@ -47,6 +47,10 @@ export function getRewardsGrid(item: number, count: number): number {
 export const getItemExchangeInfo = (item: number) => GetExchangeTable().Get_itemID(item);
 export const getSeedInfos = () => GetItemTable().Get_classify_subClassify(ItemClassify.PROP, PropSubClassify.SEED);
 
+const PERCENT = 100;
+/** How likely a throw of that ball holds a creature, from the chance (in ten thousandths) that the creature's row gives a plain one. */
+export const catchChance = (chance: number, ball: number): number => Math.min(1, (chance / 10_000) * ((getItemInfo(ball)?.Para1 ?? 0) / PERCENT));
+
 export const getMergeInfoByPiecesId = (piece: number) => GetMergeTable().Get_consumeid(piece);
 export const getMergeId = (piece: number) => getMergeInfoByPiecesId(piece)?.[0]?.Id;
 /** How many merges the held pieces allow. */

@@ -1,0 +1,31 @@
+/**
+ * The knobs of the game's balance: how the main line rises from level to level, what it pays, what pets cost. Between two
+ * points a value grows by the same share each level. `npm run balance` plays the line and prints what came of it.
+ */
+const knobs = {
+  /** Combat power of a level's boss. */
+  strength: [[1, 120], [4, 420], [10, 1300], [20, 3300], [30, 5900], [38, 8400], [50, 18000]],
+  /** Candies of a minute's idling. */
+  candy: [[1, 40], [20, 140], [50, 350]],
+  /** A pet's next level costs so many candies times its level to a power; behind the knee it gets steep. */
+  price: { first: 4, power: 1.5, knee: 45, steep: 4.5 },
+  /** A victory over a boss brings as much as so many minutes of idling. */
+  pass: [[1, 6], [30, 20], [50, 30]],
+};
+
+/** The value at a place of the main line, from 1 on. */
+function at(points: number[][], place: number): number {
+  const next = points.findIndex(([there]) => there! >= place);
+  const i = next < 0 ? points.length - 1 : Math.max(1, next);
+  const [[from, low], [to, high]] = [points[i - 1]!, points[i]!] as [[number, number], [number, number]];
+  return low * (high / low) ** ((place - from) / (to - from));
+}
+
+export const strengthAt = (place: number): number => at(knobs.strength, place);
+export const candyAt = (place: number): number => at(knobs.candy, place);
+export const passCandyAt = (place: number): number => candyAt(place) * at(knobs.pass, place);
+
+export function candyFor(level: number): number {
+  const { first, power, knee, steep } = knobs.price;
+  return first * level ** power * (1 + (level / knee) ** steep);
+}

@@ -1,0 +1,19 @@
+/** What a pet brings to one of its six stats. */
+export interface Gifts {
+  base: number;
+  individual: number;
+  effort: number;
+  /** In percent. */
+  aptitude: number;
+}
+export interface Raised {
+  readonly Level: number;
+  readonly Star: number;
+  readonly AwakeLevel: number;
+}
+
+/** A stat before nature and equipment. The server raises pets by it, the world's tables weigh their opponents with it. */
+export function statOf({ base, individual, effort, aptitude }: Gifts, { Level, Star, AwakeLevel }: Raised, isHp: boolean): number {
+  const stars = 1 + Star * 0.05 + AwakeLevel * 0.03;
+  return ((base * 2 + individual + effort / 4) * Level * aptitude * stars) / 5000 + (isHp ? Level + 20 : 5);
+}

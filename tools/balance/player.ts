@@ -1,0 +1,252 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_TaskReward, type Pet, typeOf } from '@proto';
+import { GetBtnlimitTable, GetGashaponTable, GetGlobalTable, GetMapmonsterTable, GetNormalPetGroupTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetTaskTable } from '@/config/index.ts';
+import { readTablesFrom } from '@/config/node.ts';
+import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { catchChance, getRarityId } from '@/config/queries/items.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { getLvCost, getPetMaxLvByStar, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pet-costs.ts';
+import { getIPetFightPower } from '@/config/queries/pets.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { amount, give, pay, type Stack, stacks } from '../../server/bag.ts';
+import type { Character } from '../../server/character.ts';
+import type { Link } from '../../server/link.ts';
+import { createCharacter } from '../../server/modules/account.ts';
+import { victories } from '../../server/modules/mainline.ts';
+import { count } from '../../server/modules/tasks.ts';
+import { npcTeam } from '../../server/monsters.ts';
+import { newPet, refreshStats } from '../../server/pets.ts';
+import { isOpen, progress } from '../../server/progress.ts';
+import { findModules, Routes } from '../../server/routes.ts';
+import { World } from '../../server/world.ts';
+import { ROOT } from '../content/step.ts';
+
+/** Seconds that things take on the screen. */
+const TAKES = { trainer: 20, boss: 45, throw: 12, look: 30 };
+const BALL = 201001;
+const GACHA_COIN = 14;
+const CRYSTAL = 2;
+/** Crystals that he keeps for something better than a quick battle. */
+const SPARED = 300;
+const SKIP = 3;
+/** Awakening uses pets up. */
+const SPARE = 15;
+
+/** One who plays the main line as a sensible person does, on the sample server's own rules and fights. */
+export class Player {
+  /** What he has met for the first time, and the second of play. */
+  readonly news: { at: number; what: string }[] = [];
+  /** Seconds spent in front of the screen. */
+  played = 0;
+  private lostAt = 0;
+  private catchesAt = 0;
+
+  private constructor(
+    readonly me: Character,
+    private readonly routes: Routes,
+  ) {}
+
+  static async enter(seed = 1): Promise<Player> {
+    readTablesFrom(join(ROOT, 'build/world/res/config_data'));
+    const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+    const world = new World({ folder, clock: () => Date.UTC(2026, 0, 5, 8), random: dice(seed), debug: true });
+    // Nothing of this world is worth a file.
+    world.store.changed = () => {};
+    rmSync(folder, { recursive: true });
+    const routes = new Routes(world, await findModules());
+    return new Player(world.character(createCharacter(world, '', 1, '阿明', 1))!, routes);
+  }
+
+  get level(): number {
+    return progress(this.me).CurBattleMaxLevelId;
+  }
+  /** The last boss is beaten. */
+  get done(): boolean {
+    return victories(this.me).last === this.level;
+  }
+  get team(): Pet[] {
+    return this.me.player.BattlePetList.flatMap(({ Guid }) => this.me.state.pets.find((pet) => pet.Guid === Guid) ?? []);
+  }
+  get strength(): number {
+    return sum(this.team);
+  }
+
+  /** Plays for a while; `beaten` hears of every boss. */
+  sit(seconds: number, beaten: (level: number) => void): void {
+    for (const end = this.played + seconds; this.played < end; ) {
+      this.tidyUp();
+      const mine = progress(this.me);
+      const { CurBattleMaxLevelId: LevelId, CurBattleMaxNpcIndex: NpcIndex } = mine;
+      const trainers = getMainLevel(LevelId)!.NpcId.length;
+      if (this.free && this.catchesAt !== LevelId && amount(this.me, BALL) > 5) this.catchSome();
+      else if (NpcIndex < trainers) {
+        this.ask(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }));
+        this.pass(TAKES.trainer);
+      } else if (this.strength >= this.wanted(LevelId)) {
+        if (this.fightBoss(LevelId, NpcIndex)) beaten(LevelId);
+        if (this.done) return;
+      } else this.spendTime();
+    }
+  }
+
+  /** Comes back later. The team idles meanwhile. */
+  leave(seconds: number): void {
+    this.me.world.jump(seconds);
+    this.me.world.greetDay(this.me);
+  }
+
+  /** A place in the team waits for somebody. */
+  private get free(): boolean {
+    return this.team.length < this.places;
+  }
+  private get places(): number {
+    return (GetGlobalTable().Get_key('battleTeamUnlockLevels')?.[0]?.Param ?? []).filter((level) => this.me.player.Level >= level).length;
+  }
+
+  private pass(seconds: number): void {
+    this.played += seconds;
+    this.leave(seconds);
+  }
+  private ask(request: object): unknown {
+    return this.routes.handle({ character: this.me } as Link, typeOf(request)!.typeName, request);
+  }
+
+  /** Who is much weaker doesn't try, and who has lost grows first. */
+  private wanted(level: number): number {
+    const boss = npcTeam(this.me.world, getMainLevel(level)!.BossId, '').PetList.reduce((all, pet) => all + pet.Fight, 0);
+    return Math.max(boss * 0.85, this.lostAt * 1.03);
+  }
+
+  private fightBoss(LevelId: number, NpcIndex: number): boolean {
+    this.ask(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }));
+    this.ask(C2S_MarkBattle.create({ MarkStatus: SKIP }));
+    this.pass(TAKES.boss);
+    const won = victories(this.me).last === LevelId;
+    this.lostAt = won ? 0 : this.strength;
+    return won;
+  }
+
+  /** What one does while the team isn't strong enough. */
+  private spendTime(): void {
+    const { me } = this;
+    if ((this.catchesAt !== this.level || me.state.pets.length < SPARE) && amount(me, BALL) > 5) return this.catchSome();
+    if (isOpen(me, 'btn_fastfight') && amount(me, CRYSTAL) > SPARED) this.ask(C2S_FastFight.create());
+    this.pass(TAKES.look);
+  }
+
+  private catchSome(): void {
+    const { me } = this;
+    this.catchesAt = this.level;
+    const maps = [...new Set(GetMapmonsterTable().all().map((row) => row.Mapid))].filter((map) => map <= Math.floor(this.level / 100));
+    const here = GetMapmonsterTable().Get_mapid(me.world.pick(maps)) ?? [];
+    for (let i = 0; i < 5 && pay(me, [[BALL, 1]]) === 1; i++) {
+      const seen = Array.from({ length: 4 }, () => me.world.draw(here, (row) => row.Daypct)!).map((row) => row.Monsterid);
+      const wanted = seen.sort((a, b) => newest(b) - newest(a))[0]!;
+      const { CatchProbability = 0 } = GetNormalPetGroupTable().all().find((row) => row.Monsterid === wanted) ?? {};
+      this.pass(TAKES.throw);
+      if (me.world.random() >= catchChance(CatchProbability, BALL)) continue;
+      give(me, [[wanted, 1]]);
+      count(me, TaskConditionType.野外成功捕捉x只精灵);
+      this.meet('first catch');
+    }
+  }
+
+  /** Takes what is there to take and spends it. */
+  private tidyUp(): void {
+    const { me } = this;
+    this.ask(C2S_GetMainBoxReward.create());
+    for (const { Id } of GetTaskTable().all()) this.ask(C2S_TaskReward.create({ Id }));
+    while (this.level >= 900103 && pay(me, [[GACHA_COIN, 1]]) === 1) {
+      const prize = me.world.draw(GetGashaponTable().Get_Order(1) ?? [], (row) => row.Probability)!;
+      give(me, [[prize.ItemId, prize.DropCount]]);
+    }
+    for (const row of GetBtnlimitTable().all()) if (row.Openname && isOpen(me, row.BtnName)) this.meet(row.Openname);
+    this.chooseTeam();
+    while (this.raise());
+  }
+
+  /** The rarest ones; who steps back hands on what he was raised with. */
+  private chooseTeam(): void {
+    const { me } = this;
+    const { places } = this;
+    if (places > 3) this.meet(`place ${places} in the team`);
+    const best = [...me.state.pets].sort((a, b) => newest(b.ConfigId) - newest(a.ConfigId) || b.Level - a.Level).slice(0, places);
+    for (const pet of me.state.pets) {
+      if (best.includes(pet) || pet.Level === 1) continue;
+      give(me, stacks(getLvCost(1, pet.Level)));
+      pet.Level = 1;
+      refreshStats(pet);
+    }
+    me.player.BattlePetList = best;
+  }
+
+  /** One step for the pet that is furthest behind, if it can be paid. */
+  private raise(): boolean {
+    for (const pet of this.team.sort((a, b) => ahead(a) - ahead(b))) if (this.grow(pet)) return true;
+    return false;
+  }
+
+  private grow(pet: Pet): boolean {
+    const { me } = this;
+    const grown = GetPetevolutionTable().Get(pet.ConfigId)!;
+    const next = GetPetevolutionTable().Get(grown.Evolution_id);
+    if (next && pet.Level >= next.Levelneed && isOpen(me, 'btn_evolution') && this.buy(arr2Cost(grown.Consumeid, grown.Consumenum))) {
+      const { Rarity } = newPet(me.world, next.Id);
+      Object.assign(pet, { ConfigId: next.Id, Rarity });
+      this.meet('first evolution');
+    } else if (pet.Level < getPetMaxLvByStar(pet.Star)! && this.buy(getUpgradeOneLvCost(pet.Level))) {
+      pet.Level++;
+      count(me, TaskConditionType.精灵升级x次);
+    } else if (pet.Star < 4 + pet.AwakeLevel / 2 && this.buy(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? [])) {
+      pet.Star++;
+      count(me, TaskConditionType.精灵升星x次);
+    } else if (isOpen(me, 'btn_awake') && pet.AwakeLevel < GetPetAwakeDefaultTable().Get(pet.Rarity)!.AwakeLimited && this.awaken(pet)) {
+      pet.AwakeLevel++;
+      this.meet('first awakening');
+    } else return false;
+    refreshStats(pet);
+    return true;
+  }
+
+  /** Costs spare pets too. */
+  private awaken(pet: Pet): boolean {
+    const { me } = this;
+    const row = GetPetAwakeLevelTable().all().find((one) => one.RareType === pet.Rarity && one.Awake_level === pet.AwakeLevel)!;
+    const spare = me.state.pets.filter((one) => !this.team.includes(one) && !one.IsBorn);
+    const used = row.ConsumeRareRequest.flatMap((rarity, i) => spare.filter((one) => one.Rarity >= rarity).slice(0, row.ConsumeCount[i]));
+    const needed = row.ConsumeCount.reduce((all, one) => all + one, 0);
+    if (new Set(used).size < needed || !this.buy(arr2Cost(row.ExConsumeid, row.ExConsumenum))) return false;
+    me.state.pets = me.state.pets.filter((one) => !used.includes(one));
+    return true;
+  }
+
+  private buy(cost: CostEntry[] | undefined): boolean {
+    return !!cost && pay(this.me, stacks(cost) as Stack[]) === 1;
+  }
+
+  meet(what: string): void {
+    if (!this.news.some((one) => one.what === what)) this.news.push({ at: this.played, what });
+  }
+}
+
+/** The partner of the first day may be a little ahead of the others. */
+const ahead = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
+const sum = (pets: readonly Pet[]) => pets.reduce((all, pet) => all + getIPetFightPower(pet), 0);
+
+/** Rarity of what a creature can become. */
+function newest(species: number): number {
+  const next = GetPetevolutionTable().Get(species)?.Evolution_id;
+  return next ? newest(next) : (getRarityId(species) ?? 0);
+}
+
+/** The same run every time. */
+function dice(seed: number): () => number {
+  return () => {
+    seed = (seed + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(seed ^ (seed >>> 15), 1 | seed);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
+  };
+}
