@@ -4,13 +4,13 @@
  */
 const knobs = {
   /** Combat power of a level's boss. */
-  strength: [[1, 120], [4, 420], [10, 1300], [20, 3300], [30, 5900], [38, 8400], [50, 18000]],
+  strength: [[1, 120], [4, 420], [10, 1400], [20, 3900], [30, 7000], [41, 12500], [50, 20500]],
   /** Candies of a minute's idling. */
-  candy: [[1, 40], [20, 140], [50, 350]],
+  candy: [[1, 40], [20, 200], [32, 450], [50, 600]],
   /** A pet's next level costs so many candies times its level to a power; behind the knee it gets steep. */
-  price: { first: 4, power: 1.5, knee: 45, steep: 4.5 },
+  price: { first: 4, power: 1.5, knee: 52, steep: 6 },
   /** A victory over a boss brings as much as so many minutes of idling. */
-  pass: [[1, 6], [30, 20], [50, 30]],
+  pass: [[1, 6], [20, 8], [30, 15], [50, 20]],
 };
 
 /** The value at a place of the main line, from 1 on. */

@@ -21,8 +21,8 @@ function monster(pet: number, level: number, more: Row = {}): Row {
     ...six('init', Math.min(31, 5 + level / 3)),
     ...six('seer', Math.min(150, Math.max(0, level - 20) * 2)),
     ...six('grow', 60 + rarity * 20),
-    // A special move from the start on, a calm one and a trait for those who have been trained longer.
-    Skill_list: skillOf(type, level > 40 ? 4 : level > 20 ? 3 : 2),
+    // A special move from the start on, stronger ones when a player's pets can have them; a calm one and a trait for those who have been trained longer.
+    Skill_list: skillOf(type, level > 65 ? 4 : level > 40 ? 3 : 2),
     Skill_list2: level > 8 && (pet + level) % 3 === 0 ? skillOf(type, 5) : 0,
     Features: level > 12 ? featuresOf(speciesOf(pet))[0]! : 0,
     Character: 1,
@@ -45,7 +45,8 @@ const powerOf = (row: Row): number => {
     statOf({ base: Number(base[name]), individual: Number(row[`${name}_init`]), effort: Number(row[`${name}_seer`]), aptitude: Number(row[`${name}_grow`]) }, raised, name === 'Hp');
   return STATS.reduce((sum, name) => sum + Math.floor(stat(name)), 0);
 };
-const strengthOf = (team: Row[]) => team.reduce((sum, row) => sum + powerOf(row), 0);
+/** The same for a whole team. */
+export const strengthOf = (team: Row[]) => team.reduce((sum, row) => sum + powerOf(row), 0);
 
 /** A team of just that strength: the level comes close, aptitudes do the rest. The first one leads by two levels. */
 export function teamOf(pets: number[], strength: number, more: Row = {}): Row[] {

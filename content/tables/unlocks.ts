@@ -13,13 +13,13 @@ export const opensAt = {
   awake: 900306,
   catchContest: 900401,
   treasureHunt: 900403,
-  machines: 900404,
-  nature: 900405,
-  fusion: 900407,
+  machines: 900405,
+  nature: 900407,
+  fusion: 900410,
   legion: 900502,
   expedition: 900503,
-  gym: 900506,
-  teamUp: 900508,
+  gym: 900505,
+  teamUp: 900507,
 } as const;
 
 export const levelName = (level: number): string => `${maps.find((map) => map.id === Math.floor(level / 100))!.name}${level % 100}`;

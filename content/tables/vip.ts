@@ -7,7 +7,7 @@ const LEVELS = range(0, 15);
 const privileges = grid(
   'KEY first step line',
   `
-FastFightTimes | 3 | 1 | 每日快速战斗次数%
+FastFightTimes | 5 | 1 | 每日快速战斗次数%
 MainBattleFixRewardOffLineTime | 8 | 1 | 离线挂机时间%小时
 PetReset | 5 | 2 | 每日精灵重置次数%
 FriendsMartRefreshTimes | 3 | 1 | 友好商店刷新次数%

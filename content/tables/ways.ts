@@ -1,3 +1,4 @@
+import type { ItemSourceName } from '../../src/framework/ids.ts';
 import { species } from '../art/species.ts';
 import { sheets as arena } from './arena.ts';
 import { sheets as catching } from './catching.ts';
@@ -17,7 +18,7 @@ import { sheets as tasks } from './tasks.ts';
 import { sheets as vip } from './vip.ts';
 
 /** Jump key (its own label where there is none) and parameter. */
-type Way = readonly [key: string, label?: string, param?: number];
+type Way = readonly [key: ItemSourceName, label?: string, param?: number];
 const PROP = 2;
 const SEED = 5;
 
@@ -51,7 +52,8 @@ leads([items.plantCoin], '种植园');
 leads(idsIn(shops.ballMart, 'BallId'), '精灵球集市');
 leads([...idsIn(pets.petrarity, 'Itemid'), ...idsIn(pets.pet, 'Pieceid')], '精灵放生');
 
-const SHOPS = '水晶商店 友好商店 放生商店 爬塔商店 种植园商店 捕虫商店 联赛商店 组队商店 道馆商店 广告商店 金币商店 随机事件'.split(' ');
+/** By shop type; the last one is met on the way. */
+const SHOPS = ['水晶商店', '友好商店', '放生商店', '爬塔商店', '种植园商店', '捕虫商店', '联赛商店', '组队商店', '道馆商店', '广告商店', '金币商店', '随机事件'] as const;
 SHOPS.forEach((shop, i) => leads(idsIn(shops.kivamart?.filter((goods) => goods.Shoptype === i + 1), 'Itemid'), shop));
 // Tickets are sold where they are used.
 leads([items.towerTicket], '天空之塔');

@@ -1,15 +1,17 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_TaskReward, type Pet, typeOf } from '@proto';
-import { GetBtnlimitTable, GetGashaponTable, GetGlobalTable, GetMapmonsterTable, GetNormalPetGroupTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetTaskTable } from '@/config/index.ts';
+import { C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, type Pet, Skill, typeOf } from '@proto';
+import { GetBtnlimitTable, GetGashaponTable, GetGlobalTable, GetMapmonsterTable, GetNormalPetGroupTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetPetskillTable, GetSkillTable, GetTaskTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/node.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { catchChance, getRarityId } from '@/config/queries/items.ts';
+import { getMapName } from '@/config/queries/lookups.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { getLvCost, getPetMaxLvByStar, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pet-costs.ts';
 import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
+import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { amount, give, pay, type Stack, stacks } from '../../server/bag.ts';
 import type { Character } from '../../server/character.ts';
 import type { Link } from '../../server/link.ts';
@@ -30,7 +32,8 @@ const GACHA_COIN = 14;
 const CRYSTAL = 2;
 /** Crystals that he keeps for something better than a quick battle. */
 const SPARED = 300;
-const SKIP = 3;
+/** What he saves crystals for. */
+const TEN_COINS = { price: 900, goods: { ShopId: 1002, ShopType: 1, ItemId: GACHA_COIN } };
 /** Awakening uses pets up. */
 const SPARE = 15;
 
@@ -75,6 +78,7 @@ export class Player {
 
   /** Plays for a while; `beaten` hears of every boss. */
   sit(seconds: number, beaten: (level: number) => void): void {
+    this.lostAt = 0;
     for (const end = this.played + seconds; this.played < end; ) {
       this.tidyUp();
       const mine = progress(this.me);
@@ -113,15 +117,15 @@ export class Player {
     return this.routes.handle({ character: this.me } as Link, typeOf(request)!.typeName, request);
   }
 
-  /** Who is much weaker doesn't try, and who has lost grows first. */
+  /** Who is much weaker doesn't try, and who has lost grows a little or comes back another time. */
   private wanted(level: number): number {
     const boss = npcTeam(this.me.world, getMainLevel(level)!.BossId, '').PetList.reduce((all, pet) => all + pet.Fight, 0);
-    return Math.max(boss * 0.85, this.lostAt * 1.03);
+    return Math.max(boss * 0.85, this.lostAt * 1.02);
   }
 
   private fightBoss(LevelId: number, NpcIndex: number): boolean {
     this.ask(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }));
-    this.ask(C2S_MarkBattle.create({ MarkStatus: SKIP }));
+    this.ask(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }));
     this.pass(TAKES.boss);
     const won = victories(this.me).last === LevelId;
     this.lostAt = won ? 0 : this.strength;
@@ -163,6 +167,8 @@ export class Player {
       give(me, [[prize.ItemId, prize.DropCount]]);
     }
     for (const row of GetBtnlimitTable().all()) if (row.Openname && isOpen(me, row.BtnName)) this.meet(row.Openname);
+    this.meet(getMapName(Math.floor(this.level / 100)) ?? '');
+    if (amount(me, CRYSTAL) > TEN_COINS.price + SPARED) this.ask(C2S_Shop_Buy.create({ ...TEN_COINS.goods, Num: 1 }));
     this.chooseTeam();
     while (this.raise());
   }
@@ -204,6 +210,7 @@ export class Player {
       count(me, TaskConditionType.精灵升星x次);
     } else if (isOpen(me, 'btn_awake') && pet.AwakeLevel < GetPetAwakeDefaultTable().Get(pet.Rarity)!.AwakeLimited && this.awaken(pet)) {
       pet.AwakeLevel++;
+      arm(pet);
       this.meet('first awakening');
     } else return false;
     refreshStats(pet);
@@ -233,6 +240,13 @@ export class Player {
 
 /** The partner of the first day may be a little ahead of the others. */
 const ahead = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
+/** The strongest skill that is open and leaves room for the plate's others. */
+function arm(pet: Pet): void {
+  const { Skill: skills = [], Skill_lv: opens = [] } = GetPetskillTable().Get(pet.ConfigId) ?? {};
+  const open = skills.filter((_, i) => (opens[i] ?? 0) <= pet.AwakeLevel);
+  pet.PetSkill = open.map((SkillId, i) => Skill.create({ SkillId, IsUse: i === open.length - 1 ? 1 : 0, PP: GetSkillTable().Get(SkillId)?.Powerpoint ?? 0 }));
+}
+
 const sum = (pets: readonly Pet[]) => pets.reduce((all, pet) => all + getIPetFightPower(pet), 0);
 
 /** Rarity of what a creature can become. */

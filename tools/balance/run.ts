@@ -1,6 +1,7 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { amount } from '../../server/bag.ts';
 import { npcTeam } from '../../server/monsters.ts';
+import { buildContent } from '../content/build.ts';
 import { Player } from './player.ts';
 
 const MINUTE = 60;
@@ -44,6 +45,7 @@ export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<{ step
 const clock = (seconds: number) => (seconds < 3 * HOUR ? `${(seconds / MINUTE).toFixed(1)} min` : `${(seconds / HOUR).toFixed(1)} h`);
 
 if (process.argv[1] === import.meta.filename) {
+  await buildContent(['tables']);
   const { steps, player } = await playWeek(Number(process.argv[2] ?? 60), Number(process.argv[3] ?? 1));
   steps.forEach((step, i) => {
     const before = steps[i - 1];

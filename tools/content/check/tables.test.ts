@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { buildTables } from '../steps/tables.ts';
+import { checkBalance } from './balance.ts';
 import { checkTables } from './tables.ts';
 import { checkTips } from './tips.ts';
 
@@ -7,16 +8,19 @@ const { files, faults } = await buildTables();
 
 describe('the sample tables', () => {
   it('fit their columns, each other and the code', () => {
-    expect([...faults, ...checkTables(files), ...checkTips(files)]).toEqual([]);
+    expect([...faults, ...checkTables(files), ...checkBalance(files), ...checkTips(files)]).toEqual([]);
   });
 
   it.each([
     ['an item that does not exist', 'kivamart', '1001', { Itemid: 77 }, 'kivamart.Itemid of row 1001: item has no 77'],
     ['a reward without its count', 'playerExp', '2', { ItemCount: [1] }, 'playerExp.LevelupRewardID of row 2 has 2 entries, ItemCount 1'],
+    ['an item that nobody can get', 'item', '999', { Id: 999, Name: '空' }, 'nothing gives the item 999 (空)'],
+    ['a boss out of order', 'mainMonstersBoss', '1', { Monsterlv: 90 }, 'the boss of 青芽草原2 is weaker than the one before'],
     ['a star that cannot be bought', 'petStarUp', '5', { Star: 99 }, 'petStarUp has no row for Rarity 1, Star 5'],
   ])('a check finds %s', (_, table, id, change, fault) => {
     const file = files.get(table)!;
     const broken = { ...file, _Datas: { ...file._Datas, [id]: { ...file._Datas[id]!, ...change } } };
-    expect(checkTables(new Map(files).set(table, broken))).toContain(fault);
+    const changed = new Map(files).set(table, broken);
+    expect([...checkTables(changed), ...checkBalance(changed)]).toContain(fault);
   });
 });

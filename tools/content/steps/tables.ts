@@ -4,6 +4,7 @@ import { pathToFileURL } from 'node:url';
 import { review } from '../../../content/tables/review.ts';
 import type { Sheets } from '../../../content/tables/source.ts';
 import { readSchema } from '../../tables/schema.ts';
+import { checkBalance } from '../check/balance.ts';
 import { checkTables } from '../check/tables.ts';
 import { ROOT, type Output } from '../step.ts';
 import { tableFile, type TableFile } from '../tables/file.ts';
@@ -21,7 +22,7 @@ export async function run(out: Output): Promise<void> {
     out.write(`${TARGET}${name}.json`, empty);
     out.write(`${TARGET}copy_right/${name}.json`, empty);
   }
-  for (const fault of [...faults, ...checkTables(files)]) out.problem('content/tables', fault);
+  for (const fault of [...faults, ...checkTables(files), ...checkBalance(files)]) out.problem('content/tables', fault);
 }
 
 /** Every data file of both editions; those of the review edition as "copy_right/item". */

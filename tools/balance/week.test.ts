@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { playWeek } from './run.ts';
+
+const MINUTE = 60;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+
+test('a sensible player succeeds early, meets something new all the time and never stands before a wall', async () => {
+  const { steps, player } = await playWeek();
+  const { news } = player;
+  const soon = ['first catch', 'first evolution'].map((what) => news.find((one) => one.what === what)?.at);
+  for (const at of [...soon, steps[2]?.played]) expect(at).toBeLessThan(15 * MINUTE);
+  const first = news.map(({ at }) => at).filter((at) => at < 1.5 * HOUR);
+  expect(Math.max(...first.slice(1).map((at, i) => at - first[i]!))).toBeLessThan(20 * MINUTE);
+  expect(Math.max(...steps.slice(1).map((step, i) => step.passed - steps[i]!.passed))).toBeLessThan(2 * DAY);
+  expect(player.done).toBe(true);
+});
