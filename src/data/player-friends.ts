@@ -5,7 +5,7 @@ import {
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { FriendNews } from './enums.ts';
@@ -20,13 +20,13 @@ const REQUEST_SECONDS = 30;
 const CATCH_AGE = 60;
 const HELP_AGE = 60;
 
-const EVENTS: Record<Friends, string> = {
+const EVENTS = {
   friends: GameEventType.FriendListUpdate,
   friendRequests: GameEventType.FriendRequestUpdate,
   friendsApplieds: GameEventType.FriendAppliedUpdate,
   friendBlacks: GameEventType.FriendBlackUpdate,
   friendSearchs: GameEventType.FriendSearchUpdate,
-};
+} satisfies Record<Friends, EventName>;
 const now = () => GameTimeMgr.getInstance().secondTime;
 
 /** Friends, requests, blacklist, flowers of the day and the pets that friends lend. */

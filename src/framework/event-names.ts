@@ -152,8 +152,9 @@ export interface EventData {
   [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
   [GameEventType.Act_DataUpdate]: [detail: S2C_BackActCommGetInfo];
 }
-type Name = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];
-/** Names that are made up at run time (messages of the server) bring what they bring. */
-export type DataOf<K extends string> = K extends keyof EventData ? EventData[K] : K extends Name ? [] : any[];
+type Written = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];
+/** Messages of the server, and answers awaited, have names made at run time; they bring what they bring. */
+export type EventName = Written | `NetIn:${number}` | `Ask:${number}`;
+export type DataOf<K extends EventName> = K extends keyof EventData ? EventData[K] : K extends Written ? [] : any[];
 /** The same as one value for `event`: several in an array, and an array in one of its own. */
 export type Sent<D extends unknown[]> = any[] extends D ? [data?: unknown] : D extends [] ? [] : D extends [(infer A)?] ? [data: A extends readonly unknown[] ? [A] : A | [A]] | (D extends [unknown] ? never : []) : [data: D];

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { GameEventType, ListenerMgr, ListenerType } from './events.ts';
 
+const E = 'Ask:0';
 let bus: ListenerMgr;
 let heard: unknown[];
 const hear = (...values: unknown[]) => void heard.push(values);
@@ -16,42 +17,42 @@ test.each([
   ['an array', [1, 2, 3], ['bound', 1, 2, 3]],
   ['an array inside an array', [[1, 2]], ['bound', [1, 2]]],
 ])('%s arrives after the bound arguments', (_, data, expected) => {
-  bus.on('e', null, hear, ['bound']);
-  bus.event('e', data);
+  bus.on(E, null, hear, ['bound']);
+  bus.event(E, data);
   expect(heard).toEqual([expected]);
 });
 
 test('the same registration again replaces the first and moves to the end', () => {
   const owner = {};
   const first = () => heard.push('first');
-  bus.on('e', owner, first);
-  bus.on('e', owner, () => heard.push('second'));
-  bus.on('e', owner, first);
-  bus.event('e');
+  bus.on(E, owner, first);
+  bus.on(E, owner, () => heard.push('second'));
+  bus.on(E, owner, first);
+  bus.event(E);
   expect(heard).toEqual(['second', 'first']);
 });
 
 test('a listener that registers itself again is called once a raise', () => {
   const again = () => {
     heard.push('again');
-    bus.on('e', bus, again);
+    bus.on(E, bus, again);
   };
-  bus.on('e', bus, again);
-  bus.event('e');
-  bus.event('e');
+  bus.on(E, bus, again);
+  bus.event(E);
+  bus.event(E);
   expect(heard).toEqual(['again', 'again']);
   expect(bus.count).toBe(1);
 });
 
 test('listeners removed during a raise are skipped, one-shot ones run once', () => {
   const owner = {};
-  bus.once('e', null, () => {
+  bus.once(E, null, () => {
     heard.push('once');
-    bus.event('e');
+    bus.event(E);
     bus.offAllCaller(owner);
   });
-  bus.on('e', owner, hear);
-  bus.event('e');
+  bus.on(E, owner, hear);
+  bus.event(E);
   expect(heard).toEqual(['once', []]);
   expect(bus.count).toBe(0);
 });

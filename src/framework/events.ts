@@ -1,8 +1,7 @@
 import { Listeners } from '@/platform/listeners.ts';
-import type { DataOf, Sent } from './event-names.ts';
+import type { DataOf, EventName, Sent } from './event-names.ts';
 
-export { GameEventType, ListenerType } from './event-names.ts';
-
+export { type EventName, GameEventType, ListenerType } from './event-names.ts';
 
 /** The one event bus. An owner drops everything at once. */
 export class ListenerMgr {
@@ -13,13 +12,13 @@ export class ListenerMgr {
     return (this.instance ??= new ListenerMgr());
   }
 
-  on<K extends string>(name: K, owner: unknown, method: (...args: DataOf<K>) => unknown, args?: readonly unknown[]): void {
+  on<K extends EventName>(name: K, owner: unknown, method: (...args: DataOf<K>) => unknown, args?: readonly unknown[]): void {
     this.listeners.on(name, owner, method, args);
   }
-  once<K extends string>(name: K, owner: unknown, method: (...args: DataOf<K>) => unknown, args?: readonly unknown[]): void {
+  once<K extends EventName>(name: K, owner: unknown, method: (...args: DataOf<K>) => unknown, args?: readonly unknown[]): void {
     this.listeners.once(name, owner, method, args);
   }
-  off(name: string, owner: unknown, method: (...args: any[]) => unknown): void {
+  off(name: EventName, owner: unknown, method: (...args: any[]) => unknown): void {
     this.listeners.off(name, owner, method);
   }
   offAllCaller(owner: unknown): void {
@@ -27,12 +26,12 @@ export class ListenerMgr {
   }
 
   /** The elements of an array arrive as separate arguments, any other value as one, `undefined` and null as none. */
-  event<K extends string>(name: K, ...[data]: Sent<DataOf<K>>): void {
+  event<K extends EventName>(name: K, ...[data]: Sent<DataOf<K>>): void {
     if (!this.listeners.has(name)) return;
     this.listeners.raise(name, ...(data == null ? [] : Array.isArray(data) ? data : [data]));
   }
 
-  has(name: string): boolean {
+  has(name: EventName): boolean {
     return this.listeners.has(name);
   }
   /** Registrations now; for leak checks. */

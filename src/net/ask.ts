@@ -21,7 +21,7 @@ export interface Otherwise {
 interface Asked {
   request: object;
   type: MessageType<any>;
-  event: string;
+  event: `Ask:${number}`;
   owner: object;
   heard: (answer: any) => void;
   spinner: boolean;

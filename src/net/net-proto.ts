@@ -52,7 +52,7 @@ export class NetProto {
   private _hearbeatId = -1;
   private _keyId = -1;
   /** Event name by message id: building it anew for each frame is a good part of the frame's cost. */
-  private readonly events: string[] = [];
+  private readonly events: `NetIn:${number}`[] = [];
 
   constructor(
     private readonly netRegist: NetRegist | null,

@@ -24,7 +24,7 @@ class Town extends BaseScene {
     this.needLoadRes.addPackage('comm', '通用').add('res/bigpic/bg_comm.png', LoadType.IMAGE);
   }
   override OnEnter(): void {
-    ListenerMgr.inst.on('x', this, this.OnLeave);
+    ListenerMgr.inst.on('Ask:0', this, this.OnLeave);
     gameTimer.loop(100, this, this.OnLoaded);
   }
 }

@@ -1,12 +1,11 @@
 import { getWindow, RedPointConst, RedPointSystem } from '@/ui/index.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { ActBackType, ChatChannel, GameDataMgr } from '@/data/index.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { MessageSystem, showErrorCode } from './routes.ts';
+import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
 const data = () => GameDataMgr.getInstance();
-const raise = (event: string, value?: unknown) => ListenerMgr.inst.event(event, value);
 
 export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {

@@ -2,17 +2,16 @@ import { UIMgr } from '@/ui/index.ts';
 import { C2S_SetMainBattleTeam, Item, Pet, S2C_SetMainBattleTeam } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
-import { MessageSystem, showErrorCode } from './routes.ts';
+import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
 const data = () => GameDataMgr.getInstance();
 const player = () => data().playerData;
-const raise = (event: string) => ListenerMgr.inst.event(event);
 
 export const S2C_PlayerSystem = new MessageSystem({
   S2C_Player: (message) => player().initPlayerData(message),

@@ -2,14 +2,13 @@ import type { SimplePlayerInfo } from '@proto';
 import { BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/markup.ts';
 import { showFight } from '@/ui/roads/fight.ts';
-import { MessageSystem, showErrorCode } from './routes.ts';
+import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
 const data = () => GameDataMgr.getInstance();
-const raise = (event: string) => ListenerMgr.inst.event(event);
 
 interface Enemy {
   PlayerInfo: SimplePlayerInfo | null;
@@ -24,7 +23,7 @@ function copyWins(held: readonly Enemy[], news: readonly Enemy[]): void {
 }
 
 /** Copies the fields into the league's or the legion's season and says so; nothing happens while the player hasn't opened that mode. */
-function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpLeagueInfo']>>, event?: string): void {
+function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpLeagueInfo']>>, event?: typeof GameEventType.PVP_UpdatePvpLeagueEnemyList): void {
   if (!data().pvpLeagueInfo) return;
   Object.assign(data().pvpLeagueInfo!, fields);
   if (event) raise(event);

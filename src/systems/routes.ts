@@ -1,5 +1,6 @@
 import type { MessageName, MessageOf } from '@proto';
 import { windows } from '@/framework/above.ts';
+import { ListenerMgr } from '@/framework/events.ts';
 import { BaseSystem } from '@/framework/system.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -20,5 +21,7 @@ export class MessageSystem extends BaseSystem {
     for (const [name, handle] of Object.entries(this.routes)) NetMgr.getInstance().Listen(NetId[name as MessageName], this, handle);
   }
 }
+
+export const raise: ListenerMgr['event'] = (name, ...data) => ListenerMgr.inst.event(name, ...data);
 
 export const showErrorCode = (code: number): void => windows.showTip(ErrorCode.errMean(code));

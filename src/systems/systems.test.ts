@@ -8,7 +8,7 @@ import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { road, tables, windows } from '@/framework/above.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { type EventName, GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { runFrame } from '@/platform/frame.ts';
@@ -55,7 +55,7 @@ async function play(name: string): Promise<Character> {
 }
 const order = (me: Character, name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
 
-function heard(event: string) {
+function heard(event: EventName) {
   const listener = vi.fn();
   ListenerMgr.inst.on(event, {}, listener);
   return listener;

@@ -1,5 +1,6 @@
 import { LayerName } from '@/framework/constants.ts';
-import { ListenerMgr } from '@/framework/events.ts';
+import type { DataOf } from '@/framework/event-names.ts';
+import { type EventName, ListenerMgr } from '@/framework/events.ts';
 import type { LoadGruopInfo } from '@/framework/load-group.ts';
 import { addPackage } from '@/framework/packages.ts';
 import { stage } from '@/platform/stage.ts';
@@ -45,7 +46,7 @@ export class BaseUI {
   isInitListener = false;
   /** `onAwake` is over. */
   isAwake = false;
-  private readonly heard: [event: string, fn: (...values: any[]) => void][] = [];
+  private readonly heard: [event: EventName, fn: (...values: any[]) => void][] = [];
 
   get comName(): string {
     return this.componentName;
@@ -67,7 +68,7 @@ export class BaseUI {
   }
 
   /** While the window is shown. One that is only hidden when it closes hears again, from its next show on, what `onAwake` has subscribed. */
-  protected listen(event: string, fn: (...values: any[]) => void): void {
+  protected listen<K extends EventName>(event: K, fn: (...values: DataOf<K>) => void): void {
     if (!this.isAwake) this.heard.push([event, fn]);
     ListenerMgr.inst.on(event, this, fn);
   }
