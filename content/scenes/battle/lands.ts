@@ -5,7 +5,7 @@ import { Scenery } from '../../../tools/content/scenes/scenery.ts';
 
 /*
  * The grounds in the open, 232 by 560 texels. In paces of 16 texels from the middle: phones show 18.9 to 26 paces up and down,
- * the teams stand between -11 and 9.
+ * the teams stand between -11 and 10.
  */
 
 const AREA = [-7.25, -28.1, 14.5, 56.2] as const;
@@ -21,12 +21,12 @@ interface Land extends Omit<GroundPlan, 'area' | 'density'> {
 }
 
 /** The trodden ground on which the teams face each other. */
-const FIELD = [-6.2, 6.3].map((z) => ({ along: [[-1.9, z], [1.9, z]] as [number, number][], width: 8.6 }));
+const FIELD = [-6.7, 6.9].map((z) => ({ along: [[-1.7, z], [1.7, z]] as [number, number][], width: 9.2 }));
 
 async function land({ wood, small, things = [], tint = {}, ...plan }: Land): Promise<Bitmap> {
   const made = new Scenery({ ...plan, area: AREA, density: DENSITY, paths: [...FIELD, ...(plan.paths ?? [])] });
   const grow = (x: number, z: number, salt: number) => made.put(wood.things[Math.floor(chance(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(chance(salt, 2) * 2) * 0.3, { ...wood.tint, ...(chance(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
-  const { edge = -14.6, rows = 5 } = wood;
+  const { edge = -15, rows = 5 } = wood;
   for (let i = 0; i < rows * 12; i++) {
     const row = Math.floor(i / 12);
     await grow(-7.2 + ((i % 12) + (row % 2) * 0.5) * 1.28 + chance(i, 4) * 0.3, edge - (rows - 1 - row) * 2.6 + chance(i, 5), i);
@@ -37,7 +37,7 @@ async function land({ wood, small, things = [], tint = {}, ...plan }: Land): Pro
   }
   for (let i = 0; i < 30; i++) {
     const z = -13 + i * 1.3, x = (chance(i, 31) - 0.5) * 12;
-    const free = z > 10.6 || z < -12 || (Math.abs(x) > 5.7 && Math.abs(x) < 6.3) || (Math.abs(z + 0.6) < 1.5 && Math.abs(x) > 2.2);
+    const free = z > 12 || z < -12 || (Math.abs(x) > 5.7 && Math.abs(x) < 6.3) || (Math.abs(z + 0.6) < 1.5 && Math.abs(x) > 2.2);
     if (free) await made.put(small[Math.floor(chance(i, 32) * small.length)]!, x, z, 0.7, { shadow: 0.25, ...tint });
   }
   for (const [thing, x, z, size] of things) await made.put(thing, x, z, size, tint);

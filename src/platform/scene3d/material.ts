@@ -111,6 +111,11 @@ export class UnlitMaterial extends ShaderMaterial {
     this.tint.set(c.r, c.g, c.b, this.tint.w);
   }
 
+  /** Shows the picture brighter or darker; 1 as it is. */
+  setLight(factor: number): void {
+    this.tint.set(factor, factor, factor, this.tint.w);
+  }
+
   /** The part of the picture that is drawn: its size and its left bottom corner, as fractions of the picture. */
   setWindow(width: number, height: number, x: number, y: number): void {
     this.window.set(width, height, x, y);

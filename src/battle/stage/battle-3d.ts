@@ -1,0 +1,166 @@
+import { GetSkillTable } from '@/config/index.ts';
+import { BattleType, BATTLE_IDLE_POS_INDEX, BattleSide, GameDataMgr } from '@/data/index.ts';
+import { road } from '@/framework/above.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import type { Node3D, SceneView } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import type { UIComponent } from '@/platform/ui/index.ts';
+import { closeUI, closeWindow, getWindow, showUI, UIMgr } from '@/ui/index.ts';
+import { UI_战斗_玩法 } from '../hud/window.ts';
+import { BattleLoad } from './battle-load.ts';
+import { fitToScreen } from './fit.ts';
+import { SkillSheets } from './skill-effect.ts';
+import { skyEffect } from './sky-effect.ts';
+import { type Field, StagedPet } from './staged-pet.ts';
+import { UI_战斗切换 } from './switch-window.ts';
+
+const POSITIONS = [1, 2, 3, 4, 5, 6, 11, 22, 33, 44, 55, 66];
+/** A pet from the bench comes once the fallen one is out of sight. */
+const BENCH_MS = 2000;
+
+/** Kinds with a ground of their own; all others are fought where the player idles. */
+const grounds: Partial<Record<BattleType, string>> = {
+  [BattleType.PVP]: 'Battle_pvp', [BattleType.军团]: 'Battle_pvp', [BattleType.战斗记录播放]: 'Battle_pvp', [BattleType.竞技场]: 'Battle_pvp', [BattleType.组队战]: 'Battle_pvp',
+  [BattleType.露波的宝藏]: 'Battle_pvp', [BattleType.远征]: 'Battle_2', [BattleType.道馆挑战]: 'Battle_gym', [BattleType.道馆训练]: 'Battle_gym', [BattleType.爬塔]: 'Battle_pata',
+};
+
+/** The one 3D scene in which battles are shown. It stays loaded for the next battle on the same ground. */
+export class Battle3D {
+  static inst: Battle3D | null = null;
+  static readonly VAILD_SCENES: readonly string[] = ['Battle_1', 'Battle_2', 'Battle_3', 'Battle_4', 'Battle_5', 'Battle_pvp', 'Battle_gym', 'Battle_pata'];
+
+  currentBattleMapName = '';
+  battleScene3D: SceneView | null = null;
+  battleCamera: Node3D | null = null;
+  SkyPosition: Node3D | null = null;
+  readonly battlePlayerPosList = new Map<number, Node3D>();
+  readonly sheets = new SkillSheets();
+  readonly skillSkyApp = new skyEffect(() => this.SkyPosition);
+  private readonly load = new BattleLoad();
+
+  static Enter(): void {
+    const { battleData, hangupData } = GameDataMgr.getInstance();
+    let name = grounds[battleData.type!] ?? hangupData.getCurrentHangupBattleSceneName();
+    if (!this.VAILD_SCENES.includes(name)) {
+      console.error('配置的战斗场景无效 : ', name);
+      name = 'Battle_1';
+    }
+    (this.inst ??= new Battle3D()).Load(name);
+  }
+
+  private get pets(): StagedPet[] {
+    const { team1Pets, team2Pets } = GameDataMgr.getInstance().battleData;
+    return [...team1Pets, ...team2Pets].filter((pet) => pet instanceof StagedPet);
+  }
+
+  Load(name: string): void {
+    GameDataMgr.getInstance().battleData.SetPause(true);
+    this.sheets.release();
+    const effects = effectsOf(this.pets);
+    if (name === this.currentBattleMapName && this.battleScene3D) {
+      this.load.addEffects(effects);
+      return this.initSceneAfterLoaded();
+    }
+    this.disposeScene();
+    this.currentBattleMapName = name;
+    console.log('[BATTLE]加载新的战斗场景:', name);
+    const cover = UI_战斗切换.Show();
+    this.load.start(name, effects, (part) => cover.OnUpdate(part), (scene) => {
+      if (!scene) return this.fail();
+      this.battleScene3D = scene.show();
+      this.battleCamera = scene.camera();
+      this.initSceneAfterLoaded();
+    });
+  }
+  private fail(): void {
+    this.load.free();
+    UIMgr.getInstance().showListTip('进入场景失败');
+    road.backToLoginScene(true);
+  }
+
+  private initSceneAfterLoaded(): void {
+    const scene = this.battleScene3D!;
+    scene.active = true;
+    closeWindow('UI_切换场景加载');
+    closeUI(UI_战斗切换);
+    this.fit();
+    stage.on('resize', this, this.fit);
+    this.showHud();
+    this.SkyPosition = scene.child('Position');
+    this.battlePlayerPosList.clear();
+    for (const position of POSITIONS) {
+      const node = this.SkyPosition!.child(String(position))!;
+      node.localScale.x = 0;
+      this.battlePlayerPosList.set(position, node);
+    }
+    this.ShowDazhaoBg(0);
+    this.pets.filter((pet) => !pet.isDead && pet.posIndex !== BATTLE_IDLE_POS_INDEX).forEach((pet, order) => this.bring(pet, order));
+    ListenerMgr.inst.on(GameEventType.BattlePetOn, this, this.onBattlePetOn);
+    ListenerMgr.inst.event(GameEventType.BattleStarted, 1);
+  }
+  /** Inside idle play its main window holds the HUD. */
+  private showHud(): void {
+    const idle = SceneMgr.getInstance().CurrentScene === SceneId.battle ? getWindow('UI_战斗_主界面') : null;
+    if (idle) SceneMgr.getInstance().setActive(false);
+    idle?.view?.getController('isBattle')?.turn(1);
+    showUI(UI_战斗_玩法, idle?.getChild<UIComponent>('battlefullui') ?? undefined);
+  }
+  /** Phones change the height of the page while it is used. */
+  private fit(): void {
+    fitToScreen(this.battleScene3D!, this.battleCamera!, this.currentBattleMapName);
+    for (const pet of this.pets) pet.pinToScene();
+  }
+
+  private bring(pet: StagedPet, order: number): void {
+    const field: Field = { scene: this.battleScene3D!, camera: this.battleCamera!, sheets: this.sheets };
+    pet.startInstanceAsync(this.battlePlayerPosList.get(pet.posIndex)!, order, field);
+  }
+  private onBattlePetOn(pet: StagedPet): void {
+    // The pet is the owner: several may be on their way.
+    if (this.battleScene3D?.active) gameTimer.once(BENCH_MS, pet, this.bringFromBench, [this]);
+  }
+  private bringFromBench(this: StagedPet, battle: Battle3D): void {
+    if (GameDataMgr.getInstance().battleData.isBattleFighting) battle.bring(this, 0);
+  }
+
+  /** The night that falls while a side makes its special move; 0 ends it. */
+  ShowDazhaoBg(side: BattleSide | 0): void {
+    const scene = this.battleScene3D;
+    if (!scene) return;
+    for (const [name, of] of [['dazhao_self', BattleSide.正方], ['dazhao_enemy', BattleSide.对方]] as const) {
+      const curtain = scene.child(name);
+      if (curtain) curtain.active = of === side;
+    }
+  }
+
+  Dispose(clearRes: boolean): void {
+    console.log('Battle3D.Dispose clearRes=', clearRes);
+    ListenerMgr.inst.offAllCaller(this);
+    stage.offAll(this);
+    clearTimers(this);
+    GameDataMgr.getInstance().battleData.DisposeBattlePetInstances();
+    this.skillSkyApp.disponse();
+    this.sheets.release();
+    const { battleScene3D: scene } = this;
+    if (clearRes || !scene || !GameDataMgr.getInstance().runtimeConfig.cachedBattleScene) this.disposeScene();
+    else scene.active = false;
+    if (QuickPage.inst.callExitBattleFirstHandler()) console.log('%c [战斗]战斗场景释放后，有界面玩法的回调执行完毕!', 'color:green');
+  }
+  private disposeScene(): void {
+    closeUI(UI_战斗切换);
+    this.battleScene3D?.destroy();
+    this.battleScene3D = this.battleCamera = this.SkyPosition = null;
+    this.currentBattleMapName = '';
+    this.battlePlayerPosList.clear();
+    this.load.free();
+  }
+}
+
+/** Names of all effects that the skills of living pets can show. */
+function effectsOf(pets: readonly StagedPet[]): string[] {
+  const skills = pets.filter((pet) => !pet.isDead).flatMap((pet) => pet.info.Skills.map(({ SkillId }) => GetSkillTable().Get(SkillId)));
+  return [...new Set(skills.flatMap((skill) => (skill ? `${skill.Skilleffect}|${skill.Skillfull}|${skill.Skillhiteffect}`.split('|') : [])))].filter(Boolean);
+}

@@ -1,0 +1,102 @@
+import type { SkillConfig } from '@/config/index.ts';
+import type { BattlePet } from '@/data/index.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { getUI } from '@/ui/index.ts';
+import { UI_战斗_玩法 } from '../hud/window.ts';
+import { statePage } from './states.ts';
+
+const SLOTS = [1, 2, 3, 4, 5, 6] as const;
+/** The trace of a blow never goes away altogether. */
+const LEAST = 0.01;
+
+/** What stands at the feet of whoever holds a place of the field: name, bars, states. */
+export class Extension_战斗_精灵信息 extends UIComponent {
+  holder: BattlePet | null = null;
+  private readonly ui = parts(this, '战斗/战斗_精灵信息');
+
+  /** From now on the panel is this pet's alone. */
+  show(pet: BattlePet, x: number, y: number): void {
+    const { ui } = this, { PetData: data, MaxActionPoint } = pet.info;
+    killTweens(ui.bar_hp);
+    this.holder = pet;
+    this.onClick(this, this.explain);
+    this.pin(x, y);
+    this.visible = true;
+    ui.bar_hp.max = 100;
+    ui.bar_hp.value = pet.getCurrentHP();
+    this.trace = pet.getCurrentHP();
+    ui.bar_xuli.max = MaxActionPoint;
+    this.drawEnergy();
+    ui.com_lv.title = String(data?.Level ?? '');
+    ui.name.text = pet.name;
+    ui.shiny.visible = data?.Shiny === 1;
+    ui.ctrl.mega.turn(!!data?.EquipStone && data.EquipStoneConfigId > 0);
+    this.nameSkill(null);
+    this.drawTypes();
+    this.drawStates();
+  }
+  /** `x` is the pet's middle, `y` the panel's top. */
+  pin(x: number, y: number): void {
+    this.setXY(x - 80 * this.scaleX, y);
+  }
+  leave(): void {
+    killTweens(this.ui.bar_hp);
+    this.holder = null;
+    this.visible = false;
+  }
+
+  /** Where this pet's numbers begin, in the HUD. */
+  get numbersX(): number {
+    return this.x + this.ui.numPos.x;
+  }
+  get numbersY(): number {
+    return this.y + this.ui.numPos.y;
+  }
+
+  /** Points won run in, points lost are gone at once and leave a trace. Answers whether it was a loss. */
+  runHp(to: number): boolean {
+    const { bar_hp: bar } = this.ui, from = bar.value;
+    killTweens(bar);
+    if (to > from) tween(bar, { glide: to }, 0.8).ease('backOut').on(gameTimer).onEnd(() => (this.trace = to));
+    else if (to < from) {
+      bar.value = to;
+      tweenValues(bar, from, to, 1, ([value]) => (this.trace = value!)).ease('backOut').delay(0.5).on(gameTimer);
+    }
+    return to < from;
+  }
+  private set trace(percent: number) {
+    parts(this.ui.bar_hp).red.fillAmount = Math.max(LEAST, percent * 0.01);
+  }
+
+  drawEnergy(): void {
+    this.ui.bar_xuli.value = this.holder?.info.CurActionPoint ?? 0;
+  }
+  drawTypes(): void {
+    GetJsonInfo.setType02(this.ui.list_types, this.holder?.info.PetData?.PetRaceType ?? []);
+  }
+  drawStates(states: BattlePet['states'] | null = this.holder?.states ?? null): void {
+    const shown = [...(states ?? [])];
+    for (const slot of SLOTS) {
+      const state = shown[slot - 1];
+      parts(this.ui[`buff${slot}`]).ctrl.buffCtrl.turn(state ? statePage(...state) : 0);
+    }
+  }
+
+  nameSkill(skill: SkillConfig | null): void {
+    const { ctrl, skillBg } = this.ui;
+    ctrl.showSkillName.turn(skill ? 1 : 0);
+    ctrl.skillNamePos.turn(0);
+    if (!skill) return;
+    const banner = parts(skillBg);
+    banner.txt_skillName.text = skill.Name;
+    banner.ctrl.shuxing.turn(skill.Type);
+  }
+
+  /** A tap lists the states in words. */
+  private explain(): void {
+    if (this.holder?.states.size) getUI(UI_战斗_玩法)?.explainStates(this.holder.states);
+  }
+}

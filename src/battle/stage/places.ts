@@ -1,0 +1,19 @@
+/** How the field's places differ. */
+export interface Place {
+  /** What the pet's sheet is multiplied with. */
+  size: number;
+  /** What the place's ring and shadow grow to. */
+  ring: number;
+  /** Pixels from the pet's feet up to the top of its panel. */
+  panel: number;
+  /** Where a pet lunges when it uses a skill, in world units across and towards the viewer. */
+  lunge: readonly [x: number, z: number];
+}
+
+const row = (size: number, ring: number, panel: number, z: number, across: readonly number[]) => across.map((x): Place => ({ size, ring, panel, lunge: [x, z] }));
+
+const own = [...row(0.7, 1, 140, -0.2, [0.2, 0, -0.5]), ...row(0.55, 0.85, 150, -0.2, [0.3, 0, -0.5])];
+const other = [...row(0.7, 1, 110, 0.25, [0.25, 0, -0.25]), ...row(0.65, 1, 100, 0.25, [0.25, 0, -0.25])];
+
+/** By position: 1 to 6 are the own side's, 11 to 66 the other's. */
+export const places: ReadonlyMap<number, Place> = new Map([...own.map((p, i) => [i + 1, p] as const), ...other.map((p, i) => [(i + 1) * 11, p] as const)]);

@@ -1,0 +1,293 @@
+import { Vector3 } from 'three';
+import type { SkillConfig } from '@/config/index.ts';
+import { BattlePet, type BattlePropertyName, BattleSide, type BattleTargetResult, EFFECT_HIT_STATUS_效果拔群, HitStatus } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Handler } from '@/platform/handler.ts';
+import { loadPrefab, type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { killTweens, tweenValues } from '@/platform/tween.ts';
+import type { UIComponent } from '@/platform/ui/index.ts';
+import { getUI } from '@/ui/index.ts';
+import { UI_战斗_玩法 } from '../hud/window.ts';
+import { GifPet3D } from './gif-pet-3d.ts';
+import { PassingEffects } from './passing.ts';
+import type { Extension_战斗_精灵信息 } from './pet-panel.ts';
+import { type Place, places } from './places.ts';
+import { FRONT_SIZE, playSkillEffect } from './skill-show.ts';
+import { SkillEffect, type SkillSheets } from './skill-effect.ts';
+
+const sound = (path: string) => AudioMgr.inst.playSound(path);
+const BLINKS = 8;
+/** Who stands on a place of the field now: one who falls leaves it to the next. */
+const holders = new WeakMap<Node3D, StagedPet>();
+
+/** What a pet needs of the scene that it fights in. */
+export interface Field {
+  scene: Node3D;
+  camera: Node3D;
+  sheets: SkillSheets;
+}
+
+/** A pet as the battle scene shows it: its figure, its panel and its effects. */
+export class StagedPet extends BattlePet {
+  /** In the scene: its figure stands. */
+  isInstance = false;
+  avatar: GifPet3D | null = null;
+  skillEffect: SkillEffect | null = null;
+  skillDaZhaoEffect: SkillEffect | null = null;
+  /** Its place of the field, with shadow and ring. */
+  shadow: Node3D | null = null;
+  field: Field | null = null;
+  readonly effects = new PassingEffects();
+  private place: Place | null = null;
+  private panel: Extension_战斗_精灵信息 | null = null;
+  private waitUI: UIComponent | null = null;
+  private deadEnd = false;
+  /** Shown once both its figure has loaded and its place has grown. */
+  private awaited = 0;
+  private readonly home = new Vector3();
+
+  /** Absent as soon as another pet has taken it. */
+  get hud(): Extension_战斗_精灵信息 | null {
+    return this.panel?.holder === this ? this.panel : null;
+  }
+  private get ground(): Node3D | null {
+    return this.shadow && holders.get(this.shadow) === this ? this.shadow : null;
+  }
+  /** It stands and can be seen to act. */
+  get acts(): boolean {
+    return this.isInstance && !this.deadEnd && !!this.avatar?.isInit;
+  }
+
+  // --- arrival ---
+
+  /** `order` delays it, so that they pop up one after the other. */
+  startInstanceAsync(node: Node3D, order: number, field: Field): void {
+    if (this.isInstance) return console.log('重复生成这个精灵了!');
+    this.field = field;
+    this.shadow = node;
+    this.place = places.get(this.posIndex)!;
+    holders.set(node, this);
+    this.CtrlGuangquann(false);
+    killTweens(node);
+    node.active = true;
+    this.awaited = 2;
+    const delay = order * 0.1;
+    gameTimer.once(delay * 1000, this, this.popUp);
+    tweenValues(node, 0, this.place.ring, 0.2, ([ring]) => node.localScale.set(ring!, 1, ring!)).ease('backOut').delay(delay).on(gameTimer).onEnd(() => this.placeGrown());
+    this.avatar = new GifPet3D(this.info.PetData!.ConfigId, this.side === BattleSide.正方, this.info.PetData!.Shiny === 1);
+    this.avatar.startInitAsync(Handler.create(this, this.avatarReady));
+  }
+  private popUp(): void {
+    sound(UrlConst.Audio_精灵战斗上阵);
+  }
+  private avatarReady(): void {
+    if (this.isDead && !this.deadEnd) this.LetItDead();
+    else this.arrive();
+  }
+
+  private placeGrown(): void {
+    const node = this.ground, hud = getUI(UI_战斗_玩法);
+    if (this.isDead && !this.deadEnd) return this.LetItDead();
+    if (!node || node.destroyed) {
+      console.log('当动画结束生成角色时候角色的阴影锚点对象不存在了!? 直接释放这个宠物: ', this.name);
+      return this.LetItDead();
+    }
+    this.waitUI = hud?.getPetWaitHUD(this.posIndex) ?? null;
+    this.panel = hud?.getPetHUD(this.posIndex) ?? null;
+    this.panel?.show(this, 0, 0);
+    if (this.waitUI) this.waitUI.visible = true;
+    this.pinToScene();
+    this.arrive();
+    this.addDust();
+  }
+  /** Puts panel and wait marker over the pet's place; again whenever the screen has changed its shape. */
+  pinToScene(): void {
+    if (!this.shadow || !this.field) return;
+    const { x, y } = worldToStage(this.field.camera, this.shadow.position);
+    this.waitUI?.setXY(x, y);
+    this.hud?.pin(x, y - this.place!.panel);
+  }
+
+  /** The second of two calls shows the pet. */
+  private arrive(): void {
+    const { avatar, shadow, field, place } = this;
+    if (--this.awaited > 0 || !avatar || !field || !shadow || !place) return;
+    this.hideWaiting();
+    const { scene, camera, sheets } = field;
+    avatar.addToScene(scene, camera, shadow.position).setScale(place.size).setSpriteIndex(0).startAutoAnimationPlay();
+    this.home.copy(avatar.root!.localPosition);
+    this.skillEffect = new SkillEffect(sheets).addToScene(scene, camera, shadow.position);
+    this.skillDaZhaoEffect = new SkillEffect(sheets).setSecondPerFrame(1 / 60).addToScene(scene, camera, shadow.position);
+    this.isInstance = true;
+    tweenValues(this, 0.2, 1, 0.28, ([grown]) => avatar.root?.localScale.set(2 - grown!, grown!, 1), ['size']).ease('backOut').on(gameTimer);
+  }
+  private addDust(): void {
+    this.addMoment('Normal');
+  }
+  /** An effect that belongs to the place and not to the figure. */
+  private addMoment(name: string): void {
+    const { field, shadow } = this, effect = field && shadow && loadPrefab(UrlConst.getParticleEffect(name));
+    if (!effect) return;
+    field.scene.add(effect).position = shadow.position;
+    effect.localScale.multiplyScalar(this.place!.size / FRONT_SIZE);
+    this.effects.add(effect, 1000);
+  }
+  private hideWaiting(): void {
+    if (this.waitUI) this.waitUI.visible = false;
+    this.waitUI = null;
+  }
+
+  // --- what happens to it ---
+
+  override OnBattleShowPropertyChange({ SkillStatus, EffectStatus }: BattleTargetResult, key: BattlePropertyName, value: number): void {
+    if (this.deadEnd) return;
+    const { hud } = this;
+    if (key === '行动点') return hud?.drawEnergy();
+    if (key !== '血量') return;
+    if (hud && this.isInstance) {
+      if (hud.runHp(this.getCurrentHP())) this.raiseNumber(Math.abs(value), SkillStatus, EffectStatus);
+      if (this.isDead) this.faint();
+    }
+    if (this.isDead) this.LetItDead();
+  }
+  private raiseNumber(value: number, status: number, effect: number): void {
+    const { hud } = this;
+    if (hud) ListenerMgr.inst.event(GameEventType.BattleHurtNum, [hud.numbersX, hud.numbersY, value, status, this.side, effect, this.posIndex]);
+  }
+
+  override OnBattleSkillSpecialStateShow(status: number, effect: number): void {
+    if (!this.hud || this.deadEnd) return;
+    const isStrong = effect === EFFECT_HIT_STATUS_效果拔群;
+    if (status === HitStatus.加血) {
+      sound(UrlConst.Audio_HealBattle);
+      this.addMoment('Heal');
+    } else if (status === HitStatus.MISS || status === HitStatus.免疫) this.raiseNumber(0, status, 0);
+    else {
+      if (status === HitStatus.暴击) this.raiseNumber(0, status, 0);
+      sound(status === HitStatus.暴击 ? UrlConst.Audio_HitSuper : UrlConst.Audio_Hit);
+      if (isStrong) this.raiseNumber(0, status, effect);
+    }
+  }
+
+  override OnBattleShowHudState(key: BattlePropertyName, value: number): void {
+    super.OnBattleShowHudState(key, value);
+    this.hud?.drawStates();
+  }
+  override OnBattleRaceTypeChange(types: readonly number[]): void {
+    super.OnBattleRaceTypeChange(types);
+    if (!this.deadEnd) this.hud?.drawTypes();
+  }
+
+  override OnBattleShowBeAttack(skill: SkillConfig | null, fast: boolean): void {
+    if (!this.acts || fast || !skill) return;
+    playSkillEffect(this, skill.Skillhiteffect, skill.SkillHiteffectTime, skill.Hitpoint);
+    this.flicker();
+  }
+  /** Blinks: white and half gone by turns. */
+  private flicker(): void {
+    const surface = this.avatar!.luomoMesh!.sharedMaterial!;
+    killTweens(this, 'light');
+    tweenValues(this, 0, BLINKS, 0.5, ([blink], part) => {
+      const on = part < 1 && Math.floor(blink!) % 2 === 0, off = part < 1 && !on;
+      surface.setLight(on ? 2 : 1);
+      surface.alpha = off ? 0.35 : 1;
+    }, ['light']).ease('linear').on(gameTimer);
+  }
+
+  // --- what it does ---
+
+  override OnBattleShowUseSkill(skill: SkillConfig, fast: boolean, _target: BattlePet | null): void {
+    if (!this.acts || fast) return;
+    AudioMgr.inst.playSkillEffect(skill.SoundEffect);
+    if (skill.Skillfull) playSkillEffect(this, skill.Skillfull, 2, skill.Skillpoint, true);
+    else playSkillEffect(this, skill.Skilleffect, skill.SkilleffectTime, skill.Skillpoint);
+    this.CtrlGuangquann(true);
+    this.lunge();
+  }
+  private lunge(): void {
+    const { root } = this.avatar!, { home } = this, [x, z] = this.place!.lunge;
+    killTweens(this, 'place', 'size');
+    const moveTo = (from: number, to: number, seconds: number) => tweenValues(this, from, to, seconds, ([part]) => root!.localPosition.set(home.x + x * part!, home.y, home.z + z * part!), ['place']).on(gameTimer);
+    moveTo(0, 1, 0.25).ease('backOut').onEnd(() => {
+      const wobble = () => 1 + (Math.random() * 2 - 1) * 0.1;
+      tweenValues(this, 0, 1, 0.15, (_, part) => root!.localScale.set(part < 1 ? wobble() : 1, part < 1 ? wobble() : 1, 1), ['size']).ease('linear').on(gameTimer).onEnd(() => moveTo(1, 0, 0.1));
+    });
+  }
+
+  override ShowKivaronSkillName(skill: SkillConfig | null): void {
+    this.hud?.nameSkill(skill);
+    if (!skill || !this.hud) return;
+    sound(UrlConst.Audio_精灵大招起手);
+    if (this.isInstance) this.playSheet(this.skillDaZhaoEffect!, 'dazhaoqishou', '', [1.8, 1.5], 1);
+  }
+  /** `point` says where on the pet: "UP", "DOWN", or its middle. Sizes are those of the own and the other side. */
+  playSheet(player: SkillEffect, name: string, point: string, [own, other]: readonly [number, number], interval: number): void {
+    player.avatarY = (this.avatar?.textureY ?? 0) * (point === 'DOWN' ? 0 : point === 'UP' ? 2 : 1);
+    player.startInitAsync(name, Handler.create(this, () => player.setScale(this.side === BattleSide.正方 ? own : other).setSpriteIndex(0).startAutoAnimationPlay(interval)));
+  }
+
+  override ShowKivaron(visible: boolean): void {
+    const { ground, avatar } = this;
+    if (!this.isInstance || !ground || !avatar?.luomoMesh) return;
+    ground.active = avatar.luomoMesh.drawn = visible;
+    if (this.hud) this.hud.visible = visible;
+    avatar.setPause(!visible);
+  }
+  override CtrlGuangquann(on: boolean): void {
+    const light = this.ground?.find('MapBase/light/slice_1')?.material;
+    if (light) light.alpha = on ? 0.5 : 0;
+  }
+
+  // --- its end ---
+
+  /** Greys, sinks into a cloud of dust, and leaves its place. */
+  private faint(): void {
+    const avatar = this.avatar!;
+    avatar.setPause(true);
+    AudioMgr.inst.playPetCryById(this.cfg?.Id ?? 0, true);
+    sound(UrlConst.Audio_精灵死亡掉落);
+    if (!avatar.isInit) return this.leaveField();
+    killTweens(this, 'light', 'size', 'place');
+    const surface = avatar.luomoMesh!.sharedMaterial!;
+    surface.alpha = 1;
+    surface.setLight(0.6);
+    gameTimer.once(600, this, this.addDust);
+    tweenValues(this, 1, 0, 0.5, ([height]) => avatar.root?.localScale.set(1.3 - 0.3 * height!, Math.max(0, height!), 1), ['size']).ease('backOut').delay(0.5).on(gameTimer).onEnd(() => this.leaveField());
+  }
+  private leaveField(): void {
+    this.hideWaiting();
+    this.hud?.leave();
+    this.avatar?.disponse();
+    const node = this.ground;
+    if (!node) return;
+    killTweens(node);
+    tweenValues(node, node.localScale.x, 0.001, 0.25, ([ring]) => node.localScale.set(ring!, 1, ring!)).ease('linear').on(gameTimer).onEnd(() => (node.active = false));
+  }
+  /** Once, when it falls. */
+  private LetItDead(): void {
+    if (this.deadEnd) return;
+    this.deadEnd = true;
+    if (!this.isInstance) this.leaveField();
+    gameTimer.once(2000, this, this.gone);
+  }
+  private gone(): void {
+    this.hud?.drawStates(new Map());
+    ListenerMgr.inst.event(GameEventType.BattlePetDead, [this]);
+  }
+
+  override disponse(): void {
+    console.log('battle pet disponse : ', this.cfg?.Id);
+    clearTimers(this);
+    killTweens(this);
+    if (this.ground) killTweens(this.ground);
+    this.effects.endAll();
+    for (const part of [this.avatar, this.skillEffect, this.skillDaZhaoEffect]) part?.disponse();
+    this.hideWaiting();
+    this.hud?.leave();
+    this.isInstance = this.deadEnd = false;
+    this.avatar = this.skillEffect = this.skillDaZhaoEffect = this.panel = this.shadow = this.field = null;
+  }
+}

@@ -1,0 +1,54 @@
+import { LayerName } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { parts, type UIComponent } from '@/platform/ui/index.ts';
+import { BaseUI, showUI, Win } from '@/ui/index.ts';
+
+const CLOSED_AFTER = 1800;
+/** Enough for the longest screens. */
+const BANDS = Array.from({ length: 11 }, (_, i) => i);
+
+/** Bands close over the screen while a battle, or another map, loads behind them. */
+export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
+  static isActive = false;
+  override layerName = LayerName.SceneLoading;
+  /** Runs when the screen has been covered for long enough. */
+  callback_animation_end: (() => void) | null = null;
+
+  static Show(parent?: UIComponent): UI_战斗切换 {
+    return showUI(UI_战斗切换, parent);
+  }
+
+  override onAwake(): void {
+    UI_战斗切换.isActive = true;
+  }
+  override onShow(parent?: UIComponent): void {
+    const { list, progress } = this.ui;
+    if (parent?.onStage && parent.shown) parent.addChild(this.view!);
+    else this.addCurrentViewToLayer();
+    this.fitScreen();
+    progress.max = 100;
+    progress.value = 0;
+    list.fill(BANDS, (band, i) => {
+      const { ctrl, trans } = parts(band), isRight = i % 2 === 1;
+      CopyrightMgr.getInstance().uiCopyright(band);
+      ctrl.isRight.turn(isRight);
+      trans[isRight ? 'play2' : 'play1'].play(null, 1, Math.random());
+    });
+    clearTimers(this);
+    gameTimer.once(CLOSED_AFTER, this, this.closed);
+  }
+  private closed(): void {
+    this.callback_animation_end?.();
+  }
+
+  /** From 0 to 1; the bar never goes back. */
+  OnUpdate(fraction: number): void {
+    const percent = Math.ceil(100 * fraction), { progress } = this.ui;
+    if (progress && percent > progress.value) progress.value = percent;
+  }
+  override onDestroy(): void {
+    UI_战斗切换.isActive = false;
+    this.callback_animation_end = null;
+  }
+}
