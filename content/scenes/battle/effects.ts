@@ -42,7 +42,7 @@ const looks: Record<PetType, { name: string; shape: FlipShape; color: string; ic
 const MIDDLE: Point = [0, 1, 0.4];
 /** Over pets: the origin stands at their feet, z leads to the viewer. */
 export const skills: Record<string, Parts> = Object.fromEntries(Object.values(looks).flatMap(({ name, shape, color, icon }): [string, Parts][] => [
-  [`${name}_cast`, { aura: flip('aura', color, { at: MIDDLE }) }],
+  [`${name}_cast`, { aura: flip('aura', color, { life: 0.5, at: MIDDLE }) }],
   [`${name}_hit`, { shape: flip(shape, color, { at: MIDDLE }), pieces: pieces(icon, 9, { at: [0, 1, 0.5] }) }],
 ]));
 /** Over a whole side: the origin is its middle. They last two seconds. */
@@ -65,6 +65,6 @@ export const sheets: Record<string, Parts> = {
   dazhaoqishou: {
     halo: flip('vortex', 'ffd75e', { life: 0.7, at: MIDDLE }),
     light: flip('beam', 'fff0a8', { delay: 0.22, life: 0.45, at: MIDDLE }),
-    stars: pieces('glowing-star', 9, { count: 9, delay: 0.4, at: MIDDLE }),
+    stars: pieces('star', 9, { count: 12, delay: 0.36, life: 0.5, speed: [3, 5], push: [0, 1, 0], at: MIDDLE }),
   },
 };

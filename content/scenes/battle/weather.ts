@@ -29,7 +29,7 @@ export const weather: Record<string, Weather> = {
     veil: ['#ffd56a', 0.2],
     parts: {
       rays: over('shaft-fff3b8-320', 320, { count: 5, life: 5, blend: 'add', alpha: 0.3, fadeIn: 0.5, shape: box(9, 1), at: [1.4, 5, 0], push: [0.3, 0, 0] }),
-      glints: over('sparkles@9', 11, { count: 22, life: [0.9, 1.6], shape: everywhere, push: [0.1, 0.7, 0], fadeIn: 0.4 }),
+      glints: over('glint-fffbe0-5', 5, { count: 40, life: [0.7, 1.4], shape: everywhere, push: [0.1, 0.7, 0], fadeIn: 0.4 }),
     },
   },
   EF_bingbao: {

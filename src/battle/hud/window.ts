@@ -4,8 +4,11 @@ import { LayerName } from '@/framework/constants.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
+import { Battle3D } from '../stage/battle-3d.ts';
 import type { Extension_战斗_精灵信息 } from '../stage/pet-panel.ts';
 import { statePage } from '../stage/states.ts';
+
+const EFFECTS: Partial<Record<string, string>> = { rain: 'xiayu', heavyrain: 'xiayu', sunny: 'darizhao', harshsunlight: 'darizhao', hail: 'bingbao', fog: 'wu', strongwinds: 'luanliu', sandstorm: 'shabao' };
 
 /** Lies over every battle that is shown, and lets it begin. */
 export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
@@ -28,7 +31,9 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     if (host?.onStage) host.addChild(this.view!);
     else this.addCurrentViewToLayer();
     this.fitScreen();
-    GameDataMgr.getInstance().battleData.StartBattle();
+    const { battleData } = GameDataMgr.getInstance();
+    if (battleData.weather) this.showSkyInfo(battleData.weather);
+    battleData.StartBattle();
     gameTimer.callLater(this, this.begin);
   }
   private begin(): void {
@@ -36,6 +41,15 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     gameTimer.scale = runtimeConfig.battleSpeed;
     battleData.SetPause(false);
   }
+  /** Weather over the field, by its `WeatherType`. */
+  showSkyInfo(weather: string): void {
+    const effect = EFFECTS[weather];
+    if (effect) Battle3D.inst?.skillSkyApp.LoadEffect(`EF_${effect}`);
+  }
+  closeSkyInfo(): void {
+    Battle3D.inst?.skillSkyApp.disponse();
+  }
+
   /** Stages are told by their height, other states by what they do. */
   explainStates(states: BattlePet['states']): void {
     const { buffPage, ctrl } = this.ui;
@@ -54,6 +68,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   override onDestroy(): void {
     this.view?.removeFromParent();
     this.closeBuffInfo();
+    this.closeSkyInfo();
     gameTimer.scale = 1;
   }
 }

@@ -114,6 +114,8 @@ export const stills = {
   streak: (x, y) => (abs(x + 0.1 - y * 0.14) < 0.09 && y > -0.85 ? 0.35 + (1 - y) * 0.33 : 0),
   /** A breath of wind. */
   gust: (x, y) => (abs(y) < 0.07 && abs(x) < 0.9 ? 0.5 + x * 0.5 : 0),
+  /** Dust that catches the light. */
+  glint: (x, y) => (abs(x) < 0.2 || abs(y) < 0.2 ? 1.1 - abs(x) * 0.6 - abs(y) * 0.6 : 0),
   /** Light that falls in from the right above. */
   shaft: (x, y) => (abs(x - y * 0.55) < 0.1 + (1 - y) * 0.045 ? floor((y + 1) * 5) / 10 : 0),
   /** A piece of a cloud, thinner towards its rim. */
