@@ -10,7 +10,8 @@ import type { Commands, Handlers } from '../module.ts';
 
 /** Rounds in one message after a reconnect. */
 const PAGE = 8;
-const SEEDS = 0x7fffffff;
+/** Seeds of fights go from 0 up to this. */
+export const SEEDS = 0x7fffffff;
 
 type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
 
@@ -33,7 +34,7 @@ export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, 
 }
 
 /** Shows a player a battle that is decided already, as both sides of a duel see the same one. */
-export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended): BattleInitTeam[] {
+export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended = () => {}): BattleInitTeam[] {
   battles.set(me, { type, teams, outcome, given: 0, ended });
   return teams;
 }

@@ -1,11 +1,18 @@
-import { S2C_NoticePlayerCompareFight } from '@proto';
-import { DuelStatus } from '@/data/enums.ts';
+import { S2C_NoticePlayerCompareFight, S2C_SendInitBattleTeam } from '@proto';
+import { BattleType, DuelStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { fight } from '../battle/fight.ts';
+import { ownTeam, playerTeam } from '../battle/teams.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { neighbours } from '../people.ts';
+import { joinBattle, SEEDS } from './battles.ts';
 
 const SECONDS = 10;
+/** Neighbours think about it, and sometimes have no time. */
+const NEIGHBOUR_MS = 2000;
+const BUSY = 0.25;
+/** Whom a character has asked for a duel. */
 const asked = new WeakMap<Character, string>();
 
 function notice(to: Character, from: Character, status: number): void {
@@ -13,19 +20,37 @@ function notice(to: Character, from: Character, status: number): void {
   to.push(S2C_NoticePlayerCompareFight.create({ PlayerId, PlayerName, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerLevel, PlayerVip, RealSvrId, Status: status, LeftTime: SECONDS }));
 }
 
+/** Both see the same fight, each from his own side. */
+function duel(challenger: Character, other: Character): void {
+  asked.delete(challenger);
+  asked.delete(other);
+  const outcome = fight(ownTeam(challenger), playerTeam(other), challenger.world.between(0, SEEDS));
+  for (const [me, opponent] of [[challenger, other], [other, challenger]] as const) {
+    if (!me.link) continue;
+    const TeamList = joinBattle(me, BattleType.PVP, [ownTeam(me), playerTeam(opponent)], outcome);
+    me.push(S2C_SendInitBattleTeam.create({ Code: ErrorCode.Sucess, TeamList }));
+  }
+}
+
+function answerOf(other: Character, to: Character, accepts: boolean): void {
+  if (asked.get(to) !== other.id) return;
+  notice(to, other, accepts ? DuelStatus.accepts : DuelStatus.refuses);
+  if (accepts) duel(to, other);
+  else asked.delete(to);
+}
+
 export const handlers: Handlers = {
-  /** Neighbours have no time for a duel. */
   C2S_ReqCompareFight(me, { PlayerId }) {
     const other = me.world.character(PlayerId);
     if (!other || other === me) return ErrorCode.Err_NoPlayer;
+    if (!other.link && other.state.account) return ErrorCode.Err_Player_Offline;
     asked.set(me, PlayerId);
     if (other.link) notice(other, me, DuelStatus.asks);
-    else if (other.state.account) return ErrorCode.Err_Player_Offline;
-    else me.world.after(2000, () => notice(me, other, DuelStatus.refuses));
+    else me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
   },
-  C2S_ResCompareFight(me, { PlayerId, Status: answer }) {
+  C2S_ResCompareFight(me, { PlayerId, Status }) {
     const other = me.world.character(PlayerId);
-    if (other && asked.get(other) === me.id) notice(other, me, answer === DuelStatus.accepts ? DuelStatus.accepts : DuelStatus.refuses);
+    if (other) answerOf(me, other, Status === DuelStatus.accepts);
   },
   C2S_CancelCompareFight: (me) => void asked.delete(me),
 };
@@ -34,6 +59,8 @@ export const commands: Commands = {
   /** A neighbour asks for a duel. */
   duel(me) {
     const other = me.world.pick(neighbours(me.world));
-    if (other) notice(me, other, DuelStatus.asks);
+    if (!other) return;
+    asked.set(other, me.id);
+    notice(me, other, DuelStatus.asks);
   },
 };

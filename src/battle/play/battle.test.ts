@@ -2,12 +2,14 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { C2S_ResCompareFight, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
-import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, DuelStatus, GameDataMgr } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { tables, windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { ask } from '@/net/ask.ts';
 import { runFrame } from '@/platform/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
@@ -73,6 +75,15 @@ test('a battle whose link is cut goes on where it was, to its end', async () => 
   const standing = [1, 2].map((side) => pets.some((pet) => pet.side === side && !pet.isDead));
   expect(standing).toContain(false);
   expect(standing).toContain(true);
+});
+
+test('a duel that both want begins', async () => {
+  const data = GameDataMgr.getInstance();
+  order('duel');
+  const { PlayerId } = await vi.waitUntil(() => data.commonRequests.find((r) => 'LeftTime' in r)) as S2C_NoticePlayerCompareFight;
+  ask({}, C2S_ResCompareFight.create({ PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight);
+  await vi.waitFor(() => expect([battle().type, battle().team2Info?.PlayerId]).toEqual([BattleType.PVP, PlayerId]));
+  await ended();
 });
 
 test('a skipped battle ends at once, and the spinner with it', async () => {

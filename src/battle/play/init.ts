@@ -5,12 +5,21 @@ import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents } from '@/ui/components.ts';
 import { showBattle } from '@/ui/roads/fight.ts';
+import { VT_通用_战报 } from './report-line.ts';
 import { leaveBattle, OnBattleEndFromRecord } from './way-out.ts';
+
+const components = { '通用/通用_列表对象_战报': VT_通用_战报 } as const;
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
 
 const owner = {};
 
 export function init(): void {
+  bindComponents(components);
   Object.assign(battleExit, { OnBattleEndFromRecord, OnBattleEndForce: (type, resume) => leaveBattle(type, null, resume) } satisfies typeof battleExit);
   // The server has brought back a battle: at once, or when the player has reached the city after loading the page anew.
   NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {

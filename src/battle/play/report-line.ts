@@ -1,0 +1,39 @@
+import { type BattleRoundResultInfo, BattleReportType, BattleType } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+
+/** Battles against people; all others are against somebody who has only a name. */
+const AGAINST_PLAYERS: readonly (BattleType | null)[] = [BattleType.PVP, BattleType.军团, BattleType.竞技场, BattleType.组队战, BattleType.露波的宝藏, BattleType.战斗记录播放];
+/** Of the designed height. */
+const HEIGHTS = { [BattleReportType.战斗信息]: 2, [BattleReportType.回合标题]: 1, [BattleReportType.行动内容]: 0.5 };
+
+/** A line of the battle log, in the battle and in the chat. */
+export class VT_通用_战报 extends UIComponent {
+  private readonly ui = parts(this, '通用/通用_列表对象_战报');
+  private designed = 0;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.designed = this.height;
+    CopyrightMgr.getInstance().uiCopyright(this);
+  }
+
+  init(line: BattleRoundResultInfo): void {
+    const { ctrl, player1, player2, team2name, txt_round, content } = this.ui;
+    ctrl.type.turn(line.type);
+    this.height = this.designed * HEIGHTS[line.type];
+    if (line.type === BattleReportType.战斗信息) {
+      const isPlayer = AGAINST_PLAYERS.includes(line.battleType);
+      ctrl.info.turn(isPlayer ? 'vsplayer' : 'name');
+      player1.RefreshByBattleInitTeam(line.team1);
+      if (isPlayer) player2.RefreshByBattleInitTeam(line.team2);
+      else team2name.text = line.team2Name ?? '';
+    } else if (line.type === BattleReportType.回合标题) txt_round.setVar('round', line.roundIndex ?? 0).flushVars();
+    else {
+      content.text = line.content ?? '';
+      content.flushVars();
+      ctrl.teamFlag.turn(line.contentTeamFlag ?? 0);
+      ctrl.intend.turn(line.contentIndent ? 1 : 0);
+    }
+  }
+}
