@@ -48,7 +48,6 @@ export function refreshStats(pet: Pet): void {
   const growth = rowOf(pet, PetPropertyIndex.growth);
   setRow(pet, PetPropertyIndex.race, (k) => race[k]);
   setRow(pet, PetPropertyIndex.totalGrowth, (k) => growth[k]);
-  pet.IsReset = pet.Level > 1;
   setRow(pet, PetPropertyIndex.level, (k) =>
     Math.floor(statOf({ base: race[k], individual: individual[k], effort: effort[k], aptitude: growth[k] }, pet, k === 'Hp') * mood[k]),
   );
@@ -70,13 +69,20 @@ export function petOf(me: Character, guid: string): Pet | undefined {
   return me.state.pets.find((p) => p.Guid === guid);
 }
 
+/** Level and stars that pets came with; only what was added since can be given back. */
+const metAt = (me: Character) => me.part('metAt', () => ({}) as Record<string, [level: number, star: number]>);
+export const firstState = (me: Character, pet: Pet): [level: number, star: number] => metAt(me)[pet.Guid] ?? [1, 1];
+
 /** Tells the client about one pet; call it after every change, before the answer. */
 export function pushPet(me: Character, pet: Pet, status: number = PetChange.changed): void {
+  const [level, star] = firstState(me, pet);
+  pet.IsReset = pet.Level > level || pet.Star > star;
   me.push(S2C_Pet.create({ Status: status, PetInfo: pet }));
 }
 
 export function addPet(me: Character, pet: Pet): void {
   me.state.pets.push(pet);
+  metAt(me)[pet.Guid] = [pet.Level, pet.Star];
   pushPet(me, pet, PetChange.added);
 }
 
@@ -84,5 +90,6 @@ export function removePet(me: Character, pet: Pet): void {
   const at = me.state.pets.indexOf(pet);
   if (at < 0) return;
   me.state.pets.splice(at, 1);
+  delete metAt(me)[pet.Guid];
   pushPet(me, pet, PetChange.gone);
 }

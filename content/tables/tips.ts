@@ -175,7 +175,7 @@ const texts: Record<string, string> = {
   资质已满: '资质已满',
   合成成功: '合成成功',
   打开数量: '打开数量',
-  背包扩展: '是否消耗[img]{icon=}[/img][color=#00cc30]x{cost=}[/color]将背包扩展至[color=#00cc30]{space=}[/color]格',
+  背包扩展: '消耗 [img]icon[/img] [color=#2f8a3a]xcost[/color]，将背包扩展至 [color=#2f8a3a]space[/color] 格吗？',
   扩容成功: '背包成功扩容至{0}',
   消耗碎片: '你将消耗高稀有度的学习机碎片，请确认后操作',
   确认操作: '当前放入的材料中有高稀有度的精灵，请确认后操作',

@@ -54,6 +54,8 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_GetRandRewardWrongState = 1086;
   static readonly Err_Hangup_Box_Empty = 1087;
   static readonly Err_Battle_StillInBattle = 1154;
+  static readonly Err_Bag_Full = 1101;
+  static readonly Err_No_Choice = 1102;
 
   /** The code names the item that is short: -101 is item 1. */
   static isCoinCode(code: number): boolean {

@@ -1,3 +1,4 @@
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import {
   GetCompleteTasksWithDiamondsTable,
   GetFeaturesTable,
@@ -36,6 +37,13 @@ const PET_RESET_ROW = 7;
 export function getPetRestCost(): CostEntry | undefined {
   const row = GetPetresetTable().Get(PET_RESET_ROW);
   return row && { id: CRYSTAL, num: row.Crystalcost };
+}
+
+/** Of taking so many pets back to their first level; whoever is higher costs more. */
+export function getPetResetCost(levels: readonly number[]): CostEntry {
+  const ratio = ConfigHelper.getGlobalConfigNumArr('petResetCousumeRatio')?.[1] ?? 0;
+  const sum = levels.reduce((total, level) => total + 10 * Math.round((ratio * level) / 10), 0);
+  return { id: CRYSTAL, num: Math.max(sum, ConfigHelper.getGlobalConfigNum('petResetMinConsume')) };
 }
 
 export function getRenameCost(): CostEntry | undefined {

@@ -19,7 +19,13 @@ export class VT_背包_装备 extends BaseVT {
     this.title = GetJsonInfo.getEquipQualityName(equip.id, equip.quality);
     this.ui.ctrl.rarity.turn(equip.rarity);
     this.ui.ctrl.red.turn(equip.isNew || RedPointSystem.isRed(RedPointConst.BAG_ITEM_LVLUP, equip.guidS) ? 1 : 0);
-    this.ui.ctrl.touch.turn(0);
+    this.offer(false, equip);
+  }
+  /** Among several to choose from; what a pet wears can't be taken. */
+  offer(several: boolean, { isArm }: Equipment): void {
+    this.ui.ctrl.select02.turn(several);
+    this.ui.ctrl.touch.turn(several && isArm ? 1 : 0);
+    this.touchable = !(several && isArm);
   }
   showSelected(): void {
     this.ui.ctrl.style.turn('showSelected');

@@ -197,7 +197,8 @@ export class Extension_精灵列表 extends UIComponent {
     else enableDecompose(barred.info, true);
   }
 
-  private onClassifyChange(): void {
+  /** Filters and draws again, as after a tap on a filter. */
+  onClassifyChange(): void {
     this.classifyData();
     this._refresh();
     this.onSelectedGroupCallBack?.();

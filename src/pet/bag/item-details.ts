@@ -1,0 +1,144 @@
+import { C2S_ItemNewClear, C2S_MergeShard, C2S_UseItem, S2C_ItemNewClear, S2C_MergeShard, S2C_UseItem } from '@proto';
+import { GiftType } from '@/config/enums.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { creatRewardItem, getDesc, getGiftItems, getGiftType, getItemTypeById, getMergeId, getName, getPiecesMax } from '@/config/queries/items.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemClassify, LayerName } from '@/framework/constants.ts';
+import { ask } from '@/net/ask.ts';
+import { Handler } from '@/platform/handler.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+
+/** A bag entry, or an item with a count. */
+interface Shown {
+  id: number;
+  count: number;
+  guidS?: string;
+}
+const MARGIN = 24;
+/** An entry counts as seen also when its window has gone before the answer comes. */
+const seen = {};
+const QUIETLY = { spinner: false, fail: () => {} };
+
+/** One item: what it is and, when the player holds it, what he can make of it. */
+export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
+  override configRes = ['item', 'merge', 'drop', 'kivarondrop', 'direct'];
+  override layerName: LayerName = LayerName.PopUp;
+  private item: Shown;
+  private gifts: CostEntry[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.list_rewards.onClickItem(this, this.chooseGift);
+    ui.btn_comfirm.onClick(this, this.confirm);
+    ui.com_setNum.onValueChangeCallBack = Handler.create(this, this.amountChanged, [], false);
+  }
+
+  override onShow(item: Shown | null, showOnly = false): void {
+    if (!item) return this.closeWin();
+    const { ui } = this, kind = getItemTypeById(item.id) ?? ItemClassify.NOTINBAG;
+    this.item = item;
+    ui.label_desc.text = getDesc(item.id) ?? '';
+    ui.vt_itemInfo.init(item);
+    parts(ui.vt_itemInfo).text_desc.visible = false;
+    ui.ctrl.confirmGray.turn(false);
+    if (kind === ItemClassify.PIECES) this.showPieces();
+    else if (kind === ItemClassify.OTHER && getGiftType(item.id) !== GiftType.非礼包类道具) this.showGift();
+    else this.showPlain();
+    if (showOnly) {
+      ui.ctrl.setNum.turn(false);
+      ui.ctrl.btnNum.turn(0);
+    }
+    this.fitScreen();
+    this.markSeen(kind);
+  }
+  protected override placeInMiddle(): void {
+    const { view, ui: { body } } = this;
+    view!.setSize(view!.sourceWidth, body.y + body.height + MARGIN);
+    view!.center();
+  }
+
+  private showPieces(): void {
+    const { ui, item } = this, whole = getMergeId(item.id);
+    if (!whole) console.error(`读取不到碎片Merge表格的合成最大数量Consumenum: 物品id=${item.id} ${getName(item.id)}`);
+    ui.ctrl.type.turn('碎片');
+    ui.ctrl.btnNum.turn(1);
+    ui.ctrl.setNum.turn(true);
+    ui.com_setNum.title.text = '合成数量';
+    ui.com_setNum.init(getPiecesMax(item.id, item.count));
+    this.amountChanged(0);
+  }
+  private showGift(): void {
+    const { ui, item } = this, type = getGiftType(item.id), ofChoice = type === GiftType.可自选奖励;
+    ui.ctrl.type.turn(ofChoice ? '自选礼包' : '礼包');
+    ui.com_setNum.title.text = ofChoice ? '兑换数量' : type === GiftType.随机掉落 ? ConfigHelper.getClientTip('打开数量') : '选择数量';
+    this.gifts = getGiftItems(item.id);
+    ui.list_rewards.selectionMode = ofChoice ? 'single' : 'none';
+    ui.list_rewards.selectNone();
+    this.showGifts();
+    parts(ui.vt_itemInfo).way.visible = false;
+    ui.ctrl.btnNum.turn(1);
+    ui.ctrl.setNum.turn(true);
+    ui.com_setNum.init(item.count, 1);
+    ui.ctrl.confirmGray.turn(ofChoice);
+  }
+  private showPlain(): void {
+    const { ui, item } = this;
+    ui.ctrl.type.turn('道具');
+    ui.ctrl.btnNum.turn(1);
+    ui.ctrl.setNum.turn(false);
+    ui.com_setNum.init(item.count);
+  }
+  private showGifts(): void {
+    const { list_rewards: list, ctrl } = this.ui;
+    list.fill(this.gifts, (cell, gift, i) => {
+      cell.initByIcost(gift);
+      cell.showOther(ctrl.type.selectedPage === '自选礼包' && i === list.selectedIndex, true);
+      cell.ShowInfo(false);
+    });
+  }
+
+  private markSeen(kind: number): void {
+    ask(seen, C2S_ItemNewClear.create({ BagType: kind, Guid: this.item.guidS ?? '' }), S2C_ItemNewClear, ({ Guid }) => GameDataMgr.getInstance().bagData.getItemByGuid(Guid, kind)?.setNew(0), QUIETLY);
+  }
+
+  private amountChanged(amount: number): void {
+    if (this.ui.ctrl.type.selectedPage === '碎片') this.ui.ctrl.confirmGray.turn(!amount);
+  }
+  private get chosenGift(): CostEntry | undefined {
+    return this.gifts[this.ui.list_rewards.selectedIndex];
+  }
+  private chooseGift(): void {
+    const { ui, chosenGift: gift } = this;
+    if (ui.ctrl.type.selectedPage !== '自选礼包') return;
+    ui.ctrl.confirmGray.turn(!gift);
+    ui.label_desc.text = (gift && getDesc(gift.id)) ?? '';
+    this.showGifts();
+  }
+
+  private confirm(): void {
+    const { ui, item: { id: Id } } = this, Count = ui.com_setNum.value;
+    switch (ui.ctrl.type.selectedPage) {
+      case '碎片': return this.merge(Count);
+      case '礼包': return this.open(C2S_UseItem.create({ Count, Id }));
+      case '自选礼包': return this.chosenGift && this.open(C2S_UseItem.create({ Count, Id, ChooseItemId: this.chosenGift.id }));
+      default: this.closeWin();
+    }
+  }
+  private merge(count: number): void {
+    const whole = getMergeId(this.item.id);
+    if (!whole || !count) return;
+    ask(this, C2S_MergeShard.create({ MergeItemId: whole, MergeItemNum: count }), S2C_MergeShard, () => {
+      UIMgr.getInstance().showRewardItemsPopup([creatRewardItem(whole, count)]);
+      this.closeWin();
+    });
+  }
+  private open(request: C2S_UseItem): void {
+    ask(this, request, S2C_UseItem, ({ RewardList }) => {
+      UIMgr.getInstance().showRewardItemsPopup(RewardList);
+      this.closeWin();
+    });
+  }
+}

@@ -1,0 +1,174 @@
+import { getItemTypeById, getMergeId } from '@/config/queries/items.ts';
+import { sortItems } from '@/config/queries/orders.ts';
+import { type BaseItem, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { clearTimers, updateTimer } from '@/platform/timer.ts';
+import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
+import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
+import { type BaseVT, VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { turn } from '@/ui/presenters/host.ts';
+
+/** Line gaps by kind; names need their room below the cells. */
+export const ItemListGaps: Partial<Record<number, number>> = {
+  [ItemClassify.PROP]: 30, [ItemClassify.STUDY]: 30, [ItemClassify.EQUIPMENT]: 30, [ItemClassify.PIECES]: 15, [ItemClassify.OTHER]: 30, [ItemClassify.CULTIVATE]: 30,
+};
+const TABS_HEIGHT = 72;
+/** What the tabs of the fragments show, by the kind of the whole that they make. */
+const SUB_KINDS = [null, ItemClassify.PROP, ItemClassify.CULTIVATE, ItemClassify.STUDY, ItemClassify.EQUIPMENT, ItemClassify.OTHER];
+const ALSO_OTHER = [204100, 204101];
+
+/** The bag's items of one kind, five side by side. */
+export class Extension_道具列表 extends UIComponent {
+  onClickItemCallBack: ((entry: BaseItem) => void) | null = null;
+  data_selectGroup: BaseItem[] = [];
+  record_click_indexs: number[] = [];
+  subrecord_click_indexs: number[] = [];
+  private readonly ui = parts(this, '通用/通用_道具列表对象');
+  /** Where the list stands without the tabs of the fragments. */
+  private firstTop = 0;
+  private tabsShow = false;
+  /** Of the entries in the list, which follow the page a moment later. */
+  private shownType = 0;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { list_item: list, ctrl } = this.ui;
+    this.firstTop = list.y;
+    this.resetIndexs();
+    list.setItemProvider(this, () => UrlConst.getPropVTUrl(this.shownType) ?? '');
+    list.setItemRenderer(this, this.draw);
+    list.setVirtual();
+    list.onClickItem(this, this.onClickItem);
+    list.scroll!.onScroll(this, this.rememberPlace);
+    ctrl.propType.onChange(this, () => this.turnPage(true));
+    ctrl.subType.onChange(this, () => this.refresh());
+    ListenerMgr.inst.on(GameEventType.Bag_item, this, this.itemsChanged);
+  }
+
+  get curType(): number {
+    return this.ui.ctrl.propType.selectedIndex + 1;
+  }
+  get ctrl_propType(): Controller {
+    return this.ui.ctrl.propType;
+  }
+  get ctrl_subType(): Controller {
+    return this.ui.ctrl.subType;
+  }
+  private get list(): UIList<BaseVT> {
+    return this.ui.list_item;
+  }
+
+  // --- choice -----------------------------------------------------------------------------------------------------
+
+  get isSingle(): boolean {
+    return this.list.selectionMode === 'single';
+  }
+  set selectedMode(several: boolean) {
+    this.list.selectionMode = several ? 'multiTap' : 'single';
+  }
+  get selectedIndex(): number {
+    return this.list.selectedIndex;
+  }
+  get selectedInfo(): BaseItem | null {
+    return this.data_selectGroup[this.selectedIndex] ?? null;
+  }
+  getSelectedItems(): BaseItem[] {
+    return this.list.getSelection().flatMap((i) => this.data_selectGroup[i] ?? []);
+  }
+  onClearRedPointState(): void {
+    turn(this.list.children[this.list.itemIndexToChildIndex(this.selectedIndex)] ?? null, 'red', 0);
+  }
+
+  private onClickItem({ data }: UIEvent): void {
+    const { list } = this, entry = this.data_selectGroup[list.childIndexToItemIndex(list.getChildIndex(data))];
+    if (entry && this.isSingle) this.onClickItemCallBack?.(entry);
+  }
+
+  // --- pages ------------------------------------------------------------------------------------------------------
+
+  /** `fromStart`: the player has come to this page, and doesn't only see it change. */
+  private turnPage(fromStart: boolean): void {
+    const { ui } = this, fragments = this.curType === ItemClassify.PIECES;
+    if (this.curType !== ItemClassify.EQUIPMENT) this.selectedMode = false;
+    if (fragments && fromStart) ui.ctrl.subType.turn(0);
+    ui.ctrl.showSub.turn(fragments ? 1 : 0);
+    this.makeRoom(fragments);
+    this.refresh();
+  }
+  private makeRoom(forTabs: boolean): void {
+    if (forTabs === this.tabsShow) return;
+    this.tabsShow = forTabs;
+    const { list } = this;
+    list.setXY(list.x, this.firstTop + (forTabs ? TABS_HEIGHT : 0));
+    list.setSize(list.width, list.height + (forTabs ? -TABS_HEIGHT : TABS_HEIGHT));
+  }
+
+  /** Many items may come at once, and those of other pages don't matter here. */
+  private itemsChanged(item?: number): void {
+    if (!item || getItemTypeById(item) === this.curType) updateTimer.callLater(this, this.turnPage, [false]);
+  }
+
+  refresh(_flag?: boolean): void {
+    const { list, ui, curType } = this;
+    if (curType <= ItemClassify.PET) return;
+    const all = GameDataMgr.getInstance().bagData.itemMap.get(curType) ?? [];
+    const group = curType === ItemClassify.PIECES ? this.piecesOfTab(all) : all;
+    ui.ctrl.isEmpty.turn(!group.length);
+    this.shownType = curType;
+    this.data_selectGroup = sortItems(group);
+    const tight = curType === ItemClassify.PIECES || curType === ItemClassify.EQUIPMENT;
+    list.flow.gapY = (ItemListGaps[curType] ?? 0) + (tight ? -4 : 10);
+    list.flow.align = group.length < (curType === ItemClassify.STUDY ? 2 : 5) ? 'left' : 'center';
+    list.clearSelection();
+    const place = this.places[this.placeIndex] ?? 0;
+    list.numItems = group.length;
+    list.scroll!.percY = place;
+  }
+  private piecesOfTab(all: BaseItem[]): BaseItem[] {
+    const kind = SUB_KINDS[this.ui.ctrl.subType.selectedIndex];
+    return kind ? all.filter(({ id }) => kindOfWhole(id) === kind || (kind === ItemClassify.OTHER && ALSO_OTHER.includes(id))) : all;
+  }
+
+  private draw(index: number, cell: BaseVT): void {
+    const entry = this.data_selectGroup[index];
+    if (!entry) return;
+    cell.Init(entry);
+    if (cell instanceof VT_背包_道具) {
+      cell.showName();
+      // What every machine's name begins with says nothing among machines.
+      if (this.shownType === ItemClassify.STUDY) cell.title = entry.name.replace(/^.*·/, '');
+    }
+    else if (cell instanceof VT_背包_装备) cell.offer(!this.isSingle, entry as Equipment);
+  }
+
+  // --- places -----------------------------------------------------------------------------------------------------
+
+  private get places(): number[] {
+    return this.curType === ItemClassify.PIECES ? this.subrecord_click_indexs : this.record_click_indexs;
+  }
+  private get placeIndex(): number {
+    return this.curType === ItemClassify.PIECES ? this.ui.ctrl.subType.selectedIndex : this.ui.ctrl.propType.selectedIndex;
+  }
+  private rememberPlace(): void {
+    this.places[this.placeIndex] = this.list.scroll!.percY;
+  }
+  resetIndexs(): void {
+    this.record_click_indexs = Array<number>(7).fill(0);
+    this.subrecord_click_indexs = Array<number>(SUB_KINDS.length).fill(0);
+  }
+  scrollToView(itemId: number): void {
+    const index = this.data_selectGroup.findIndex(({ id }) => id === itemId);
+    if (index >= 0) this.list.scrollToView(index, false, true);
+  }
+
+  override dispose(): void {
+    ListenerMgr.inst.offAllCaller(this);
+    clearTimers(this);
+    super.dispose();
+  }
+}
+
+const kindOfWhole = (piece: number) => (piece === ItemId.mega石碎片 ? ItemClassify.PROP : getItemTypeById(getMergeId(piece) ?? 0));

@@ -1,0 +1,96 @@
+import { C2S_ReleasePetPreview, C2S_ResetPetPreview, S2C_ReleasePetPreview, S2C_ResetPetPreview } from '@proto';
+import { getVipPrivilege } from '@/config/queries/lookups.ts';
+import { GetSwitchTable } from '@/config/tables/index.ts';
+import { BagMgr, GameDataMgr, guide } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ask } from '@/net/ask.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
+import { showUI, UIMgr, UIQueueName } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import { UI_背包_预览放生精灵 } from './release-preview.ts';
+import { RESET_PERCENT_ID, UI_背包_预览重置精灵 } from './reset-preview.ts';
+import type { UI_背包_主界面 } from './screen.ts';
+
+/** The bag's first page: the player's pets, to raise one of them, to release or to reset several. */
+export class PAGE_精灵 {
+  readonly extension_petList: Extension_精灵列表;
+
+  constructor(private readonly screen: UI_背包_主界面) {
+    const { ui } = screen, list = ui.list_pets;
+    this.extension_petList = list;
+    BagMgr.getInstance().petList = list;
+    ui.btn_release.onClick(this, this.onRelease);
+    ui.btn_reset.onClick(this, this.onReset);
+    ui.btn_cancel.onClick(this, this.onCancel);
+    ui.btn_release_preview.onClick(this, this.onClickReleasePreview);
+    ui.btn_reset_preview.onClick(this, this.onClickResetPreview);
+    list.init(PetListMode.玩家, () => this.onClickPetItem());
+    list.selectedMode = false;
+    list.style_showBattle = true;
+    list.refresh(true);
+  }
+
+  private get state() {
+    return this.screen.ui.ctrl.state;
+  }
+
+  /** One pet at a time, which opens its window. */
+  refresh(): void {
+    const list = this.extension_petList;
+    list.selectedMode = false;
+    list.style_show3State = list.style_LockUnresetable = list.style_LockBattlePets = false;
+    this.state.turn('normal');
+    list.refresh(true);
+  }
+  onCancel(): void {
+    this.extension_petList.isRelease = false;
+    this.refresh();
+  }
+
+  onRelease(): void {
+    this.chooseSeveral('release');
+  }
+  onReset(): void {
+    this.chooseSeveral('reset');
+  }
+  private chooseSeveral(state: 'release' | 'reset'): void {
+    const list = this.extension_petList;
+    this.state.turn(state);
+    list.style_LockUnresetable = state === 'reset';
+    list.isRelease = list.selectedMode = list.style_show3State = list.style_LockBattlePets = true;
+    list.refresh(true);
+  }
+
+  onClickPetItem(): void {
+    if (this.state.selectedIndex !== 0) return;
+    BagMgr.getInstance().setCurrentPetSelectedIndex(this.extension_petList.selectedIndex);
+    openFar(isNewFamily() ? 'UI_背包_精灵' : 'UI_背包_精灵信息', UIQueueName.背包_精灵培养);
+  }
+
+  onClickReleasePreview(): void {
+    const pets = this.extension_petList.selectedArr;
+    ask(this.screen, C2S_ReleasePetPreview.create({ PetGuidList: pets.map((pet) => pet.guidS) }), S2C_ReleasePetPreview, ({ List }) => showUI(UI_背包_预览放生精灵, pets, List));
+  }
+  onClickResetPreview(): void {
+    const pets = this.extension_petList.selectedArr;
+    if (!pets.length) return;
+    const used = GameDataMgr.getInstance().playerData.getVariable(PlayerVariableId.重置精灵次数);
+    if ((getVipPrivilege('PetReset') ?? 0) - used < pets.length) return this.offerVip();
+    const request = C2S_ResetPetPreview.create({ PetGuidList: pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });
+    ask(this.screen, request, S2C_ResetPetPreview, ({ ResList, petList }) => showUI(UI_背包_预览重置精灵, pets, [...ResList, ...petList]));
+  }
+  private offerVip(): void {
+    const tip = ConfigHelper.getClientTip;
+    UIMgr.getInstance().showPopupTipWindow2Btn(tip('精灵重置'), tip('次数已用完'), null, () => gameTimer.frameOnce(1, this, openVip));
+  }
+}
+
+function openVip(): void {
+  if (guide.isGuiding() || GameDataMgr.getInstance().isiOSCopyright()) return;
+  openFar('UI_vip礼包_主界面', null);
+}
+
+/** Two families of pet windows exist; the switch decides. */
+const isNewFamily = () => GetSwitchTable().Get_key('新背包')?.[0]?.Value === 1;

@@ -1,0 +1,38 @@
+import { C2S_ReleasePet, type RewardItem, S2C_ReleasePet } from '@proto';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+
+/** What nature gives back for the pets that the player lets go. */
+export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放生精灵') {
+  private pets: readonly BagPet[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.list_pets.setVirtual();
+    ui.btn_cancel.onClick(this, this.end);
+    ui.btn_confirm.onClick(this, this.release);
+  }
+  override onShow(pets: readonly BagPet[], rewards: readonly RewardItem[]): void {
+    const { ui } = this;
+    this.pets = pets;
+    ui.list_pets.fill(pets, (cell, pet) => cell.init(pet, false, false));
+    ui.text_count.setVar('count', pets.length).flushVars();
+    ui.list_turnBack.fill(rewards, (cell, { ItemId, ItemNum }) => cell.initByIdNum(ItemId, ItemNum));
+  }
+
+  private release(): void {
+    const guids = this.pets.map((pet) => pet.guidS);
+    ask(this, C2S_ReleasePet.create({ PetGuidList: guids }), S2C_ReleasePet, ({ List }) => {
+      for (const guid of guids) GameDataMgr.getInstance().bagData.deletePetByGuid(guid);
+      UIMgr.getInstance().showRewardItemsPopup(List);
+      this.end();
+    });
+  }
+  private end(): void {
+    ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);
+    this.closeWin();
+  }
+}

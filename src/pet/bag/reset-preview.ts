@@ -1,0 +1,56 @@
+import { C2S_ResetPet, type Pet, type RewardItem, S2C_ResetPet } from '@proto';
+import { getPetResetCost } from '@/config/queries/costs.ts';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
+import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+
+/** The row of the reset table that stands for a whole reset. */
+export const RESET_PERCENT_ID = 7;
+
+/** Pets as they will be, and what has been spent on them. */
+export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重置精灵') {
+  private pets: readonly BagPet[] = [];
+  private returned: readonly (RewardItem | Pet)[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, { list_turnBack: list } = ui;
+    ui.list_pets.setVirtual();
+    list.setItemProvider(this, (i) => UrlConst.getPropVTUrl('ItemId' in this.returned[i]! ? ItemClassify.PROP : ItemClassify.PET)!);
+    list.setVirtual();
+    ui.btn_cancel.onClick(this, this.end);
+    ui.btn_confirm.onClick(this, this.reset);
+  }
+  override onShow(pets: readonly BagPet[], returned: readonly (RewardItem | Pet)[]): void {
+    const { ui } = this;
+    this.pets = pets;
+    this.returned = returned;
+    ui.ctrl.hasRewards.turn(returned.length ? 1 : 0);
+    ui.list_pets.fill(pets, (cell, pet) => cell.init(pet, false, false));
+    ui.text_count.setVar('count', pets.length).flushVars();
+    ui.list_turnBack.fill(returned, (cell: unknown, entry) => {
+      if ('ItemId' in entry) (cell as VT_背包_道具).Init(entry);
+      else (cell as VT_背包_精灵).initByIpet(entry);
+    });
+    GetJsonInfo.setListBtnStyle(ui.btn_confirm, [getPetResetCost(pets.map((pet) => pet.info.Level))]);
+  }
+
+  private reset(): void {
+    const request = C2S_ResetPet.create({ PetGuidList: this.pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });
+    ask(this, request, S2C_ResetPet, ({ ResList, petList }) => {
+      for (const pet of petList) GameDataMgr.getInstance().bagData.insertPet(pet);
+      UIMgr.getInstance().showRewardItemsPopup(ResList);
+      this.end();
+    });
+  }
+  private end(): void {
+    ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);
+    this.closeWin();
+  }
+}

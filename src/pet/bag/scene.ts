@@ -1,0 +1,28 @@
+import { AudioMgr } from '@/framework/audio.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { showUI } from '@/ui/index.ts';
+import { UI_背包_主界面 } from './screen.ts';
+
+/** What raising a pet asks of the tables, whichever of its windows opens later. */
+const TABLES = [
+  'pettype', 'petcharacter', 'petbaptize', 'petcharconsume', 'randomPetGrowth', 'item', 'skill', 'petskill', 'petevolution', 'petinit',
+  'equipment', 'global', 'lvup_consumed', 'starup_consumed', 'petseerlimit', 'petMixRate', 'petexperience', 'petStarLevel', 'petStarUp', 'merge',
+  'petreset', 'petMixGrowth', 'petBagExtend', 'drop', 'kivarondrop', 'petAwakeRise', 'equipQualityLevel', 'equipQualityParam',
+];
+
+export class BagScene extends BaseScene {
+  static override readonly key = 'BagScene';
+
+  override OnInit(): void {
+    this.needLoadRes.addPackage('bag', '背包', true).addPackage('kivaicon', '精灵头像', true).addPackage('petsprites', '精灵序列切图', true).addTables(...TABLES);
+  }
+  override OnEnter(): void {
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_主角家);
+    SceneMgr.getInstance().setCurrentScene(SceneId.bag);
+    showUI(UI_背包_主界面);
+    QuickPage.inst.callBagSceneHandler();
+  }
+}

@@ -1,0 +1,177 @@
+import { C2S_AddBagLimit, C2S_DecomposeEquip, S2C_AddBagLimit, S2C_DecomposeEquip } from '@proto';
+import { getNextBagExtendInfo } from '@/config/queries/costs.ts';
+import { fillSlots } from '@/config/queries/formats.ts';
+import { getItemTypeById } from '@/config/queries/items.ts';
+import { type BaseItem, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { type Controller, parts } from '@/platform/ui/index.ts';
+import { BaseUI, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import { showBars } from '@/ui/scenes/bars.ts';
+import type { Extension_道具列表 } from './item-grid.ts';
+import { UI_背包_MEGA石合成 } from './mega-stones.ts';
+import { PAGE_精灵 } from './pet-page.ts';
+
+/** Bag kinds by tab. */
+const KINDS = [ItemClassify.PET, ItemClassify.PROP, ItemClassify.CULTIVATE, ItemClassify.STUDY, ItemClassify.EQUIPMENT, ItemClassify.PIECES, ItemClassify.OTHER];
+const PETS = 0, EQUIPMENT = 4;
+const DETAILS: Partial<Record<number, string>> = { [ItemClassify.EQUIPMENT]: 'UI_背包_装备详情', [ItemClassify.STUDY]: 'UI_背包_学习机详情' };
+/** The synthesis opens at this stone. */
+const FIRST_STONE = 201101;
+const IDLE_TEAM = 0;
+
+/** Everything that the player owns: his pets, and a page for each kind of item. */
+export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) {
+  override dependencies = ['comm', 'item', 'petsprites', 'effect', 'kivaicon'];
+  override dontDestroyWhenClose = true;
+  page_精灵: PAGE_精灵;
+  private notchHeight = 0;
+
+  get ctrl_itemType(): Controller {
+    return this.ui.ctrl.tab_sortProbType;
+  }
+  get com_propList(): Extension_道具列表 {
+    return this.ui.com_propList;
+  }
+  private get tab(): number {
+    return this.ctrl_itemType.selectedIndex;
+  }
+  private get kind(): number {
+    return KINDS[this.tab]!;
+  }
+  private get bag() {
+    return GameDataMgr.getInstance().bagData;
+  }
+
+  override onAwake(): void {
+    const { ui, com_propList: grid } = this;
+    ui.bg.url = UrlConst.BigPic_通用背景;
+    parts(ui.sky).bluebg.url = UrlConst.BigPic_深蓝背景;
+    parts(ui.com_petSpace).btn_add.onClick(this, this.extend);
+    grid.onClickItemCallBack = (entry) => this.openEntry(entry);
+    ui.btn_change.onClick(this, this.changeTeam);
+    ui.btn_equip_decompose.changeStateOnClick = false;
+    ui.btn_equip_decompose.onClick(this, this.decompose);
+    ui.btn_equip_decompose_cancel.onClick(this, this.leaveDecompose);
+    this.page_精灵 = new PAGE_精灵(this);
+    this.ctrl_itemType.onChange(this, () => this.showTab());
+    ui.notch.on('size', this, this.keepNotchFree);
+    CopyrightMgr.getInstance().uiCopyright(this.view);
+  }
+  private keepNotchFree(): void {
+    const { notch, sky, rim, list_pets, com_propList } = this.ui;
+    const more = notch.height - this.notchHeight;
+    this.notchHeight = notch.height;
+    sky.height += more;
+    rim.y += more;
+    for (const page of [list_pets, com_propList]) {
+      page.y += more;
+      page.height -= more;
+    }
+  }
+
+  override onShow(): void {
+    const { page_精灵: page } = this;
+    this.com_propList.resetIndexs();
+    page.extension_petList.resetFilters();
+    this.ctrl_itemType.turn(PETS);
+    this.showTab();
+    if (this.isInitListener) return;
+    showBars(this.ui);
+    RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.MENU);
+    this.listen(GameEventType.Bag_petInfoChange, this.refreshSoon);
+    this.listen(GameEventType.Bag_item, (item?: number) => {
+      // Money doesn't lie in the bag.
+      if (!item || getItemTypeById(item) !== ItemClassify.NOTINBAG) this.refreshSoon();
+    });
+    this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
+    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(this.ui.btn_menu, true));
+  }
+  /** Once, however many changes one message brings. */
+  private refreshSoon(): void {
+    updateTimer.callLater(this, this.refresh);
+  }
+
+  setSelectedPage(tab: number): void {
+    this.ctrl_itemType.turn(tab);
+    this.showTab();
+  }
+  private showTab(): void {
+    const { com_propList: grid, kind } = this;
+    if (this.tab !== PETS && grid.curType === kind) grid.refresh();
+    else if (this.tab !== PETS) grid.ctrl_propType.selectedIndex = kind - 1;
+    this.refresh();
+  }
+
+  refresh(): void {
+    const { tab, ui, page_精灵: page } = this;
+    updateTimer.clear(this, this.refresh);
+    this.showCapacity();
+    ui.ctrl.ctrl_canExtend.turn(!!this.nextStep);
+    if (tab !== EQUIPMENT) this.leaveDecompose();
+    if (tab === PETS) return page.onCancel();
+    if (tab === EQUIPMENT) return;
+    page.extension_petList.isRelease = false;
+    ui.ctrl.state.turn(0);
+  }
+
+  // --- places -----------------------------------------------------------------------------------------------------
+
+  private get nextStep() {
+    return getNextBagExtendInfo(this.bag.getBagSpaceLimit(this.kind));
+  }
+  private showCapacity(): void {
+    parts(this.ui.com_petSpace).text_capacity.text = this.bag.getBagSpaceInfo(this.kind);
+  }
+  private extend(): void {
+    const step = this.nextStep, { kind } = this;
+    if (!step) return;
+    const text = ConfigHelper.getClientTip('背包扩展').replace('icon', UrlConst.getPropTipIconUrl(step.ItemID)).replace('space', String(step.Limited)).replace('cost', String(step.ItemCount));
+    UIMgr.getInstance().showPopupTipWindow2Btn('背包扩展', text, null, () =>
+      ask(this, C2S_AddBagLimit.create({ BagType: kind }), S2C_AddBagLimit, () => {
+        UIMgr.getInstance().showListTip(fillSlots(ConfigHelper.getClientTip('扩容成功'), step.Limited));
+        this.refresh();
+      }),
+    );
+  }
+
+  // --- what a tap opens -------------------------------------------------------------------------------------------
+
+  private openEntry(entry: BaseItem): void {
+    if (entry.id === ItemId.mega石碎片) showUI(UI_背包_MEGA石合成, FIRST_STONE);
+    else openFar(DETAILS[this.com_propList.curType] ?? 'UI_背包_物品详情', null, entry);
+    this.com_propList.onClearRedPointState();
+    this.showCapacity();
+  }
+  private changeTeam(): void {
+    openFar('UI_我的阵容协战', null, IDLE_TEAM, GameDataMgr.getInstance().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
+  }
+
+  // --- equipment to take apart ------------------------------------------------------------------------------------
+
+  /** The first press begins to choose, the second asks what the chosen pieces give. */
+  private decompose(): void {
+    const grid = this.com_propList;
+    if (grid.isSingle) return this.chooseEquipment(true);
+    const chosen = grid.getSelectedItems();
+    const request = C2S_DecomposeEquip.create({ EquipGuid: chosen.map(({ guidS }) => guidS), IsPreview: 1 });
+    ask(this, request, S2C_DecomposeEquip, (answer) => openFar('UI_背包_装备分解', null, chosen, answer));
+    this.chooseEquipment(false);
+  }
+  private leaveDecompose(): void {
+    if (this.ui.ctrl.ctrl_equip.selectedIndex) this.chooseEquipment(false);
+  }
+  private chooseEquipment(several: boolean): void {
+    this.ui.ctrl.ctrl_equip.turn(several ? 1 : 0);
+    this.ui.btn_equip_decompose.selected = several;
+    this.com_propList.selectedMode = several;
+    this.com_propList.refresh();
+  }
+}

@@ -1,0 +1,69 @@
+import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
+import { getEquipLvUpPerCost, getEquipmentLvMax, getEquipStarCost } from '@/config/queries/equipment.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pet-costs.ts';
+import { GetPetevolutionTable, GetPetseerlimitTable } from '@/config/tables/index.ts';
+import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
+
+/** The first of six fruits, one for each stat in the order of display. */
+const EFFORT_FRUIT = 205010;
+const MOST_EFFORT = 255;
+const LAST_FORGING = 30;
+
+const bag = () => GameDataMgr.getInstance().bagData;
+const team = () => GameDataMgr.getInstance().playerData.teamGuids;
+const holds = (cost: readonly CostEntry[] | null | undefined) => !!cost && cost.every(({ id, num }) => bag().getItemAmount(id) >= num);
+const equipment = (guid: string) => bag().getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
+
+/** Only pets of the team that have begun to grow ask for more. */
+function grown(guid: string): BagPet | null {
+  const pet = team().includes(guid) ? bag().GetPetByGuid(guid) : null;
+  return pet && pet.info.Level > 1 ? pet : null;
+}
+
+/** An effort value can be raised, or the limit that it has reached. */
+function canStrive(guid: string): boolean {
+  const pet = grown(guid), values = pet?.getPropertyByType(PetPropertyIndex.seer), levels = pet?.getPropertyByType(PetPropertyIndex.seerMax);
+  if (!values) return false;
+  const sum = StatDisplayOrder.reduce((total, stat) => total + values[stat], 0);
+  if (sum >= (GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0)) return false;
+  return StatDisplayOrder.some((stat, place) => {
+    const level = levels?.[stat] ?? 0, kind = PetPropertyType[stat], value = values[stat], cap = getSeerSingleMax(level, kind) ?? 0;
+    if (value >= MOST_EFFORT) return false;
+    return value < cap ? bag().getItemAmount(EFFORT_FRUIT + place) > 0 : holds(getSeerBreakThroughCost(level, kind));
+  });
+}
+function hasNoSkill(guid: string): boolean {
+  const pet = grown(guid);
+  return !!pet && !pet.info.PetSkill.some((skill) => skill.IsUse);
+}
+function canEvolve(): boolean {
+  const pet = BagMgr.getInstance().PetSelected, row = pet && GetPetevolutionTable().Get(pet.id), next = row && GetPetevolutionTable().Get(row.Evolution_id);
+  if (!pet || !row || !next) return false;
+  return bag().getItemAmount(row.Consumeid[0] ?? 0) >= (row.Consumenum[0] ?? 0) && pet.info.Level >= next.Levelneed;
+}
+const canBeRaised = (guid: string) => bag().checkIsPetCanLvlUp(guid) || bag().checkIsPetCanStarUp(guid) || canStrive(guid) || hasNoSkill(guid);
+
+export const registerBagDots = (): void =>
+  registerRedPoints({
+    [RedPointConst.BAG]: () => team().some(canBeRaised),
+    [RedPointConst.BAG_KIVARON_FOSTER]: canBeRaised,
+    [RedPointConst.BAG_KIVARON_LVLUP]: (guid: string) => bag().checkIsPetCanLvlUp(guid),
+    [RedPointConst.BAG_KIVARON_FEATURE]: (guid: string) => bag().checkUnlockFeature(guid),
+    [RedPointConst.BAG_KIVARON_EQUIPMENT]: (pet: BagPet) => !pet.info.EquipConfigId && bag().getEmptyEquipAble(pet.id).length > 0,
+    [RedPointConst.BAG_KIVARON_STRIVE]: canStrive,
+    [RedPointConst.BAG_KIVARON_SKILL]: hasNoSkill,
+    [RedPointConst.BAG_KIVARON_EVO]: canEvolve,
+    [RedPointConst.BAG_KIVARON_AWAKE]: () => 0,
+    [RedPointConst.BAG_ITEM_LVLUP]: (guid: string) => {
+      const equip = equipment(guid);
+      return !!equip && holds(getEquipLvUpPerCost(equip.level + 1, equip.id));
+    },
+    [RedPointConst.BAG_ITEM_MERGE]: (guid: string) => {
+      const equip = equipment(guid);
+      if (!equip?.level || equip.level === LAST_FORGING || equip.level !== getEquipmentLvMax(equip.star, equip.rarity)) return false;
+      return holds(getEquipStarCost(equip.star + 1, equip.rarity));
+    },
+  });

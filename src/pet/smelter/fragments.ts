@@ -1,0 +1,15 @@
+import { getItemInfo, getMergeId } from '@/config/queries/items.ts';
+import { type BaseItem, GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+
+/** Fewer don't light the furnace. */
+export const LEAST = 5;
+export const TOO_FEW = '至少放入5片碎片';
+
+/** Of the pet that the fragments make; nothing for fragments of anything else. */
+export function petRarity(fragment: number): number | undefined {
+  const whole = getItemInfo(getMergeId(fragment) ?? 0);
+  return whole?.Classify === ItemClassify.PET ? whole.Rarity : undefined;
+}
+export const fragmentsOf = (rarity: number): BaseItem[] => GameDataMgr.getInstance().bagData.piecesData.filter(({ id }) => petRarity(id) === rarity);
+export const piecesIn = (entries: readonly BaseItem[]): number => entries.reduce((sum, { count }) => sum + count, 0);

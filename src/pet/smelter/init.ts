@@ -1,0 +1,13 @@
+import type { Made } from '@/platform/ui/index.ts';
+import { registerWindows } from '@/ui/index.ts';
+import { UI_熔炼机_主界面 } from './main.ts';
+import { UI_熔炼机_碎片选择 } from './picker.ts';
+import { UI_熔炼机_快速选择 } from './quick.ts';
+
+const windows = { UI_熔炼机_主界面, UI_熔炼机_碎片选择, UI_熔炼机_快速选择 };
+declare module '@/ui/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+export function init(): void {
+  registerWindows(windows);
+}

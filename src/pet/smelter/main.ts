@@ -1,0 +1,96 @@
+import { C2S_PieceMachine, S2C_PieceMachine } from '@proto';
+import type { BaseItem } from '@/data/index.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Embedded3D } from '@/platform/scene3d/index.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { QoViTool } from '@/ui/figures/index.ts';
+import { showUI, UIMgr, Win } from '@/ui/index.ts';
+import { turn } from '@/ui/presenters/host.ts';
+import { LEAST, piecesIn, TOO_FEW } from './fragments.ts';
+import { UI_熔炼机_快速选择 } from './quick.ts';
+import { UI_熔炼机_碎片选择 } from './picker.ts';
+
+const FIRE = UrlConst.getPrefabEffectUIEffect('UI_ronglian');
+const SMELTING_MS = 3000;
+
+/** The furnace that turns fragments of pets into others. */
+export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面') {
+  override defaultSize = false;
+  override configRes = ['item', 'merge', 'explain'];
+  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_新背景, LoadType.IMAGE).add(UrlConst.BigPic_熔炉, LoadType.IMAGE);
+  private furnace: readonly BaseItem[] = [];
+  private fire: Embedded3D | null = null;
+  private isWaiting = false;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.loader_bg.url = UrlConst.BigPic_新背景;
+    ui.loader_can.url = UrlConst.BigPic_熔炉;
+    ui.list_item.setVirtual();
+    for (const opener of [ui.btn_add, ui.list_item]) opener.onClick(this, this.pick);
+    ui.btn_add_fast.onClick(this, this.pickFast);
+    ui.btn_go.onClick(this, this.smelt);
+    ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('碎片转换机'));
+    ui.btn_close.onClick(this, this.closeWin);
+    this.fill([]);
+  }
+
+  private fill(entries: readonly BaseItem[]): void {
+    // A picker may outlive its furnace.
+    if (!this.view) return;
+    this.furnace = entries;
+    this.ui.ctrl.empty.turn(!entries.length);
+    this.ui.list_item.fill(entries, (cell, entry) => {
+      cell.Init(entry);
+      turn(cell, 'red', 0);
+    });
+  }
+  private pick(): void {
+    showUI(UI_熔炼机_碎片选择, this.furnace, (chosen) => this.fill(chosen));
+  }
+  private pickFast(): void {
+    showUI(UI_熔炼机_快速选择, (chosen) => this.fill([...new Set([...this.furnace, ...chosen])]));
+  }
+
+  private smelt(): void {
+    const { furnace, view } = this;
+    if (!furnace.length) return;
+    if (piecesIn(furnace) < LEAST) return UIMgr.getInstance().showListTip(TOO_FEW);
+    const request = C2S_PieceMachine.create({ UseItemIdList: furnace.map(({ id }) => id), UseItemNumList: furnace.map(({ count }) => count) });
+    view!.touchable = false;
+    void this.burn();
+    this.wait(true);
+    gameTimer.once(SMELTING_MS, this, () => {
+      view!.touchable = true;
+      this.isWaiting = false;
+      ask(this, request, S2C_PieceMachine, ({ RewardList }) => {
+        UIMgr.getInstance().showRewardItemsPopup(RewardList);
+        this.fill([]);
+      });
+    });
+  }
+  private wait(on: boolean): void {
+    this.isWaiting = on;
+    if (on) UIMgr.getInstance().showWait();
+    else UIMgr.getInstance().closeWait();
+  }
+  private async burn(): Promise<void> {
+    if (!this.fire && !(await loader.create3d([FIRE]))) return;
+    if (!this.view) return;
+    this.fire ??= QoViTool.add3dToCom(this.ui.eff, FIRE, null, null, 'name');
+    this.fire.active = false;
+    this.fire.active = true;
+  }
+
+  override onDestroy(): void {
+    if (this.isWaiting) this.wait(false);
+    QoViTool.garbageScene(this.fire);
+    this.fire = null;
+    super.onDestroy();
+  }
+}

@@ -1,0 +1,33 @@
+import { unitConversion } from '@/config/queries/formats.ts';
+import type { BaseItem } from '@/data/index.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { Win } from '@/ui/index.ts';
+import { fragmentsOf, piecesIn } from './fragments.ts';
+
+/** Chooses all fragments of whole rarities. The highest are picked by hand only. */
+export class UI_熔炼机_快速选择 extends Win('熔炼机/熔炼机_快速选择') {
+  private readonly chosen = new Set<BaseItem[]>();
+
+  override onShow(onChosen: (entries: BaseItem[]) => void): void {
+    const { ui, chosen } = this;
+    chosen.clear();
+    const groups = [1, 2, 3, 4, 5].map((rarity) => ({ rarity, entries: fragmentsOf(rarity) })).filter(({ entries }) => entries.length);
+    ui.list_item.fill(groups, (row, { rarity, entries }) => {
+      const { txt_count, rarity: picture, btn_select } = parts(row);
+      txt_count.setVar('count', unitConversion(piecesIn(entries))).flushVars();
+      picture.setRarityId(rarity);
+      btn_select.changeStateOnClick = false;
+      btn_select.selected = false;
+      btn_select.clearClick();
+      btn_select.onClick(this, () => {
+        if (!chosen.delete(entries)) chosen.add(entries);
+        btn_select.selected = chosen.has(entries);
+      });
+    });
+    ui.btn_ok.clearClick();
+    ui.btn_ok.onClick(this, () => {
+      this.closeWin();
+      onChosen([...chosen].flat());
+    });
+  }
+}

@@ -1,0 +1,135 @@
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getDesc, getName } from '@/config/queries/items.ts';
+import type { BaseItem } from '@/data/items.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import type { Controller, UIButton, UILabel, UIList } from '@/platform/ui/index.ts';
+import { VT_背包_装备 } from '../cells/equipment-cell.ts';
+import { showUI, showUIWithQueue } from '../functions.ts';
+import { openFar } from '../roads/road.ts';
+import { UIQueueName } from '../ui-queues.ts';
+import { Win } from '../win.ts';
+import { type BaseVT, VT_背包_道具 } from './item-cell.ts';
+
+/** Entries of the bag, or amounts of items that lie there. */
+export type PickerEntry = BaseItem | CostEntry;
+const isHeld = (entry: PickerEntry): entry is BaseItem => 'guidS' in entry;
+/** Hears the guid of the chosen entry; an amount has none. */
+type Picked = (guid?: string) => void;
+
+/** The player picks one thing out of the bag: `UI_背包_物体列表弹窗.Show(entries, kind, queue, (guid) => …).setFrameStyle(…)`. */
+export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列表弹窗') {
+  /** What the button of the empty page makes. */
+  megaItemId = 0;
+  private shown: readonly PickerEntry[] = [];
+  private all: readonly PickerEntry[] = [];
+  private kind = 0;
+  private onPicked: Picked | null = null;
+
+  static Show(entries: readonly PickerEntry[], kind: number, queue: string | null, onPicked: Picked | null): UI_背包_物体列表弹窗 {
+    return queue ? showUIWithQueue(UI_背包_物体列表弹窗, queue, entries, kind, onPicked) : showUI(UI_背包_物体列表弹窗, entries, kind, onPicked);
+  }
+
+  get list_item(): UIList<BaseVT> {
+    return this.ui.list;
+  }
+  get btn_seed(): UIButton {
+    return this.ui.btn_seed;
+  }
+  get ctrl_showExchangeSeed(): Controller {
+    return this.ui.ctrl.showExchangeSeed;
+  }
+  get SelectedInfo(): PickerEntry | null {
+    return this.shown[this.list_item.selectedIndex] ?? null;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui, list_item: list } = this;
+    ui.loader_seed.url = UrlConst.BigPic_图示_种植园_空;
+    list.setItemProvider(this, () => UrlConst.getPropVTUrl(this.kind) ?? '');
+    list.setVirtual();
+    list.onClickItem(this, this.tell);
+    ui.btn_confirm.onClick(this, this.confirm);
+    ui.btn_cancell.onClick(this, () => {
+      list.selectNone();
+      this.closeWin();
+    });
+    for (const button of [ui.btn_exchange, ui.btn_seed]) button.onClick(this, this.exchangeSeeds);
+    ui.btn_merge_mega.onClick(this, () => openFar('UI_背包_MEGA石合成', this.queue, this.megaItemId));
+    ui.btn_toggle.onClick(this, this.filter);
+  }
+  override onShow(entries: readonly PickerEntry[], kind: number, onPicked: Picked | null = null): void {
+    this.kind = kind;
+    this.all = entries;
+    this.onPicked = onPicked ?? this.onPicked;
+    this.setFrameStyle();
+    if (kind === ItemClassify.EQUIPMENT) this.ui.ctrl.showDesc.turn(1);
+    this.show(entries);
+  }
+
+  setFrameStyle(showToggle = false, showDesc = false, title = '选择装备', confirm = '穿戴'): this {
+    const { ui } = this;
+    ui.btn_toggle.visible = showToggle;
+    ui.ctrl.showDesc.turn(showDesc);
+    (this.frame as UILabel).title = title;
+    ui.btn_confirm.title = confirm;
+    return this;
+  }
+  showTip(text: string): this {
+    this.ui.ctrl.showTip.turn(true);
+    this.ui.tip.text = text;
+    return this;
+  }
+  /** 0 the entries, 1 how to make a stone. */
+  ShowList(page: number): this {
+    this.ui.ctrl.mega.turn(page);
+    return this;
+  }
+  /** The stones that the player has now, after he made some. */
+  offerStones(stone: number): void {
+    this.megaItemId = stone;
+    this.all = GameDataMgr.getInstance().bagData.getItemsById(stone);
+    this.ShowList(this.all.length ? 0 : 1).show(this.all);
+  }
+
+  private show(entries: readonly PickerEntry[]): void {
+    this.shown = entries;
+    this.list_item.clearSelection();
+    this.list_item.fill(entries, (cell, entry) => {
+      if (isHeld(entry)) cell.Init(entry);
+      else if (cell instanceof VT_背包_道具) cell.initByIcost(entry);
+      cell.ShowInfo(false);
+      if (cell instanceof VT_背包_装备) cell.showSelected();
+      if (cell instanceof VT_背包_道具) cell.showOther(this.SelectedInfo === entry, true);
+    });
+  }
+  private filter(): void {
+    const free = (entry: PickerEntry) => !isHeld(entry) || !entry.usePetId || entry.usePetId === '0';
+    this.show(this.ui.btn_toggle.selected ? this.all.filter(free) : this.all);
+  }
+
+  private tell(): void {
+    const { SelectedInfo: chosen, ui } = this;
+    if (!chosen) return;
+    console.log('当前选中物品名称', getName(chosen.id));
+    ui.text_desc.title = getDesc(chosen.id) ?? '';
+    this.list_item.refresh();
+  }
+  private confirm(): void {
+    const { SelectedInfo: chosen, onPicked } = this;
+    if (chosen) onPicked?.(isHeld(chosen) ? chosen.guidS : undefined);
+    this.closeWin();
+  }
+  private exchangeSeeds(): void {
+    openFar('UI_种植园_兑换种子', UIQueueName.种植园);
+    this.closeWin();
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_图示_种植园_空);
+  }
+}
