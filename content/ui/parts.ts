@@ -74,6 +74,10 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <img src="panel_chosen" fill="2" show="button:down,over"/>
       <text name="title" left="14" right="10" middle="0" h="40" fit="shrink" align="left"/>
     </button>`,
+  emptylist: () => `<label size="360x220">
+      <loader src="空空的露波" center="0" top="8" w="120" h="120"/>
+      <text name="title" left="0" right="0" bottom="16" h="60" align="center" valign="middle" color="soft" fit="shrink"/>
+    </label>`,
   // Its controller says how many shine.
   stars(of = '6') {
     const star = (i: number) => `<icon src="gi:round-star" w="28" x="${28 * i}" y="0" color="line" color.count="${Array.from({ length: Number(of) - i }, (_, k) => `${i + k + 1}:gold`).join(';')}"/>`;

@@ -10,6 +10,7 @@ import { BaseUI } from './base-ui.ts';
 import { CostBar, showAmount } from './cost-bar.ts';
 import { closeUIInstance } from './functions.ts';
 import { UIMgr } from './UIMgr.ts';
+import { WindowHeight } from './window-height.ts';
 
 const BLOCK_ALPHA = 0.7;
 
@@ -24,12 +25,14 @@ export class BaseWin extends BaseUI {
   ctrl_hideClose: Controller | null = null;
   Label_cost: UIList | null = null;
   private costBar: CostBar | null = null;
+  private height: WindowHeight | null = null;
 
   override onAwake(..._args: any[]): void {
     this.frame = this.getChild<UIComponent>('frame');
     if (this.frame) this.initFrame(this.frame);
     if (!this.block?.onStage || !this.block.visible) this.block = this.getChild('block') ?? this.block;
     this.block?.onClick(this, this.onCloseTap);
+    if (this.defaultSize) this.height = new WindowHeight(this.view!, () => this.fitScreen());
     this.doShowAnimationwTween();
     this.initCostLabel();
   }
@@ -80,8 +83,9 @@ export class BaseWin extends BaseUI {
   override fitScreen(): void {
     this.block?.setSize(uiRoot.width, uiRoot.height);
     if (!this.defaultSize) return super.fitScreen();
-    this.placeInMiddle();
     const view = this.view!;
+    view.setSize(view.sourceWidth, this.height?.wanted ?? view.sourceHeight);
+    view.center();
     const covered = view.y >= Definition.WXCloseMinY && view.y < Definition.WXCloseMaxY;
     if (host.isMobile && covered) view.y = Definition.WXCloseMaxY + 5;
   }

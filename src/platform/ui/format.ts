@@ -230,6 +230,8 @@ export interface ListData {
   margin?: [number, number, number, number];
   /** Parent controller whose page is the selected index. */
   controller?: string;
+  /** Child of the same component that is seen while the list has no rows. */
+  empty?: string;
   rows?: ListRowData[];
 }
 

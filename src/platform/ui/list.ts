@@ -31,9 +31,14 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   private virtual: VirtualRows | null = null;
   private linked: Controller | null = null;
   private dirty = false;
+  /** Hears how high all rows are together, whenever that may have changed. */
+  rowsMeasured: ((height: number) => void) | null = null;
+  /** Name of the neighbour that is seen in place of rows when the list has been filled with none. */
+  private emptySign = '';
 
   setup(data: ListData, address: (src: string) => string): void {
     const { flow } = this;
+    this.emptySign = data.empty ?? '';
     this.defaultItem = data.item ? address(data.item) : '';
     flow.layout = data.layout;
     flow.gapX = data.gapX ?? 0;
@@ -105,6 +110,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     if (!this.dirty) return;
     this.dirty = false;
     const size = this.arrangeAll();
+    this.rowsMeasured?.(size.height);
     const tooLong = size.width > this.width + 1 || size.height > this.height + 1;
     if (this.pane || (this.scrolls && tooLong)) this.scroll!.setContent(size.width, size.height);
   }
@@ -165,6 +171,13 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     for (const i of this.picks.chosen) if (i >= count) this.picks.chosen.delete(i);
     if (this.virtual) this.virtual.setCount(count);
     else this.fillTo(count);
+    this.showEmpty(count === 0);
+  }
+  private showEmpty(on: boolean): void {
+    const sign = this.emptySign && this.parent?.getChild(this.emptySign);
+    if (!sign) return;
+    sign.visible = on;
+    if (on) this.rowsMeasured?.(sign.height);
   }
   private fillTo(count: number): void {
     while (this.children.length > count) this.removeChildToPool(this.children.at(-1)!);
@@ -219,6 +232,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     super.addChildAt(child, index);
     this.prepareRow(child);
     this.relayout();
+    if (this.emptySign) this.showEmpty(false);
     return child;
   }
   override removeChild(child: UIObject, dispose = false): void {

@@ -9,6 +9,8 @@ import { SourceError, type Element } from './xml.ts';
 
 const kinds: Record<string, ComponentKind> = { button: 'button', label: 'label', progress: 'progress', slider: 'slider', combo: 'combo' };
 
+const LEAST_WINDOW = 300;
+
 /** Compiles the first element of a file, or one written inside another component. */
 export function compileComponent(el: Element, build: PackageBuild, name: string, outer?: Scope): ComponentData {
   const root = roots[el.tag];
@@ -33,7 +35,8 @@ export function compileComponent(el: Element, build: PackageBuild, name: string,
   root?.begin?.(el, scope, flow);
   const boxes = boxesOf(el, scope, flow);
   const wanted = measureFlow(boxes, flow, size[0]);
-  data.size = [size[0] ?? root?.size?.[0] ?? wanted.w ?? 100, size[1] ?? root?.size?.[1] ?? wanted.h ?? 100];
+  const fitted = root?.fits && wanted.h && Math.max(LEAST_WINDOW, wanted.h);
+  data.size = [size[0] ?? root?.size?.[0] ?? wanted.w ?? 100, size[1] ?? (fitted || root?.size?.[1]) ?? wanted.h ?? 100];
   const whole = { x: 0, y: 0, w: data.size[0], h: data.size[1], ox: 0, oy: 0, follow: { x: 'width', y: 'height' } as const };
   root?.behind?.(el, scope, whole);
   layOut(boxes, flow, whole, overflow && overflow !== 'hidden' ? undefined : build.crowded(el, scope, flow.kind));

@@ -1,8 +1,10 @@
 import type { ListData } from '@/platform/ui/format.ts';
 import { addNode, leaf, readPages, type Scope } from './node.ts';
-import type { Box } from './place.ts';
-import { SourceError, type Element } from './xml.ts';
+import type { Box, Follow } from './place.ts';
+import { Element, SourceError } from './xml.ts';
 
+/** Smaller lists stay without the creature that says that they are empty. */
+const ROOM_FOR_SIGN = 240;
 const flows = { column: 'column', row: 'row', pages: 'pages' } as const;
 
 /** A list with its row written inside it, named, or both absent (rows by code). */
@@ -53,6 +55,16 @@ export function listElement(el: Element, scope: Scope): Box {
       const lines = Math.ceil(count / columns);
       return { w: columns > 1 && width === undefined ? columns * (size.w + gapX) - gapX + margin[0] + margin[2] : undefined, h: scroll === false && lines ? lines * (size.h + gapY) - gapY + margin[1] + margin[3] : undefined };
     },
-    emit: (place) => addNode(el, scope, place, 'list', { list: data }),
+    emit(place) {
+      const sentence = el.take('empty') ?? (flow === 'column' && scroll !== false && !count && place.h >= ROOM_FOR_SIGN ? '这里还空空的' : '');
+      if (sentence) data.empty = scope.build.freshName();
+      const list = addNode(el, scope, place, 'list', { list: data });
+      if (!sentence) return;
+      const sign = new Element('sign', { name: data.empty!, visible: 'false', touch: 'false' }, el.line), src = scope.build.address('emptylist', el);
+      const { w, h } = scope.build.componentSize(src);
+      const follow: Follow = { x: place.follow.x === 'width' ? 'center' : place.follow.x, y: place.follow.y === 'height' ? 'top' : place.follow.y };
+      const node = addNode(sign, scope, { ...place, x: place.x + (place.w - w) / 2, w, h, follow }, 'component', { src, title: sentence });
+      if (list.gears) node.gears = list.gears.filter((g) => g.show).map(({ controller, show }) => ({ controller, show }));
+    },
   });
 }

@@ -1,5 +1,5 @@
 import type { ComponentKind } from '@/platform/ui/format.ts';
-import { color, surfaces } from '../../../../content/ui/skin.ts';
+import { color, space, surfaces } from '../../../../content/ui/skin.ts';
 import { addNode, type Scope } from '../node.ts';
 import type { Flow, Place } from '../place.ts';
 import { Element, SourceError } from '../xml.ts';
@@ -11,6 +11,8 @@ interface Root {
   flow?: 'row' | 'column';
   base?: Partial<Flow>;
   size?: [number, number];
+  /** Without a height it is as high as what flows in it. */
+  fits?: boolean;
   textAlign?: 'left' | 'center';
   begin?(el: Element, scope: Scope, flow: Flow): void;
   behind?(el: Element, scope: Scope, whole: Place): void;
@@ -50,7 +52,7 @@ export const roots: Record<string, Root> = {
     behind: (el, scope, whole) => addLook(el, scope, whole, el.take('look') ?? 'card'),
   },
   window: {
-    size: [580, 700], base: { gap: 16, pad: [28, 94, 28, 28] },
+    size: [580, 700], fits: true, base: { gap: space.group, pad: [space.edge, 78 + space.group, space.edge, space.edge] },
     begin(el, scope, flow) {
       if (el.has('pad')) flow.pad[1] += 76;
       scope.dark = false;
@@ -63,7 +65,7 @@ export const roots: Record<string, Root> = {
     front: (el, scope, whole) => addCost(el, scope, { ...whole, x: 0, y: -72, h: 60, follow: { x: 'width', y: 'top' } }),
   },
   screen: {
-    size: [640, 1136], base: { gap: 16, pad: [24, 24, 24, 24] },
+    size: [640, 1136], base: { gap: space.group, pad: [space.edge, space.edge, space.edge, space.edge] },
     begin(el, scope, flow) {
       if (el.has('title') || el.has('cost')) flow.pad[1] += 76;
       if (el.has('back')) flow.pad[3] += 88;
