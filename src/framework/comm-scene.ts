@@ -6,15 +6,6 @@ import { LoadType, PackType } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 import { UrlConst } from './url-const.ts';
 
-/** Tables that every feature may read at any moment. */
-const TABLES = `minganci switch eventAchieveAmount petAwakeParam petSkillMosaic ability item petBagExtend excellenceComeConfig legionConfig
-  teamUpConfig catchEventConfig shopconfig mainMap mainNpc mainMonstersBoss mainBattleAllTypeEvent mainBattleEvent mainLevel ClientTip NetCode npc
-  npcdirection petdirection mapmonster loadingtip drop merge pettype petskill stage_buff result pet petrarity bagClassify equipment features
-  randomPetGrowth petevolution petAwakeLevel petAwakeDefault catchMap global friendConfig playerExp vipprivilege pvpScoresection skill
-  system_message explain gymCoordinates treasureTasks direct getgashapon exgashapon gashaponlucky task achievementTotalRewards
-  plantationGroundUnlock plantationConfig expeditionRewards expeditionWarConfig expeditionDepot card_reward advertising petStarLevel petexperience
-  petseerlimit teamTreasure petStarUp tovani_recharge btnlimit newguide guidetype skyTowerConfig`.split(/\s+/);
-
 /** Sheets of the two people that only the review edition shows. */
 const REVIEW_NPCS = ['803004_m', '803018_m'];
 
@@ -31,7 +22,7 @@ export const CommScene = {
     group.add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
     group.addPackage('petsprites', '精灵序列切图', true).addPackage('ball', '精灵球', true).addPackage('battle', '战斗', true);
     group.add(UrlConst.Character_Texture, LoadType.IMAGE, true).add(UrlConst.Character_Meta, LoadType.JSON);
-    group.addTables(...TABLES);
+    group.addTableArchive('common');
     group.add(UrlConst.TipIconUrl_绿色箭头, LoadType.IMAGE, true).add(UrlConst.getPropTipIconUrl(ItemId.水晶), LoadType.IMAGE, true);
     if (!CopyrightMgr.getInstance().isCopyright) return group;
     group.addPackage('kivaicon', '精灵头像', true).addTables('skin').addPackage('copyright', '提审', true);
@@ -44,9 +35,15 @@ export const CommScene = {
     const group = new LoadGruopInfo();
     for (const file of ['petsprites', 'bag']) group.add(`res/uipk/${file}_atlas0.png`, LoadType.IMAGE, true, false, '', false, 2);
     group.addPackage('effect', '特效', true, false, 2).addPackage('comm', '通用', true, true, 2).addPackage('item', '道具装备', true, true, 2);
+    return CommScene.addCity(group).addOtherGroup(CommScene.getCommLoadAssetGroup());
+  },
+
+  /** What the main city needs beside the common group. */
+  addCity(group: LoadGruopInfo): LoadGruopInfo {
     const city = CopyrightMgr.getInstance().isCopyright ? 'zhucheng_tishen' : 'zhucheng';
     group.add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
     group.add(`res/plf/${city}.texture.zip`, PackType.TEXTUREZIP, true, false, '', false, 2).add(`res/plf/${city}.plfb.zip`, PackType.PLFBZIP, true, false, '', false, 2);
-    return group.add3d(UrlConst.getSceneUrl(city), 'scene', true, 2);
+    group.addPackage('home', '主城', true, true, 2).addPackage('activity', '活动', true, true, 2).addTables('petStarLevel', 'petexperience', 'ballExchange', 'activity_name', 'gashaponlucky');
+    return group.add3d(UrlConst.getSceneUrl(city), 'scene', true, 2).add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true);
   },
 };

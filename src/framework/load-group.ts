@@ -3,7 +3,8 @@ import { loader } from '@/platform/loader.ts';
 import { CopyrightMgr } from './copyright.ts';
 import { runSteps } from './load-run.ts';
 import { addPackage, packageFileOf } from './packages.ts';
-import { type Class3d, LoadType, type PackType, type ResInfo, takeResInfo } from './res-info.ts';
+import { tableArchives } from './paths/table-archives.ts';
+import { type Class3d, LoadType, PackType, type ResInfo, takeResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 
 /** Pictures that are drawn texel by texel; those marked true are also kept from clean-ups. */
@@ -47,15 +48,24 @@ export class LoadGruopInfo {
     return this.queue({ url, type: null, myType: null, clas, isKeepMemory, isUIPKPack: false, uipkPackageName: null, uipkAutoAddPackage: false, priority });
   }
 
-  /** A UI package: description and first picture. */
+  /** A UI package: description and pictures. */
   addPackage(file: string, packageName: string, isKeepMemory = false, autoAdd = true, priority = 1): this {
     this.add(`res/uipk/${file}.txt`, LoadType.BUFFER, isKeepMemory, true, packageName, autoAdd, priority);
-    return this.add(`res/uipk/${file}_atlas0.png`, LoadType.IMAGE, isKeepMemory, false, '', false, priority);
+    const atlas = (i: number) => `res/uipk/${file}_atlas${i}.png`;
+    // All that the manifest knows, or the further ones would only be asked for once the description has been read.
+    for (let i = 0; i === 0 || atlas(i) in loader.manifest; i++) this.add(atlas(i), LoadType.IMAGE, isKeepMemory, false, '', false, priority);
+    return this;
   }
   /** Data tables by name, as "item". */
   addTables(...names: string[]): this {
     for (const name of names) this.add(`res/config_data/${name}.json`, LoadType.JSON, true);
     return this;
+  }
+  /** Tables that are wanted together come in one file, but where the host has an archive of all tables. */
+  addTableArchive(name: keyof typeof tableArchives): this {
+    const edition = CopyrightMgr.getInstance().isCopyright ? '_review' : '';
+    if (!ResMgr.getInstance().useConfigZipFile) this.add(`res/plf/tables_${name}${edition}.zip`, PackType.PLFZIP, true);
+    return this.addTables(...tableArchives[name]);
   }
 
   addOtherGroup(other: LoadGruopInfo | null): this {

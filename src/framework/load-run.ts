@@ -9,8 +9,8 @@ import { ZipArchive } from './zip.ts';
 
 /** Loads the pending resources of a group, packs first. False when something is missing; `alive` turns false when the group is stopped. */
 export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Promise<boolean> {
-  const { packs, archived, zipped, typed, three } = sort(group.needLoad);
-  const units = 1 + [packs, typed, three].filter((l) => l.length).length;
+  const { packs, ...others } = sort(group.needLoad);
+  const units = 1 + [packs, others.typed, others.three].filter((l) => l.length).length;
   let done = 0;
   const progress = (fraction: number) => {
     if (alive()) group.report((done + fraction) / units);
@@ -25,6 +25,8 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
     }
     done++;
   }
+  // Only now it is known which tables have come in packs.
+  const { archived, zipped, typed, three } = packs.length ? sort(group.needLoad) : others;
   const res = ResMgr.getInstance();
   for (const info of archived) {
     readJson(info, res.configZipFile, info.url.replace('res/', ''), '读取不到配置表文件在zip里面:');

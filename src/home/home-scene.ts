@@ -1,10 +1,10 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
+import { CommScene } from '@/framework/comm-scene.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
-import { PackType } from '@/framework/res-info.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
 import { BaseScene } from '@/framework/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
@@ -47,13 +47,7 @@ export class HomeScene extends BaseScene {
   }
 
   override OnInit(): void {
-    const { texture, mesh, scene } = this.files;
-    this.needLoadRes
-      .addPackage('home', '主城', true).addPackage('activity', '活动', true)
-      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true)
-      .addTables('petStarLevel', 'petexperience', 'ballExchange', 'activity_name', 'gashaponlucky')
-      .add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true)
-      .add(texture, PackType.TEXTUREZIP, true).add(mesh, PackType.PLFBZIP, true).add3d(scene, 'scene', true);
+    CommScene.addCity(this.needLoadRes);
   }
 
   override OnEnter(): void {

@@ -10,6 +10,7 @@ import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
+import { UIPackage } from '@/platform/ui/index.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 
@@ -29,8 +30,10 @@ export class LoginScene extends BaseScene {
   override _is_need_comm_assets = false;
 
   override OnInit(): void {
-    const group = this.needLoadRes.addPackage('comm', '通用', true).addPackage('login', '登陆');
-    group.addTables('randname', 'opening', 'avatar', 'rolemode', 'minganci', 'ClientTip', 'NetCode', 'loadingtip', 'btnlimit', 'explain', 'global');
+    // On the way back from the game the whole common package is known, and its files lie in the browser's cache.
+    const whole = UIPackage.get('通用')?.isWhole ?? false;
+    const group = this.needLoadRes.addPackage(whole ? 'comm' : 'comm_login', '通用', whole).addPackage('login', '登陆');
+    group.addTableArchive('login');
     const day = isDay(new Date().getHours());
     GameTimeMgr.getInstance().initLoginSceneStyle(day);
     group.add(day ? UrlConst.BigPic_登录背景图 : UrlConst.BigPic_登录背景图2, LoadType.IMAGE);

@@ -11,6 +11,8 @@ export interface PackageData {
   file: string;
   /** Number of atlas pictures. */
   atlases: number;
+  /** File name of the package that this is a part of: it stands for the whole until that has come. */
+  partOf?: string;
   /** Packages (file names) whose items this one uses. */
   needs?: string[];
   pictures: Record<string, PictureData>;

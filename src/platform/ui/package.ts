@@ -10,7 +10,9 @@ import type { UIObject } from './object.ts';
 
 type ComponentClass = new () => UIComponent;
 
+/** By name, and all by path: a part of a package stays for what shows it when the whole takes its name over. */
 const packages = new Map<string, UIPackage>();
+const byPath = new Map<string, UIPackage>();
 const bindings = new Map<string, ComponentClass>();
 const PREFIX = 'ui://';
 
@@ -47,13 +49,17 @@ export class UIPackage {
   /** Makes a package known whose description (`res/uipk/comm`, with or without ending) the loader holds. */
   static add(path: string): UIPackage | null {
     const plain = path.replace(/\.txt$/, '');
-    for (const p of packages.values()) if (p.path === plain) return p;
+    const known = byPath.get(plain);
+    if (known) return known;
+    const file = loader.get(`${plain}.txt`) ?? loader.get(plain);
+    if (!file) for (const p of byPath.values()) if (!p.isWhole && plain.endsWith(`/${p.data.partOf}`)) return p;
     try {
-      const data = readPackage(loader.get(`${plain}.txt`) ?? loader.get(plain));
+      const data = readPackage(file);
       const present = packages.get(data.name);
-      if (present) return present;
+      if (present?.isWhole) return present;
       const made = new UIPackage(plain, data);
       packages.set(data.name, made);
+      byPath.set(plain, made);
       made.bindAssets();
       return made;
     } catch (error) {
@@ -65,13 +71,14 @@ export class UIPackage {
     return packages.get(name) ?? null;
   }
   static all(): Iterable<UIPackage> {
-    return packages.values();
+    return byPath.values();
   }
   /** Forgets a package; the gallery does so before it reads a new build. */
   static remove(name: string): void {
     const p = packages.get(name);
     if (!p) return;
     packages.delete(name);
+    byPath.delete(p.path);
     for (const art of p.arts.values()) art.bind(null, null);
   }
 
@@ -101,6 +108,10 @@ export class UIPackage {
     if (component) return component.size;
     const art = found.owner.picture(found.item);
     return art && [art.width, art.height];
+  }
+
+  get isWhole(): boolean {
+    return !this.data.partOf;
   }
 
   /** Full address of an address inside this package. */

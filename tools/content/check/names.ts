@@ -48,7 +48,7 @@ export function readPackages(): Packages {
   const folder = join(WORLD, 'res/uipk');
   if (!existsSync(folder)) return new Map();
   const files = readdirSync(folder).filter((f) => /^[^-]+\.txt$/.test(f)).map((f) => JSON.parse(readFileSync(join(folder, f), 'utf8')) as PackageData);
-  return new Map(files.map((p) => [p.name, p]));
+  return new Map(files.filter((p) => !p.partOf).map((p) => [p.name, p]));
 }
 
 /** Addresses written out in code. One that ends in a value needs something that begins like it. */

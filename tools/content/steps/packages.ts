@@ -4,14 +4,15 @@ import { join } from 'node:path';
 import type { PackageData } from '@/platform/ui/format.ts';
 import { WORLD, type Output } from '../step.ts';
 
-/** Every package file that is there; the gallery lists and reloads by it. */
+/** Every whole package that is there; the gallery lists and reloads by it. */
 export function run(out: Output): void {
   const folder = join(WORLD, 'res/uipk');
-  const notes = readdirSync(folder).filter((f) => /^[^-]+\.txt$/.test(f)).map((f) => {
-    const text = readFileSync(join(folder, f), 'utf8'), { name, file, atlases } = JSON.parse(text) as PackageData;
+  const notes = readdirSync(folder).filter((f) => /^[^-]+\.txt$/.test(f)).flatMap((f) => {
+    const text = readFileSync(join(folder, f), 'utf8'), { name, file, atlases, partOf } = JSON.parse(text) as PackageData;
+    if (partOf) return [];
     const hash = createHash('sha1').update(text);
     for (let i = 0; i < atlases; i++) hash.update(readFileSync(join(folder, `${file}_atlas${i}.png`)));
-    return { file, name, hash: hash.digest('hex').slice(0, 10), atlases };
+    return [{ file, name, hash: hash.digest('hex').slice(0, 10), atlases }];
   });
   out.write('res/uipk/packages.json', JSON.stringify(notes));
 }

@@ -1,6 +1,7 @@
 import { zipSync, type Zippable } from 'fflate';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
+import { tableArchives } from '../../../src/framework/paths/table-archives.ts';
 import { filesBelow, WORLD, type Output } from '../step.ts';
 import { hashed } from './manifest.ts';
 
@@ -17,7 +18,17 @@ export function run(out: Output): void {
   const tables = join(WORLD, 'res');
   const entries = originals(join(tables, 'config_data')).map((f) => [slashes(relative(tables, f)), readFileSync(f)] as const);
   out.write('res/plf/config_data.zip', zipSync(Object.fromEntries(entries), options));
+  packTables(out);
   packScenes(out);
+}
+
+function packTables(out: Output): void {
+  for (const [name, tables] of Object.entries(tableArchives)) {
+    for (const [edition, folder] of [['', 'res/config_data/'], ['_review', 'res/config_data/copy_right/']]) {
+      const files = tables.map((table) => `${folder}${table}.json`);
+      out.write(`res/plf/tables_${name}${edition}.zip`, zipSync(Object.fromEntries(files.map((f) => [f, readFileSync(join(WORLD, f))])), options));
+    }
+  }
 }
 
 const slashes = (path: string) => path.replaceAll('\\', '/');

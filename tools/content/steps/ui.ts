@@ -1,5 +1,9 @@
+import type { PackageData } from '@/platform/ui/format.ts';
 import type { Output } from '../step.ts';
+import type { PackageBuild } from '../ui/package.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
+import type { Picture } from '../ui/paint/picture.ts';
+import { partOf } from '../ui/part.ts';
 import { readWorld } from '../ui/sources.ts';
 import { writeTypes } from '../ui/types.ts';
 
@@ -12,10 +16,17 @@ export async function run(out: Output): Promise<void> {
   // The common package last: the others ask it for skin parts.
   for (const b of builds) if (b !== world.common) b.compileAll();
   world.common?.compileAll();
+  const pack = async (b: PackageBuild, file: string, pictures: Iterable<Picture>, describe: (at: PackageData['pictures'], atlases: number) => PackageData, onePage?: true) => {
+    const { at, atlases } = await packAtlas(file, pictures, (name, error) => world.problem(`content/ui/${b.file} picture ${name}`, error), onePage);
+    out.write(`res/uipk/${file}.txt`, JSON.stringify(describe(at, atlases.length)));
+    atlases.forEach((png, i) => out.write(`res/uipk/${file}_atlas${i}.png`, png));
+  };
   for (const b of builds) {
-    const { at, atlases } = await packAtlas(b.file, b.pictures.values(), (name, error) => world.problem(`content/ui/${b.file} picture ${name}`, error));
-    out.write(`res/uipk/${b.file}.txt`, JSON.stringify(b.data(at, atlases.length)));
-    atlases.forEach((png, i) => out.write(`res/uipk/${b.file}_atlas${i}.png`, png));
+    await pack(b, b.file, b.pictures.values(), (at, atlases) => b.data(at, atlases));
+    for (const { file, user, names } of b.parts) {
+      const { components, clips, pictures } = partOf(b, names, world.packages.get(user));
+      await pack(b, file, pictures, (at, atlases) => ({ name: b.name, file, partOf: b.file, atlases, pictures: at, clips, components }), true);
+    }
   }
   writeTypes(out, builds);
   for (const p of world.problems) out.problem(p.file, p.reason);

@@ -37,6 +37,8 @@ export class PackageBuild {
   readonly pictures = new Map<string, Picture>();
   readonly clips = new Map<string, ClipData>();
   readonly needs = new Set<string>();
+  /** Files that hold only what another package shows of this one. */
+  readonly parts: { file: string; user: string; names: string[] }[] = [];
   private readonly compiling = new Set<string>();
   private fresh = 0;
 

@@ -17,8 +17,11 @@ export interface Packed {
   atlases: Buffer[];
 }
 
-/** Draws the pictures and packs them; the same pictures come from the last time. */
-export async function packAtlas(file: string, pictures: Iterable<Picture>, problem: (name: string, error: unknown) => void): Promise<Packed> {
+/**
+ * Draws the pictures and packs them; the same pictures come from the last time. `onePage` saves a second file, at the price
+ * of a second texture: sampling belongs to a whole texture, so smooth pictures and pixel art otherwise never share one.
+ */
+export async function packAtlas(file: string, pictures: Iterable<Picture>, problem: (name: string, error: unknown) => void, onePage = false): Promise<Packed> {
   const list = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
   const key = createHash('sha1').update(inputKey(paintersCode())).update(list.map((p) => [p.name, p.w, p.h, p.scale, p.nine, p.smooth, p.key].join('\t')).join('\n')).digest('hex');
   const index = join(cache, `${file}.json`);
@@ -26,12 +29,11 @@ export async function packAtlas(file: string, pictures: Iterable<Picture>, probl
     const old = JSON.parse(readFileSync(index, 'utf8')) as { key: string; at: Packed['at']; count: number };
     if (old.key === key) return { at: old.at, atlases: Array.from({ length: old.count }, (_, i) => readFileSync(join(cache, `${file}${i}.png`))) };
   }
-  // Sampling belongs to a whole texture, so smooth pictures and pixel art never share one.
   const packer = new MaxRectsPacker(ATLAS_LIMIT, ATLAS_LIMIT, 2, { smart: true, pot: false, square: false, allowRotation: false, tag: true, exclusiveTag: true });
   for (const p of list) {
     const w = Math.ceil(p.w * p.scale), h = Math.ceil(p.h * p.scale);
     if (w > ATLAS_LIMIT || h > ATLAS_LIMIT) problem(p.name, `is ${w}x${h}, an atlas has ${ATLAS_LIMIT}`);
-    else packer.add(w, h, Object.assign(p, { tag: p.smooth ? 'smooth' : 'pixel' }));
+    else packer.add(w, h, Object.assign(p, { tag: onePage || p.smooth ? 'smooth' : 'pixel' }));
   }
   const at: Packed['at'] = {};
   const atlases: Buffer[] = [];

@@ -1,0 +1,37 @@
+import type { ClipData, ComponentData } from '@/platform/ui/format.ts';
+import type { PackageBuild } from './package.ts';
+import type { Picture } from './paint/picture.ts';
+
+export interface Part {
+  components: Record<string, ComponentData>;
+  clips: Record<string, ClipData>;
+  pictures: Picture[];
+}
+
+/** What these components and pictures of a package, and those that `user` shows of it, need to be shown. */
+export function partOf(build: PackageBuild, names: readonly string[], user?: PackageBuild): Part {
+  const part: Part = { components: {}, clips: {}, pictures: [] };
+  const found = new Set<string>(), prefix = `ui://${build.name}/`;
+  const visit = (name: string): void => {
+    if (found.has(name)) return;
+    found.add(name);
+    const component = build.components.get(name), clip = build.clips.get(name), picture = build.pictures.get(name);
+    if (picture) part.pictures.push(picture);
+    if (clip) {
+      part.clips[name] = clip;
+      clip.frames.forEach(visit);
+    }
+    if (!component) return;
+    part.components[name] = component;
+    // Any text may be an address; one that isn't costs nothing but a picture too many.
+    for (const text of textsIn(component)) visit(text.startsWith(prefix) ? text.slice(prefix.length) : text);
+  };
+  names.forEach(visit);
+  for (const component of user?.components.values() ?? []) for (const text of textsIn(component)) if (text.startsWith(prefix)) visit(text.slice(prefix.length));
+  return part;
+}
+
+function* textsIn(value: unknown): Generator<string> {
+  if (typeof value === 'string') yield value;
+  else if (value && typeof value === 'object') for (const inner of Object.values(value)) yield* textsIn(inner);
+}
