@@ -46,7 +46,7 @@ test('a page that cannot load its own window says so in plain words', async () =
   await game.page.getByRole('alert').waitFor();
   await game.page.unroute('**/loading*.png');
   await game.page.getByRole('button').click();
-  await game.page.waitForFunction("probe.scene() === 'LoginScene'");
+  await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
 test('the next start shows the edition that the server then names', async () => {
