@@ -59,6 +59,11 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
+    this.listen(ListenerType.RefreshActBtn, this.refreshStrips);
+    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
+    this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
+    this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
+    this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
   }
 
   /** The gacha house shows what its running machine can bring. */
@@ -72,12 +77,6 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   override onShow(): void {
     if (this.isInitListener) return;
     showBars(this.ui);
-    const bus = ListenerMgr.inst;
-    bus.on(ListenerType.RefreshActBtn, this, this.refreshStrips);
-    bus.on(GameEventType.PriveteChatChange, this, ({ PlayerId }: { PlayerId: string }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(this.ui.btn_menu, true));
-    bus.on(GameEventType.RedPointUpdate_PrivateChat, this, this.showChatDot);
-    bus.on(GameEventType.RedPointUpdate_HomeSceneBuilding, this, this.refreshRedCircle);
-    bus.on(GameEventType.RedPointUpdate_ShortCut, this, this.shortCutUpdate);
     stage.on('resize', this, this.fitView);
     this.refreshStrips();
     this.showChatDot();

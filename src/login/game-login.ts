@@ -27,9 +27,8 @@ export class GameServerLogin extends BaseUI {
   showLoginAccount(): void {}
 
   protected listenToLink(): void {
-    const bus = ListenerMgr.inst;
-    bus.on(ListenerType.Net_OnConnectSuccess, this, this.onNetConnectSuccess);
-    for (const end of [ListenerType.Net_OnClose, ListenerType.Net_Error]) bus.on(end, this, this.onNetError);
+    this.listen(ListenerType.Net_OnConnectSuccess, this.onNetConnectSuccess);
+    for (const end of [ListenerType.Net_OnClose, ListenerType.Net_Error]) this.listen(end, this.onNetError);
   }
 
   /** Calls back once: true when the game server has let the account in, false when the link failed. */

@@ -35,11 +35,12 @@ export class UIManager {
     if (!files) return this.createUI(type, newInstance, queueName, animation, args);
 
     let made: BaseUI | null = null;
+    const loads = files.needLoad.length > 0;
     this.openings.set(files, wanted);
-    this.showWait(true);
+    if (loads) this.showWait(true);
     files.onCompletion(Handler.create(this, (ok: boolean) => {
       this.openings.delete(files);
-      this.showWait(false);
+      if (loads) this.showWait(false);
       if (!ok) return this.openingFailed(type, files);
       files.startAddUipkPackagesAfterDone();
       made = this.createUI(type, newInstance, queueName, animation, args);

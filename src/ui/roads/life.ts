@@ -53,10 +53,7 @@ export const lifeRoads = {
   },
 };
 
-function openMarket(): void {
-  const city = getWindow('UI_主城_主界面') as { open精灵球市场?(): void } | null;
-  city?.open精灵球市场?.();
-}
+const openMarket = () => getWindow('UI_主城_主界面')?.open精灵球市场();
 
 type BagWindow = {
   setSelectedPage(page: number): void;

@@ -1,4 +1,4 @@
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { BaseUI } from '../base-ui.ts';
 import { Win } from '../win.ts';
 import { showBars } from './bars.ts';
@@ -6,6 +6,11 @@ import { Folk, type Stroll } from './folk.ts';
 
 export class UI_场景 extends Win('通用/通用_场景', BaseUI) {
   private folk: Folk | null = null;
+  private note?: () => string;
+
+  override onAwake(): void {
+    for (const change of [GameEventType.Bag_item, GameEventType.Bag_petInfoChange]) this.listen(change, this.tell);
+  }
 
   override onShow(title: string, background: string, strolls: readonly Stroll[], note?: () => string): void {
     const { ui } = this;
@@ -14,10 +19,11 @@ export class UI_场景 extends Win('通用/通用_场景', BaseUI) {
     this.folk?.dispose();
     this.folk = new Folk(ui.folk, strolls);
     showBars(ui);
-    if (!note) return;
-    const tell = () => (ui.note.text = note());
-    for (const change of [GameEventType.Bag_item, GameEventType.Bag_petInfoChange]) ListenerMgr.inst.on(change, this, tell);
-    tell();
+    this.note = note;
+    this.tell();
+  }
+  private tell(): void {
+    if (this.note) this.ui.note.text = this.note();
   }
   override onDestroy(): void {
     this.folk?.dispose();
