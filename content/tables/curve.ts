@@ -4,11 +4,11 @@
  */
 const knobs = {
   /** Combat power of a level's boss. */
-  strength: [[1, 120], [4, 420], [10, 1400], [20, 3900], [30, 7000], [41, 12500], [50, 20500]],
+  strength: [[1, 120], [4, 420], [10, 1400], [20, 3900], [30, 7000], [41, 12500], [50, 23500]],
   /** Candies of a minute's idling. */
   candy: [[1, 40], [20, 200], [32, 450], [50, 600]],
   /** A pet's next level costs so many candies times its level to a power; behind the knee it gets steep. */
-  price: { first: 4, power: 1.5, knee: 52, steep: 6 },
+  price: { first: 4, power: 1.5, knee: 52, steep: 4.5 },
   /** A victory over a boss brings as much as so many minutes of idling. */
   pass: [[1, 6], [20, 8], [30, 15], [50, 20]],
 };

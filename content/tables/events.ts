@@ -39,6 +39,18 @@ const quiz = (question: string, answers: string, right: number): Row =>
     answers.split(' ').map((label, i) => [label, QUIZ, i === right ? '答对了！' : '不对哦。']),
     { Param4: [right], Param1: crystals(5) },
   );
+/** Fed with so many pieces of a food. Better food draws rarer creatures. */
+const hungry = (title: string, text: string, food: number, count: number, more: Row = {}): Row =>
+  event(
+    8,
+    title,
+    text,
+    [
+      ['喂食', FEED, '它开心地跟上了你！'],
+      ['悄悄走开', NOTHING, '它有点失望地回到了草丛。'],
+    ],
+    { Param2: [food], Param3: [count], ...more },
+  );
 const gift: Option = ['', GAIN, '获得道具{0}'];
 
 /** `Param1` to `Param3` hold what is gained; of the robber's toll, what is lost. */
@@ -76,17 +88,7 @@ const events: Row[] = [
   quiz('什么球的捕捉一定成功？', '精灵球 超级球 大师球', 2),
   quiz('精灵的等级上限由什么决定？', '性格 星级 身高', 1),
   event(7, '神秘商人', '', [['', JUMP]]),
-  // Fed with Param3 pieces of Param2.
-  event(
-    8,
-    '饿肚子的野生精灵',
-    '它一直盯着你的背包……',
-    [
-      ['喂食', FEED, '它开心地跟上了你！'],
-      ['悄悄走开', NOTHING, '它有点失望地回到了草丛。'],
-    ],
-    { Param2: [205031], Param3: [3] },
-  ),
+  hungry('饿肚子的野生精灵', '它一直盯着你的背包……', items.grilledFish, 3),
   event(9, '天降红包', '', [['', GAIN]], { Param1: gold(2000), Param2: crystals(5) }),
   event(
     10,
@@ -113,8 +115,10 @@ const events: Row[] = [
     ['应战', FIGHT],
     ['改天再说', NOTHING, '阿澈耸了耸肩。'],
   ]),
-  // The newcomer's guide adds this one by its id.
+  // The newcomer's guide adds the first one by its id.
   event(4, '青穗鸭的挑战', '青穗鸭伸出了翅膀：“嘎！石头、剪刀、布！”', [['', FINGERS]], { Id: GUIDE_EVENT, Param1: gold(3000), Param2: crystals(10) }),
+  hungry('挑食的野生精灵', '它闻了闻风里的味道，似乎在等更甜的东西。', items.honeyFruit, 2, { Id: GUIDE_EVENT + 1, Probability: 600 }),
+  hungry('高傲的野生精灵', '听说它只对星星形状的饭团感兴趣。', items.starRice, 1, { Id: GUIDE_EVENT + 2, Probability: 300 }),
 ];
 
 export const sheets: Sheets = {

@@ -15,13 +15,13 @@ const at = (place: keyof typeof opensAt) => `[${LEVEL}] | [${opensAt[place]}]`;
 const TRAINED = `[${LEVEL} ${PET_LEVEL} ${PET_RARITY}] | [${opensAt.expedition} 25 2]`;
 const GYM = `[${LEVEL} ${DAY}] | [${opensAt.gym} 3]`;
 
-/** Functions in the order in which they open. Rows without a name only tie a guide to a limit. */
+/** Functions, told as coming in the order of their ids. Rows without a name only tie a guide to a limit. */
 const functions = grid(
   'Id BtnName OpenlimitType OpenlimitValue Guideid Openicon Openname BtnUrl Toopendes Opendes',
   `
 1
 2 | | ${at('gacha')} | 1001012 | 扭蛋机 | 扭蛋机 | | | 投一枚扭蛋币，也许会遇见新伙伴！
-3 | btn_evolution | ${at('evolution')} | 1001028 | 精灵进化 | 精灵进化 | | | 时机成熟时，精灵会变成新的样子。
+3
 4 | btn_tower | ${at('tower')} | 1001019 | 天空之塔 | 天空之塔 | ui://主城/按钮_主城 | | 一层一层向上，看看云上面有什么。
 5 | btn_towernull | ${at('tower')}
 6 | | ${at('tower')} | 1001020
@@ -29,26 +29,27 @@ const functions = grid(
 8 | btn_plant | ${at('plant')} | 1001022 | 种植园 | 种植园 | | | 播种、浇水、收获，果实能提升努力值。
 9 | | ${at('plant')} | 1001023
 10 | STRIVE | ${at('plant')} | 1001024 | 精灵努力值 | 精灵努力值 | | | 用果实提升精灵的努力值。
-11 | btn_pvp | ${at('arena')} | 1001026 | pvp赛季场 | pvp联赛 | | | 和其他训练师一较高下。
-12 | | ${at('arena')} | 1001027
-13 | btn_geti | ${at('individual')} | 1001034 | 精灵个体值 | 精灵个体值 | | | 洗练精灵的个体值。
-14 | btn_radar | ${at('radar')} | 1001029 | 传说雷达 | 传说雷达 | ui://捕捉/btn_捕捉_传说出没 | | 装上电池，寻找传说中的精灵。
-15 | | ${at('radar')} | 1001030
-16 | btn_awake | ${at('awake')} | 1001031 | 精灵觉醒 | 精灵觉醒 | ui://通用/btn_黄色 | | 觉醒能突破星级上限，并解锁新技能。
-17 | btn_catch | ${at('catchContest')} | 1001032 | 捉宠赛场 | 捉宠PK赛 | | | 比一比谁捉到的精灵更厉害。
-18 | btn_search | ${at('treasureHunt')} | 1001035 | 寻宝队 | 寻宝队 | | | 派精灵们出去寻宝吧。
-19 | | ${at('treasureHunt')} | 1001036
-20 | limitbtn_study | ${at('machines')} | 1001037 | 技能学习机 | 技能学习机 | ui://通用/btn_黄色带图标 | | 用学习机教会精灵新技能。
-21 | btn_character | ${at('nature')} | 1001034 | 精灵性格 | 精灵性格 | | | 改变精灵的性格。
-22 | btn_polishedself | ${at('fusion')} | 1001038 | 精灵资质融合 | 资质融合 | ui://通用/btn_黄色 | | 融合其他精灵，提升资质。
-23 | page2 | ${at('legion')} | 1001039 | 军团夺宝 | 军团夺宝 | ui://通用/btn_通用_页卡 | | 和军团一起夺取旗帜。
-24 | btn_expedition | ${TRAINED} | 1001033 | 远征之路 | 远征之路 | | | 带上最可靠的伙伴，走向远方。
-25 | btn_togym | ${GYM} | 1001041 | 道馆 | 道馆 | ui://通用/通用_主界面按钮_道馆 | | 选择阵营，守护属于你们的道馆。
-26 | | ${GYM} | 1001042
-27 | | ${GYM} | 1001043
-28 | | ${GYM} | 1001044
-29 | | ${GYM} | 1001045
-30 | page3 | ${at('teamUp')} | 1001040 | pvp组队战 | 组队战 | | | 三个人的力量更大。
+13 | btn_pvp | ${at('arena')} | 1001026 | pvp赛季场 | pvp联赛 | | | 和其他训练师一较高下。
+14 | | ${at('arena')} | 1001027
+15 | btn_evolution | ${at('evolution')} | 1001028 | 精灵进化 | 精灵进化 | | | 时机成熟时，精灵会变成新的样子。
+16 | btn_radar | ${at('radar')} | 1001029 | 传说雷达 | 传说雷达 | ui://捕捉/btn_捕捉_传说出没 | | 装上电池，寻找传说中的精灵。
+17 | | ${at('radar')} | 1001030
+18 | btn_awake | ${at('awake')} | 1001031 | 精灵觉醒 | 精灵觉醒 | ui://通用/btn_黄色 | | 觉醒能突破星级上限，并解锁新技能。
+19 | btn_catch | ${at('catchContest')} | 1001032 | 捉宠赛场 | 捉宠PK赛 | | | 比一比谁捉到的精灵更厉害。
+20 | btn_expedition | ${TRAINED} | 1001033 | 远征之路 | 远征之路 | | | 带上最可靠的伙伴，走向远方。
+21 | btn_geti | ${at('individual')} | 1001034 | 精灵个体值 | 精灵个体值 | | | 洗练精灵的个体值。
+22 | btn_character | ${at('nature')} | 1001034 | 精灵性格 | 精灵性格 | | | 改变精灵的性格。
+23 | btn_togym | ${GYM} | 1001041 | 道馆 | 道馆 | ui://通用/通用_主界面按钮_道馆 | | 选择阵营，守护属于你们的道馆。
+24 | | ${GYM} | 1001042
+25 | | ${GYM} | 1001043
+26 | | ${GYM} | 1001044
+27 | | ${GYM} | 1001045
+28 | btn_search | ${at('treasureHunt')} | 1001035 | 寻宝队 | 寻宝队 | | | 派精灵们出去寻宝吧。
+29 | | ${at('treasureHunt')} | 1001036
+30 | limitbtn_study | ${at('machines')} | 1001037 | 技能学习机 | 技能学习机 | ui://通用/btn_黄色带图标 | | 用学习机教会精灵新技能。
+31 | btn_polishedself | ${at('fusion')} | 1001038 | 精灵资质融合 | 资质融合 | ui://通用/btn_黄色 | | 融合其他精灵，提升资质。
+32 | page2 | ${at('legion')} | 1001039 | 军团夺宝 | 军团夺宝 | ui://通用/btn_通用_页卡 | | 和军团一起夺取旗帜。
+33 | page3 | ${at('teamUp')} | 1001040 | pvp组队战 | 组队战 | | | 三个人的力量更大。
 34 | btn_autogym | [${VIP}] | [5] | 0 | | | ui://通用/btn_道馆自动挑战
 35 | createPlayer
 36 | btn_fastfight | ${at('plant')} | 0 | 快速战斗 | 快速战斗 | ui://战斗/btn_快速战斗 | | 立即获得两小时的挂机收益。

@@ -18,7 +18,7 @@ export const opensAt = {
   fusion: 900410,
   legion: 900502,
   expedition: 900503,
-  gym: 900505,
+  gym: 900506,
   teamUp: 900507,
 } as const;
 

@@ -1,6 +1,7 @@
 import { EventData, S2C_MainBattleEventData, S2C_SendNewEventData } from '@proto';
 import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMapmonsterTable, type MainBattleEventConfig } from '@/config/index.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { getRarityId } from '@/config/queries/items.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -63,11 +64,13 @@ function gains(row: MainBattleEventConfig, option: number): Stack[] {
 /** Rock, scissors, paper: each hand loses to the one before it. */
 const beats = (hand: string, other: string) => /^[012]$/.test(hand) && Number(hand) === (Number(other) + 2) % 3;
 
-/** A wild creature of the land that the team walks through. */
-function friend(me: Character): Stack[] {
+/** A wild creature of the land that the team walks through, at least as rare as its food. */
+function friend(me: Character, food = 0): Stack[] {
   const map = Math.floor(progress(me).CurHangupLevelId / 100);
-  const wild = GetMapmonsterTable().Get_mapid(map);
-  return wild?.length ? [[me.world.pick(wild).Monsterid, 1]] : [];
+  const wild = GetMapmonsterTable().Get_mapid(map) ?? [];
+  const picky = wild.filter((row) => (getRarityId(row.Monsterid) ?? 0) >= (getRarityId(food) ?? 0));
+  const found = me.world.pick(picky.length ? picky : wild);
+  return found ? [[found.Monsterid, 1]] : [];
 }
 
 /** The answer's text, or the code of what went wrong. */
@@ -81,7 +84,7 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
     case Result.quiz: return reward(row.Param4.includes(option) ? gains(row, option) : []);
     case Result.feed: {
       const paid = price(arr2Cost(row.Param2, row.Param3));
-      return paid === ErrorCode.Sucess ? reward(friend(me)) : paid;
+      return paid === ErrorCode.Sucess ? reward(friend(me, row.Param2[0])) : paid;
     }
     case Result.lose: {
       const paid = pay(me, gains(row, option));

@@ -1,10 +1,13 @@
 import { S2C_AchievementNumRewardStatus, S2C_Task_Info, Task } from '@proto';
-import { GetTaskTable, TaskType } from '@/config/index.ts';
+import { GetTaskTable, type TaskConfig, TaskType } from '@/config/index.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
 import { TaskStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
+import { fight } from '../people.ts';
+import { progress } from '../progress.ts';
 
 interface Done {
   /** Progress by task; a missing one is 0. */
@@ -13,18 +16,28 @@ interface Done {
 }
 const done = (me: Character) => me.part('tasks', (): Done => ({ progress: {}, claimed: [] }));
 
-function state(me: Character, row: { Id: number; Completepar: readonly number[] }): Task {
-  const { progress, claimed } = done(me);
-  const reached = progress[row.Id] ?? 0;
+/** What a character is or has needs no counting. */
+const has: Record<number, (me: Character, more: number) => number> = {
+  [TaskConditionType.达到x级]: (me) => me.player.Level,
+  [TaskConditionType.地图章节]: (me) => progress(me).CurBattleMaxLevelId,
+  [TaskConditionType.拥有x只精灵y级]: (me, level) => me.state.pets.filter((pet) => pet.Level >= level).length,
+  [TaskConditionType.战斗力达到x]: fight,
+  [TaskConditionType.收集x个不同种类精灵]: (me) => new Set(me.state.pets.map((pet) => pet.ConfigId)).size,
+  [TaskConditionType.上阵x只精灵]: (me) => me.player.BattlePetList.length,
+};
+
+function state(me: Character, row: TaskConfig): Task {
+  const { progress: counted, claimed } = done(me);
+  const reached = has[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
   const Status = claimed.includes(row.Id) ? TaskStatus.完成已领奖 : reached >= (row.Completepar[0] ?? 1) ? TaskStatus.完成未领奖 : TaskStatus.未完成;
   return Task.create({ Id: row.Id, Status, Param: [reached] });
 }
 
 /** Counts what the player has done towards every task with that condition (`Completeid`). */
 export function count(me: Character, condition: number, by = 1): void {
-  const { progress } = done(me);
+  const { progress: counted } = done(me);
   const rows = GetTaskTable().all().filter((row) => row.Completeid === condition);
-  for (const { Id } of rows) progress[Id] = (progress[Id] ?? 0) + by;
+  for (const { Id } of rows) counted[Id] = (counted[Id] ?? 0) + by;
   if (rows.length) me.push(S2C_Task_Info.create({ TaskList: rows.map((row) => state(me, row)) }));
 }
 

@@ -240,11 +240,13 @@ export class Player {
 
 /** The partner of the first day may be a little ahead of the others. */
 const ahead = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
-/** The strongest skill that is open and leaves room for the plate's others. */
+/** Takes the strongest of the open skills along. */
 function arm(pet: Pet): void {
   const { Skill: skills = [], Skill_lv: opens = [] } = GetPetskillTable().Get(pet.ConfigId) ?? {};
   const open = skills.filter((_, i) => (opens[i] ?? 0) <= pet.AwakeLevel);
-  pet.PetSkill = open.map((SkillId, i) => Skill.create({ SkillId, IsUse: i === open.length - 1 ? 1 : 0, PP: GetSkillTable().Get(SkillId)?.Powerpoint ?? 0 }));
+  const power = (skill: number) => GetSkillTable().Get(skill)?.Property ?? 0;
+  const strongest = Math.max(...open.map(power));
+  pet.PetSkill = open.map((SkillId) => Skill.create({ SkillId, IsUse: power(SkillId) === strongest ? 1 : 0, PP: GetSkillTable().Get(SkillId)?.Powerpoint ?? 0 }));
 }
 
 const sum = (pets: readonly Pet[]) => pets.reduce((all, pet) => all + getIPetFightPower(pet), 0);

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { buildTables } from '../steps/tables.ts';
 import { checkBalance } from './balance.ts';
+import { checkFiles } from './files.ts';
 import { checkTables } from './tables.ts';
 import { checkTips } from './tips.ts';
 
@@ -8,7 +9,11 @@ const { files, faults } = await buildTables();
 
 describe('the sample tables', () => {
   it('fit their columns, each other and the code', () => {
-    expect([...faults, ...checkTables(files), ...checkBalance(files), ...checkTips(files)]).toEqual([]);
+    expect([...faults, ...checkTables(files), ...checkBalance(files), ...checkFiles(files), ...checkTips(files)]).toEqual([]);
+  });
+
+  it('name the files that are missing', () => {
+    expect(checkFiles(files, new Set())).toContain('skill.SoundEffect names res/audio/skill/huo.mp3, which is not in the world');
   });
 
   it.each([

@@ -13,6 +13,8 @@ import { pixelate, pixelBall, pixelDrawing } from '../ui/paint/pixel.ts';
 import { paintFrame, paintHead } from '../ui/paint/portrait.ts';
 
 const SIDE = 40;
+/** Helping skills of the catch room hold creatures still. */
+const ICE = 6;
 const code = inputKey(['tools/content/steps/icons.ts']);
 
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
@@ -21,6 +23,7 @@ export async function run(out: Output): Promise<void> {
   await pack(out, 'item', '道具装备', [
     ...items.map((i) => pixels(String(i.Id), () => itemPicture(i.Id))),
     ...rows<{ Id: number; Type: number }>('skill').map((s) => pixels(`技能_${s.Id}`, () => skillPicture(s.Type), ` ${s.Type}`)),
+    ...rows<{ AuxSkillID: number }>('catchAuxiliarySkill').map((s) => pixels(`技能_${s.AuxSkillID}`, () => skillPicture(ICE))),
   ]);
   const pets = species.flatMap((s) => [s.id, s.id + SHINY, s.id + REVIEW]);
   await pack(out, 'kivaicon', '精灵头像', pets.map((id) => pixels(String(id), () => petPicture(id))));
