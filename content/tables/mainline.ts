@@ -25,10 +25,11 @@ const petsAt = ({ map, place }: Level, count: number, seed: number): number[] =>
   return range(0, count - 1).map((i) => list[(seed * 3 + i * 2 + place) % list.length]!);
 };
 
-/** Who guards the end of a map has a legend of the land with him. */
+/** Who guards the end of a map has a legend of the land with him, and two that wait until others have fallen. */
 function bossTeam(level: Level): Row[] {
   const { map, n, place } = level;
-  const count = place < 4 ? 1 + Math.floor(place / 2) : Math.min(6, 3 + Math.floor(place / 12));
+  const field = place < 4 ? 1 + Math.floor(place / 2) : Math.min(6, 3 + Math.floor(place / 12));
+  const count = n === LEVELS_PER_MAP ? field + 2 : field;
   const pets = petsAt(level, count, 7);
   const [legend] = map.legends;
   if (n === LEVELS_PER_MAP && legend) pets[0] = legend;

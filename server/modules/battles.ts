@@ -56,10 +56,10 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** A battle of any kind between strong sample teams: number or name of the kind, and their level. */
-  fight(me, kind = BattleType.竞技场, level = 40) {
+  /** A battle of any kind between strong sample teams: number or name of the kind, their level and size. */
+  fight(me, kind = BattleType.竞技场, level = 40, size = 8) {
     const type = (BattleType as Record<string, BattleType>)[kind] ?? (Number(kind) as BattleType);
-    const [own, other] = [8, 7].map((count) => masters(me.world, count, Number(level)));
+    const [own, other] = [0, 1].map(() => masters(me.world, Number(size), Number(level)));
     const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other!);
     startBattle(me, enemy, () => {}, { type, own: ownTeam(me, own) });
     const battle = battles.get(me)!;
