@@ -7,6 +7,11 @@ import type { Effect } from '../../tools/content/sound/effect.ts';
 export const effects: Record<string, Effect> = {
   // Windows
   click_default: { notes: 'E5>B5', step: 45, timbre: 'flute', volume: 0.5 },
+  ui_confirm: { notes: 'G5 D6', step: 50, timbre: 'pluck', ring: 0.12, volume: 0.55 },
+  ui_tab: { notes: 'A5', step: 35, timbre: 'pluck', volume: 0.45 },
+  ui_toggle: { notes: 'E6', step: 40, timbre: 'pulse', volume: 0.3 },
+  ui_refused: { notes: 'D4 C4', step: 70, timbre: 'bass', noise: [0.05, 0.4, 0.2], volume: 0.6 },
+  ui_arrive: { notes: 'D5>A5', step: 90, timbre: 'flute', noise: [0.08, 0.15, 0.6], volume: 0.35 },
   select_item: { notes: 'A5 E6', step: 45, timbre: 'pluck', volume: 0.5 },
   efx_close: { notes: 'B5>E5', step: 70, timbre: 'flute', volume: 0.5 },
   efx_close2: { notes: 'G5 D5', step: 55, timbre: 'pluck', volume: 0.5 },

@@ -1,4 +1,4 @@
-import { onButton } from './skin.ts';
+import { buttonSounds, onButton } from './skin.ts';
 
 /** Sizes of buttons: width, height, letters. */
 const buttonSizes: Record<string, [number, number, number]> = { s: [140, 72, 24], m: [200, 76, 26], l: [300, 88, 30] };
@@ -10,7 +10,7 @@ function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon =
   const [w, h, letters] = buttonSizes[size]!, ink = onButton[look];
   const outline = mode || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4"`;
   const tint = mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
-  return `<button size="${w}x${h}" ${mode && `mode="${mode}"`} ${state}>
+  return `<button size="${w}x${h}" ${mode ? `mode="${mode}"` : look === 'gold' ? `sound="${buttonSounds.gold}"` : ''} ${state}>
       <img src="btn_${mode ? 'plain' : look}" fill="0" ${mode && `src.button="down:btn_${look}"`}/>
       ${icon && `${icon} ${look === 'plain' && !mode ? '' : tint}/>`}
       <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${outline} ${tint}/>
@@ -30,7 +30,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <loader name="icon" center="0" top="9" w="52" h="52" ${tint && `color="${tint}"`}/>
       <text name="title" left="-8" right="-8" bottom="0" h="28" style="note" bold="true" color="white" stroke="ink" align="center" fit="shrink"/>
     </button>`,
-  close: () => `<button size="72x72" ${state}><img src="btn_round_red" center="0" middle="0"/><img src="glyph_close" center="0" middle="-3"/></button>`,
+  close: () => `<button size="72x72" sound="${buttonSounds.close}" ${state}><img src="btn_round_red" center="0" middle="0"/><img src="glyph_close" center="0" middle="-3"/></button>`,
   help: () => `<button size="72x72" ${state}><img src="btn_round_teal" center="0" middle="0"/><img src="glyph_help" center="0" middle="-3"/></button>`,
   back: () => `<button size="96x80" ${state}><img src="btn_plain" fill="0"/><img src="glyph_back" center="0" middle="-3" color="teal"/></button>`,
   tab: () => `<button size="150x72" mode="radio" ${state}>
@@ -75,7 +75,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <text name="title" left="14" right="10" middle="0" h="40" fit="shrink" align="left"/>
     </button>`,
   emptylist: () => `<label size="360x220">
-      <loader src="空空的露波" center="0" top="8" w="120" h="120"/>
+      <loader src="ui://通用/空空的露波" center="0" top="8" w="120" h="120"/>
       <text name="title" left="0" right="0" bottom="16" h="60" align="center" valign="middle" color="soft" fit="shrink"/>
     </label>`,
   // Its controller says how many shine.

@@ -125,6 +125,9 @@ for (const [name, surface] of Object.entries(surfaces)) {
 /** Letters on each button colour. */
 export const onButton: Record<string, string> = { gold: '#6b430f', blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
 
+/** What buttons sound like by what they do; all others give the soft click. `close` is the sound of leaving. */
+export const buttonSounds = { gold: 'ui_confirm', radio: 'ui_tab', check: 'ui_toggle', close: 'efx_close' };
+
 export function color(name: string): string {
   return (palette as Record<string, string>)[name] ?? name;
 }

@@ -1,6 +1,9 @@
 import { host } from '@/platform/host.ts';
 import { type Channel, sound } from '@/platform/sound.ts';
+import { uiConfig } from '@/platform/ui/config.ts';
 import { current } from './host-bridge.ts';
+
+const ONE_TAP_MS = 150;
 
 /** The app shell plays its own sound format out of its own folder. */
 function shellPath(path: string): string {
@@ -38,6 +41,11 @@ export class AudioMgr {
 
   playSound(path: string): void {
     if (!this.isCloseSound) sound.play(path);
+  }
+
+  /** What a window sounds like by itself: a tap that has just been heard is enough. */
+  playWindowSound(path: string): void {
+    if (performance.now() - uiConfig.soundedAt > ONE_TAP_MS) this.playSound(path);
   }
 
   /** Music that is already set goes on. While music is off the theme is only remembered. */

@@ -5,6 +5,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { UIButton } from '@/platform/ui/index.ts';
+import { refuse } from '@/ui/motion.ts';
 import { checkIsMeetLimit } from './limits.ts';
 
 /** The button of a function that opens in the course of the game: gray until then, and a tap tells what is missing. */
@@ -33,7 +34,7 @@ export class limitBtn extends UIButton {
     if (this.func_check_no_click?.()) return;
     if (this.cfg && this.grayed) {
       // What was missing may have come since.
-      if (!checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue, true)) return;
+      if (!checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue, true)) return refuse(this);
       this.refresh();
     }
     super.clicked(event);

@@ -8,6 +8,7 @@ import { clearTimers } from '@/platform/timer.ts';
 import { killTweens } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage } from '@/platform/ui/index.ts';
 import { layers } from './layers.ts';
+import { leave } from './motion.ts';
 import { releaseLater } from './window-files.ts';
 
 /**
@@ -37,6 +38,8 @@ export class BaseUI {
   mDontDestroyAtCloseAll = false;
 
   view: UIComponent | null = null;
+  /** The window has ended, its picture fades for a moment. */
+  protected fades = false;
   tag: WindowType | null = null;
   queue = '';
   uiInstanceArgs: unknown[] = [];
@@ -143,7 +146,9 @@ export class BaseUI {
       if (this.view) this.view.visible = false;
       return;
     }
-    this.view?.dispose();
+    const { view } = this;
+    if (view && this.fades && !force) leave(view, () => view.dispose());
+    else view?.dispose();
     this.view = null;
     this.clearAsyncRes();
   }

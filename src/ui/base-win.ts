@@ -3,12 +3,12 @@ import { AudioMgr } from '@/framework/audio.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { host } from '@/platform/host.ts';
-import { gameTimer, systemTimer } from '@/platform/timer.ts';
-import { killTweens, tween } from '@/platform/tween.ts';
+import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, type UIButton, type UIComponent, type UIList, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI } from './base-ui.ts';
 import { CostBar, showAmount } from './cost-bar.ts';
 import { closeUIInstance } from './functions.ts';
+import { arrive } from './motion.ts';
 import { UIMgr } from './UIMgr.ts';
 import { WindowHeight } from './window-height.ts';
 
@@ -58,26 +58,16 @@ export class BaseWin extends BaseUI {
   onAnimationComplete(): void {}
 
   doShowAnimationwTween(): void {
-    const view = this.view!;
+    const { block } = this, view = this.view!;
     view.touchable = true;
     this.fitScreen();
-    view.setPivot(0.5, 0.5);
-    const { block } = this;
     if (block) {
+      // The window begins smaller than it is; the block has to cover the screen all the same.
       block.setScale(1.5, 1.5);
-      block.alpha = this.needShowAnimation ? 0.5 : BLOCK_ALPHA;
+      block.alpha = BLOCK_ALPHA;
     }
-    if (!this.needShowAnimation) {
-      view.setScale(1, 1);
-      return this.onAnimationComplete();
-    }
-    view.setScale(0.9, 0.9);
-    tween(view, { scaleX: 1, scaleY: 1 }, 0.25)
-      .ease('backOut')
-      .onUpdate(() => {
-        if (block) block.alpha = Math.min(BLOCK_ALPHA, block.alpha + 0.0011 * systemTimer.delta);
-      })
-      .onEnd(() => this.onAnimationComplete());
+    AudioMgr.inst.playWindowSound(UrlConst.Audio_打开界面);
+    arrive(view, this.needShowAnimation, () => this.onAnimationComplete());
   }
 
   override fitScreen(): void {
@@ -94,15 +84,13 @@ export class BaseWin extends BaseUI {
     closeUIInstance(this);
   }
   override onShowDestroyAnimation(): boolean {
+    AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
+    this.fades = true;
     gameTimer.callLater(this, this.onCloseAnimationEnd);
     return true;
   }
   onCloseAnimationEnd(): void {
     this.dispose();
-  }
-  override onDestroy(): void {
-    if (this.view) killTweens(this.view);
-    AudioMgr.inst.playSound(UrlConst.Audio_关闭界面);
   }
 
   HideCloseButton(alsoBlock = false): void {

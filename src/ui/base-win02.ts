@@ -1,7 +1,7 @@
-import { tween } from '@/platform/tween.ts';
 import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI } from './base-ui.ts';
 import { closeUIInstance } from './functions.ts';
+import { arrive } from './motion.ts';
 
 /** A pop-up that zooms in from the middle; a tap beside it closes it. */
 export class BaseWin02 extends BaseUI {
@@ -14,16 +14,13 @@ export class BaseWin02 extends BaseUI {
   }
 
   dotween(): void {
-    const view = this.view!;
     this.fitScreen();
-    view.setPivot(0.5, 0.5);
-    if (this.block) {
-      // The view begins at a tenth of its size; the block has to cover the screen all the same.
-      this.block.setScale(15, 15);
-      this.block.alpha = 0.5;
-    }
-    view.setScale(0.1, 0.1);
-    tween(view, { scaleX: 1, scaleY: 1 }, 0.3).ease('quadOut');
+    this.block?.setScale(1.5, 1.5);
+    arrive(this.view!, this.needShowAnimation);
+  }
+  override onShowDestroyAnimation(): boolean {
+    this.fades = true;
+    return false;
   }
 
   override fitScreen(): void {

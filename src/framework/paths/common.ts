@@ -17,6 +17,6 @@ export const commonPaths = {
     Audio_弹奖励界面: 'finish_task_and_get_item', Audio_角色升级: 'player_lvlup', Audio_感叹号: 'efx_gantanhao',
     Audio_宝石: 'efx_gem', Audio_金币: 'efx_gold', Audio_exp获得: 'efx_exp', Audio_选中精灵: 'kivaron_selected',
     Audio_关闭界面: 'efx_close', Audio_关闭2: 'efx_close2', Audio_选择物品: 'select_item',
-    Audio_Click: 'click_default',
+    Audio_Click: 'click_default', Audio_打开界面: 'ui_arrive', Audio_不行: 'ui_refused',
   }),
 };

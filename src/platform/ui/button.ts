@@ -112,7 +112,10 @@ export class UIButton extends UILabel implements PageFollower {
 
   protected override clicked(event: UIEvent): void {
     const path = this.sound ?? uiConfig.buttonSound;
-    if (path && !event.sounded) sound.play(path);
+    if (path && !event.sounded) {
+      sound.play(path);
+      uiConfig.soundedAt = performance.now();
+    }
     event.sounded = true;
     if (this.changeStateOnClick) this.turn();
     super.clicked(event);

@@ -4,6 +4,8 @@ export const uiConfig = {
   defaultFont: 'sans-serif',
   /** Sound of buttons that name none. */
   buttonSound: '',
+  /** When a button was last heard. */
+  soundedAt: 0,
   /** Component shown for objects with a tooltip text; it gets the text as its title. */
   tooltipsComponent: '',
   tooltipDelay: 100,

@@ -38,7 +38,7 @@ describe('a component source', () => {
       <list name="list"><row-item><text name="title" grow="true"/><button name="btn" size="s">领取</button></row-item></list>
       <button name="ok" show="state:go">确定</button><text name="over" show="state:done">已结束</text></window>`);
     expect(problems).toEqual([]);
-    expect(data!.children.map((c) => c.name)).toEqual(['frame', 'list', 'ok', 'over', 'LABEL_COST']);
+    expect(data!.children.map((c) => c.name)).toEqual(['frame', 'list', '_1', 'ok', 'over', 'LABEL_COST']);
     expect(child('frame')).toMatchObject({ src: 'ui://通用/frame', title: '奖励' });
     expect(child('LABEL_COST')!.list!.rows!.map((r) => r.name)).toEqual(['2', '1']);
     expect(build.component('x.list')!.children.map((c) => c.name)).toEqual(['', 'title', 'btn']);

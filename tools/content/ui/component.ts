@@ -1,4 +1,5 @@
 import type { ComponentData, ComponentKind, ControllerData } from '@/platform/ui/format.ts';
+import { buttonSounds } from '../../../content/ui/skin.ts';
 import { boxesOf } from './elements.ts';
 import type { Scope } from './node.ts';
 import type { PackageBuild } from './package.ts';
@@ -65,9 +66,11 @@ function readControllers(text: string): ControllerData[] {
   });
 }
 
+const soundPath = (name?: string) => name && (name.includes('/') ? name : `res/audio/${name}.mp3`);
+
 function readKind(el: Element, data: ComponentData, build: PackageBuild): void {
   if (data.kind === 'button') {
-    const mode = el.takeChoice('mode', ['plain', 'check', 'radio']), sound = el.take('sound'), pressScale = el.takeNumber('press');
+    const mode = el.takeChoice('mode', ['plain', 'check', 'radio']), sound = soundPath(el.take('sound') ?? buttonSounds[mode as 'radio']), pressScale = el.takeNumber('press');
     const selectedTitle = el.take('selectedTitle');
     if (mode ?? sound ?? pressScale ?? selectedTitle) data.button = { mode, sound, pressScale, selectedTitle };
   }

@@ -1,0 +1,52 @@
+import { AudioMgr } from '@/framework/audio.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
+import { type UIComponent, UIList, type UIObject } from '@/platform/ui/index.ts';
+
+const RISING_ROWS = 8;
+
+/**
+ * Draws an object away from its place, which stays what it is: taps, layout and pins know nothing of it, and whatever
+ * moves the object brings it back.
+ */
+function shift(o: UIObject, x: number, y: number): void {
+  if (!o.isDisposed) o.display.pivot.set(o.pivotX * o.width - x, o.pivotY * o.height - y);
+}
+
+/** A window comes in: larger, clearer, its first rows one after the other. */
+export function arrive(view: UIComponent, animated: boolean, done?: () => void): void {
+  killTweens(view, 'scaleX', 'alpha');
+  view.setPivot(0.5, 0.5);
+  if (!animated) {
+    view.setScale(1, 1);
+    view.alpha = 1;
+    return done?.();
+  }
+  view.setScale(0.86, 0.86);
+  view.alpha = 0;
+  tween(view, { alpha: 1 }, 0.12);
+  tween(view, { scaleX: 1, scaleY: 1 }, 0.22).ease('backOut').onEnd(() => done?.());
+  // The rows come with the window's first data, after this.
+  tweenValues(view, 0, 1, 0.02).onEnd(() => view.children.forEach((child) => child instanceof UIList && riseRows(child)));
+}
+function riseRows(list: UIList): void {
+  list.children.slice(0, RISING_ROWS).forEach((row, i) => {
+    shift(row, 0, 16);
+    tweenValues(row, 16, 0, 0.16, ([y]) => shift(row, 0, y!)).delay(i * 0.03);
+  });
+}
+
+/** It goes, and takes no more taps: they reach what lies below at once. */
+export function leave(view: UIComponent, done: () => void): void {
+  killTweens(view);
+  view.touchable = false;
+  view.setPivot(0.5, 0.5);
+  tween(view, { scaleX: 0.94, scaleY: 0.94, alpha: 0 }, 0.11).onEnd(done);
+}
+
+/** What can't be done now shakes its head. */
+export function refuse(o: UIObject): void {
+  AudioMgr.inst.playSound(UrlConst.Audio_不行);
+  killTweens(o, 'refuse');
+  tweenValues(o, 0, 1, 0.24, ([t]) => shift(o, Math.sin(t! * Math.PI * 6) * 6 * (1 - t!), 0), ['refuse']).ease('linear');
+}
