@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, type Pet, Skill, typeOf } from '@proto';
+import { C2S_ActBallShop_Buy, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, type Pet, Skill, typeOf } from '@proto';
 import { GetBtnlimitTable, GetGashaponTable, GetGlobalTable, GetMapmonsterTable, GetNormalPetGroupTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetPetskillTable, GetSkillTable, GetTaskTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/node.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
@@ -30,12 +30,13 @@ const TAKES = { trainer: 20, boss: 45, throw: 12, look: 30 };
 const BALL = 201001;
 const GACHA_COIN = 14;
 const CRYSTAL = 2;
+const GOLD = 1;
 /** Crystals that he keeps for something better than a quick battle. */
 const SPARED = 300;
+const SPARED_GOLD = 100_000;
 /** What he saves crystals for. */
 const TEN_COINS = { price: 900, goods: { ShopId: 1002, ShopType: 1, ItemId: GACHA_COIN } };
-/** Awakening uses pets up. */
-const SPARE = 15;
+const THROWS = 5;
 
 /** One who plays the main line as a sensible person does, on the sample server's own rules and fights. */
 export class Player {
@@ -84,7 +85,7 @@ export class Player {
       const mine = progress(this.me);
       const { CurBattleMaxLevelId: LevelId, CurBattleMaxNpcIndex: NpcIndex } = mine;
       const trainers = getMainLevel(LevelId)!.NpcId.length;
-      if (this.free && this.catchesAt !== LevelId && amount(this.me, BALL) > 5) this.catchSome();
+      if (this.free && this.catchesAt !== LevelId && amount(this.me, BALL) >= THROWS) this.catchSome();
       else if (NpcIndex < trainers) {
         this.ask(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }));
         this.pass(TAKES.trainer);
@@ -135,8 +136,9 @@ export class Player {
   /** What one does while the team isn't strong enough. */
   private spendTime(): void {
     const { me } = this;
-    if ((this.catchesAt !== this.level || me.state.pets.length < SPARE) && amount(me, BALL) > 5) return this.catchSome();
-    if (isOpen(me, 'btn_fastfight') && amount(me, CRYSTAL) > SPARED) this.ask(C2S_FastFight.create());
+    if (isOpen(me, 'btn_fastfight') && amount(me, CRYSTAL) > SPARED && this.ask(C2S_FastFight.create()) instanceof Object) return this.pass(TAKES.look);
+    if (amount(me, BALL) < THROWS && amount(me, GOLD) > SPARED_GOLD) this.ask(C2S_ActBallShop_Buy.create({ BuyIdx: 1, BuyNum: 1 }));
+    if (amount(me, BALL) >= THROWS) return this.catchSome();
     this.pass(TAKES.look);
   }
 
@@ -145,7 +147,7 @@ export class Player {
     this.catchesAt = this.level;
     const maps = [...new Set(GetMapmonsterTable().all().map((row) => row.Mapid))].filter((map) => map <= Math.floor(this.level / 100));
     const here = GetMapmonsterTable().Get_mapid(me.world.pick(maps)) ?? [];
-    for (let i = 0; i < 5 && pay(me, [[BALL, 1]]) === 1; i++) {
+    for (let i = 0; i < THROWS && pay(me, [[BALL, 1]]) === 1; i++) {
       const seen = Array.from({ length: 4 }, () => me.world.draw(here, (row) => row.Daypct)!).map((row) => row.Monsterid);
       const wanted = seen.sort((a, b) => newest(b) - newest(a))[0]!;
       const { CatchProbability = 0 } = GetNormalPetGroupTable().all().find((row) => row.Monsterid === wanted) ?? {};
