@@ -63,7 +63,11 @@ export function ownFiles(): Plugin {
     /** The game's page asks for them before its code has run. */
     transformIndexHtml(_html, { path }) {
       if (basename(path) !== 'index.html') return [];
-      return [...pageFiles().files.keys()].map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: true, href }, injectTo: 'head' as const }));
+      const preloads = [...pageFiles().files.keys()].map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: true, href }, injectTo: 'head' as const }));
+      const title = join(WORLD, 'res/font/title.woff2');
+      if (!existsSync(title)) return preloads;
+      const face = `@font-face { font-family: title; src: url(data:font/woff2;base64,${readFileSync(title).toString('base64')}); }`;
+      return [{ tag: 'style', children: face, injectTo: 'head-prepend' as const }, ...preloads];
     },
   };
 }

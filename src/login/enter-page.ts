@@ -1,10 +1,7 @@
 import { GameDataMgr } from '@/data/index.ts';
-import { CommScene } from '@/framework/comm-scene.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { Handler } from '@/platform/handler.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { findWindow } from '@/ui/registry.ts';
-import { showUI } from '@/ui/index.ts';
+import { loadCityAhead } from './ahead.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
 import { LoginPageIndex } from './pages.ts';
 import { inMaintenance, statePage } from './servers.ts';
@@ -23,7 +20,7 @@ export class EnterGameUI {
   }
 
   show(): void {
-    this.preload();
+    loadCityAhead();
     const { ui } = this, server = this.window.currentSelectServer;
     ui.ctrl.page.selectedIndex = LoginPageIndex.PAGE_INDEX_进入游戏;
     const player = server && GameDataMgr.getInstance().accountData.GetPlayerInfoByServerId(server.ServerId);
@@ -35,16 +32,5 @@ export class EnterGameUI {
     ui.btn_entergame.touchable = !closed;
     ui.txt_enterPlayerName.text = player ? `${player.PlayerName} Lv.${player.PlayerLevel}` : '';
     ui.ctrl.showName.selectedPage = player ? 'true' : 'false';
-  }
-
-  /** The main city comes while the player still looks at the server. */
-  private preload(): void {
-    const group = CommScene.getPreLoadAssetGroup();
-    group.onCompletion(Handler.create(this, (ok: boolean) => {
-      if (!ok) return;
-      group.startAddUipkPackagesAfterDone();
-      const effect = findWindow('UI_点击特效');
-      if (effect) showUI(effect);
-    })).start();
   }
 }

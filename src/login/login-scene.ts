@@ -12,6 +12,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
+import { loadCityAhead } from './ahead.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 
 const LOAD_FAILED = '进入场景加载存在错误..';
@@ -50,8 +51,7 @@ export class LoginScene extends BaseScene {
       loginNote.showShowPreError = LOAD_FAILED;
       road.backToLoginScene();
     };
-    // The game's code arrives while the player is still here.
-    road.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));
+    systemTimer.once(CURTAIN_MS, this, loadAhead);
     if (LoginScene._init_once) return;
     LoginScene._init_once = true;
     UI_切换场景加载.Tips ??= GetLoadingtipTable().all().map((row) => row.Content);
@@ -62,6 +62,12 @@ export class LoginScene extends BaseScene {
       current.bridge.gcNum++;
     });
   }
+}
+
+/** The game's code and the city arrive while the player is still here; nothing of it may hold up the login page. */
+function loadAhead(): void {
+  loadCityAhead();
+  road.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));
 }
 
 async function installCommands(): Promise<void> {

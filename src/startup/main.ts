@@ -43,6 +43,7 @@ async function main(): Promise<void> {
   const loadingShown = new Promise<void>((shown) => systemTimer.frameOnce(1, null, () => void LoadLoadingScene(true).then(() => shown())));
   const hostReady = new Promise<void>((ready) => bridge.init(ready));
   bridge.sdkSendEvent('gameStep', 'first_frame');
+  void loadingShown.then(() => systemTimer.frameOnce(1, null, () => document.getElementById('opening')?.remove()));
   await Promise.all([loadingShown, hostReady]);
 
   bridge.sendLoadingLog('progressStart');

@@ -3,12 +3,15 @@ import { extname, join } from 'node:path';
 import subsetFont from 'subset-font';
 import { fontParts } from '../../../src/framework/paths/font.ts';
 import { filesBelow, ROOT, type Output } from '../step.ts';
-import { FONT_FILE } from '../ui/text.ts';
+import { FONT_FILE, TITLE_FONT_FILE } from '../ui/text.ts';
 
 const readable = new Set(['.ts', '.xml', '.json', '.txt', '.html']);
 /** What can be read until the login page has done its work. */
 const START = ['content/ui/loading', 'content/ui/login', 'src/login', 'src/startup', 'src/ui/loading', 'server/login.ts'];
 const GAME = ['content', 'src', 'server', 'proto', 'build/world/res/config_data'];
+
+/** What `index.html` shows before anything has loaded. */
+const TITLE = '佩洛林';
 
 /**
  * The game's font in parts, each with the letters that the ones before lack: those of start and login, those of all
@@ -24,6 +27,7 @@ export async function run(out: Output): Promise<void> {
     // Letters stand one by one: what joins or swaps them is dead weight.
     await out.make(path, text, () => subsetFont(font, text, { targetFormat: 'woff2', noHinting: true, keepFeatures: [] }));
   }
+  await out.make('res/font/title.woff2', TITLE, () => subsetFont(readFileSync(TITLE_FONT_FILE), TITLE, { targetFormat: 'woff2', noHinting: true, keepFeatures: [] }));
   const all = [...known].sort().join('');
   await out.make('res/font/fzcys.ttf', all, () => subsetFont(font, all, { targetFormat: 'truetype' }));
 }

@@ -6,8 +6,9 @@ export const FONT = 'Pellorin';
 export const TITLE_FONT = 'PellorinTitle';
 const fonts = join(ROOT, 'node_modules/@expo-google-fonts');
 export const FONT_FILE = join(fonts, 'noto-sans-sc/500Medium/NotoSansSC_500Medium.ttf');
+export const TITLE_FONT_FILE = join(fonts, 'zcool-kuaile/400Regular/ZCOOLKuaiLe_400Regular.ttf');
 GlobalFonts.registerFromPath(FONT_FILE, FONT);
-GlobalFonts.registerFromPath(join(fonts, 'zcool-kuaile/400Regular/ZCOOLKuaiLe_400Regular.ttf'), TITLE_FONT);
+GlobalFonts.registerFromPath(TITLE_FONT_FILE, TITLE_FONT);
 
 const pen = createCanvas(1, 1).getContext('2d');
 
