@@ -12,6 +12,7 @@ export const effects: Record<string, Effect> = {
   ui_toggle: { notes: 'E6', step: 40, timbre: 'pulse', volume: 0.3 },
   ui_refused: { notes: 'D4 C4', step: 70, timbre: 'bass', noise: [0.05, 0.4, 0.2], volume: 0.6 },
   ui_arrive: { notes: 'D5>A5', step: 90, timbre: 'flute', noise: [0.08, 0.15, 0.6], volume: 0.35 },
+  ...Object.fromEntries(['C5', 'D5', 'E5', 'G5', 'A5', 'C6', 'D6', 'E6'].map((note, i) => [`ui_pop${i + 1}`, { notes: note, step: 40, timbre: 'pluck' as const, ring: 0.1, volume: 0.5 }])),
   select_item: { notes: 'A5 E6', step: 45, timbre: 'pluck', volume: 0.5 },
   efx_close: { notes: 'B5>E5', step: 70, timbre: 'flute', volume: 0.5 },
   efx_close2: { notes: 'G5 D5', step: 55, timbre: 'pluck', volume: 0.5 },

@@ -241,8 +241,8 @@ const texts: Record<string, string> = {
   鲜花排行榜: '获得点赞:{0}',
 
   // Players
-  升级图文: 'Lv.{fomer=100}&nbsp;&nbsp;[img]{url=}[/img][color=#00cc30]&nbsp;&nbsp;Lv.{cur=2}[/color]',
-  解锁图文: '{fomer=1}&nbsp;[img]{url=}[/img][color=#00ff84]&nbsp;{cur=2}[/color]',
+  升级图文: 'Lv.{fomer=100}&nbsp;&nbsp;[img]{url=}[/img][color=#a8641a]&nbsp;&nbsp;Lv.{cur=2}[/color]',
+  解锁图文: '{fomer=1}&nbsp;[img]{url=}[/img][color=#a8641a]&nbsp;{cur=2}[/color]',
   改名成功: '改名成功',
   更换成功: '更换成功',
   非法字符: '非法字符',

@@ -2,7 +2,6 @@ import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { getBattleTeamUnlock } from '@/config/queries/lookups.ts';
 import { GetGymCoordinatesTable, GetPlayerExpTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -64,17 +63,12 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     this.mode = mode;
     const { ui } = this;
     const player = GameDataMgr.getInstance().playerData.info.Player!;
-    AudioMgr.inst.playSound(UrlConst.Audio_角色升级);
-    ui.end.playing = true;
-    ui.end.setPlaySettings(0, -1, 1, -1, () => {
-      ui.loader_lvl.visible = true;
-      ui.trans.lvlup.play();
-    });
     ui.icon.init(player.Icon, player.HeadBorderId, player.Sex);
     ui.ctrl.mode.turn(mode);
     this.showTeamPlace(level);
     if (mode === Mode.gym) this.showGym(level, oldLevel);
     else this.showPlayer(level);
+    ui.party.play({ title: ui.loader_lvl, cells: ui.list_item.children, sound: UrlConst.Audio_角色升级 });
   }
 
   private showTeamPlace(level: number): void {

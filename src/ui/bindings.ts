@@ -8,6 +8,7 @@ import { VT_通用_稀有度名称, VT_通用_精灵稀有度背景 } from './ce
 import { VT_技能_标题, VT_通用_特性 } from './cells/skill-lines.ts';
 import { VT_背包_道具 } from './common/item-cell.ts';
 import { VT_通用_道具及描述 } from './common/item-intro.ts';
+import { Celebration } from './celebration.ts';
 import { bindComponents } from './components.ts';
 import { Extension_选定数量 } from './costs/chooser.ts';
 import { VT_通用_消耗物品, VT_通用_消耗物品1 } from './costs/cost-line.ts';
@@ -57,6 +58,7 @@ const shared = {
   '通用/通用_消耗道具1': VT_通用_消耗物品1,
   '通用/通用_自定义道具列表': Extension_自定义道具列表,
 
+  '通用/通用_庆祝': Celebration,
   '通用/通用_icon_道具': VT_背包_道具,
   '通用/通用_icon_圆形道具': VT_背包_道具,
   '通用/通用_vt_道具及描述': VT_通用_道具及描述,

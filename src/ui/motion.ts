@@ -9,7 +9,7 @@ const RISING_ROWS = 8;
  * Draws an object away from its place, which stays what it is: taps, layout and pins know nothing of it, and whatever
  * moves the object brings it back.
  */
-function shift(o: UIObject, x: number, y: number): void {
+export function shift(o: UIObject, x: number, y: number): void {
   if (!o.isDisposed) o.display.pivot.set(o.pivotX * o.width - x, o.pivotY * o.height - y);
 }
 

@@ -1,14 +1,20 @@
 import type { RewardItem } from '@proto';
-import { AudioMgr } from '@/framework/audio.ts';
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';
-import { tween } from '@/platform/tween.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
 import { closeUI } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../win.ts';
+
+const COLUMNS = 5;
+const MOST_LINES = 3;
+/** A line of cells with their names. */
+const LINE = 138;
+const EDGE = 24;
 
 /** What an action has brought; closing it sends the rewards flying. */
 export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获得物品', BaseUI) {
@@ -18,29 +24,33 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
   private isCanClose = false;
 
   override onAwake(): void {
-    const { block, confirm, moveClip } = this.ui;
+    const { block, confirm } = this.ui;
     gameTimer.once(250, this, () => (this.isCanClose = true));
     for (const part of [block, confirm]) part.onClick(this, this.close);
-    AudioMgr.inst.playSound(UrlConst.Audio_弹奖励界面);
-    moveClip.setPlaySettings(0, -1, 1);
-    moveClip.playing = true;
   }
 
   override onShow(rewardItems: readonly RewardItem[], onClosed?: (() => void) | null): void {
     if (onClosed) this.callbacks.push(onClosed);
-    this.ui.list_item.fill(rewardItems, (cell, reward, index) => {
+    const { party, title, prizes, confirm } = this.ui, { list_item } = parts(prizes);
+    list_item.fill(rewardItems, (cell, reward) => {
       cell.Init(reward);
       cell.showName();
-      cell.nameColor2White();
       cell.ShowInfo(false);
-      cell.alpha = 0;
-      tween(cell, { alpha: 1 }, 0.2).delay(index * 0.1).ease('backOut');
     });
+    const lines = Math.min(MOST_LINES, Math.ceil(rewardItems.length / COLUMNS));
+    const lower = lines * LINE + 2 * EDGE - prizes.height;
+    prizes.height += lower;
+    prizes.y -= lower / 2;
+    confirm.y += lower / 2;
+    title.y -= lower / 2;
+    party.y -= lower / 2;
+    const rarity = Math.max(0, ...rewardItems.map(({ ItemId }) => GetJsonInfo.getItemInfo(ItemId)?.Rarity ?? 0));
+    party.play({ title, cells: list_item.children, rarity, sound: UrlConst.Audio_弹奖励界面 });
   }
 
   private close(): void {
     if (!this.isCanClose) return;
-    UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
+    UIMgr.getInstance().PlayUIRewardListItemFly(parts(this.ui.prizes).list_item);
     closeUI(UI_通用_滚动获得物品);
   }
 

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { REVIEW, SHINY, species } from '../../../content/art/species.ts';
 import { balls, itemArt } from '../../../content/pictures/items.ts';
 import { typeLooks } from '../../../content/pictures/types.ts';
+import { palette } from '../../../content/ui/skin.ts';
 import { canvasPng } from '../art/png.ts';
 import { inputKey, WORLD, type Output } from '../step.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
@@ -11,6 +12,7 @@ import { creature } from '../ui/paint/creature.ts';
 import type { Picture } from '../ui/paint/picture.ts';
 import { pixelate, pixelBall, pixelDrawing } from '../ui/paint/pixel.ts';
 import { paintFrame, paintHead } from '../ui/paint/portrait.ts';
+import { glyphCanvas } from '../ui/paint/surface.ts';
 
 const SIDE = 40;
 /** Helping skills of the catch room hold creatures still. */
@@ -40,7 +42,7 @@ export async function run(out: Output): Promise<void> {
   for (const id of [881001, 882001, 980001, 980002]) await put(`res/face/${id}.png`, await paintHead(id, 0));
   for (const i of items) if (String(i.Id).startsWith('87')) await put(`res/avatar/${i.Id}.png`, paintFrame(i.Id));
   for (const i of items) if (i.Classify === 0 && i.Id < 1000) await put(`res/sprites/comm/${i.Id}.png`, await itemPicture(i.Id));
-  await put('res/sprites/comm/TipIcon_green_arrow.png', await pixelDrawing(28, 'noto:right-arrow', 260));
+  await put('res/sprites/comm/TipIcon_green_arrow.png', glyphCanvas('next', palette.goldDark));
 }
 
 function rows<T>(table: string): T[] {

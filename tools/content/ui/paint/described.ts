@@ -42,7 +42,7 @@ function readLook(el: Element, seed: string): Look {
     fill: el.take('fill')?.split(',').map(color), pattern: el.take('pattern'), radius: el.takeNumber('radius'), edge: el.take('edge'),
     tile: el.take('tile'), icon: el.take('icon'), color: color(el.take('color') ?? 'white'), outline: el.take('outline'),
     zoom: el.takeNumber('zoom') ?? 1, dx: el.takeNumber('dx') ?? 0, dy: el.takeNumber('dy') ?? 0,
-    pet: el.take('pet')?.split(',').map(Number), person: el.take('person'), machine: el.take('machine'), wheel: el.takeNumber('wheel'), types: el.take('types'), nature: el.takeFlag('nature'), badge: el.takeFlag('badge'),
+    pet: el.take('pet')?.split(',').map(Number), person: el.take('person'), machine: el.take('machine'), wheel: el.takeNumber('wheel'), types: el.take('types'), light: el.takeNumber('light'), nature: el.takeFlag('nature'), badge: el.takeFlag('badge'),
     text: el.take('text'), ink: color(el.take('ink') ?? 'white'), stroke: color(el.take('stroke') ?? 'ink'), letters: el.takeNumber('letters'),
     valign: el.takeChoice('valign', ['top', 'middle', 'bottom']),
   };

@@ -6,7 +6,7 @@ import { FONT, TITLE_FONT } from '../text.ts';
 import { creature, person } from './creature.ts';
 import { loadDrawing } from './drawing.ts';
 import { paintSky } from './sky.ts';
-import { paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
+import { paintLight, paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
 import { rounded, surfacePicture } from './surface.ts';
 import { paintTitle } from './title.ts';
 import { type HourName, paintCloud, paintGround, paintValley } from './valley.ts';
@@ -35,6 +35,8 @@ export interface Look {
   machine?: string;
   wheel?: number;
   types?: string;
+  /** White light that fades to nothing before its end, in so many beams; 0 is a round glow. */
+  light?: number;
   nature?: boolean;
   /** Badge of an elemental type, by its number in the series. */
   badge?: boolean;
@@ -75,6 +77,7 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.machine) paintMachine(pen, w, h, look.machine);
   if (look.badge) await paintTypeBadge(pen, w, h, look.number + 1);
   if (look.wheel) paintWheel(pen, w, look.wheel);
+  if (look.light !== undefined) paintLight(pen, w, look.light);
   if (look.types) paintTypeChart(pen, w, h, look.types);
   if (look.nature) paintNatures(pen, w, h);
   if (look.pet) {

@@ -1,4 +1,4 @@
-import type { SKRSContext2D } from '@napi-rs/canvas';
+import { createCanvas, type SKRSContext2D } from '@napi-rs/canvas';
 import { petTypes } from '../../../../content/art/species.ts';
 import { typeEffect, typeLooks } from '../../../../content/pictures/types.ts';
 import { palette } from '../../../../content/ui/skin.ts';
@@ -49,6 +49,18 @@ export async function paintTypeBadge(pen: Pen, w: number, h: number, type: numbe
   const side = h * 0.66, sign = await loadDrawing(look.icon, side * 3, '#ffffff');
   if (sign) pen.drawImage(sign, wide ? h * 0.2 : (w - side) / 2, (h - 3 - side) / 2, side, side);
   if (wide) write(pen, petTypes[type - 1]!, (w + side) / 2, (h - 2) / 2, h * 0.56, palette.white);
+}
+
+export function paintLight(pen: Pen, size: number, beams: number): void {
+  const canvas = createCanvas(size, size), own = canvas.getContext('2d'), image = own.createImageData(size, size), c = size / 2;
+  for (let i = 0; i < size * size; i++) {
+    const dx = (i % size) + 0.5 - c, dy = Math.floor(i / size) + 0.5 - c, far = Math.hypot(dx, dy) / c;
+    const beam = beams ? Math.min(1, Math.max(0, Math.cos(Math.atan2(dy, dx) * beams) * 2.2 + 0.4)) : 1;
+    const light = Math.max(0, 1 - far) ** 1.3 * (beam + Math.max(0, 0.5 - far));
+    image.data.set([255, 255, 255, Math.min(255, light * 255)], i * 4);
+  }
+  own.putImageData(image, 0, 0);
+  pen.drawImage(canvas, 0, 0);
 }
 
 export function paintWheel(pen: Pen, size: number, parts: number): void {

@@ -1,4 +1,4 @@
-import type { SKRSContext2D } from '@napi-rs/canvas';
+import { type Canvas, createCanvas, type SKRSContext2D } from '@napi-rs/canvas';
 import { glyphs } from '../../../../content/ui/glyphs.ts';
 import type { Surface } from '../../../../content/ui/skin.ts';
 import type { Picture } from './picture.ts';
@@ -79,6 +79,14 @@ export function glyphPicture(name: string): Picture | undefined {
       rows.forEach((line, y) => row(pen, y, line.length, (x) => (line[x] === '#' ? '#ffffff' : undefined)));
     },
   };
+}
+
+/** The same for texts, in its colour. */
+export function glyphCanvas(name: string, tone: string): Canvas {
+  const rows = glyphs[name]!.trim().split(/\s+/), canvas = createCanvas(rows[0]!.length * T, rows.length * T), pen = canvas.getContext('2d');
+  pen.scale(T, T);
+  rows.forEach((line, y) => row(pen, y, line.length, (x) => (line[x] === '#' ? tone : undefined)));
+  return canvas;
 }
 
 /** A box whose corners go in steps of a texel. */

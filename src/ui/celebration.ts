@@ -1,0 +1,63 @@
+import { AudioMgr } from '@/framework/audio.ts';
+import { tween, tweenValues } from '@/platform/tween.ts';
+import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
+import { shift } from './motion.ts';
+
+const POP_SECONDS = 0.22;
+const POP_PACE = 0.07;
+const TONES = 8;
+/** The light's colour by rarity, 1 to 6. */
+const LIGHTS = ['#fff0b8', '#fff0b8', '#bfe4ff', '#dcc4ff', '#ffd98a', '#ffc2dc', '#ffab9a'];
+const FLASH_FROM = 4;
+
+interface Joy {
+  /** Falls in from above. */
+  title?: UIObject;
+  /** Pop one after the other, each a tone higher. */
+  cells?: readonly UIObject[];
+  /** Of the best that is celebrated: colours the light, and from 4 on there is a flash. */
+  rarity?: number;
+  sound?: string;
+}
+
+/** The light behind a reward, a catch, an evolution or a victory, and how what stands before it comes in. */
+export class Celebration extends UIComponent {
+  private readonly ui = parts(this, '通用/通用_庆祝');
+
+  play({ title, cells = [], rarity = 0, sound }: Joy): void {
+    const { beams, glow, flash } = this.ui;
+    if (sound) AudioMgr.inst.playSound(sound);
+    for (const light of [beams, glow, flash]) light.color = LIGHTS[rarity]!;
+    this.setPivot(0.5, 0.5, this.pivotAsAnchor);
+    this.setScale(0.4, 0.4);
+    this.alpha = 0;
+    tween(this, { scaleX: 1, scaleY: 1, alpha: 1 }, 0.45).ease('cubicOut');
+    if (rarity >= FLASH_FROM) tweenValues(flash, 1, 0, 0.7, ([a]) => (flash.alpha = a!));
+    if (title) fall(title);
+    cells.forEach((cell, i) => pop(cell, 0.2 + i * POP_PACE, i));
+  }
+}
+
+function fall(title: UIObject): void {
+  title.setPivot(0.5, 1, title.pivotAsAnchor);
+  title.alpha = 0;
+  tween(title, { alpha: 1 }, 0.08);
+  tweenValues(title, 0, 1, 0.5, ([t]) => {
+    const down = Math.min(1, t! / 0.45), squash = t! < 0.45 ? 0 : Math.sin((t! - 0.45) * 10) * 0.22 * (1 - t!) * 1.8;
+    title.setScale(1 + squash, 1 - squash);
+    shift(title, 0, -180 * (1 - down * down));
+  }).ease('linear');
+}
+
+function pop(cell: UIObject, after: number, i: number): void {
+  cell.setPivot(0.5, 0.5, cell.pivotAsAnchor);
+  cell.setScale(0, 0);
+  tween(cell, { scaleX: 1, scaleY: 1 }, POP_SECONDS).ease('backOut').delay(after);
+  if (i < TONES) tweenValues(cell, 0, 1, after).onEnd(() => AudioMgr.inst.playSound(`res/audio/ui_pop${i + 1}.mp3`));
+}
+
+/** Shows a number on its way from one value to the other. */
+export function countUp(owner: object, from: number, to: number, show: (value: number) => void, seconds = 0.6): void {
+  show(from);
+  tweenValues(owner, from, to, seconds, ([value]) => show(Math.round(value!)));
+}
