@@ -172,7 +172,7 @@ export class PlayerFriends extends PlayerVariables {
       answer.Code = now();
       this.friendHelpInfo = answer;
       done?.(answer);
-    });
+    }, { spinner: !!done });
   }
   /** The next `getFriendHelpData` asks the server. */
   resetFriendHelpData(): void {
