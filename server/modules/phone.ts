@@ -1,5 +1,5 @@
-import { S2C_BackActCommGetAward } from '@proto';
-import { ActBackType } from '@/data/enums.ts';
+import { S2C_BackActCommGetAward, S2C_SyncChatInfo } from '@proto';
+import { ActBackType, ChatChannel } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
@@ -23,7 +23,8 @@ export const handlers: Handlers = {
     if (!VerifyCode) {
       phone.asked = Tel;
       phone.code = String(me.world.between(100_000, 999_999));
-      return sendMail(me, '验证码', `你的验证码是 ${phone.code}。`);
+      sendMail(me, '验证码', `你的验证码是 ${phone.code}。`);
+      return me.link?.send(S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, Text: '验证码已寄到你的游戏邮箱' }));
     }
     if (phone.asked !== Tel || phone.code !== VerifyCode) return ErrorCode.Err_Param;
     phone.number = Tel;

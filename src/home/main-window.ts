@@ -186,7 +186,6 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
 
   shortCutUpdate(): void {
     const { btn_shortcut: shortcuts } = this.ui;
-    shortcuts.btn_phone.visible = false;
     GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Code, ActType, Param }) => {
       if (!this.view || shortcuts.isDisposed) return;
       shortcuts.btn_phone.visible = Code === ErrorCode.Sucess && ActType === ActBackType.Act_Back_Type_绑定手机 && !Param && !CopyrightMgr.getInstance().isCopyright;

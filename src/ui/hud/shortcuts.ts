@@ -32,7 +32,9 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     Object.assign(this, { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank });
     for (const [button, window] of entries(WINDOWS)) this[button].onClick(this, () => openWindow(window));
     btn_rank.onClick(this, () => GameDataMgr.getInstance().rankData.getFightRankData(() => openWindow('UI_主城_排行榜')));
-    if (CopyrightMgr.getInstance().isCopyright) btn_vip.visible = btn_phone.visible = false;
+    // Until the city knows that there is a reward to get.
+    btn_phone.visible = false;
+    btn_vip.visible = !CopyrightMgr.getInstance().isCopyright;
   }
   checkRedPoint(): void {
     for (const [button, key] of entries(RED_POINTS)) RedPointSystem.setRedPoint(this[button], key);

@@ -1,0 +1,74 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { createCharacter } from '../../server/modules/account.ts';
+import { Game } from '../play.ts';
+
+let game: Game;
+beforeAll(async () => void (game = await Game.start()));
+afterAll(() => game.close());
+
+/** The window is off the screen a frame later than off the list. */
+async function close(window: string): Promise<void> {
+  await game.tap(`${window}/frame/closeButton`);
+  await expect.poll(() => game.ask('windows'), { timeout: 10_000 }).not.toContain(window);
+  await game.page.evaluate('new Promise((next) => requestAnimationFrame(() => requestAnimationFrame(next)))');
+}
+const logIn = async () => {
+  await game.open();
+  await game.isIn('LoginScene');
+  await game.tap('notice/frame/closeButton');
+  await game.write('txt_input', 'twice');
+  await game.tap('btn_loginaccount');
+};
+
+test('a character that was made in another tab meanwhile is played', async () => {
+  await logIn();
+  await game.tap('btn_entergame');
+  await game.tap('jumptext');
+  await game.sees('btn_createplayer');
+  const { world } = game.server;
+  world.state.accounts[0]!.characters[3] = createCharacter(world, 'twice', 3, '先到', 1);
+  await game.tap('btn_createplayer');
+  await game.isIn('HomeScene');
+});
+
+test('a login that has become invalid says so and leads back to the account, which lets the player in again', async () => {
+  await logIn();
+  await game.sees('btn_entergame');
+  game.server.world.state.accounts[0]!.tokens.length = 0;
+  await game.tap('btn_entergame');
+  await game.sees('btn_loginaccount');
+  await game.picture('invalid');
+  await game.tap('btn_loginaccount');
+  await game.tap('btn_entergame');
+  await game.isIn('HomeScene');
+});
+
+test('a phone number is bound with the code from the mailbox', async () => {
+  await game.tap('btn_phone');
+  await game.write('txt_phone', '13800138000');
+  await game.tap('btn_yanzhengma');
+  await game.picture('phone');
+  await close('UI_绑定手机');
+  await game.tap('btn_mail');
+  await game.sees('验证码');
+  const code = (await game.ask('texts')).join(' ').match(/验证码是 (\d{6})/)![1]!;
+  await game.picture('code');
+  await close('UI_邮箱_主界面');
+  await game.tap('btn_phone');
+  await game.write('txt_phone', '13800138000');
+  await game.write('txt_yanzhengma', code);
+  await game.tap('btn_yes');
+  await game.sees('UI_通用_滚动获得物品/confirm');
+  await game.picture('bound');
+});
+
+test('a browser without WebGL 2 is told so', async () => {
+  await game.page.addInitScript(() => {
+    HTMLCanvasElement.prototype.getContext = () => null;
+  });
+  const opened = game.open().catch(() => {});
+  expect(await game.page.getByRole('alert').textContent()).toContain('WebGL 2');
+  await game.picture('webgl');
+  await game.page.close();
+  await opened;
+});
