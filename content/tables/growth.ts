@@ -17,7 +17,7 @@ export const awakeNames = [
   ['橙', 'orange', 7],
 ].flatMap(([word, color, steps]) => range(0, Number(steps) - 1).map((n) => ({ name: n ? `${word}+${n}` : String(word), color: String(color), number: n })));
 
-const AWAKE_LIMIT = [7, 9, 12, 15, 17, 19];
+const AWAKE_LIMIT = [9, 10, 12, 15, 17, 19];
 const PLATE = [3, 4, 5, 6, 7, 7];
 
 /** Awakening from a level to the next: material creatures that are a little less rare, stones and gold. */

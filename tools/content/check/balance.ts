@@ -12,7 +12,7 @@ const EXAMPLES = [301207];
 const FIRST_PICTURE = 800_000;
 
 /** What would spoil the game although all tables fit together. */
-export const checkBalance = (tables: Tables): string[] => [...bosses(tables), ...sources(tables)];
+export const checkBalance = (tables: Tables): string[] => [...bosses(tables), ...sources(tables), ...skills(tables)];
 
 const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
 
@@ -27,6 +27,17 @@ function bosses(tables: Tables): string[] {
     if (rise < 1) return [`the boss of ${name} is weaker than the one before`];
     return place > LEARNING && rise > STEEPEST ? [`the boss of ${name} is ${Math.round((rise - 1) * 100)}% stronger than the one before`] : [];
   });
+}
+
+/** Every skill is somebody's, and opens before he can't awaken any further. */
+function skills(tables: Tables): string[] {
+  const learners = rowsOf(tables, 'petskill');
+  const known = new Set(learners.flatMap((row) => [row.Skill, row.Move].flat().map(Number)));
+  const last = ({ Id }: Row) => Number(tables.get('petAwakeDefault')?._Datas[String(tables.get('pet')?._Datas[String(Id)]?.Petrarity)]?.AwakeLimited);
+  return [
+    ...rowsOf(tables, 'skill').filter(({ Id }) => !known.has(Number(Id))).map(({ Name }) => `no pet can learn ${Name}`),
+    ...learners.filter((row) => Math.max(...(row.Skill_lv as number[])) > last(row)).map(({ Name }) => `${Name} has a skill that never opens`),
+  ];
 }
 
 /** The ways to an item are worked out from the tables that give it: an item without one can't be had. */
