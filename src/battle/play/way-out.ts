@@ -3,7 +3,7 @@ import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts'
 import { gameTimer } from '@/platform/timer.ts';
 import { closeWindow, findWindow, getWindow } from '@/ui/registry.ts';
 import { uncover } from '@/ui/roads/fight.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 
 const HUD = 'UI_战斗_玩法';
 const RESULT = 'UI_战斗_结算';
@@ -15,7 +15,7 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
   const leave = () => leaveBattle(type!, record, true);
   if (!record || type === BattleType.主线战斗 || !getWindow(HUD)?.view?.visible || !findWindow(RESULT)) return leave();
   const won = record.WinnerPlayerId === GameDataMgr.getInstance().playerData.id;
-  openFar(RESULT, null, type, won, record.RewardList, record, leave);
+  openWindow(RESULT, type, won, record.RewardList, record, leave);
 }
 
 export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {

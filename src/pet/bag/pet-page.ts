@@ -8,7 +8,7 @@ import { ask } from '@/net/ask.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
 import { showUI, UIMgr, UIQueueName } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openFar, openWindow } from '@/ui/roads/road.ts';
 import { UI_背包_预览放生精灵 } from './release-preview.ts';
 import { RESET_PERCENT_ID, UI_背包_预览重置精灵 } from './reset-preview.ts';
 import type { UI_背包_主界面 } from './screen.ts';
@@ -89,7 +89,7 @@ export class PAGE_精灵 {
 
 function openVip(): void {
   if (guide.isGuiding() || GameDataMgr.getInstance().isiOSCopyright()) return;
-  openFar('UI_vip礼包_主界面', null);
+  openWindow('UI_vip礼包_主界面');
 }
 
 /** Two families of pet windows exist; the switch decides. */

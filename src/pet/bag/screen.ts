@@ -13,7 +13,7 @@ import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts } from '@/platform/ui/index.ts';
 import { BaseUI, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import { showBars } from '@/ui/scenes/bars.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
@@ -146,12 +146,12 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
 
   private openEntry(entry: BaseItem): void {
     if (entry.id === ItemId.mega石碎片) showUI(UI_背包_MEGA石合成, FIRST_STONE);
-    else openFar(DETAILS[this.com_propList.curType] ?? 'UI_背包_物品详情', null, entry);
+    else openWindow(DETAILS[this.com_propList.curType] ?? 'UI_背包_物品详情', entry);
     this.com_propList.onClearRedPointState();
     this.showCapacity();
   }
   private changeTeam(): void {
-    openFar('UI_我的阵容协战', null, IDLE_TEAM, GameDataMgr.getInstance().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
+    openWindow('UI_我的阵容协战', IDLE_TEAM, GameDataMgr.getInstance().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
   }
 
   // --- equipment to take apart ------------------------------------------------------------------------------------
@@ -162,7 +162,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     if (grid.isSingle) return this.chooseEquipment(true);
     const chosen = grid.getSelectedItems();
     const request = C2S_DecomposeEquip.create({ EquipGuid: chosen.map(({ guidS }) => guidS), IsPreview: 1 });
-    ask(this, request, S2C_DecomposeEquip, (answer) => openFar('UI_背包_装备分解', null, chosen, answer));
+    ask(this, request, S2C_DecomposeEquip, (answer) => openWindow('UI_背包_装备分解', chosen, answer));
     this.chooseEquipment(false);
   }
   private leaveDecompose(): void {
