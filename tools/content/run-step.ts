@@ -3,6 +3,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { codeOf } from './code.ts';
+import { share, takeShared } from './shared.ts';
 import { inputKey, Output, ROOT } from './step.ts';
 import type { Step } from './steps.ts';
 
@@ -32,7 +33,7 @@ export async function runStep(step: Step, afterKeys: string[]): Promise<Result> 
   const key = createHash('sha1').update(inputKey([...(step.inputs ?? []), ...codeOf(`tools/content/steps/${step.name}.ts`)])).update(read.join()).digest('hex');
   const old = readMark(step.name);
   if (old.key === key && Object.keys(old.files).every((f) => existsSync(join(ROOT, f)))) return { ran: false, key: outputKey(old.files), problems: [] };
-  const { files, problems } = await (step.slow ? writeApart(step.name) : writeHere(step.name));
+  const { files, problems } = await (step.slow ? writeSlow(step.name, key) : writeHere(step.name));
   // What a faulty run left out stays until a sound one knows better.
   const kept = problems.length ? { ...old.files, ...files } : files;
   for (const file of Object.keys(old.files)) if (!(file in kept)) rmSync(join(ROOT, file), { force: true });
@@ -50,6 +51,14 @@ export async function writeHere(name: string): Promise<Written> {
     out.problem(`tools/content/steps/${name}.ts`, String((error as Error)?.stack ?? error));
   }
   return { files: Object.fromEntries(out.files), problems: out.problems };
+}
+
+async function writeSlow(name: string, key: string): Promise<Written> {
+  const known = takeShared(name, key);
+  if (known) return known;
+  const written = await writeApart(name);
+  share(name, key, written);
+  return written;
 }
 
 function writeApart(name: string): Promise<Written> {
