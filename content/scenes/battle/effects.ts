@@ -14,7 +14,7 @@ const flip = (shape: FlipShape, color: string, more: Partial<Placed> = {}): Plac
 });
 /** Small drawings that fly off and fall. */
 const pieces = (icon: string, texels: number, more: Partial<Placed> = {}): Placed => ({
-  picture: `${icon}@${texels}`, count: 7, duration: 0.05, life: [0.35, 0.6], size: (texels + 2) * TEXEL, upright: true, speed: [1.6, 3.2], push: [0, 2.2, 0], gravity: 9, fadeIn: 0.01, blend: 'blend', queue: 3501, ...more,
+  picture: `${icon}@${texels}`, frames: 1, count: 7, duration: 0.05, life: [0.35, 0.6], size: (texels + 2) * TEXEL, upright: true, speed: [1.6, 3.2], push: [0, 2.2, 0], gravity: 9, blend: 'blend', queue: 3501, ...more,
 });
 
 /** What a type's skills are made of. A new skill names a type's effects; a new type needs one line here. */

@@ -156,6 +156,7 @@ export class Battle3D {
     this.currentBattleMapName = '';
     this.battlePlayerPosList.clear();
     this.load.free();
+    this.skillSkyApp.free();
   }
 }
 

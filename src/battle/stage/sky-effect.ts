@@ -6,18 +6,19 @@ import { loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';
 /** The weather of the battle scene: one effect at a time. */
 export class skyEffect {
   skyEffectOb: Node3D | null = null;
-  private loadGroup: LoadGruopInfo | null = null;
+  private readonly loads = new LoadGruopInfo();
+  private wanted = '';
 
   constructor(private readonly place: () => Node3D | null) {}
 
   LoadEffect(effectName: string): void {
-    this.disponse();
-    const url = UrlConst.getSkillEffectUrl(effectName);
-    const group = (this.loadGroup = new LoadGruopInfo().add3d(url, 'sprite', true));
-    group.onCompletion(Handler.create(this, () => {
-      const effect = this.place() && loadPrefab(url);
-      if (effect) this.skyEffectOb = this.place()!.add(effect);
-    })).start();
+    this.DestoryEffect();
+    this.wanted = UrlConst.getSkillEffectUrl(effectName);
+    this.loads.add3d(this.wanted, 'sprite', true).onCompletion(Handler.create(this, this.show)).start();
+  }
+  private show(): void {
+    const place = this.wanted && !this.skyEffectOb ? this.place() : null, effect = place && loadPrefab(this.wanted);
+    if (effect) this.skyEffectOb = place.add(effect);
   }
   DestoryEffect(): void {
     if (!this.skyEffectOb) return;
@@ -25,9 +26,15 @@ export class skyEffect {
     this.skyEffectOb.destroy();
     this.skyEffectOb = null;
   }
+  /** A load that is under way goes on, for the next time. */
   disponse(): void {
-    this.loadGroup?.stop();
-    this.loadGroup = null;
+    this.wanted = '';
     this.DestoryEffect();
+  }
+  /** With the scene: what has been loaded goes too. */
+  free(): void {
+    this.disponse();
+    // A load that is under way would leave its file behind.
+    this.loads.onCompletion(Handler.create(this, () => this.loads.clearRes(true))).start();
   }
 }

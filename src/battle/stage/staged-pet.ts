@@ -122,7 +122,7 @@ export class StagedPet extends BattlePet {
     this.skillEffect = new SkillEffect(sheets).addToScene(scene, camera, shadow.position);
     this.skillDaZhaoEffect = new SkillEffect(sheets).setSecondPerFrame(1 / 60).addToScene(scene, camera, shadow.position);
     this.isInstance = true;
-    tweenValues(this, 0.2, 1, 0.28, ([grown]) => avatar.root?.localScale.set(2 - grown!, grown!, 1), ['size']).ease('backOut').on(gameTimer);
+    tweenValues(this, 0.4, 1, 0.28, ([grown]) => avatar.root?.localScale.set(1.5 - 0.5 * grown!, grown!, 1), ['size']).ease('backOut').on(gameTimer);
   }
   private addDust(): void {
     this.addMoment('Normal');
@@ -237,8 +237,10 @@ export class StagedPet extends BattlePet {
     avatar.setPause(!visible);
   }
   override CtrlGuangquann(on: boolean): void {
-    const light = this.ground?.find('MapBase/light/slice_1')?.material;
-    if (light) light.alpha = on ? 0.5 : 0;
+    const light = this.ground?.find('MapBase/light/slice_1');
+    if (!light?.material) return;
+    light.material.alpha = on ? 0.5 : 0;
+    light.drawn = on;
   }
 
   // --- its end ---

@@ -44,7 +44,8 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
 
   /** From 0 to 1; the bar never goes back. */
   OnUpdate(fraction: number): void {
-    const percent = Math.ceil(100 * fraction), { progress } = this.ui;
+    // Loads go on telling how far they are when the window has gone.
+    const progress = this.view && !this.view.isDisposed ? this.ui.progress : null, percent = Math.ceil(100 * fraction);
     if (progress && percent > progress.value) progress.value = percent;
   }
   override onDestroy(): void {

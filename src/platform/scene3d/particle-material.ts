@@ -32,9 +32,9 @@ void main() {
   vec2 corner = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * position.xy;
   seen.xy += corner * mix(sizes.x, sizes.y, traits.y) * mix(grow.x, grow.y, part) * scale;
   vColor = mix(fromColor, toColor, part);
-  // What plays frames doesn't fade: its last ones tell the end.
-  if (frames < 1.5) vColor.a *= min(part / max(fadeIn, 0.001), (1.0 - part) / max(1.0 - fadeIn, 0.001));
-  vUv = vec2((uv.x + floor(part * frames)) / frames, uv.y);
+  if (frames < 0.5) vColor.a *= min(part / max(fadeIn, 0.001), (1.0 - part) / max(1.0 - fadeIn, 0.001));
+  float shown = max(frames, 1.0);
+  vUv = vec2((uv.x + floor(part * shown)) / shown, uv.y);
   gl_Position = projectionMatrix * seen;
 }`;
 
@@ -76,7 +76,7 @@ export class ParticleMaterial extends ShaderMaterial {
       ...(e.blend === 'blend' ? {} : GLOW),
       defines: e.trail ? { TRAIL: '' } : {},
       uniforms: {
-        map: { value: picture?.gl() ?? null }, hasMap: { value: picture ? 1 : 0 }, time: { value: 0 }, period: { value: period }, gravity: { value: e.gravity ?? 0 }, frames: { value: e.frames ?? 1 },
+        map: { value: picture?.gl() ?? null }, hasMap: { value: picture ? 1 : 0 }, time: { value: 0 }, period: { value: period }, gravity: { value: e.gravity ?? 0 }, frames: { value: e.frames ?? 0 },
         fadeIn: { value: e.fadeIn ?? 0.1 }, sizes: { value: sizes }, grow: { value: new Vector2(...(e.grow ?? [1, 1])) },
         fromColor: { value: color(from) }, toColor: { value: color(to) },
       },

@@ -9,7 +9,7 @@ export type Range = number | [number, number];
 /** How an emitter looks and behaves; written into the `extras` of a prefab's node. Seconds and world units. */
 export interface Emitter {
   picture?: string;
-  /** The picture holds so many frames side by side, which play through once in a particle's life. */
+  /** The picture holds so many frames side by side, which play through once in a particle's life. What plays frames, even one, doesn't fade. */
   frames?: number;
   count: number;
   /** All are born within this time; 0 is one burst. */

@@ -84,6 +84,8 @@ export abstract class PetAnimation {
     const done = (ok: boolean) => {
       if (!ok) group.stop();
       else if (this.initCallback) then();
+      // It came too late. Whoever else counts the file keeps it; without anybody it goes again.
+      else ResMgr.getInstance().addResCount(url)();
     };
     group.onCompletion(Handler.create(this, done)).start();
     return group;
@@ -108,8 +110,6 @@ export abstract class PetAnimation {
     this.initCallback = null;
     this.isInit = false;
     clearTimers(this);
-    this.metaLoadGroup?.stop();
-    this.textureLoadGroup?.stop();
     this.metaLoadGroup = this.textureLoadGroup = null;
     for (const release of this.releases) release();
     this.releases = [];

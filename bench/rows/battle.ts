@@ -1,0 +1,80 @@
+import { Mesh, MeshBasicMaterial, PerspectiveCamera, Scene } from 'three';
+import { Battle3D } from '@/battle/stage/battle-3d.ts';
+import { places } from '@/battle/stage/places.ts';
+import { SkillSheets } from '@/battle/stage/skill-effect.ts';
+import { StagedPet } from '@/battle/stage/staged-pet.ts';
+import { tableSource } from '@/config/table.ts';
+import { getConfigJson } from '@/framework/config-json.ts';
+import { runFrame } from '@/platform/frame.ts';
+import { loader } from '@/platform/loader.ts';
+import { loadScene, type Node3D, type SceneView, type UnlitMaterial } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { stepTweens } from '@/platform/tween.ts';
+import { BattleInitPet, Pet } from '@proto';
+import { ratio } from '../compare.ts';
+import type { Row } from '../row.ts';
+
+const FRAME = 16.7;
+const species = [101001, 101005, 101010, 101014, 101021, 101022, 101023, 101024, 101025, 101026, 101027, 101028];
+
+/** Six pets on each side breathe on their ground; against it, the same pictures in the same places that only stand there. */
+export const row: Row = {
+  title: 'frame of a battle of 6 against 6 against the same sprites in bare three.js',
+  goal: 1.3,
+  async run() {
+    tableSource.getConfigJson = getConfigJson;
+    const url = `scene/MeshScene_${Battle3D.VAILD_SCENES[0]}/Conventional/${Battle3D.VAILD_SCENES[0]}.ls`;
+    await loader.load(['pet', 'item', 'petdirection'].map((t) => ({ url: `res/config_data/${t}.json`, type: 'json' as const })));
+    await loader.create3d([url]);
+    const scene = loadScene(url)!.show(), camera = scene.camera()!;
+    for (const curtain of ['dazhao_self', 'dazhao_enemy']) scene.child(curtain)!.active = false;
+    const field = { scene, camera, sheets: new SkillSheets() };
+    const pets = [...places.keys()].map((position, i) => {
+      const pet = new StagedPet(BattleInitPet.create({ PetData: Pet.create({ ConfigId: species[i]! }), BattleBaseProperty: { Hp: 1, Atk: 1, MAtk: 1, Def: 1, MDef: 1, Speed: 1 } }), position < 11 ? 1 : 2);
+      pet.posIndex = position;
+      pet.startInstanceAsync(scene.find(`Position/${position}`)!, 0, field);
+      return pet;
+    });
+    for (let i = 0; i < 600 && !pets.every((pet) => pet.isInstance); i++) {
+      runFrame(FRAME);
+      await new Promise((next) => setTimeout(next, 5));
+    }
+    for (let i = 0; i < 120; i++) runFrame(FRAME);
+
+    const renderer = stage.renderer3d!, { bare, eye } = copyOf(scene, camera);
+    const result = await ratio({
+      run() {
+        gameTimer.tick(FRAME);
+        stepTweens(FRAME);
+        scene.render(renderer, stage);
+      },
+    }, {
+      run() {
+        renderer.clearDepth();
+        renderer.render(bare, eye);
+      },
+    });
+    scene.render(renderer, stage);
+    const drawn = renderer.info.render.calls;
+    renderer.render(bare, eye);
+    if (drawn < 25 || drawn !== renderer.info.render.calls) throw new Error(`${drawn} sprites against ${renderer.info.render.calls}`);
+    for (const pet of pets) pet.disponse();
+    scene.destroy();
+    return result;
+  },
+};
+
+/** Everything that is drawn now, as plain meshes. */
+function copyOf(scene: SceneView, camera: Node3D): { bare: Scene; eye: PerspectiveCamera } {
+  const bare = new Scene();
+  scene.object.updateMatrixWorld(true);
+  scene.object.traverseVisible((object) => {
+    if (!(object instanceof Mesh) || !object.layers.mask) return;
+    const { picture, alpha, transparent } = object.material as UnlitMaterial;
+    const copy = new Mesh(object.geometry, new MeshBasicMaterial({ map: picture?.gl() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 }));
+    copy.applyMatrix4(object.matrixWorld);
+    bare.add(copy);
+  });
+  return { bare, eye: camera.object.clone() as PerspectiveCamera };
+}

@@ -1,0 +1,125 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { BattlePet as BattleTargetResult } from '@proto';
+import { BattleSide, BattleType, GameDataMgr, HitStatus } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { runFrame } from '@/platform/frame.ts';
+import { loader } from '@/platform/loader.ts';
+import { nodeCount } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage.ts';
+import { timerCount } from '@/platform/timer.ts';
+import { tweenCount } from '@/platform/tween.ts';
+import { objectCount, parts } from '@/platform/ui/index.ts';
+import { closeAllUI } from '@/ui/index.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { fight } from '../../../server/battle/fight.ts';
+import { masters } from '../../../server/battle/samples.ts';
+import { battleTeam } from '../../../server/battle/teams.ts';
+import { World } from '../../../server/world.ts';
+import { init as initHud } from '../hud/init.ts';
+import { init as initPlay } from '../play/init.ts';
+import { Battle3D } from './battle-3d.ts';
+import { init } from './init.ts';
+import type { StagedPet } from './staged-pet.ts';
+import { UI_战斗切换 } from './switch-window.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-stage-'));
+let world: World;
+const battle = () => GameDataMgr.getInstance().battleData;
+
+beforeAll(async () => {
+  for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  await sampleWorld('comm', 'battle');
+  for (const begin of [initData, initPlay, initHud, init]) begin();
+  world = new World({ folder, clock: Date.now, random: Math.random, debug: false });
+});
+afterAll(() => {
+  Battle3D.inst?.Dispose(true);
+  rmSync(folder, { recursive: true });
+});
+
+/** A battle that is decided already, shown from its teams' arrival on. */
+async function begin(seed: number, plays = true): Promise<void> {
+  const team = (PlayerId: string, side: BattleSide) => battleTeam({ PlayerId, PlayerName: PlayerId, PlayerLevel: 1, PlayerIcon: '' }, masters(world, 7, 40), side);
+  const teams = [team('me', BattleSide.正方), team('you', BattleSide.对方)] as const;
+  battle().Init(BattleType.战斗记录播放, teams, plays ? fight(...teams, seed).rounds : []);
+  Battle3D.Enter();
+  await arrived();
+}
+const arrived = () => vi.waitFor(() => {
+  runFrame(200);
+  expect(pets().filter((pet) => pet.isInstance)).toHaveLength(12);
+}, { interval: 1, timeout: 15_000 });
+const counts = () => ({
+  objects: objectCount(), nodes: nodeCount(), timers: timerCount(), tweens: tweenCount(), listeners: ListenerMgr.inst.count + stage.listenerCount,
+  pictures: [...loader.entries()].filter(([url]) => url.includes('petgif') && url.endsWith('.png')).length,
+});
+
+const pets = () => battle().getAllPet() as StagedPet[];
+
+test('what a blow shows, in order', async () => {
+  await begin(1, false);
+  const [pet] = pets(), shown: unknown[] = [];
+  const owner = {};
+  ListenerMgr.inst.on(GameEventType.BattleHurtNum, owner, (_x, _y, ...what) => shown.push(what.slice(0, 2).concat(what[3]!)));
+  const blow = (SkillStatus: number, EffectStatus: number, points: number) => {
+    pet!.HP -= points;
+    pet!.OnBattleSkillSpecialStateShow(SkillStatus, EffectStatus);
+    pet!.OnBattleShowPropertyChange(BattleTargetResult.create({ SkillStatus, EffectStatus }), '血量', -points);
+    return shown.splice(0);
+  };
+  const { 正常, 暴击, MISS, 加血 } = HitStatus;
+  expect(blow(正常, 0, 5)).toEqual([[5, 正常, 0]]);
+  expect(blow(暴击, 1, 7)).toEqual([[0, 暴击, 0], [0, 暴击, 1], [7, 暴击, 1]]);
+  expect(blow(MISS, 0, 0)).toEqual([[0, MISS, 0]]);
+  expect(blow(加血, 0, -5)).toEqual([]);
+  ListenerMgr.inst.offAllCaller(owner);
+});
+
+test('who falls leaves place and panel to the next, who keeps them', async () => {
+  await begin(2, false);
+  const [fallen] = pets(), next = pets()[6]!, { hud, shadow } = fallen!;
+  fallen!.HP = 0;
+  battle().onPetDead(fallen!);
+  fallen!.OnBattleShowPropertyChange(BattleTargetResult.create(), '血量', -1);
+  await vi.waitFor(() => {
+    runFrame(50);
+    expect(next.isInstance).toBe(true);
+  }, { interval: 1, timeout: 15_000 });
+  runFrame(2000);
+  expect([next.hud === hud, next.shadow === shadow, fallen!.hud]).toEqual([true, true, null]);
+  expect([hud!.visible, shadow!.active, shadow!.localScale.x]).toEqual([true, true, 1]);
+});
+
+test('a battle shown again has its states; one left while it loads takes the curtain along', async () => {
+  await begin(3, false);
+  const [pet] = pets();
+  pet!.OnBattleShowHudState('睡眠', 1);
+  Battle3D.inst!.Dispose(true);
+  Battle3D.Enter();
+  expect(UI_战斗切换.isActive).toBe(true);
+  Battle3D.inst!.Dispose(false);
+  expect(UI_战斗切换.isActive).toBe(false);
+  Battle3D.Enter();
+  await arrived();
+  expect(parts(parts(pet!.hud, '战斗/战斗_精灵信息').buff1).ctrl.buffCtrl.selectedIndex).toBe(22);
+});
+
+test('battles leave nothing behind', async () => {
+  let first = {};
+  for (let i = 0; i < 40; i++) {
+    await begin(i);
+    while (battle().type !== null) runFrame(400);
+    if (i && i < 39) continue;
+    // The next battle would use the scene and the HUD again.
+    Battle3D.inst!.Dispose(true);
+    closeAllUI(true);
+    runFrame(400);
+    await vi.waitFor(() => expect([...loader.entries()].filter(([url]) => url.includes('Sky_effect'))).toEqual([]));
+    first = i ? first : counts();
+  }
+  expect(counts()).toEqual(first);
+}, 60_000);
