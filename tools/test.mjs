@@ -18,7 +18,10 @@ await stage('content', () => runScript(['tools/content/build.ts']), true);
 await Promise.all([
   stage('types', () => run('tsc', ['--noEmit'])),
   stage('lint', () => run('oxlint', ['--quiet'])),
-  stage('levels', async () => (await runScript(['tools/levels.ts'])) || runScript(['tools/doors.ts'])),
+  stage('levels', async () => {
+    for (const script of ['levels.ts', 'doors.ts', 'content/check/names.ts']) if ((await runScript([`tools/${script}`])) !== 0) return 1;
+    return 0;
+  }),
 ]);
 await stage('unit', () => vitest('unit', 'vitest.config.ts'));
 await stage('scenarios', () => (findOrInstallBrowser() ? vitest('scenarios', 'vitest.scenarios.ts') : 1));

@@ -1,9 +1,5 @@
 import { expect, it } from 'vitest';
-import { checkNames, missingNames, readPackages } from './names.ts';
-
-it('the packages hold every component, child, page and picture that the code asks for', () => {
-  expect(checkNames()).toEqual([]);
-});
+import { missingNames, readPackages } from './names.ts';
 
 it.each([
   ["turn(this, 'shinny', 1)", 'no controller shinny'],

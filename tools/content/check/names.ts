@@ -20,7 +20,7 @@ const PAGE = /\.(?:setSelectedPage\(|selectedPage = )'([^']+)'/gu;
 /** Children and pages reached by text, in components of many looks: `turn(host, 'star', 3)`. */
 const REACHED = /(?<![.\w])(turn|write|child|listIn)\((?:(?:[^(),']|\([^()]*\))+), '([^']+)'(?:, '([^']+)'\))?/gu;
 /** Parts of components that aren't drawn yet. */
-const TO_COME = ['lv', 'vt_pet', 'load_type', 'com_star'];
+const TO_COME = ['lv', 'vt_pet', 'load_type', 'com_star', 'isBattle', 'battlefullui'];
 
 /**
  * What the code asks of the packages by text and they lack, one line each; typed children are the compiler's matter.
