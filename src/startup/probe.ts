@@ -5,7 +5,7 @@ import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { loader } from '@/platform/loader.ts';
 import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage.ts';
-import { timerCount } from '@/platform/timer.ts';
+import { gameTimer, timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
@@ -53,6 +53,8 @@ export const probe = {
   scene: () => SceneMgr.getInstance().enteredScene,
   /** Where a data table would be read from now. */
   table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
+  /** Battles in fast motion: how much quicker than the clock the game's timer runs. */
+  speed: (times: number) => void (gameTimer.scale = times),
   restart: () => road.backToLoginScene(),
   /** What must come back to its first number when a scene or window has gone. */
   counts: () => ({

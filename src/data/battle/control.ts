@@ -99,10 +99,12 @@ export abstract class BattleControl extends BattlePlayback {
 
   /** One page of the battle that the server still holds after a reconnect. */
   AddBattleOldRecord(page: S2C_SendAllBattleRoundRecord): void {
-    if (this.oldBattleRecord) this.oldBattleRecord.RecordList.push(...page.RecordList);
-    else this.oldBattleRecord = page;
-    if (!page.IsEnd) return;
+    if (this.oldBattleRecord && !this.oldBattleRecord.IsEnd) {
+      this.oldBattleRecord.RecordList.push(...page.RecordList);
+      this.oldBattleRecord.IsEnd = page.IsEnd;
+    } else this.oldBattleRecord = page;
     const held = this.oldBattleRecord;
+    if (!held.IsEnd) return;
     const { BattleType: type, TeamList, RecordList } = held;
     if (this.isStart) {
       console.log('战斗中，直接覆盖当前重连获取的战斗回合数据.', this.roundRecords?.length, RecordList.length);

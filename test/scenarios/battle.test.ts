@@ -1,0 +1,36 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+const HUD = 'UI_战斗_玩法';
+const NAME = '阿斗';
+const ARENA = 9;
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('battle', NAME);
+});
+afterAll(() => game.close());
+
+const shows = (seen: boolean) => game.page.waitForFunction(`probe.windows().includes('${HUD}') === ${seen}`, undefined, { timeout: 60_000 });
+
+/** Each side has two pets; the battle plays in fast motion. */
+async function fight(meanwhile?: () => void) {
+  game.order(NAME, 'fight', ARENA, 30, 2);
+  await shows(true);
+  await game.page.waitForTimeout(500);
+  await game.ask('speed', 20);
+  meanwhile?.();
+  await shows(false);
+  await game.page.waitForFunction('probe.counts().tweens === 0');
+  const { listeners, timers } = await game.ask('counts');
+  return { listeners, timers };
+}
+
+test('a battle covers the city and gives it back, with a cut link too; the next one leaves nothing behind', async () => {
+  const left = await fight(() => game.order(NAME, 'drop'));
+  await game.sees('商店');
+  expect(await fight()).toEqual(left);
+  await game.sees('商店');
+  expect(game.errors).toEqual([]);
+});
