@@ -23,7 +23,7 @@ const ICONS: Record<number, string> = {
   [Act.Act_Back_Type_7天签到]: '7天累计登录',
   [Act.Act_Back_Type_累计消耗]: '累计消费',
   [Act.Act_Back_Type_自选礼包]: '定制礼包',
-  [Act.Act_Back_Type_直购礼包]: '定制礼包',
+  [Act.Act_Back_Type_直购礼包]: '直购礼包',
 };
 
 export function activityIcon(type: number): string {

@@ -1,9 +1,7 @@
 import type { Vector3 } from 'three';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Script, verticalSize } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
-import { gameTimer, systemTimer } from '@/platform/timer.ts';
-import { killTweens, tweenValues } from '@/platform/tween.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { uiConfig, uiRoot, type UIObject } from '@/platform/ui/index.ts';
 
 /** The window whose buttons lie over the city. */
@@ -12,22 +10,18 @@ export interface CityWindow {
   onCameraMove(): void;
 }
 
-/** On a device that stutters the view still keeps to the finger. */
-const LONGEST_FRAME_MS = 34;
-/** A quicker release than this flings the view on. */
-const FLING_MS = 300;
-const LONGEST_FLING_MS = 700;
-const FLING_STEP = 0.075;
-/** A fling takes at most this part of what is left to the edge in one frame, and so comes to rest there. */
-const BRAKE = 0.15;
+/** What a fling keeps of its speed in 16 milliseconds. */
+const GLIDE = 0.94;
+const FRAME_MS = 16;
+/** World units a millisecond: slower than this nothing flies on. */
+const STILL = 0.012;
+/** A finger that has rested so long before it lifts flings nothing. */
+const REST_MS = 80;
 
 /** Drags the city's view sideways, with a fling, and tells whether a touch was a tap. */
 export class SimpleCameraMove extends Script {
   minX = -99;
   maxX = 187;
-  readonly speed = 4;
-  /** World units for a pixel and a millisecond. */
-  moveSpeed = 0;
   isMoving = false;
   isCanClick = false;
   mainUI: CityWindow | null = null;
@@ -35,23 +29,19 @@ export class SimpleCameraMove extends Script {
   private lastX = 0;
   /** All the way of the finger: many small steps are a drag too. */
   private wandered = 0;
-  private lastTime = 0;
-  private pressedAt = 0;
+  /** When the finger last moved, and how fast the view went then. */
+  private movedAt = 0;
+  private pace = 0;
 
   constructor(readonly touchpanel: UIObject) {
     super();
   }
 
   override onAwake(): void {
-    this.setFrameRate();
-    ListenerMgr.inst.on(GameEventType.SETTING_FRAMERATE, this, this.setFrameRate);
     this.touchpanel.on('down', this, this.onLeftMouseDown);
     this.touchpanel.on('up', this, this.offMoving);
     this.touchpanel.on('over', this, this.comeBack);
     this.touchpanel.on('out', this, this.leave);
-  }
-  private setFrameRate(): void {
-    this.moveSpeed = stage.frameMode === 'slow' ? 0.008 : 0.03;
   }
 
   /** The view's edges never pass the two markers. Both vectors are changed. */
@@ -94,33 +84,31 @@ export class SimpleCameraMove extends Script {
   }
 
   private onLeftMouseDown(): void {
-    killTweens(this);
+    this.stop();
     systemTimer.clear(this, this.offMoving);
     this.isMoving = this.releaseMayClick = true;
     this.isCanClick = false;
-    this.pressedAt = this.lastTime = performance.now();
+    this.movedAt = performance.now();
+    this.pace = 0;
     this.lastX = uiRoot.pointer.x;
     this.wandered = 0;
   }
 
   override onUpdate(): void {
-    this.lastTime = performance.now();
-    if (!this.isMoving) return;
-    killTweens(this);
-    const moved = this.follow();
-    if (!moved) return;
-    const offset = -moved * this.moveSpeed * Math.min(gameTimer.delta, LONGEST_FRAME_MS);
-    this.cameraTranslate(offset);
-    this.mainUI?.onCameraMove();
-    if (Math.abs(offset) > 1) this.releaseMayClick = false;
+    if (this.isMoving) this.follow();
   }
-  /** How far the pointer has gone since the last look. */
-  private follow(): number {
+  /** The city stays under the finger. */
+  private follow(): void {
     const moved = uiRoot.pointer.x - this.lastX;
+    if (!moved) return;
+    const now = performance.now(), way = (-moved * verticalSize(this.node)) / stage.height;
     this.lastX += moved;
     this.wandered += Math.abs(moved);
     if (this.wandered > uiConfig.tapSlop) this.releaseMayClick = false;
-    return moved;
+    this.pace = (this.pace + way / Math.max(FRAME_MS / 2, now - this.movedAt)) / 2;
+    this.movedAt = now;
+    this.moveTo(this.node.localPosition.x + way);
+    this.mainUI?.onCameraMove();
   }
 
   private leave(): void {
@@ -133,24 +121,26 @@ export class SimpleCameraMove extends Script {
   private offMoving(): void {
     if (!this.isMoving) return;
     this.isMoving = false;
-    const now = performance.now();
-    const moved = this.follow();
-    const force = Math.abs(moved * this.moveSpeed * (now - this.lastTime));
-    if (force > 1 && now - this.pressedAt <= FLING_MS) this.fling(Math.sign(moved), force);
-    else if (this.releaseMayClick) {
+    this.follow();
+    if (this.releaseMayClick) {
       this.isCanClick = true;
       systemTimer.clear(this, this.offMoving);
-    }
+    } else if (performance.now() - this.movedAt < REST_MS) this.fling();
   }
-  private fling(direction: number, force: number): void {
-    killTweens(this);
-    tweenValues(this, 0, 1, Math.min(100 * force, LONGEST_FLING_MS) / 1000, () => {
-      if (this.isMoving) return;
-      const x = this.node.localPosition.x;
-      const room = direction > 0 ? x - this.minX : this.maxX - x;
-      this.cameraTranslate(-direction * Math.min(this.speed * systemTimer.delta * FLING_STEP, room * BRAKE));
-      this.mainUI?.onCameraMove();
-    }).ease('linear');
+  /** Goes on as fast as the finger went, ever slower. */
+  private fling(): void {
+    if (Math.abs(this.pace) < STILL) return;
+    systemTimer.frameLoop(1, this, this.glide);
+  }
+  private glide(): void {
+    const { delta } = systemTimer, { x } = this.node.localPosition;
+    this.moveTo(x + this.pace * delta);
+    this.pace *= GLIDE ** (delta / FRAME_MS);
+    this.mainUI?.onCameraMove();
+    if (Math.abs(this.pace) < STILL || this.node.localPosition.x === x) this.stop();
+  }
+  private stop(): void {
+    systemTimer.clear(this, this.glide);
   }
 
   destroy(): void {
@@ -159,8 +149,6 @@ export class SimpleCameraMove extends Script {
   override onDestroy(): void {
     this.offMainUI();
     this.silence(this.touchpanel);
-    killTweens(this);
     systemTimer.clearAll(this);
-    ListenerMgr.inst.offAllCaller(this);
   }
 }

@@ -3,7 +3,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import { BaseScene } from '@/framework/scene.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { passTime } from '@/platform/frame.ts';
-import { nodeCount } from '@/platform/scene3d/index.ts';
+import { nodeCount, verticalSize } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -56,6 +56,7 @@ test('a flick goes on after the release and refuses the tap; the next press stop
   passTime(16);
   input.pointer('move', 440, 560);
   passTime(16);
+  expect(x()).toBeCloseTo((60 * verticalSize(city().zcCamera!)) / stage.height);
   input.pointer('move', 380, 560);
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 16);
   input.pointer('up', 380, 560);

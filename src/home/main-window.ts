@@ -25,6 +25,8 @@ const gameObj_path = 'Static/*/title';
 const MARKERS_MS = 1000;
 /** Of the screen for which the buttons are as high as their houses. */
 const DESIGNED_HEIGHT = 1136;
+/** Width to height of phones on which three houses don't stand side by side. */
+const NARROW = 0.52;
 
 /** Lies over the city: a button on each house, the activities, the bars. The city hides and shows it. */
 export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) {
@@ -103,7 +105,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.cameraScirpt = camera.addScript(new SimpleCameraMove(this.ui.touchpanel));
     this.cameraScirpt.initMainUI(this);
     this.fitView();
-    if (first) this.moveCameraTo('btn_tower');
+    if (first) this.showStart();
     else this.onCameraMove();
     console.log('主城场景 摄像机脚本初始化完毕.');
     this.refreshRedCircle();
@@ -122,6 +124,14 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.onCameraMove();
   }
 
+  /** The tower in the middle; where it and both its neighbours don't fit, it shares the view with one. */
+  private showStart(): void {
+    this.moveCameraTo('btn_tower');
+    const tower = this.houses.get('btn_tower'), beside = this.houses.get('btn_handbook');
+    if (!tower || !beside || stage.width / stage.height > NARROW) return;
+    this.cameraScirpt?.moveTo((tower.position.x + beside.position.x) / 2);
+    this.onCameraMove();
+  }
   moveCameraTo(name: string): void {
     const house = this.houses.get(name as BuildingName);
     if (!house) return;

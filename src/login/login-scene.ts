@@ -1,6 +1,6 @@
 import { GetLoadingtipTable } from '@/config/tables/index.ts';
 import { GameDataMgr, loginNote } from '@/data/index.ts';
-import { road, windows } from '@/framework/above.ts';
+import { road } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { LoadType, PackType } from '@/framework/res-info.ts';
@@ -12,6 +12,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
+import { popups } from '@/ui/notices/popups.ts';
 import { loadCityAhead } from './ahead.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 
@@ -44,7 +45,7 @@ export class LoginScene extends BaseScene {
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(null);
     const note = loginNote.showShowPreError;
-    if (note) systemTimer.once(CURTAIN_MS, this, () => windows.showTip(note));
+    if (note) systemTimer.once(CURTAIN_MS, this, () => popups.showPopupTipWindow1Btn('提示', note));
     loginNote.showShowPreError = '';
     NetMgr.getInstance().kickass = false;
     BaseScene.errorEnterCallback = () => {

@@ -20,6 +20,8 @@ export interface Song {
   lead: Timbre;
   arp: keyof typeof figures;
   drums: keyof typeof beats;
+  /** First and last of the bars that are played softly: a flute, rolling chords, no drums. */
+  calm?: [number, number];
   chords: string;
   melody: string;
 }
@@ -39,24 +41,27 @@ export function play(song: Song): Track {
     return from * 2 ** ((scales[song.scale][((i % 7) + 7) % 7]! + 12 * Math.floor(i / 7)) / 12);
   };
 
+  const isCalm = (bar: number) => !!song.calm && bar + 1 >= song.calm[0] && bar < song.calm[1];
+
   steps.forEach((text, i) => {
+    const lead = isCalm(Math.floor(i / 8)) ? 'flute' : song.lead;
     const step = Number.parseInt(text, 10);
     if (!step) return;
     const up = text.includes("'") ? 7 : text.includes(',') ? -7 : 0;
     let held = 1;
     while (steps[i + held] === '-') held++;
-    track.tone({ timbre: song.lead, at: i * eighth, length: held * eighth * 0.88, pitch: pitch(step + up, root), volume: i % 8 === 0 ? 0.34 : 0.3, attack: song.lead === 'flute' ? 0.03 : 0.008, decay: song.lead === 'pluck' ? 4 : 1.2, release: 0.12, vibrato: 0.004 });
+    track.tone({ timbre: lead, at: i * eighth, length: held * eighth * 0.88, pitch: pitch(step + up, root), volume: i % 8 === 0 ? 0.34 : 0.3, attack: lead === 'flute' ? 0.03 : 0.008, decay: lead === 'pluck' ? 4 : 1.2, release: 0.12, vibrato: 0.004 });
   });
 
   chords.forEach((chord, bar) => {
     const at = bar * 8 * eighth;
     // Chords on high steps stand an octave lower, so that the accompaniment stays together.
     const low = chord > 4 ? chord - 14 : chord - 7;
-    figures[song.arp].forEach((tone, i) => {
+    figures[isCalm(bar) ? 'wave' : song.arp].forEach((tone, i) => {
       if (tone >= 0) track.tone({ timbre: 'pluck', at: at + i * eighth, length: eighth * 0.8, pitch: pitch(low + tone * 2 + (tone === 3 ? 1 : 0)), volume: 0.12, decay: 5 });
     });
     for (const [i, part] of [[0, 3], [4, 2], [6, 1.6]] as const) track.tone({ timbre: 'bass', at: at + i * eighth, length: eighth * part * 0.85, pitch: pitch(low - 7 + (i === 6 ? 4 : 0)), volume: 0.34, decay: 2.5 });
-    [...beats[song.drums]].forEach((hit, i) => drum(track, hit, at + i * eighth));
+    if (!isCalm(bar)) [...beats[song.drums]].forEach((hit, i) => drum(track, hit, at + i * eighth));
   });
   track.echo(eighth * 1.5, 0.2);
   return track;

@@ -24,7 +24,8 @@ export async function loadDrawing(name: string, pixels: number, color = '#fff'):
 
 /** A free drawing as a picture of the package; one-colour ones are white and tinted where they are shown. */
 export function drawingPicture(name: string, size: number, el: Element): Picture {
-  if (name.startsWith('px:')) return pixelPicture(name.slice(3), el);
+  // One family: whatever has colours of its own becomes pixel art, as the items are.
+  if (!name.startsWith('gi:')) return pixelPicture(name.replace(/^px:/, 'noto:'), el);
   if (!find(name)) throw new SourceError(el.line, `no drawing ${name}`);
   const side = sizes.find((s) => s >= size) ?? 256;
   return {
@@ -35,14 +36,13 @@ export function drawingPicture(name: string, size: number, el: Element): Picture
   };
 }
 
-/** `px:` draws the coloured set as pixel art, as the items are. */
 function pixelPicture(name: string, el: Element): Picture {
-  if (!find(`noto:${name}`)) throw new SourceError(el.line, `no drawing px:${name}`);
+  if (!find(name)) throw new SourceError(el.line, `no drawing ${name}`);
   return {
-    name: `px_${name}`, w: 80, h: 80, scale: 0.5, smooth: false, key: name,
+    name: `px_${name.slice(name.indexOf(':') + 1)}`, w: 80, h: 80, scale: 0.5, smooth: false, key: name,
     async paint(pen) {
       pen.imageSmoothingEnabled = false;
-      pen.drawImage(await pixelDrawing(40, `noto:${name}`), 0, 0, 80, 80);
+      pen.drawImage(await pixelDrawing(40, name), 0, 0, 80, 80);
     },
   };
 }

@@ -5,6 +5,7 @@ import type { Bitmap } from '../../art/bitmap.ts';
 import { FONT, TITLE_FONT } from '../text.ts';
 import { creature, person } from './creature.ts';
 import { loadDrawing } from './drawing.ts';
+import { finer, pixelDrawing } from './pixel.ts';
 import { paintSky } from './sky.ts';
 import { paintLight, paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
 import { rounded, surfacePicture } from './surface.ts';
@@ -87,21 +88,26 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
     pen.imageSmoothingEnabled = true;
   }
   if (look.person) {
-    const image = person(look.person), times = Math.min(w / image.width, h / image.height);
+    const small = person(look.person), large = Math.min(w / small.width, h / small.height);
+    const image = large > 6 ? finer(small) : small, times = Math.min(w / image.width, h / image.height);
     pen.imageSmoothingEnabled = false;
     pen.drawImage(image, (w - image.width * times) / 2, h - image.height * times, image.width * times, image.height * times);
     pen.imageSmoothingEnabled = true;
   }
   if (look.icon) {
     const room = Math.min(w, look.text && !look.valign ? h * 0.78 : h), side = room * (look.tile ? 0.74 : 1) * look.zoom;
-    const image = await loadDrawing(look.icon, Math.ceil(side * 2), look.color);
+    // Coloured drawings are pixel art like everything else, whatever set they come from.
+    const coloured = !look.icon.startsWith('gi:'), texels = Math.max(24, Math.round(side / 2));
+    const image = coloured ? await pixelDrawing(texels, look.icon.replace(/^px:/, 'noto:')) : await loadDrawing(look.icon, Math.ceil(side * 2), look.color);
     if (!image) throw new Error(`no drawing ${look.icon}`);
     const x = (w - side) / 2 + look.dx, y = (room - side) / 2 + look.dy;
     if (look.outline) {
       const dark = (await loadDrawing(look.icon, Math.ceil(side * 2), color(look.outline)))!;
       for (let i = 0; i < 12; i++) pen.drawImage(dark, x + Math.cos(i * 0.5236) * 3, y + Math.sin(i * 0.5236) * 3, side, side);
     }
+    pen.imageSmoothingEnabled = !coloured;
     pen.drawImage(image, x, y, side, side);
+    pen.imageSmoothingEnabled = true;
   }
   if (look.text) paintLetters(pen, w, h, look);
 }
