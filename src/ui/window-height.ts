@@ -9,6 +9,7 @@ export class WindowHeight {
   private readonly spare = new Map<UIList, number>();
 
   constructor(private readonly view: UIComponent, moved: () => void) {
+    view.onDispose(() => updateTimer.clearAll(this));
     for (const pin of view.pinned ?? []) {
       const list = pin.target;
       if (pin.side !== 'height' || !(list instanceof UIList) || list.parent !== view) continue;
