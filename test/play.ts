@@ -71,6 +71,10 @@ export class Game {
   async isIn(...scenes: string[]): Promise<void> {
     await this.page.waitForFunction(`${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`);
   }
+  /** On the login page, with everything that loads there ahead of the city. */
+  async hasCityAhead(): Promise<void> {
+    await this.page.waitForFunction("probe.loaded('res/uipk/home.txt')");
+  }
   /** By the menu bar to another scene. */
   async goTo(tab: string, scene: string): Promise<void> {
     await this.tap(tab);

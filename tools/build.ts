@@ -1,8 +1,8 @@
-import { cpSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { cpSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { build } from 'vite';
 import { buildContent } from './content/build.ts';
 import { ROOT, WORLD } from './content/step.ts';
+import { buildSite } from './site.ts';
 
 /**
  * `npm run build` writes what web hosts need: `dist/page`, and `dist/content` for the address that the game's server names.
@@ -10,13 +10,13 @@ import { ROOT, WORLD } from './content/step.ts';
  */
 const dist = join(ROOT, 'dist');
 const problems = await buildContent();
-await build({ root: ROOT, logLevel: 'warn', build: { outDir: join(dist, 'page'), emptyOutDir: true } });
-const list = join(WORLD, 'version.json');
+await buildSite(join(dist, 'page'));
+const readList = (name: string) => JSON.parse(readFileSync(join(WORLD, name), 'utf8')) as Record<string, string>;
 rmSync(join(dist, 'content'), { recursive: true, force: true });
-for (const file of new Set(Object.values(JSON.parse(readFileSync(list, 'utf8')) as Record<string, string>))) {
+for (const file of new Set([...Object.values(readList('version.json')), ...Object.values(readList('manifest_rest.json'))])) {
   mkdirSync(dirname(join(dist, 'content', file)), { recursive: true });
   cpSync(join(WORLD, file), join(dist, 'content', file));
 }
-cpSync(list, join(dist, 'content/version.json'));
+for (const file of readdirSync(WORLD)) if (file.startsWith('version')) cpSync(join(WORLD, file), join(dist, 'content', file));
 console.log(`dist/page and dist/content are ready${process.env.PELLORIN_SERVER ? '' : '; without PELLORIN_SERVER the page looks for the game on port 8080 of its own host'}.`);
 process.exitCode = problems.length ? 1 : 0;

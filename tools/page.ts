@@ -37,6 +37,8 @@ function settings(): string {
   return `Object.assign(globalThis, ${JSON.stringify(values, null, 2)}, {
   GAME_SERVER_UPDATE_URL: ${origin} + ${JSON.stringify(UPDATE)},
 });
+// Asked while the code is still on its way.
+document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: GAME_SERVER_UPDATE_URL }));
 `;
 }
 

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { accessSync, constants, watch } from 'node:fs';
 import { createServer as freePort } from 'node:net';
+import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
 import { createServer } from 'vite';
 import { checkFolder } from '../server/folder.ts';
@@ -11,7 +12,7 @@ import { runScript } from './setup.mjs';
 
 /**
  * Everything for playing on this machine: builds the sample world, starts its server and the page, opens a browser.
- * `--no-open` leaves the browser alone; `--lan` lets phones in the same network play. PORT and PAGE_PORT choose the ports.
+ * `--no-open` leaves the browser alone; `--lan` lets phones in the same network play, on a page built for them. PORT and PAGE_PORT choose the ports.
  */
 const { PORT = '8080', PAGE_PORT = '5173', SAVE_FOLDER = join(ROOT, '.save') } = process.env;
 for (const [name, value] of Object.entries({ PORT, PAGE_PORT })) {
@@ -19,7 +20,8 @@ for (const [name, value] of Object.entries({ PORT, PAGE_PORT })) {
   console.error(`${name} must be a number from 1 to 65535, not "${value}".`);
   process.exit(1);
 }
-const host = process.argv.includes('--lan') ? '0.0.0.0' : '127.0.0.1';
+const lan = process.argv.includes('--lan');
+const host = lan ? '0.0.0.0' : '127.0.0.1';
 
 try {
   accessSync(ROOT, constants.W_OK);
@@ -40,12 +42,13 @@ const port = await firstFree(Number(PORT), host);
 const world = await startServer({ port, host, folder: SAVE_FOLDER });
 // The page's settings name this port.
 process.env.PORT = String(port);
-const page = await createServer({ root: ROOT, logLevel: 'warn', server: { host, port: Number(PAGE_PORT) } });
+const page = await createServer({ root: ROOT, logLevel: 'warn', server: { host: '127.0.0.1', port: Number(PAGE_PORT) } });
 await page.listen();
 const address = page.resolvedUrls?.local[0] ?? `http://127.0.0.1:${PAGE_PORT}/`;
+const phones = lan ? await servePhones() : [];
 
 console.log(`
-  Play          ${address}${(page.resolvedUrls?.network ?? []).map((a) => `\n  On a phone    ${a}`).join('')}
+  Play          ${address}${phones.map((a) => `\n  On a phone    ${a}`).join('')}
   Components    ${address}gallery.html
   Figures       ${address}viewer.html
   Operator      http://${world.operator}/
@@ -84,6 +87,16 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     await Promise.all([world.stop(), page.close()]);
     process.exit(0);
   });
+}
+
+/** Phones get the page as players do: the developer's is ten times as large. */
+async function servePhones(): Promise<string[]> {
+  const { buildSite, serveSite } = await import('./site.ts');
+  const folder = join(ROOT, 'build/phone-page');
+  await buildSite(folder);
+  const site = await serveSite(folder, await firstFree(Number(PAGE_PORT) + 1, host), host);
+  const own = Object.values(networkInterfaces()).flatMap((list) => list ?? []).filter((a) => a.family === 'IPv4' && !a.internal);
+  return own.map((a) => `http://${a.address}:${site.port}/`);
 }
 
 async function firstFree(from: number, on: string): Promise<number> {

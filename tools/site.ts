@@ -1,7 +1,14 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { build } from 'vite';
 import { filesOf } from '../server/files.ts';
+import { ROOT } from './content/step.ts';
 import { serveOwnFiles } from './page.ts';
+
+/** Builds the page as players get it. */
+export async function buildSite(outDir: string): Promise<void> {
+  await build({ root: ROOT, logLevel: 'warn', build: { outDir, emptyOutDir: true } });
+}
 
 /** Serves a built page. Its settings name the world server of now, and not the one that it was built for. */
 export async function serveSite(folder: string, port = 0, host = '127.0.0.1'): Promise<{ server: Server; port: number }> {

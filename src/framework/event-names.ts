@@ -13,6 +13,8 @@ export const ListenerType = {
   Net_Reconnect_Start: '网络重连开始',
   Net_Reconnect_Succ: '网络重连成功',
   SceneChange: 'sceneChange',
+  /** The loading window has opened out: the scene is all that is seen. */
+  LoadingGone: 'loadingGone',
   /** Data: the component name of the window shown. */
   ShowUICompelect: '展示界面',
   RefreshActBtn: '刷新按钮',

@@ -2,6 +2,7 @@ import { GetLoadingtipTable } from '@/config/tables/index.ts';
 import { GameDataMgr, loginNote } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { LoadType, PackType } from '@/framework/res-info.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
@@ -9,8 +10,10 @@ import { BaseScene } from '@/framework/scene.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
+import { loader } from '@/platform/loader.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
+import { getUI } from '@/ui/functions.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { popups } from '@/ui/notices/popups.ts';
 import { loadCityAhead } from './ahead.ts';
@@ -52,7 +55,8 @@ export class LoginScene extends BaseScene {
       loginNote.showShowPreError = LOAD_FAILED;
       road.backToLoginScene();
     };
-    systemTimer.once(CURTAIN_MS, this, loadAhead);
+    if (getUI(UI_切换场景加载)) ListenerMgr.inst.once(ListenerType.LoadingGone, this, loadAhead);
+    else loadAhead();
     if (LoginScene._init_once) return;
     LoginScene._init_once = true;
     UI_切换场景加载.Tips ??= GetLoadingtipTable().all().map((row) => row.Content);
@@ -67,7 +71,7 @@ export class LoginScene extends BaseScene {
 
 /** The game's code and the city arrive while the player is still here; nothing of it may hold up the login page. */
 function loadAhead(): void {
-  loadCityAhead();
+  void loader.wholeManifest().then(loadCityAhead, () => {});
   road.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));
 }
 

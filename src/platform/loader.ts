@@ -23,6 +23,7 @@ interface Job {
 }
 
 const MOST_AT_ONCE = 10;
+const REST = 'manifest_rest.json';
 
 /** Everything loaded, by logical path. Whoever wants a thing twice gets it from here without a second fetch. */
 export class Loader {
@@ -43,6 +44,20 @@ export class Loader {
     return this.basePath + (this.manifest[url] ?? url);
   }
 
+  /** The manifest that start-up loads names the first files only; the list of all others is a file of its own. */
+  async wholeManifest(): Promise<void> {
+    const { manifest } = this;
+    if (!(REST in manifest)) return;
+    this.rest ??= this.read(REST, 'json').then((rest) => {
+      Object.assign(manifest, rest);
+      delete manifest[REST];
+    }).finally(() => (this.rest = null));
+    await this.rest;
+    // It may have belonged to the manifest before a new start.
+    return this.wholeManifest();
+  }
+  private rest: Promise<void> | null = null;
+
   /** Loads a batch; answers once, with false when any item failed. What is held already is not loaded again. */
   load(items: readonly LoadItem[], progress?: Progress): Promise<boolean> {
     return this.batch(items, (i) => (signal) => this.read(i.url, i.type, signal), progress);
@@ -60,6 +75,7 @@ export class Loader {
 
   /** Reads and decodes without keeping. */
   async read(url: string, type: LoadType, signal?: AbortSignal): Promise<unknown> {
+    if (!(url in this.manifest) && !this.preloaded.has(url)) await this.wholeManifest();
     const path = this.resolve(url);
     const held = this.preloaded.get(url) ?? this.preloaded.get(path);
     if (held !== undefined) return decode(url, type, held);
@@ -76,6 +92,9 @@ export class Loader {
     this.damaged.add(url);
   }
 
+  get busy(): boolean {
+    return this.jobs.size > 0;
+  }
   has(url: string): boolean {
     return this.cache.has(url);
   }

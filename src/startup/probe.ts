@@ -56,6 +56,8 @@ export const probe = {
   /** Battles in fast motion: how much quicker than the clock the game's timer runs. */
   speed: (times: number) => void (gameTimer.scale = times),
   restart: () => road.backToLoginScene(),
+  /** That file is there, and nothing else is on its way. */
+  loaded: (url: string) => loader.has(url) && !loader.busy,
   /** What must come back to its first number when a scene or window has gone. */
   counts: () => ({
     objects: objectCount(),

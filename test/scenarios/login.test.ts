@@ -63,7 +63,7 @@ test('a server that cannot be reached leaves the player on the page', async () =
   await logIn('second');
   await game.sees('小红 Lv.1');
   // The city's files still come, and would be missed first.
-  await game.page.waitForLoadState('networkidle');
+  await game.hasCityAhead();
   await game.stopServer();
   await game.tap('btn_entergame');
   await game.sees('进入游戏失败：无法连接到服务器');

@@ -61,9 +61,12 @@ test('four ways back to the login leave nothing behind', async () => {
   const counts = async () => {
     await game.page.evaluate('probe.restart()');
     await game.page.waitForFunction("probe.scene() === 'LoginScene' && probe.counts().tweens === 0");
+    await game.hasCityAhead();
     return game.ask('counts');
   };
+  // From now on the whole common package is known, and its part for the first login is gone.
+  await counts();
   const first = await counts();
-  for (let i = 0; i < 2; i++) await counts();
+  await counts();
   expect(await counts()).toEqual(first);
 });

@@ -1,5 +1,6 @@
 import { LayerName } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { versionText } from '@/framework/settings.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
@@ -69,6 +70,10 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
   }
   private tellSlowNet(): void {
     if (this.ui.bar_progress.value <= 50) this.ui.text_loading.text = SLOW_NET;
+  }
+
+  override onDestroy(): void {
+    ListenerMgr.inst.event(ListenerType.LoadingGone);
   }
 
   override onShowDestroyAnimation(): boolean {

@@ -7,16 +7,24 @@ import { filesBelow, withHash, WORLD, type Output } from '../step.ts';
 export const hashed = /-[0-9a-f]{10}(\.\w+)?$/;
 const list = /^version(_[0-9a-f]+)?\.json$/;
 
-/** A copy of every file under a name with its content's hash, and the list that leads from the logical path to it. */
+/** What is loaded until the login page stands: its list must not grow with the game. */
+const first = /^res\/(uipk\/(loading|login|comm_login)|plf\/tables_login|bigpic\/(bg_(login|title)|font\/(btn_)?gamestart)|font\/|audio\/(bgm_login|click_))/;
+const REST = 'manifest_rest.json';
+
+/** A copy of every file under a name with its content's hash, and the lists that lead from the logical path to it. */
 export function run(out: Output): void {
-  const manifest: Record<string, string> = {};
+  const manifest: Record<string, string> = {}, rest: Record<string, string> = {};
   for (const file of filesBelow(WORLD)) {
     const path = relative(WORLD, file).replaceAll('\\', '/');
-    if (hashed.test(path) || list.test(path)) continue;
+    if (hashed.test(path) || list.test(path) || path === REST) continue;
     const data = readFileSync(file);
-    manifest[path] = withHash(path, data);
-    out.write(manifest[path], data);
+    const name = withHash(path, data);
+    (first.test(path) ? manifest : rest)[path] = name;
+    out.write(name, data);
   }
+  const restText = JSON.stringify(rest);
+  manifest[REST] = withHash(REST, Buffer.from(restText));
+  for (const name of [REST, manifest[REST]]) out.write(name, restText);
   const text = JSON.stringify(manifest);
   const names = [`version_${createHash('sha1').update(text).digest('hex').slice(0, 8)}.json`, 'version.json'];
   // The server names the one list that it finds.
