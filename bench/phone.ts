@@ -1,6 +1,7 @@
 import { performance } from 'node:perf_hooks';
 import { Game } from '../test/play.ts';
 import { buildSite } from './build.ts';
+import { megabytes, type Transfer, untilLogin, watchWire } from './wire.ts';
 
 /**
  * `npm run bench:phone`: what a new player waits for on a slow phone. The page's processor is slowed down four times,
@@ -14,19 +15,14 @@ const GOALS = { seen: 1, login: 6, city: 2 };
 
 await buildSite();
 const game = await Game.start();
-const line = await game.page.context().newCDPSession(game.page);
-await line.send('Network.enable');
+const { line, files } = await watchWire(game.page);
 await line.send('Network.emulateNetworkConditions', LINE);
 await line.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR });
-const files: { url: string; bytes: number }[] = [];
-const urls = new Map<string, string>();
-line.on('Network.requestWillBeSent', ({ requestId, request }) => urls.set(requestId, request.url));
-line.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => files.push({ url: urls.get(requestId) ?? '', bytes: encodedDataLength }));
 
 const began = performance.now();
 await game.open();
 await game.isIn('LoginScene');
-const login = since(began), untilLogin = files.length;
+const login = since(began);
 const seen = (await game.page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Infinity)) / 1000;
 
 await game.tap('notice/frame/closeButton');
@@ -47,8 +43,9 @@ const city = since(pressed);
 report('something is seen', seen, GOALS.seen);
 report('the login page stands', login, GOALS.login);
 report(`the city stands after "create", with ${READING_MS / 1000} s on each page before`, city, GOALS.city);
-console.log(`over the line: ${sum(files.slice(0, untilLogin))} until the login page, ${sum(files)} until the city`);
-if (process.argv.includes('--files')) for (const [i, f] of files.entries()) console.log(`${i < untilLogin ? 'login' : 'city '} ${String(f.bytes).padStart(8)} ${f.url}`);
+const first = untilLogin(files);
+console.log(`over the line: ${sum(first)} until the login page, ${sum(files)} until the city`);
+if (process.argv.includes('--files')) for (const [i, f] of files.entries()) console.log(`${i < first.length ? 'login' : 'city '} ${String(f.bytes).padStart(8)} ${f.url}`);
 await game.close();
 process.exit();
 
@@ -58,8 +55,8 @@ function read(): Promise<void> {
 function since(start: number): number {
   return (performance.now() - start) / 1000;
 }
-function sum(list: typeof files): string {
-  return `${(list.reduce((n, f) => n + f.bytes, 0) / 1e6).toFixed(2)} MB in ${list.length} requests`;
+function sum(list: readonly Transfer[]): string {
+  return `${megabytes(list).toFixed(2)} MB in ${list.length} requests`;
 }
 function report(title: string, seconds: number, goal: number): void {
   console.log(`${title.padEnd(76)} ${seconds.toFixed(1)} s, goal ${goal} s: ${seconds <= goal ? 'pass' : 'MISS'}`);

@@ -5,12 +5,12 @@ import type { NodeData, PackageData } from '@/platform/ui/format.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 
 /** A window of 75 rows of four objects each (row, panel, icon, label), once as a UI package and once in bare PixiJS. */
-const ROWS = 75;
+export const ROWS = 75;
 const place = (i: number) => [(i % 3) * 210 + 5, Math.floor(i / 3) * 44 + 5] as const;
 
 const label = { size: 18, color: '#ffffff' };
 /** Every row says something else, as in a real window; equal texts would share one drawing. */
-const words = (i: number) => `Pellorin ${i}`;
+export const words = (i: number) => `Pellorin ${i}`;
 const row = (i: number): NodeData[] => [
   { type: 'image', name: 'panel', xy: [0, 0], size: [200, 40], src: 'panel' },
   { type: 'image', name: 'icon', xy: [4, 4], size: [32, 32], src: 'icon' },
@@ -48,7 +48,8 @@ export function benchPackage(): Picture {
   return atlas;
 }
 
-export function bareWindow(): Container {
+/** `first` numbers the rows on, so that no text has been seen before. */
+export function bareWindow(first = 0): Container {
   const source = benchPackage().ui();
   const panel = new Texture({ source, frame: new Rectangle(0, 0, 32, 32) });
   const icon = new Texture({ source, frame: new Rectangle(32, 0, 32, 32) });
@@ -59,7 +60,7 @@ export function bareWindow(): Container {
     const back = new NineSliceSprite({ texture: panel, leftWidth: 8, topHeight: 8, rightWidth: 8, bottomHeight: 8, width: 200, height: 40 });
     const picture = new Sprite(icon);
     picture.position.set(4, 4);
-    const title = new Text({ text: words(i), style: { fontSize: label.size, fill: label.color } });
+    const title = new Text({ text: words(first + i), style: { fontSize: label.size, fill: label.color } });
     title.position.set(44, 8);
     row.addChild(back, picture, title);
     window.addChild(row);

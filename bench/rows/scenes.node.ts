@@ -3,28 +3,33 @@ import { buildSite } from '../build.ts';
 import type { Row } from '../row.ts';
 
 const TIMES = 20;
+const TABS = [['btn_tocatch', 'CatchScene'], ['btn_tofight', 'BattleScene'], ['btn_tobag', 'BagScene'], ['btn_tomaincity', 'HomeScene']] as const;
 
 export const row: Row = {
-  title: `scene entered and left ${TIMES} times: objects, resources, listeners, timers left over`,
+  title: `each scene entered and left ${TIMES} times: objects, resources, listeners, timers that differ`,
   goal: 0,
   unit: 'things',
   async run() {
     await buildSite();
     const game = await Game.start();
     await game.open();
-    const enter = async () => {
-      await game.page.waitForFunction("probe.scene() === 'LoginScene' && probe.counts().tweens === 0");
-      return Object.values(await game.ask('counts')).reduce((sum, n) => sum + n, 0);
+    await game.enter('bench', '小满');
+    const round = async () => {
+      for (const [tab, scene] of TABS) await game.goTo(tab, scene);
     };
-    const again = async () => {
-      await game.page.evaluate('probe.restart()');
-      return enter();
+    const counts = async () => {
+      // The last tap's sparks still fly, and answers are on their way.
+      await game.page.waitForTimeout(1500);
+      await game.page.waitForFunction('probe.counts().tweens === 0');
+      return Object.entries(await game.ask('counts'));
     };
-    await enter();
-    const first = await again();
-    let last = first;
-    for (let i = 0; i < TIMES; i++) last = await again();
+    for (let i = 0; i < 2; i++) await round();
+    const first = new Map(await counts());
+    for (let i = 0; i < TIMES; i++) await round();
+    // One thing more and another less don't make up for each other.
+    const differ = (await counts()).filter(([name, n]) => n !== first.get(name));
+    for (const [name, n] of differ) console.log(`  ${name}: ${first.get(name)} before, ${n} after`);
     await game.close();
-    return last - first;
+    return differ.reduce((sum, [name, n]) => sum + Math.abs(n - first.get(name)!), 0);
   },
 };

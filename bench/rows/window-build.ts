@@ -1,26 +1,30 @@
 import { runFrame } from '@/platform/frame.ts';
 import { stage } from '@/platform/stage.ts';
-import { UIPackage, uiRoot } from '@/platform/ui/index.ts';
+import { type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 import { ratio } from '../compare.ts';
 import type { Row } from '../row.ts';
-import { bareWindow, benchPackage } from '../window.ts';
+import { bareWindow, benchPackage, ROWS, words } from '../window.ts';
 
 /** From nothing to the first frame on the screen, and away again. */
 export const row: Row = {
-  title: 'building that window against building the bare objects',
-  goal: 2.5,
+  title: 'building that window, every text new, against building the bare objects',
+  goal: 1,
   run() {
     benchPackage();
+    // Every text is new in every round: a window that opens for the first time has none of its own ready.
+    let said = 0;
+    const next = () => (said += ROWS);
     return ratio({
       run() {
-        const window = uiRoot.addChild(UIPackage.createObject('bench', 'window')!);
+        const window = uiRoot.addChild(UIPackage.createObject('bench', 'window') as UIComponent), first = next();
+        window.children.forEach((row, i) => ((row as UIComponent).getChild('title')!.text = words(first + i)));
         runFrame(16);
         stage.draw();
         window.dispose();
       },
     }, {
       run() {
-        const window = stage.ui.addChild(bareWindow());
+        const window = stage.ui.addChild(bareWindow(next()));
         stage.draw();
         window.destroy({ children: true });
       },
