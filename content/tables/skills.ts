@@ -85,7 +85,7 @@ const attacks = petTypes.flatMap((type, t) => {
     return {
       Id: skillOf(t + 1, i + 1),
       Name,
-      Des: `对目标造成${type}属性的${style === PHYSICAL ? '物理' : '特殊'}伤害${strong ? `，有几率使其陷入${stateName(state)}` : ''}。`,
+      Des: `对${i === 3 ? '最多三个对手' : '目标'}造成${type}属性的${style === PHYSICAL ? '物理' : '特殊'}伤害${strong ? `，有几率使其陷入${stateName(state)}` : ''}。`,
       Studmid: i === 1 || i === 2 ? machineOf(t + 1, i) : 0,
       Type: t + 1,
       Style: style,

@@ -16,4 +16,10 @@ export class Chance {
   pick<T>(list: readonly T[]): T | undefined {
     return list[Math.floor(this.next() * list.length)];
   }
+  /** So many different ones, in the order of the list. */
+  some<T>(list: readonly T[], count: number): T[] {
+    const left = [...list];
+    while (left.length > count) left.splice(Math.floor(this.next() * left.length), 1);
+    return left;
+  }
 }

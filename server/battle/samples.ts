@@ -13,7 +13,7 @@ export function masters(world: World, count: number, Level: number): Pet[] {
     return newPet(world, Id, {
       Level,
       PetSkill: skills.map((SkillId) => Skill.create({ SkillId, IsUse: 1 })),
-      UseFeaturesList: [...Features],
+      UseFeaturesList: Features.length ? [world.pick(Features)] : [],
       EquipConfigId: EQUIPMENT,
     });
   });

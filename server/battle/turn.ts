@@ -14,14 +14,16 @@ import { weathers } from './weather.ts';
 const PHYSICAL = 1;
 const STATUS = 3;
 /** `Target` of skills; 1 is one opponent. */
-const ALL = 2;
+const SEVERAL = 2;
 const SELF = 3;
 
 const BLOW_ENERGY = 20;
 const STRUCK_ENERGY = 10;
 const CRITICAL = { chance: 6, step: 12, factor: 1.5 };
-/** What is left of a blow that strikes everybody. */
-const SPREAD = 0.5;
+/** Opponents that one blow can strike: more would be waited for longer than its effect is seen. */
+const MOST_STRUCK = 3;
+/** What is left of such a blow for each of them. */
+const SPREAD = 0.6;
 const PLAIN_POWER = 40;
 
 export function turn(who: Fighter, field: Field): void {
@@ -63,7 +65,7 @@ function strike(who: Fighter, field: Field): void {
   const move = choose(who, field);
   const skill = move?.skill;
   const enemies = field.enemies(who);
-  const targets = skill?.Target === SELF ? [who] : skill?.Target === ALL ? enemies : [field.chance.pick(enemies)!];
+  const targets = skill?.Target === SELF ? [who] : field.chance.some(enemies, skill?.Target === SEVERAL ? MOST_STRUCK : 1);
   const struck: Fighter[] = [];
   const happens = (action: Action) => {
     for (const target of targets) {
@@ -97,7 +99,7 @@ function blow(who: Fighter, target: Fighter, power: number, skill: SkillConfig |
   const effect = target.types.reduce((factor, defends) => factor * typeEffect(type, defends), 1);
   const isCritical = chance.percent(CRITICAL.chance + CRITICAL.step * who.stages.CriticalHit);
   const strength = ((attack * power) / 75) * (attack / (attack + defence)) * (0.85 + chance.next() * 0.15);
-  const damage = strength * effect * blows * (isCritical ? CRITICAL.factor : 1) * (skill?.Target === ALL ? SPREAD : 1);
+  const damage = strength * effect * blows * (isCritical ? CRITICAL.factor : 1) * (skill?.Target === SEVERAL ? SPREAD : 1);
   action.hurt(target, damage, isCritical ? HitStatus.暴击 : HitStatus.正常, effect > 1 ? EFFECT_HIT_STATUS_效果拔群 : 0);
   action.charge(target, STRUCK_ENERGY);
   return true;
