@@ -15,7 +15,8 @@ type Level = (typeof levels)[number];
 
 const trainers = levels.flatMap((level) => {
   // The very first trainer brings one small creature: nobody should lose the first fight.
-  const count = level.place === 1 ? 2 : Math.min(5, 3 + Math.floor(level.place / 15));
+  // Later the roads get longer: a level takes two minutes at first, then four.
+  const count = level.place === 1 ? 2 : Math.min(10, 3 + Math.max(0, Math.floor((level.place - 16) / 2)));
   return range(1, count).map((k) => ({ level, k, id: level.id * 100 + k, pets: level.place === 1 ? 1 : Math.min(3, 1 + Math.floor((level.n + k) / 5)) }));
 });
 

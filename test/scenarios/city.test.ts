@@ -40,7 +40,7 @@ test('the menu bar leads to every scene and back; the gyms are still locked', as
   await game.goTo('btn_tofight', 'BattleScene');
   await game.goTo('btn_tobag', 'BagScene');
   await game.tap('btn_togym');
-  await game.sees('需要解锁霜落高原5');
+  await game.sees('需要解锁霜落高原6');
   expect(await game.ask('scene')).toBe('BagScene');
   await game.goTo('btn_tomaincity', 'HomeScene');
   await game.sees('商店');
