@@ -1,0 +1,64 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type C2S_ChallengeMainBattle, type MessageType, S2C_MainBattleData, typeOf } from '@proto';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { passTime } from '@/platform/frame.ts';
+import { useTables } from '../../../tools/tables/sample.ts';
+import { BattleType, GameDataMgr } from '../index.ts';
+
+const LEVEL = 900101;
+const TRAINERS = 2;
+useTables({ mainLevel: [{ Id: 1, LevelId: LEVEL, NpcId: [1, 2], BossId: 3 }, { Id: 2, LevelId: 900102, NpcId: [1, 2], BossId: 3 }] });
+
+const battle = () => GameDataMgr.getInstance().battleData;
+const { inst: events } = ListenerMgr;
+/** Numbers of the opponents that were asked for; bosses are refused. */
+let asked: number[];
+
+function idleAt(npc: number): void {
+  GameDataMgr.getInstance().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: LEVEL, CurBattleMaxNpcIndex: npc, CurHangupLevelId: LEVEL, CurHangupNpcIndex: npc }));
+}
+const seconds = (count: number) => passTime(count * 1000, 100);
+
+beforeEach(() => {
+  asked = [];
+  for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  SceneMgr.getInstance().setCurrentScene(SceneId.home);
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+    const { NpcIndex } = request as C2S_ChallengeMainBattle;
+    if (typeOf(request)!.typeName === 'C2S_ChallengeMainBattle') asked.push(NpcIndex);
+    handler?.runWith(type!.create({ Code: NpcIndex === TRAINERS ? -40 : 1 } as never));
+    return true;
+  });
+});
+afterEach(() => {
+  GameDataMgr.getInstance().disponse();
+  vi.restoreAllMocks();
+});
+
+test('elsewhere a trainer is beaten every fifteen seconds; what begins meanwhile drops the fight', () => {
+  idleAt(0);
+  battle().initOnce();
+  seconds(21);
+  expect(asked).toEqual([0, 1]);
+  expect(battle().type).toBe(BattleType.主线战斗);
+  events.event(GameEventType.HangupCancelEnterBattle);
+  expect([battle().type, battle().isBattleFighting]).toEqual([null, false]);
+  seconds(6);
+  expect(GameDataMgr.getInstance().hangupData.info!.CurBattleMaxNpcIndex).toBe(1);
+});
+
+test('a boss that is refused is asked for again only after another fight', () => {
+  idleAt(TRAINERS);
+  battle().StartAutoFight();
+  seconds(5);
+  expect(asked).toEqual([TRAINERS]);
+  expect([battle().isEnterAutoFightBOSS, GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()]).toEqual([false, false]);
+  battle().Init(BattleType.主线战斗, []);
+  battle().OnFinishMainTVFight();
+  seconds(2);
+  expect(asked).toEqual([TRAINERS, TRAINERS]);
+});
