@@ -79,6 +79,8 @@ watch(join(ROOT, 'content'), { recursive: true }, (_, file) => {
   }, 100);
 });
 
+// Vite's own answer ends the process before the world is saved.
+process.removeAllListeners('SIGTERM');
 let ending = false;
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, async () => {
