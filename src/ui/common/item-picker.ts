@@ -5,7 +5,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import type { Controller, UIButton, UILabel, UIList } from '@/platform/ui/index.ts';
+import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '../cells/equipment-cell.ts';
 import { showUI, showUIWithQueue } from '../functions.ts';
 import { openFar } from '../roads/road.ts';
@@ -74,7 +74,7 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
     const { ui } = this;
     ui.btn_toggle.visible = showToggle;
     ui.ctrl.showDesc.turn(showDesc);
-    (this.frame as UILabel).title = title;
+    this.ui.frame.title = title;
     ui.btn_confirm.title = confirm;
     return this;
   }

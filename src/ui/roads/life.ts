@@ -55,12 +55,7 @@ export const lifeRoads = {
 
 const openMarket = () => getWindow('UI_主城_主界面')?.open精灵球市场();
 
-type BagWindow = {
-  setSelectedPage(page: number): void;
-  ctrl_itemType: { selectedIndex: number };
-  com_propList: { ctrl_subType: { selectedIndex: number }; refresh(reset: boolean): void; scrollToView(itemId: number): void };
-};
-const bagWindow = () => getWindow('UI_背包_主界面') as BagWindow | null;
+const bagWindow = () => getWindow('UI_背包_主界面');
 
 function toBag(page: number): void {
   if (isScene('BagScene')) bagWindow()?.setSelectedPage(page);
