@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { levelName, opensAt } from '../../content/tables/unlocks.ts';
 import { Game } from '../play.ts';
 
 let game: Game;
@@ -40,7 +41,7 @@ test('the menu bar leads to every scene and back; the gyms are still locked', as
   await game.goTo('btn_tofight', 'BattleScene');
   await game.goTo('btn_tobag', 'BagScene');
   await game.tap('btn_togym');
-  await game.sees('需要解锁霜落高原6');
+  await game.sees(`需要解锁${levelName(opensAt.gym)}`);
   expect(await game.ask('scene')).toBe('BagScene');
   await game.goTo('btn_tomaincity', 'HomeScene');
   await game.sees('商店');
