@@ -73,6 +73,7 @@ export abstract class BattleControl extends BattlePlayback {
   }
   private linkLost(): void {
     this.oldBattleRecord = null;
+    this.isLinkLost = true;
     if (!this.isStart) return;
     console.log('网络重连，暂停战斗逻辑...');
     this.endSkip();
@@ -80,6 +81,7 @@ export abstract class BattleControl extends BattlePlayback {
   }
   /** Without a record the server no longer has the battle; it still plays on when its end is here already. */
   private linkBack(): void {
+    this.isLinkLost = false;
     if (!this.isStart) return;
     console.log('网络重连成功，继续战斗逻辑...');
     if (!this.oldBattleRecord && !this.finalRound) this.ExitCurrentBattleForce(true);

@@ -50,6 +50,8 @@ export abstract class BattlePlayback extends BattleTeams {
   protected openMark: number | null = null;
   /** The rounds so far, while their pages arrive after a reconnect. */
   protected oldBattleRecord: S2C_SendAllBattleRoundRecord | null = null;
+  /** Until the server knows the player again; the link itself is up a little earlier. */
+  protected isLinkLost = false;
   /** Owner of the requests that end with the battle. */
   protected readonly asks = {};
 
@@ -158,7 +160,7 @@ export abstract class BattlePlayback extends BattleTeams {
   /** While the link is down a mark waits for the reconnect. */
   protected mark(MarkStatus: number): void {
     this.openMark = MarkStatus;
-    if (!NetMgr.getInstance().isConnect()) return;
+    if (this.isLinkLost || !NetMgr.getInstance().isConnect()) return;
     const isReady = MarkStatus === BattleMarkStatus.准备完毕;
     const done = () => {
       this.openMark = null;
