@@ -27,7 +27,7 @@ const looks: Record<PetType, { name: string; shape: FlipShape; color: string; ic
   冰: { name: 'bing', shape: 'shards', color: '8fdcf5', icon: 'snowflake' },
   土: { name: 'tu', shape: 'shards', color: 'c9905a', icon: 'rock' },
   岩: { name: 'yan', shape: 'burst', color: 'a89c8e', icon: 'rock' },
-  风: { name: 'feng', shape: 'swirl', color: '9be8d4', icon: 'feather' },
+  风: { name: 'feng', shape: 'swirl', color: '9be8d4', icon: 'dashing-away' },
   虫: { name: 'chong', shape: 'slash', color: 'b9d94a', icon: 'fallen-leaf' },
   毒: { name: 'du', shape: 'bubbles', color: 'b565e0', icon: 'bubbles' },
   金: { name: 'jin', shape: 'slash', color: 'a9bccf', icon: 'gear' },

@@ -17,14 +17,20 @@ const over = (picture: string, texels: number, more: Partial<Placed> & Pick<Emit
 const box = (w: number, h: number): Emitter['shape'] => ({ kind: 'box', size: [w, h, 0] });
 const [above, everywhere, aside] = [box(14, 3), box(10, 21), box(2, 22)];
 
+/** Breaks on the ground, behind the pets: so much farther away it is drawn so much larger. */
+const drops = (color: string, count: number): Placed => {
+  const larger = 1.72;
+  return over(`drip-${color}-14`, 14 * larger, { count, life: 0.34, duration: 1, frames: 10, alpha: 0.8, shape: box(10 * larger, 21 * larger), at: [0, 0, -57], queue: 3050 });
+};
+
 const rain = (count: number, speed: number): Parts => ({
-  far: over('streak-9cc8e8-10', 10, { count, life: 24 / speed, shape: above, at: [2, 12.5, 0], push: [-speed * 0.14, -speed, 0], spread: 0.6 }),
-  near: over('streak-d8f0ff-16', 16, { count: Math.round(count * 0.6), life: 24 / speed / 1.25, shape: above, at: [2, 12.5, 0.2], push: [-speed * 0.17, -speed * 1.25, 0], spread: 0.6 }),
-  drops: over('drip-d8f0ff-12', 12, { count: Math.round(count * 0.7), life: 0.4, duration: 1.1, frames: 10, alpha: 0.7, shape: everywhere, at: [0, -1, 0.1] }),
+  far: over('streak-a9cfee-20', 20, { count, frames: 1, life: 26 / speed, shape: above, at: [2, 12.5, 0], push: [-speed * 0.16, -speed, 0], spread: 0.4 }),
+  near: over('streak-e4f4ff-32', 32, { count: Math.round(count * 0.5), frames: 1, life: 20 / speed, shape: above, at: [2, 12.5, 0.2], push: [-speed * 0.21, -speed * 1.3, 0], spread: 0.4 }),
+  drops: drops('c4e2f6', Math.round(count * 0.6)),
 });
 
 export const weather: Record<string, Weather> = {
-  EF_xiayu: { veil: ['#24405e', 0.34], parts: rain(90, 22) },
+  EF_xiayu: { veil: ['#24405e', 0.34], parts: rain(130, 22) },
   EF_darizhao: {
     veil: ['#ffd56a', 0.2],
     parts: {
@@ -35,9 +41,9 @@ export const weather: Record<string, Weather> = {
   EF_bingbao: {
     veil: ['#a9cdee', 0.22],
     parts: {
-      hail: over('ice@7', 9, { count: 46, life: 1.9, shape: above, at: [2, 12.5, 0], push: [-2.2, -13, 0], spread: 0.8 }),
-      flakes: over('snowflake@8', 10, { count: 44, life: 6, shape: above, at: [3, 12.5, 0.1], push: [-0.9, -4.2, 0], spread: 0.5 }),
-      breaks: over('drip-eefaff-12', 12, { count: 30, life: 0.4, duration: 1.2, frames: 10, shape: everywhere, at: [0, -1, 0.1] }),
+      hail: over('ice@7', 9, { count: 46, frames: 1, life: 1.9, shape: above, at: [2, 12.5, 0], push: [-2.2, -13, 0], spread: 0.8 }),
+      flakes: over('glint-ffffff-7', 7, { count: 70, frames: 1, life: 6, shape: above, at: [3, 12.5, 0.1], push: [-0.9, -4.2, 0], spread: 0.5 }),
+      breaks: drops('eefaff', 34),
     },
   },
   EF_wu: {
@@ -50,14 +56,14 @@ export const weather: Record<string, Weather> = {
   EF_luanliu: {
     veil: ['#7fc9c0', 0.16],
     parts: {
-      wind: over('gust-f2fffb-32', 32, { count: 26, life: 0.9, shape: aside, at: [-7.4, 0, 0], push: [17, -0.7, 0], spread: 1.2 }),
-      leaves: over('leaf-fluttering-in-wind@9', 11, { count: 18, life: 1.6, upright: false, spin: [-7, 7], shape: aside, at: [-7, 1, 0.1], push: [9.4, -1, 0], spread: 1.6 }),
+      wind: over('gust-f2fffb-64', 64, { count: 34, frames: 1, life: 1, shape: aside, at: [-7.4, 0, 0], push: [17, -0.7, 0], spread: 1.2 }),
+      leaves: over('leaf-fluttering-in-wind@9', 11, { count: 24, frames: 1, life: 1.6, upright: false, spin: [-7, 7], shape: aside, at: [-7, 1, 0.1], push: [9.4, -1, 0], spread: 1.6 }),
     },
   },
   EF_shabao: {
     veil: ['#d9a860', 0.36],
     parts: {
-      sand: over('gust-f5deaa-16', 16, { count: 120, life: 0.9, shape: aside, at: [-7.4, 0, 0.1], push: [17, -1.2, 0], spread: 1.6 }),
+      sand: over('gust-fbe8bd-24', 24, { count: 170, frames: 1, life: 1, shape: aside, at: [-7.4, 0, 0.1], push: [17, -1.2, 0], spread: 1.6 }),
       dust: over('bank-e2bd80-192', 192, { count: 8, life: 4.4, alpha: 0.42, fadeIn: 0.3, shape: box(4, 20), at: [-8, 0, 0], push: [4, 0, 0] }),
     },
   },

@@ -8,6 +8,7 @@ import { particleArt } from './particle-art.ts';
 const PIXELS_PER_UNIT = 46;
 const SIDE = 96;
 const COLUMNS = 5;
+// Players centre a sheet on a pet before it is sized, which is half a unit too high: the pivot at the upper edge takes that back.
 
 /** The same effect as its prefab, drawn frame by frame for hosts that show sheets; `texel` is a texel of its pictures in world units. */
 export async function effectSheet(parts: Parts, texel: number, seconds: number, frames: number): Promise<{ picture: Bitmap; meta: object }> {
@@ -30,7 +31,7 @@ export async function effectSheet(parts: Parts, texel: number, seconds: number, 
   const sprites = made.map((frame, i) => {
     const [x, top] = [(i % COLUMNS) * SIDE, Math.floor(i / COLUMNS) * SIDE];
     picture.draw(frame, x, top);
-    return { x, y: picture.height - top - SIDE, w: SIDE, h: SIDE, pixelsPerUnit: PIXELS_PER_UNIT, pivotX: SIDE / 2, pivotY: SIDE / 2 };
+    return { x, y: picture.height - top - SIDE, w: SIDE, h: SIDE, pixelsPerUnit: PIXELS_PER_UNIT, pivotX: SIDE / 2, pivotY: SIDE };
   });
   return { picture, meta: { height: picture.height, sprites } };
 }

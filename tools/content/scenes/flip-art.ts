@@ -91,8 +91,11 @@ export const flips = {
     const r = hypot(x, y), edge = t < 0.6 ? 0.85 - t * 0.95 : (t - 0.6) * 2.2;
     return t < 0.6 ? (r < edge ? 0.35 + 0.5 * cos((Math.atan2(y, x) + r * 5 - t * 11) * 2) : 1.1 - (r - edge) / 0.12) : 1.2 - abs(r - edge) / 0.14;
   },
-  /** A drop breaks on the ground. */
-  drip: (x, y, t) => max(1.1 - abs(hypot(x, (y + 0.5) * 2.2) - t * 0.85) / 0.2 - t * 0.7, most(2, (i) => 1 - hypot(x - (i - 0.5) * 2.4 * t * 0.6, y + 0.4 - t * 2.2 + t * t * 2) / 0.24)),
+  /** A drop breaks on the ground: a flat ring, and for a moment its crown. */
+  drip: (x, y, t) => max(
+    abs(hypot(x, (y + 0.55) * 2.6) - 0.15 - t * 0.7) < 0.2 ? 0.9 - t * 0.5 : 0,
+    t < 0.45 && abs(x) < 0.1 && abs(y - t * 1.4) < 0.12 ? 0.9 : 0,
+  ),
   /** Dust that a foot stirs up. */
   puff: (x, y, t) => most(8, (i) => {
     const [at, r] = [(i - 3.5) / 3.5, (0.26 - t * 0.12) * (0.8 + chance(i, 12) * 0.4)];
@@ -111,9 +114,9 @@ export const flips = {
 /** Pictures that don't change. Their level is how much of the pattern is there. */
 export const stills = {
   /** A falling drop's trace. */
-  streak: (x, y) => (abs(x + 0.1 - y * 0.14) < 0.09 && y > -0.85 ? 0.35 + (1 - y) * 0.33 : 0),
+  streak: (x, y) => (abs(x - y * 0.16) < 0.05 ? 0.9 - (y + 1) * 0.35 : 0),
   /** A breath of wind. */
-  gust: (x, y) => (abs(y) < 0.07 && abs(x) < 0.9 ? 0.5 + x * 0.5 : 0),
+  gust: (x, y) => (y > 0 && y < 0.09 && abs(x) < 0.95 ? 0.5 + x * 0.5 : 0),
   /** Dust that catches the light. */
   glint: (x, y) => (abs(x) < 0.2 || abs(y) < 0.2 ? 1.1 - abs(x) * 0.6 - abs(y) * 0.6 : 0),
   /** Light that falls in from the right above. */
