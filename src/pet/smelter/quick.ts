@@ -14,18 +14,16 @@ export class UI_熔炼机_快速选择 extends Win('熔炼机/熔炼机_快速�
     const groups = [1, 2, 3, 4, 5].map((rarity) => ({ rarity, entries: fragmentsOf(rarity) })).filter(({ entries }) => entries.length);
     ui.list_item.fill(groups, (row, { rarity, entries }) => {
       const { txt_count, rarity: picture, btn_select } = parts(row);
-      txt_count.setVar('count', unitConversion(piecesIn(entries))).flushVars();
+      txt_count.setVars({ count: unitConversion(piecesIn(entries)) });
       picture.setRarityId(rarity);
       btn_select.changeStateOnClick = false;
       btn_select.selected = false;
-      btn_select.clearClick();
-      btn_select.onClick(this, () => {
+      btn_select.setClick(() => {
         if (!chosen.delete(entries)) chosen.add(entries);
         btn_select.selected = chosen.has(entries);
       });
     });
-    ui.btn_ok.clearClick();
-    ui.btn_ok.onClick(this, () => {
+    ui.btn_ok.setClick(() => {
       this.closeWin();
       onChosen([...chosen].flat());
     });
