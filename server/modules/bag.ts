@@ -179,7 +179,7 @@ export const commands: Commands = {
     const species = GetKivadexTable().all().map((row) => row.Item_id), equips = GetEquipmentTable().all();
     for (let i = state.pets.length; i < Number(pets); i++) state.pets.push(newPet(world, world.pick(species), { Level: world.between(1, 60), Star: world.between(1, 9), IsReset: true }));
     const kinds = GetItemTable().all().filter(({ Id, Classify }) => Classify > ItemClassify.PET && Classify !== ItemClassify.EQUIPMENT && !state.items.some((item) => item.Id === Id));
-    const held = kinds.map(({ Id }) => Item.create({ Id, Guid: world.newId(), Count: world.between(1, 400), IsNew: 1 }));
+    const held = kinds.slice(0, Number(items)).map(({ Id }) => Item.create({ Id, Guid: world.newId(), Count: world.between(1, 400), IsNew: 1 }));
     while (state.items.length + held.length < Number(items)) {
       const Level = world.between(1, 80);
       held.push(Item.create({ Id: world.pick(equips).Id, Guid: world.newId(), Count: 1, Level, Star: Math.ceil(Level / 10), Quality: world.between(1, 9) }));

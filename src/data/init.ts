@@ -1,6 +1,7 @@
 import { playerState, type PetMode } from '@/config/above.ts';
 import { clockNeeds, onLogout, player } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BagMgr } from './bag-mgr.ts';
 import { GameDataMgr } from './game-data-mgr.ts';
 import { isUnlocked } from './pvp-caches.ts';
@@ -40,8 +41,9 @@ function requestPetsIn(): void {
   if (Math.abs(secondTime - asked) < ON_ITS_WAY) return;
   asked = secondTime;
   const root = data();
-  root.getPvpLeagueData(null, false);
-  root.getPvpLegionTeamData(null, false);
-  root.getPvpTeamUpData(null, false);
-  root.searchData.getSearchData(null, false);
+  const known = () => ListenerMgr.inst.event(GameEventType.PetsInModes_update);
+  root.getPvpLeagueData(known, false);
+  root.getPvpLegionTeamData(known, false);
+  root.getPvpTeamUpData(known, false);
+  root.searchData.getSearchData(known, false);
 }

@@ -34,6 +34,8 @@ export const GameEventType = {
   CatchRoom_ShowExcellenceEffect: 'CatchRoom_ShowExcellenceEffect',
   Bag_item: 'Bag_item',
   Bag_petList_selectedNone: 'Bag_petList_selectedNone',
+  /** It became known which pets some play mode holds. */
+  PetsInModes_update: 'PetsInModes_update',
   PlayerMoney: 'PlayerMoney',
   PetAwakeSelected: 'PetAwakeSelected',
   HangupLevelChange: 'HangupLevelChange',

@@ -7,6 +7,7 @@ import { ask } from '@/net/ask.ts';
 import { loader } from '@/platform/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
+import { killTweens, shake } from '@/platform/tween.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { showUI, UIMgr, Win } from '@/ui/index.ts';
 import { turn } from '@/ui/presenters/host.ts';
@@ -63,6 +64,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面')
     if (piecesIn(furnace) < LEAST) return UIMgr.getInstance().showListTip(TOO_FEW);
     const request = C2S_PieceMachine.create({ UseItemIdList: furnace.map(({ id }) => id), UseItemNumList: furnace.map(({ count }) => count) });
     view!.touchable = false;
+    shake(this.ui.loader_can, 3, SMELTING_MS / 1000);
     void this.burn();
     this.wait(true);
     gameTimer.once(SMELTING_MS, this, () => {
@@ -89,6 +91,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面')
 
   override onDestroy(): void {
     if (this.isWaiting) this.wait(false);
+    killTweens(this.ui.loader_can);
     QoViTool.garbageScene(this.fire);
     this.fire = null;
     super.onDestroy();

@@ -80,6 +80,9 @@ export class Extension_精灵列表 extends UIComponent {
     by.on('change', this, () => (ctrl_classify.selectedIndex = by.selectedIndex));
     ctrl_classify.follow({ pageChanged: () => (by.selectedIndex = ctrl_classify.selectedIndex) });
     ListenerMgr.inst.on(GameEventType.Bag_petInfoChange, this, this.petsChanged);
+    ListenerMgr.inst.on(GameEventType.PetsInModes_update, this, () => {
+      if (this.style_show3State) list.refresh();
+    });
   }
 
   /** `pets` and `showHP` belong to lists of one's own. */

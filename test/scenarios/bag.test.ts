@@ -1,0 +1,59 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+const NAME = '小满';
+const [CRYSTAL, CHOICE_OF_FRAGMENTS, FRAGMENT] = [2, 602003, 301005];
+let game: Game;
+
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('bag', NAME);
+  game.order(NAME, 'hoard', 40, 0);
+  game.order(NAME, 'give', CRYSTAL, 5000);
+  game.order(NAME, 'give', CHOICE_OF_FRAGMENTS, 5);
+  await game.goTo('btn_tobag', 'BagScene');
+});
+afterAll(() => game.close());
+
+const player = () => [...game.server.world.online.values()][0]!.state;
+const held = (id: number) => player().items.find((item) => item.Id === id)?.Count ?? 0;
+/** A window that closes covers what lies below it until the next frame. */
+async function finish(button: string): Promise<void> {
+  const open = await game.ask('windows');
+  await game.tap(button);
+  await game.page.waitForFunction(`probe.windows().length < ${open.length}`);
+  await game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
+}
+
+test('the bag gets more room, and two pets are released after a look at what they bring', async () => {
+  const { length } = player().pets;
+  await game.sees(`${length}/200`);
+  await game.tap('com_petSpace/btn_add');
+  await finish('btn_yes');
+  await game.sees(`${length}/220`);
+  await game.tap('btn_release');
+  const { x, y } = await game.sees('list_pets/list_pets');
+  for (const column of [0, 124]) await game.page.mouse.click(x + column, y - 237);
+  await game.tap('btn_release_preview');
+  await game.sees('UI_背包_预览放生精灵');
+  await game.tap('UI_背包_预览放生精灵/btn_confirm');
+  await finish('confirm');
+  await game.sees(`${length - 2}/220`);
+});
+
+test('a gift of choice brings its fragments, and enough of them make a pet', async () => {
+  const before = held(FRAGMENT), { length } = player().pets;
+  await game.page.evaluate(`probe.ui.open物品详情(${CHOICE_OF_FRAGMENTS})`);
+  await game.tap('list_rewards');
+  await game.tap('btn_max');
+  await game.tap('btn_comfirm');
+  await finish('confirm');
+  expect([held(FRAGMENT), held(CHOICE_OF_FRAGMENTS)]).toEqual([before + 50, 0]);
+  await game.tap('tab_5');
+  await game.page.evaluate(`probe.ui.open物品详情(${FRAGMENT})`);
+  await game.tap('btn_max');
+  await game.tap('btn_comfirm');
+  await finish('confirm');
+  expect(player().pets.length).toBe(length + Math.floor((before + 50) / 50));
+});
