@@ -76,19 +76,25 @@ export class BagData extends BagPets {
   }
 
   InitItems({ BagItemList }: S2C_ItemList): void {
+    const changed = new Set<number>();
     for (const item of BagItemList) {
-      if (item.Count) this.insertItem(item);
-      else this.deleteItem(item);
+      if (!item.Count) this.removeItem(item.Id, item.Guid);
+      else if (!this.place(item)) continue;
+      changed.add(item.Id);
     }
+    for (const id of changed) ListenerMgr.inst.event(GameEventType.Bag_item, id);
   }
 
   insertItem(item: Item): void {
+    if (this.place(item)) ListenerMgr.inst.event(GameEventType.Bag_item, item.Id);
+  }
+  private place(item: Item): boolean {
     const View = VIEWS[getItemInfo(item.Id)?.Classify ?? -1];
-    if (!View) return;
+    if (!View) return false;
     const view = new View();
     view.initByItem(item);
     put(this.itemMap.get(view.itemType)!, view);
-    ListenerMgr.inst.event(GameEventType.Bag_item, view.id);
+    return true;
   }
   deleteItem({ Id, Guid }: Pick<Item, 'Id' | 'Guid'>): void {
     this.removeItem(Id, Guid);

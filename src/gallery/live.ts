@@ -145,7 +145,6 @@ const FILLS: { [K in keyof UiViews]?: Fill } = {
     o.init(PetListMode.自定义, null, null, Array.from({ length: 30 }, (_, i) => petOf(i)));
     o.refresh();
   },
-  '通用/通用_空列表': (o) => (o.title = '这里没有精灵'),
   '通用/通用_icon_碎片': (o, i) => o.Init(entryOf(at([204101, 204100], i), at([50, 12], i))),
   '通用/通用_icon_学习机': (o, i) => o.initByICost({ id: at(machines(), i), num: 2 }, i % 3),
   '通用/通用_VT_特性': (o, i) => o.init(104001 + (i % 2), [2, 0, 1][i % 3]),

@@ -54,9 +54,11 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     this.fitScreen();
     this.markSeen(kind);
   }
-  protected override placeInMiddle(): void {
+  /** As high as what there is to see. */
+  override fitScreen(): void {
+    super.fitScreen();
     const { view, ui: { body } } = this;
-    view!.setSize(view!.sourceWidth, body.y + body.height + MARGIN);
+    view!.setSize(view!.width, body.y + body.height + MARGIN);
     view!.center();
   }
 

@@ -7,8 +7,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
-import { showUI, UIMgr, UIQueueName } from '@/ui/index.ts';
-import { openFar, openWindow } from '@/ui/roads/road.ts';
+import { openWindow, showUI, UIMgr } from '@/ui/index.ts';
 import { UI_背包_预览放生精灵 } from './release-preview.ts';
 import { RESET_PERCENT_ID, UI_背包_预览重置精灵 } from './reset-preview.ts';
 import type { UI_背包_主界面 } from './screen.ts';
@@ -66,7 +65,7 @@ export class PAGE_精灵 {
   onClickPetItem(): void {
     if (this.state.selectedIndex !== 0) return;
     BagMgr.getInstance().setCurrentPetSelectedIndex(this.extension_petList.selectedIndex);
-    openFar(isNewFamily() ? 'UI_背包_精灵' : 'UI_背包_精灵信息', UIQueueName.背包_精灵培养);
+    openWindow(isNewFamily() ? 'UI_背包_精灵' : 'UI_背包_精灵信息');
   }
 
   onClickReleasePreview(): void {

@@ -12,8 +12,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts } from '@/platform/ui/index.ts';
-import { BaseUI, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { showBars } from '@/ui/scenes/bars.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
@@ -64,6 +63,13 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     this.ctrl_itemType.onChange(this, () => this.showTab());
     ui.notch.on('size', this, this.keepNotchFree);
     CopyrightMgr.getInstance().uiCopyright(this.view);
+    this.listen(GameEventType.Bag_petInfoChange, this.refreshSoon);
+    this.listen(GameEventType.Bag_item, (item?: number) => {
+      // Money doesn't lie in the bag.
+      if (!item || getItemTypeById(item) !== ItemClassify.NOTINBAG) this.refreshSoon();
+    });
+    this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
+    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
   }
   private keepNotchFree(): void {
     const { notch, sky, rim, list_pets, com_propList } = this.ui;
@@ -86,17 +92,10 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     if (this.isInitListener) return;
     showBars(this.ui);
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.MENU);
-    this.listen(GameEventType.Bag_petInfoChange, this.refreshSoon);
-    this.listen(GameEventType.Bag_item, (item?: number) => {
-      // Money doesn't lie in the bag.
-      if (!item || getItemTypeById(item) !== ItemClassify.NOTINBAG) this.refreshSoon();
-    });
-    this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
-    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(this.ui.btn_menu, true));
   }
   /** Once, however many changes one message brings. */
   private refreshSoon(): void {
-    updateTimer.callLater(this, this.refresh);
+    if (this.view?.visible) updateTimer.callLater(this, this.refresh);
   }
 
   setSelectedPage(tab: number): void {

@@ -1,7 +1,7 @@
 import type { Pet } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import { BagPet } from '@/data/items.ts';
-import { killTweens, shake, tween } from '@/platform/tween.ts';
+import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';
 import { GetJsonInfo } from '../GetJsonInfo.ts';
@@ -87,11 +87,6 @@ export class VT_背包_精灵 extends BaseVT {
     if (!on || !this.info) return;
     this.height = HEIGHT_WITH_TYPES;
     GetJsonInfo.setType(this.ui.list_type, this.info.id, true);
-  }
-
-  /** For a tap on one that can't be taken. */
-  refuse(): void {
-    shake(this, 5, 0.2);
   }
 
   /** Springs back from the press. */

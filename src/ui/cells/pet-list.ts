@@ -5,6 +5,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
+import { refuse } from '../motion.ts';
 import { popups } from '../notices/popups.ts';
 import { UIManager } from '../ui-manager.ts';
 import { UIQueueName } from '../ui-queues.ts';
@@ -195,7 +196,7 @@ export class Extension_精灵列表 extends UIComponent {
       return !cell.touchable && at.x >= 0 && at.y >= 0 && at.x < cell.width && at.y < cell.height;
     });
     if (!barred?.info) return;
-    barred.refuse();
+    refuse(barred);
     if (barred.info.info.IsBorn) popups.showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
     else enableDecompose(barred.info, true);
   }

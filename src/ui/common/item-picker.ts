@@ -8,8 +8,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '../cells/equipment-cell.ts';
 import { showUI, showUIWithQueue } from '../functions.ts';
-import { openFar } from '../roads/road.ts';
-import { UIQueueName } from '../ui-queues.ts';
+import { openFar, openWindow } from '../roads/road.ts';
 import { Win } from '../win.ts';
 import { type BaseVT, VT_背包_道具 } from './item-cell.ts';
 
@@ -124,7 +123,7 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
     this.closeWin();
   }
   private exchangeSeeds(): void {
-    openFar('UI_种植园_兑换种子', UIQueueName.种植园);
+    openWindow('UI_种植园_兑换种子');
     this.closeWin();
   }
 
