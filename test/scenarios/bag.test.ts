@@ -18,12 +18,18 @@ afterAll(() => game.close());
 
 const player = () => [...game.server.world.online.values()][0]!.state;
 const held = (id: number) => player().items.find((item) => item.Id === id)?.Count ?? 0;
-/** A window that closes covers what lies below it until the next frame. */
+/** What has just opened lies in its place, and what has closed covers nothing, from the next frame on. */
+const frame = () => game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
 async function finish(button: string): Promise<void> {
   const open = await game.ask('windows');
   await game.tap(button);
   await game.page.waitForFunction(`probe.windows().length < ${open.length}`);
-  await game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
+  await frame();
+}
+async function look(item: number): Promise<void> {
+  await game.page.evaluate(`probe.ui.open物品详情(${item})`);
+  await game.sees('btn_max');
+  await frame();
 }
 
 test('the bag gets more room, and two pets are released after a look at what they bring', async () => {
@@ -44,14 +50,14 @@ test('the bag gets more room, and two pets are released after a look at what the
 
 test('a gift of choice brings its fragments, and enough of them make a pet', async () => {
   const before = held(FRAGMENT), { length } = player().pets;
-  await game.page.evaluate(`probe.ui.open物品详情(${CHOICE_OF_FRAGMENTS})`);
+  await look(CHOICE_OF_FRAGMENTS);
   await game.tap('list_rewards');
   await game.tap('btn_max');
   await game.tap('btn_comfirm');
   await finish('confirm');
   expect([held(FRAGMENT), held(CHOICE_OF_FRAGMENTS)]).toEqual([before + 50, 0]);
   await game.tap('tab_5');
-  await game.page.evaluate(`probe.ui.open物品详情(${FRAGMENT})`);
+  await look(FRAGMENT);
   await game.tap('btn_max');
   await game.tap('btn_comfirm');
   await finish('confirm');

@@ -31,7 +31,7 @@ export function listElement(el: Element, scope: Scope): Box {
   const scroll = el.takeFlag('scroll');
   if (scroll === false) data.scroll = false;
   const pad = el.take('pad')?.split(/\s+/).map(Number);
-  if (pad) data.margin = [pad[1] ?? pad[0]!, pad[0]!, pad[1] ?? pad[0]!, pad[0]!];
+  if (pad) data.margin = [pad[1] ?? pad[0]!, pad[0]!, pad[1] ?? pad[0]!, pad[2] ?? pad[0]!];
   const controller = el.take('controller');
   if (controller) data.controller = controller;
   const rows = el.takeNumber('rows') ?? 0;
