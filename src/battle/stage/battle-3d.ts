@@ -88,8 +88,8 @@ export class Battle3D {
     closeUI(UI_战斗切换);
     this.fit();
     stage.on('resize', this, this.fit);
-    this.showHud();
     this.SkyPosition = scene.child('Position');
+    this.showHud();
     this.battlePlayerPosList.clear();
     for (const position of POSITIONS) {
       const node = this.SkyPosition!.child(String(position))!;
