@@ -29,12 +29,25 @@ export async function decode(url: string, type: LoadType, content: unknown): Pro
     case 'text':
       return toText(content);
     case 'image':
-      return content instanceof Picture ? content : new Picture(url, await decodeImage(toBytes(content)));
+      return content instanceof Picture ? content : new Picture(url, await (ATLAS.test(url) ? decodeAtlas : decodeImage)(toBytes(content)));
     case 'font':
       return registerFont(familyOf(url), toBytes(content));
     default:
       return toBytes(content);
   }
+}
+
+/** Pictures that only windows show. */
+const ATLAS = /^res\/uipk\//;
+
+/**
+ * Ready for the video card, where an `<img>` is decoded once more while the game stands still. Not for 3D, which wants its
+ * colours unmultiplied and its pictures upside down.
+ */
+async function decodeAtlas(bytes: Uint8Array): Promise<ImageLike> {
+  if (inNode) return decodeImage(bytes);
+  const options = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
+  return createImageBitmap(new Blob([bytes as BlobPart]), options).catch(() => decodeImage(bytes));
 }
 
 /** Decodes PNG, JPEG, WebP; the format is found from the bytes. */
