@@ -1,3 +1,5 @@
+// The bare side writes with PixiJS's own texts, which the game doesn't use; its renderer must know them from the start.
+import 'pixi.js/text';
 import { faults } from '@/platform/fault.ts';
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';

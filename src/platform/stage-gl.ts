@@ -5,8 +5,6 @@ import 'pixi.js/graphics';
 import 'pixi.js/mesh';
 import 'pixi.js/sprite-nine-slice';
 import 'pixi.js/sprite-tiling';
-import 'pixi.js/text';
-import 'pixi.js/text-bitmap';
 import { type Container, WebGLRenderer as Renderer2D } from 'pixi.js';
 import { ColorManagement, LinearSRGBColorSpace, WebGLRenderer as Renderer3D } from 'three';
 
