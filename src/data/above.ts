@@ -32,6 +32,12 @@ export const guide = {
   isGuiding: (): boolean => false,
   checkIsMeetLimit: (_types: readonly number[], _values: readonly number[], _showTip?: boolean): boolean => true,
   open引导(_guide: number): void {},
+  /** The running guide holds back whoever would come up to the idling team. */
+  isNeedStopHangup: (): boolean => false,
+  /** The player has reached idle play: guides may begin. */
+  init(): void {},
+  /** A battle has begun while the guide's mask is open. */
+  refreshSkipButton(): void {},
 };
 
 export const catchRoom = {
@@ -45,7 +51,10 @@ export const catchRoom = {
   toggleAutoCatch(): void {},
 };
 
-/** Idle play, whose scene shows its own fights and those that reach the player there. */
+/**
+ * Idle play, whose scene shows its own fights and those that reach the player there. The scene (`src/mainline/walk`) fills the first four, its
+ * main window (`src/mainline/hub`) the others.
+ */
 export const idlePlay = {
   /** Shows the battle that was made ready; false outside the idle scene. */
   enterBattle: (): boolean => false,
@@ -53,6 +62,8 @@ export const idlePlay = {
   exitBattle: (_type: BattleType, _record: BattleRoundRecord | null, _resume: boolean): boolean => false,
   /** The map loads the level that the player idles on now. */
   switchMap(): void {},
+  /** No new trainer comes up until idle play goes on (`HangupExecuteEvent`). */
+  stopEncounters(): void {},
   /** For the automatic pass: confirms the level-up window; false when none is open. */
   confirmLevelUp: (): boolean => false,
   /** Confirms the result of a boss that was beaten; false when none is shown. */

@@ -76,6 +76,32 @@ export const BattleType = {
 } as const;
 export type BattleType = (typeof BattleType)[keyof typeof BattleType];
 
+/** Kinds of what happens on the way of the idling team. */
+export const MainBattleEventType = {
+  宝箱: 1,
+  玩家: 2,
+  Npc: 3,
+  青穗鸭猜拳: 4,
+  多选一个物品: 5,
+  回答问题: 6,
+  专属限时礼包: 7,
+  野生精灵喂食: 8,
+  红包: 9,
+  劫匪: 10,
+  遭遇劲敌: 11,
+} as const;
+/** What an option of such an event leads to. */
+export const MainBattleEventResult = {
+  忽略: 0,
+  喂食获得宠物: 1,
+  青穗鸭猜拳窗口: 2,
+  获得物品: 5,
+  扣除指定道具: 6,
+  战斗: 7,
+  选择答题答案: 8,
+  跳转指定界面: 9,
+} as const;
+
 /** `ActType` of every activity message. */
 export const ActBackType = {
   Act_Back_Type_首充: 1,

@@ -1,17 +1,22 @@
-import type { EventData, RewardItem, S2C_MainBattleData, S2C_MainBattleEventData, S2C_OfflineFixReward, S2C_SendNewEventData, S2C_SettleMainBoxReward } from '@proto';
+import type { S2C_MainBattleData, S2C_OfflineFixReward } from '@proto';
 import { getMainLevel, getNextMainLevel } from '@/config/queries/mainline.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { NetHelper } from '@/net/net-helper.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { idlePlay } from './above.ts';
-import { ChatPageType } from './enums.ts';
+import { IdleBox } from './idle-box.ts';
+
+/** Behind the last trainer of a level waits its boss. */
+function isBoss(level: number, npc: number): boolean {
+  const row = getMainLevel(level);
+  if (!row) console.error('读取不到关卡配置表:', level);
+  return !!row && npc >= row.NpcId.length;
+}
 
 /** Idle play on the main line. A level's id is its map's id times 100 plus its number. */
-export class HangupData {
-  info: S2C_MainBattleData | null = null;
+export class HangupData extends IdleBox {
   /** The frontier as the server sent it; the one in `info` stops where the content does. */
   realCurBattleMaxLevelId = 0;
   /** The next fight to ask for. */
@@ -19,7 +24,6 @@ export class HangupData {
   currentWannaNpcIndex = 0;
   currentRewardLevelId = 0;
   currentBeatBossLevelId = 0;
-  events: EventData[] = [];
   offlineFixReward: S2C_OfflineFixReward | null = null;
 
   initData(info: S2C_MainBattleData): void {
@@ -32,6 +36,7 @@ export class HangupData {
     if (atFrontier) info.CurHangupNpcIndex = Math.min(info.CurHangupNpcIndex || info.CurBattleMaxNpcIndex, info.CurBattleMaxNpcIndex);
     info.HangupBoxReward = NetHelper.mergeRewardItems(info.HangupBoxReward);
     this.setWannaBeatNpc(false);
+    this.startIncome();
   }
 
   get currentWannaHangupLevelId(): number {
@@ -43,24 +48,23 @@ export class HangupData {
   get currentHangupLevelId(): number {
     return this.info?.CurHangupLevelId ?? 0;
   }
+  get currentHangupNpcIndex(): number {
+    return this.info?.CurHangupNpcIndex ?? 0;
+  }
+  /** The ground that the team walks over; nothing for a level without one. */
+  getCurrentHungupSceneName(): string | undefined {
+    return CopyrightMgr.getInstance().isCopyright ? 'Hangup_900001_tishen' : getMainLevel(this.currentHangupLevelId)?.HangupMapSceneName;
+  }
   /** The scene in which bosses and events of the level are fought. */
   getCurrentHangupBattleSceneName(): string {
     return (!CopyrightMgr.getInstance().isCopyright && getMainLevel(this.currentHangupLevelId)?.BattleSceneName) || 'Battle_1';
   }
 
-  /** Trainers of the furthest level; its boss is the fight behind the last of them. */
-  private get frontier(): number | null {
-    const row = getMainLevel(this.getMaxHangupLevelId());
-    if (!row) console.error('读取不到最大关卡配置表:', this.getMaxHangupLevelId());
-    return row?.NpcId.length ?? null;
-  }
   isCurrentMaxNpcIndexIsBoss(): boolean {
-    const { frontier } = this;
-    return frontier !== null && (this.info?.CurBattleMaxNpcIndex ?? 0) >= frontier;
+    return isBoss(this.getMaxHangupLevelId(), this.info?.CurBattleMaxNpcIndex ?? 0);
   }
   isCurrentWannaBeatNpcIsBoss(): boolean {
-    const { frontier } = this;
-    return frontier !== null && this.currentWannaNpcIndex >= frontier;
+    return isBoss(this.currentWannaLevelId, this.currentWannaNpcIndex);
   }
 
   /** Chooses the next fight: the boss only where it waits and is wished for, else the next trainer, or any of a beaten level. */
@@ -101,40 +105,27 @@ export class HangupData {
 
   /** Idles on the furthest level again. The server hears of it with the next fight. */
   jumpToMaxLevelId(): void {
+    this.jumpToSelectLevelId(this.getMaxHangupLevelId());
+  }
+  /** Idles on that level, which must be open. On the furthest one the player goes on where he stood; its boss waits until he is called. */
+  jumpToSelectLevelId(level: number): void {
     const { info } = this;
     if (!info) return;
-    info.CurHangupLevelId = this.currentWannaLevelId = info.CurBattleMaxLevelId;
-    info.CurHangupNpcIndex = this.currentWannaNpcIndex = info.CurBattleMaxNpcIndex - (this.isCurrentMaxNpcIndexIsBoss() ? 1 : 0);
+    const next = level === info.CurBattleMaxLevelId ? info.CurBattleMaxNpcIndex - (this.isCurrentMaxNpcIndexIsBoss() ? 1 : 0) : 0;
+    info.CurHangupLevelId = this.currentWannaLevelId = level;
+    info.CurHangupNpcIndex = this.currentWannaNpcIndex = next;
     idlePlay.switchMap();
   }
 
-  initEventList({ SendEventList }: S2C_MainBattleEventData): void {
-    this.events = SendEventList;
-  }
-  addNewEvent({ NewEventData }: S2C_SendNewEventData): void {
-    // After a reconnect the last ones may come twice.
-    const ids = new Set(NewEventData.map((event) => event.InstanceEventId));
-    this.events = [...this.events.filter((event) => !ids.has(event.InstanceEventId)), ...NewEventData];
-    ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events]);
-  }
-
-  addNewRandReward({ HangupBoxReward }: Pick<S2C_SettleMainBoxReward, 'HangupBoxReward'>): void {
-    if (!this.info) return console.log('挂机main数据还没准备好,不能接收随机掉落奖励.');
-    this.info.HangupBoxReward = NetHelper.mergeRewardItems([...this.info.HangupBoxReward, ...HangupBoxReward]);
-    ListenerMgr.inst.event(GameEventType.HangupGetRandReward, [HangupBoxReward]);
-  }
-  hasRandRewardItem(): boolean {
-    return this.getRandRewardItems().length > 0;
-  }
-  getRandRewardItems(): RewardItem[] {
-    return this.info?.HangupBoxReward ?? [];
-  }
-  clearRandRewardItems(): void {
-    if (this.info) this.info.HangupBoxReward = [];
+  /** On a new level the income stays that of the one before until its first trainer is beaten. */
+  getCurrentRewardLevelId(): number {
+    const isNew = this.isCurrentHangupAtMaxLevelId() && !this.info?.CurBattleMaxNpcIndex;
+    if (!this.currentRewardLevelId || !isNew) this.currentRewardLevelId = this.currentHangupLevelId;
+    return this.currentRewardLevelId;
   }
 
   getCurrentMapId(): number {
-    return Math.floor((this.info?.CurHangupLevelId ?? 0) / 100);
+    return Math.floor(this.currentHangupLevelId / 100);
   }
   /** The furthest map reached; catch maps up to it are open. */
   getMaxHungupMapId(): number {
@@ -145,9 +136,5 @@ export class HangupData {
   }
   isCurrentHangupAtMaxLevelId(): boolean {
     return this.info?.CurHangupLevelId === this.info?.CurBattleMaxLevelId;
-  }
-
-  dispose(): void {
-    systemTimer.clearAll(this);
   }
 }

@@ -143,7 +143,7 @@ export interface EventData {
   [GameEventType.Camp_Lose_Gym]: [gym: number];
   [GameEventType.PriveteChatChange]: [line: S2C_SyncChatInfo];
   [GameEventType.ChatDataChange]: [page: number, channel: number, toEnd: boolean];
-  [GameEventType.ChatEventChange]: [page: number];
+  [GameEventType.ChatEventChange]: [page: number, at?: number, gone?: boolean];
   [GameEventType.ChatBattleReportChange]: [page: number];
   /** The `BattlePet` of the player's state, which this level can't name. */
   [GameEventType.BattlePetOn]: [pet: any];

@@ -11,7 +11,6 @@ import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index.ts';
 import { updateTimer } from '@/platform/timer.ts';
-import { ends } from '@/ui/above.ts';
 import { showUI } from '@/ui/index.ts';
 import { UI_主城_主界面 } from './main-window.ts';
 import { HomeScenePlayerMgr } from './walkers.ts';
@@ -57,7 +56,7 @@ export class HomeScene extends BaseScene {
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_主城);
     ListenerMgr.inst.event(GameEventType.ToHomeScene);
     QuickPage.inst.callHomeSceneFirstHandler();
-    ends.meetPlayers();
+    GameDataMgr.getInstance().hangupData.checkEventIsOnlinePlayer();
     this.initScene();
   }
 

@@ -18,12 +18,6 @@ export const ends = {
   showGymSeason(): void {
     openWindow('UI_道馆_赛季奖励');
   },
-  /** Idles on a level that was passed before. */
-  jumpToLevel(_level: number): void {},
-  endBattle(): void {},
-  stopEncounters(): void {},
-  /** Shows an event in which the player meets another one, if any waits. */
-  meetPlayers(): void {},
   enterCatchRoom(_map: number): void {},
   /** A scene in which guides run, and pop-ups may come by themselves. */
   canGuide: (): boolean => ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),

@@ -1,4 +1,4 @@
-import { GameDataMgr, guide } from '@/data/index.ts';
+import { GameDataMgr, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { checkIsActive, showUI } from '../functions.ts';
 import { closeWindow, findWindow, getWindow } from '../registry.ts';
@@ -41,7 +41,7 @@ export const comingPopups = {
   open离线挂机奖励弹窗(): boolean {
     const waits = !!GameDataMgr.getInstance().hangupData.offlineFixReward;
     if (!waits || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow('UI_战斗_离线挂机奖励')) return false;
-    ends.stopEncounters();
+    idlePlay.stopEncounters();
     openWindow('UI_战斗_离线挂机奖励');
     return true;
   },

@@ -56,14 +56,14 @@ export const playRoads = {
 
 function changeLevel(LevelId: number): void {
   ask(playRoads, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
-    ends.jumpToLevel(BattleLevelId);
+    GameDataMgr.getInstance().hangupData.jumpToSelectLevelId(BattleLevelId);
     gameTimer.callLater(playRoads, levelChanged);
   });
 }
 function levelChanged(): void {
   ListenerMgr.inst.event(GameEventType.HangupLevelChange);
   clearUIQueue(UIQueueName.战斗_地图关卡, true);
-  ends.endBattle();
+  GameDataMgr.getInstance().battleData.ExitCurrentBattleForce(true);
 }
 
 const arena = (page: number) => () => playRoads.Open竞技场(page);

@@ -1,0 +1,54 @@
+import { type RewardItem, type S2C_MainBattleData, S2C_SettleMainBoxReward } from '@proto';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { getIdleIncome } from '@/config/queries/mainline.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { NetHelper } from '@/net/net-helper.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { IdleEvents } from './idle-events.ts';
+
+const ESTIMATE_MS = 5000;
+/** Each income has a clock of its own: what is too little to count yet goes on growing. */
+const CLOCKS = [['time_gold', ItemId.金币], ['time_exp', ItemId.角色经验], ['time_suga', ItemId.精灵糖果]] as const;
+
+/** The box that fills while the team idles, as far as the client can tell; what it really holds the server says when it is emptied. */
+export abstract class IdleBox extends IdleEvents {
+  info: S2C_MainBattleData | null = null;
+
+  /** The level whose income counts now. */
+  abstract getCurrentRewardLevelId(): number;
+
+  protected startIncome(): void {
+    systemTimer.loop(ESTIMATE_MS, this, this.estimateIncome);
+  }
+  private estimateIncome(): void {
+    const level = this.getCurrentRewardLevelId(), time = GameTimeMgr.getInstance(), HangupBoxReward: RewardItem[] = [];
+    for (const [clock, item] of CLOCKS) {
+      const earned = getIdleIncome(level, time.secondTime - time[clock]).find(({ id }) => id === item);
+      if (!earned) continue;
+      HangupBoxReward.push(creatRewardItem(item, earned.num));
+      time[clock] = time.secondTime;
+    }
+    this.addNewRandReward(S2C_SettleMainBoxReward.create({ HangupBoxReward }));
+  }
+
+  addNewRandReward({ HangupBoxReward }: Pick<S2C_SettleMainBoxReward, 'HangupBoxReward'>): void {
+    if (!this.info) return console.log('挂机main数据还没准备好,不能接收随机掉落奖励.');
+    this.info.HangupBoxReward = NetHelper.mergeRewardItems([...this.info.HangupBoxReward, ...HangupBoxReward]);
+    ListenerMgr.inst.event(GameEventType.HangupGetRandReward, [HangupBoxReward]);
+  }
+  hasRandRewardItem(): boolean {
+    return this.getRandRewardItems().length > 0;
+  }
+  getRandRewardItems(): RewardItem[] {
+    return this.info?.HangupBoxReward ?? [];
+  }
+  clearRandRewardItems(): void {
+    if (this.info) this.info.HangupBoxReward = [];
+  }
+
+  dispose(): void {
+    systemTimer.clearAll(this);
+  }
+}
