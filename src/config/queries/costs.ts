@@ -1,7 +1,7 @@
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import {
   GetCompleteTasksWithDiamondsTable,
   GetFeaturesTable,
+  GetGlobalTable,
   GetPetBagExtendTable,
   GetPetcharconsumeTable,
   GetPetresetTable,
@@ -41,9 +41,10 @@ export function getPetRestCost(): CostEntry | undefined {
 
 /** Of taking so many pets back to their first level; whoever is higher costs more. */
 export function getPetResetCost(levels: readonly number[]): CostEntry {
-  const ratio = ConfigHelper.getGlobalConfigNumArr('petResetCousumeRatio')?.[1] ?? 0;
+  const setting = (key: string, place: number) => GetGlobalTable().Get_key(key)?.[0]?.Param[place] ?? 0;
+  const ratio = setting('petResetCousumeRatio', 1);
   const sum = levels.reduce((total, level) => total + 10 * Math.round((ratio * level) / 10), 0);
-  return { id: CRYSTAL, num: Math.max(sum, ConfigHelper.getGlobalConfigNum('petResetMinConsume')) };
+  return { id: CRYSTAL, num: Math.max(sum, setting('petResetMinConsume', 0)) };
 }
 
 export function getRenameCost(): CostEntry | undefined {

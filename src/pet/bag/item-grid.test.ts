@@ -1,0 +1,62 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { Item, S2C_ItemList } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { passTime } from '@/platform/frame.ts';
+import type { UIButton } from '@/platform/ui/index.ts';
+import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
+import { place, sampleWorld } from '@/ui/fixture.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { init } from './init.ts';
+import type { Extension_道具列表 } from './item-grid.ts';
+
+const [EQUIPMENT_PAGE, FRAGMENT_PAGE] = [3, 4];
+const [PET_PIECE, MACHINE_PIECE, MEGA_PIECE, TICKET_PIECE] = [301001, 306001, 303019, 204101];
+let grid: Extension_道具列表;
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'bag');
+  initWindows();
+  init();
+});
+beforeEach(() => {
+  GameDataMgr.getInstance().disponse();
+  grid = place('通用/通用_道具列表对象');
+});
+
+let guids = 0;
+const receive = (...items: Partial<Item>[]) => {
+  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: items.map((item) => Item.create({ Guid: `${++guids}`, Count: 1, ...item })) }));
+  passTime(20);
+};
+const ids = () => grid.data_selectGroup.map(({ id }) => id);
+const list = () => grid.getChild('list_item')!;
+
+test('fragments are parted by what they make, and the list keeps its place under the tabs', () => {
+  const { y, height } = list();
+  grid.ctrl_propType.selectedIndex = FRAGMENT_PAGE;
+  receive({ Id: PET_PIECE }, { Id: MACHINE_PIECE }, { Id: MEGA_PIECE }, { Id: TICKET_PIECE });
+  const shown = [0, 1, 3, 5].map((tab) => {
+    grid.ctrl_subType.selectedIndex = tab;
+    return ids().length;
+  });
+  expect(shown).toEqual([GameDataMgr.getInstance().bagData.piecesData.length, 1, 1, 1]);
+  for (let i = 0; i < 3; i++) receive({ Id: PET_PIECE });
+  expect([grid.ctrl_subType.selectedIndex, list().y, list().height]).toEqual([5, y + 72, height - 72]);
+  grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;
+  expect([list().y, list().height]).toEqual([y, height]);
+});
+
+test('worn equipment stays out of a choice that other deliveries leave alone', () => {
+  grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;
+  receive({ Id: 401001, Level: 3 }, { Id: 401001, Level: 2, UsePetId: '77' }, { Id: 401005, Level: 1 });
+  expect(grid.data_selectGroup.map((e) => 'level' in e && e.level)).toEqual([1, 3, 2]);
+  grid.selectedMode = true;
+  grid.refresh();
+  const cells = (list() as unknown as { children: UIButton[] }).children;
+  expect(cells.map((cell) => cell instanceof VT_背包_装备 && cell.touchable)).toEqual([true, true, false]);
+  cells[1]!.click();
+  receive({ Id: 201001 });
+  expect(grid.getSelectedItems().map(({ id }) => id)).toEqual([401001]);
+  receive({ Id: 401002 });
+  expect([grid.isSingle, grid.getSelectedItems()]).toEqual([false, []]);
+});
