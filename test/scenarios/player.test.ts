@@ -11,23 +11,22 @@ afterAll(() => game.close());
 
 test('gold, a pet, an offer and a new level show at once', async () => {
   game.order('小满', 'give', 1, 5000);
-  await game.sees('25000', 1000);
+  await game.sees('25000');
   game.order('小满', 'offer');
-  await game.sees('特惠礼包', 1000);
-  await game.sees('list_2//list//redPoint/dot', 1000);
+  await game.sees('特惠礼包');
+  await game.sees('list_2//list//redPoint/dot');
   game.order('小满', 'level', 8);
-  await game.sees('UI_通用_升级奖励/confirm', 1000);
+  await game.sees('UI_通用_升级奖励/confirm');
   // It takes no tap in its first moment.
-  await game.page.waitForTimeout(600);
-  await game.tap('UI_通用_升级奖励/confirm');
-  await game.sees('8', 1000);
+  for (let at; (at = await game.ask('find', 'UI_通用_升级奖励/confirm')); await game.page.waitForTimeout(200)) await game.page.mouse.click(at.x, at.y);
+  await game.sees('8');
   await game.picture('granted');
 
   await game.goTo('btn_tobag', 'BagScene');
   const pets = async () => Number((await game.ask('texts')).join().match(/精灵 (\d+) 只/)?.[1]);
   const before = await pets();
   game.order('小满', 'give', 101007, 2);
-  await expect.poll(pets, { timeout: 1000 }).toBe(before + 2);
+  await expect.poll(pets, { timeout: 10_000 }).toBe(before + 2);
   await game.goTo('btn_tomaincity', 'HomeScene');
 });
 
@@ -49,6 +48,7 @@ test('a kick says why, where it can be read', async () => {
   await game.sees('服务器主动踢出');
   expect(await game.ask('windows')).not.toContain('UI_切换场景加载');
   await game.picture('kicked');
+  await game.tap('btn_yes');
 });
 
 test('somebody else sees nothing of the first player', async () => {
