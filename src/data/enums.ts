@@ -55,6 +55,10 @@ export const ChatPageType = { Chat: 0, Events: 1, BattleReports: 2 } as const;
 export const CatchPlayerStatus = { 捕捉: 0, 围观: 1 } as const;
 export const CatchRoomType = { 普通捕捉: 0, 传说捕捉: 1, 捉宠pk: 2, 超越来袭: 3 } as const;
 export const CatchMapType = { 捕捉场景: 1, 捉宠pk: 2 } as const;
+/** `EventType` of what happens in a catch room by chance. */
+export const CatchEventType = { 捕捉概率up类: 1, 掉落类: 2, 捕虫加分事件: 3, 捕捉场景出宝箱: 4 } as const;
+export const CatchPetState = { preg: 0, walk: 1, star: 2, end: 3, dead: 4, onCatch: 5 } as const;
+export type CatchPetState = (typeof CatchPetState)[keyof typeof CatchPetState];
 
 export const TaskStatus = { 未完成: 2, 完成未领奖: 3, 完成已领奖: 4, 删除任务: 5 } as const;
 

@@ -17,6 +17,21 @@ export const Definition = {
   Player_FPS_Run: 10,
   /** Marks the origin of every figure. */
   DEBUG_SHOW_3D_CHARACTER_CENTER_POS: false,
+  /** Seconds that a catching player takes for a cell of the strip. */
+  Player_WalkSpeed: 0.33,
+  Player_RunSpeed: 0.15,
+  /** Where a thrown ball starts, beside the thrower. */
+  CATCH_PLAYER_THROW_BALL_OFFSET_X: 0.35,
+  CATCH_PLAYER_THROW_BALL_OFFSET_Y: 0.5,
+  /** A ball meets a pet at this height over its place, and so far behind it. */
+  PET_RADIUS: 0.5,
+  PET_OFFSET_Z_FOR_COLLIDE: -0.7,
+  BALL_RADIUS: 0.2,
+  /** Seconds until a throw is ready again, and how many wait at most. */
+  BallCd: 1.5,
+  BallMax: 3,
+  /** Reach of a treasure box, half the side of its picture. */
+  BoxWith: 0.7,
   /** Name under which the main city says that its window is ready. */
   HomeActive: 'HomeActive',
 };

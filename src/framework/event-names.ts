@@ -138,6 +138,9 @@ export interface EventData {
   [ListenerType.ShowUICompelect]: [component: string];
   [GameEventType.LOGIN_GAME_SERVER_RESULT]: [ok: boolean];
   [GameEventType.Bag_item]: [item: number];
+  /** False when the own player's catch begins to play, true when the last window about it has closed. */
+  [GameEventType.CatchRoom_success]: [over: boolean];
+  [GameEventType.CatchRoom_fire]: [ball: number];
   [GameEventType.Bag_petInfoChange]: [species?: number];
   [GameEventType.Camp_Update_Gym]: [gym: GymInfo];
   [GameEventType.Camp_Lose_Gym]: [gym: number];
