@@ -8,6 +8,7 @@ import { CopyrightMgr } from './copyright.ts';
 import { LoadGruopInfo } from './load-group.ts';
 import { LoadType, PackType } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
+import { releaseScene } from './scene.ts';
 
 const res = ResMgr.getInstance();
 const png = createCanvas(2, 2).toBuffer('image/png');
@@ -75,14 +76,16 @@ test('a second start joins the run: one answer, after everything that was added'
   expect(loader.has('res/b.json')).toBe(true);
 });
 
-test('a stopped group never answers', async () => {
+test('a stopped group never answers, and what still comes for it goes with the scene', async () => {
   const ended = vi.fn();
-  loader.preloaded.set('res/a.json', {});
-  const group = new LoadGruopInfo().add('res/a.json', LoadType.JSON).onCompletion(Handler.create(null, ended));
+  loader.preloaded.set('res/a.png', png);
+  const group = new LoadGruopInfo().add('res/a.png', LoadType.IMAGE).onCompletion(Handler.create(null, ended));
   group.start();
   group.stop();
-  await vi.waitFor(() => expect(loader.has('res/a.json')).toBe(true));
+  await vi.waitFor(() => expect(res.recordOf('res/a.png')).toBeTruthy());
   expect(ended).not.toHaveBeenCalled();
+  releaseScene();
+  expect(loader.has('res/a.png')).toBe(false);
 });
 
 test('a scene pack serves its files; its textures go with it, the common ones stay', async () => {

@@ -37,7 +37,10 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
     group.loaded(info);
   }
   if (typed.length) {
-    if (!(await loadBatch(typed, progress)) || !alive()) return false;
+    const ok = await loadBatch(typed, progress);
+    // What comes for somebody who has gone must not stay for ever: the next scene change frees it like the rest.
+    if (!alive()) for (const info of typed) if (loader.has(info.url)) res.record(info);
+    if (!ok || !alive()) return false;
     const added = await Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
     if (!alive() || added.includes(false)) return false;
     for (const info of typed) group.loaded(info);

@@ -58,6 +58,8 @@ export const probe = {
   restart: () => road.backToLoginScene(),
   /** That file is there, and nothing else is on its way. */
   loaded: (url: string) => loader.has(url) && !loader.busy,
+  /** Paths of all that is held. */
+  files: () => [...loader.entries()].map(([url]) => url),
   /** What must come back to its first number when a scene or window has gone. */
   counts: () => ({
     objects: objectCount(),
