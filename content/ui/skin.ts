@@ -2,7 +2,7 @@
 export const palette = {
   ink: '#4b3a33',
   soft: '#6f5b4d',
-  faint: '#857465',
+  faint: '#7f6e5f',
   white: '#ffffff',
   cream: '#fff8ea',
   paper: '#fbeed7',
@@ -24,9 +24,9 @@ export const palette = {
   orange: '#f0914a',
   gray: '#b4ada4',
   grayDark: '#8b847b',
-  good: '#4c9148',
-  bad: '#cf4b3a',
-  link: '#2f7fb8',
+  good: '#37773a',
+  bad: '#ac3223',
+  link: '#25699c',
 };
 
 /** The five sizes of letters at 640 pixels width. Nothing is written smaller than the last. */

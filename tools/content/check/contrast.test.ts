@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { color, onButton, palette, surfaces } from '../../../content/ui/skin.ts';
+
+const SMALL = 4.5;
+const LARGE = 3;
+
+function light(tone: string): number {
+  const [r, g, b] = [1, 3, 5].map((i) => Number.parseInt(tone.slice(i, i + 2), 16) / 255).map((c) => (c <= 0.04045 ? c / 12.92 : ((c + 0.055) / 1.055) ** 2.4)) as [number, number, number];
+  return 0.2126 * r + 0.7152 * g + 0.0722 * b;
+}
+/** 1 for the same colour, 21 for black on white. */
+function contrast(a: string, b: string): number {
+  const [dark, bright] = [light(color(a)), light(color(b))].sort((x, y) => x - y) as [number, number];
+  return Math.round(((bright + 0.05) / (dark + 0.05)) * 100) / 100;
+}
+
+test('letters can be read on whatever they stand on', () => {
+  const pairs: [string, string, number][] = [
+    ...['ink', 'soft', 'good', 'bad', 'link'].map((ink): [string, string, number] => [ink, 'panel_card', SMALL]),
+    ...['ink', 'soft', 'bad', 'teal'].map((ink): [string, string, number] => [ink, 'panel_window', ink === 'teal' ? LARGE : SMALL]),
+    ['ink', 'panel_inset', SMALL], ['soft', 'panel_inset', LARGE], ['faint', 'panel_input', SMALL], ['soft', 'tab_off', LARGE], ['white', 'tab_on', LARGE],
+    ['white', 'panel_title', LARGE], ['white', 'panel_tip', SMALL], ['white', 'panel_dark', SMALL],
+    ...Object.entries(onButton).map(([look, ink]): [string, string, number] => [ink, `btn_${look}`, LARGE]),
+  ];
+  const weak = pairs.map(([ink, ground, least]) => ({ ink, ground, least, has: contrast(ink, surfaces[ground]!.fill) })).filter(({ has, least }) => has < least);
+  expect(weak).toEqual([]);
+  expect(contrast(surfaces.panel_card!.fill, surfaces.panel_window!.fill)).toBeGreaterThan(1.2);
+  expect(contrast(palette.white, surfaces.bar_back!.fill)).toBeGreaterThan(SMALL);
+});
