@@ -32,7 +32,7 @@ export class BaseWin extends BaseUI {
     if (this.frame) this.initFrame(this.frame);
     if (!this.block?.onStage || !this.block.visible) this.block = this.getChild('block') ?? this.block;
     this.block?.onClick(this, this.onCloseTap);
-    if (this.defaultSize) this.height = new WindowHeight(this.view!, () => this.fitScreen());
+    if (this.defaultSize) this.height = new WindowHeight(this.view!, () => this.view && this.fitScreen());
     this.doShowAnimationwTween();
     this.initCostLabel();
   }

@@ -1,26 +1,28 @@
 import { updateTimer } from '@/platform/timer.ts';
-import { type UIComponent, UIList } from '@/platform/ui/index.ts';
+import { UIComponent, UIList } from '@/platform/ui/index.ts';
 
 const LEAST = 320;
 const EDGE = 24;
 
-/** A window with few rows is no higher than they are: the designed height is its largest. `moved` puts it in its place again. */
+/** A window with few rows or lines is no higher than they are: the designed height is its largest. `moved` puts it in its place again. */
 export class WindowHeight {
-  private readonly spare = new Map<UIList, number>();
+  private readonly spare = new Map<UIComponent, number>();
 
   constructor(private readonly view: UIComponent, moved: () => void) {
     view.onDispose(() => updateTimer.clearAll(this));
     for (const pin of view.pinned ?? []) {
-      const list = pin.target;
-      if (pin.side !== 'height' || !(list instanceof UIList) || list.parent !== view) continue;
-      const designed = list.height;
-      list.rowsMeasured = (height) => {
+      const part = pin.target;
+      if (pin.side !== 'height' || !(part instanceof UIComponent) || part.parent !== view) continue;
+      const designed = part.height;
+      const measured = (height: number) => {
         const spare = Math.max(0, Math.floor(designed - height));
-        if (this.spare.get(list) === spare) return;
-        this.spare.set(list, spare);
+        if (this.spare.get(part) === spare) return;
+        this.spare.set(part, spare);
         // Later: who fills a list often turns pages after it, and what they hide needs no room.
         updateTimer.callLater(this, moved);
       };
+      if (part instanceof UIList) part.rowsMeasured = measured;
+      else if (part.pane) for (const text of part.children) text.on('size', this, () => measured(text.top + text.height));
     }
   }
 

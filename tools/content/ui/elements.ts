@@ -56,7 +56,6 @@ export function container(el: Element, scope: Scope, flow: Flow, options: { wide
 const textStyles = Object.keys(typeScale) as (keyof typeof typeScale)[];
 
 export function readText(el: Element, scope: Scope): TextData {
-  if (el.attrs.style === 'tiny') el.attrs.style = 'note';
   const style = el.takeChoice('style', textStyles) ?? 'body';
   const data: TextData = {
     value: el.take('text') ?? el.text,
