@@ -6,12 +6,16 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-/** The window is off the screen a frame later than off the list. */
-async function close(window: string): Promise<void> {
-  await game.tap(`${window}/frame/closeButton`);
-  await expect.poll(() => game.ask('windows'), { timeout: 10_000 }).not.toContain(window);
-  await game.page.evaluate('new Promise((next) => requestAnimationFrame(() => requestAnimationFrame(next)))');
+/** Taps again when a window that is still on its way in or out has taken the tap. */
+async function press(button: string, done: () => Promise<boolean>): Promise<void> {
+  for (; !(await done()); await game.page.waitForTimeout(500)) {
+    const at = await game.ask('find', button);
+    if (at) await game.page.mouse.click(at.x, at.y);
+  }
 }
+const isOpen = async (window: string) => !!(await game.ask('find', `${window}/frame/closeButton`));
+const open = (button: string, window: string) => press(button, () => isOpen(window));
+const close = (window: string) => press(`${window}/frame/closeButton`, async () => !(await isOpen(window)));
 const logIn = async () => {
   await game.open();
   await game.isIn('LoginScene');
@@ -44,17 +48,17 @@ test('a login that has become invalid says so and leads back to the account, whi
 });
 
 test('a phone number is bound with the code from the mailbox', async () => {
-  await game.tap('btn_phone');
+  await open('btn_phone', 'UI_绑定手机');
   await game.write('txt_phone', '13800138000');
   await game.tap('btn_yanzhengma');
   await game.picture('phone');
   await close('UI_绑定手机');
-  await game.tap('btn_mail');
+  await open('btn_mail', 'UI_邮箱_主界面');
   await game.sees('验证码');
   const code = (await game.ask('texts')).join(' ').match(/验证码是 (\d{6})/)![1]!;
   await game.picture('code');
   await close('UI_邮箱_主界面');
-  await game.tap('btn_phone');
+  await open('btn_phone', 'UI_绑定手机');
   await game.write('txt_phone', '13800138000');
   await game.write('txt_yanzhengma', code);
   await game.tap('btn_yes');
