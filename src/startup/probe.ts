@@ -9,6 +9,7 @@ import { gameTimer, timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
+import { leaving } from '@/ui/motion.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/window-files.ts';
 
@@ -75,7 +76,7 @@ function search(what: string): UIObject | undefined {
 }
 
 function* shown(o: UIObject): Generator<UIObject> {
-  if (!o.shown || o.alpha === 0) return;
+  if (!o.shown || o.alpha === 0 || leaving.has(o)) return;
   yield o;
   for (const child of (o as UIComponent).children ?? []) yield* shown(child);
 }
