@@ -1,3 +1,5 @@
+import { meadowTiles } from '../../../content/scenes/catch/cells.ts';
+import { meadow } from '../../../content/scenes/catch/meadow.ts';
 import { cities, cityParticles } from '../../../content/scenes/city.ts';
 import { effects, nested } from '../../../content/scenes/effects.ts';
 import { prefabs } from '../../../content/scenes/prefabs.ts';
@@ -8,6 +10,8 @@ import type { Output } from '../step.ts';
 /** 3D scenes and prefabs, as documents with their pictures beside them. */
 export async function run(out: Output): Promise<void> {
   (await viewer()).save(out, 'scene/MeshScene_viewer/Conventional/viewer.ls');
+  (await meadow()).save(out, 'scene/MeshScene_Catch_9001/Conventional/Catch_9001.ls');
+  out.write('res/catch_scene_data/SceneData_Catch_9001.json', JSON.stringify(meadowTiles));
   for (const [name, draw] of Object.entries(cities)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
   for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
   const writer = new EffectWriter(out, cityParticles);
