@@ -1,3 +1,4 @@
+import { availableParallelism, loadavg } from 'node:os';
 import { performance } from 'node:perf_hooks';
 import { Game } from '../test/play.ts';
 import { buildSite } from './build.ts';
@@ -18,11 +19,14 @@ const game = await Game.start();
 const { line, files } = await watchWire(game.page);
 await line.send('Network.emulateNetworkConditions', LINE);
 await line.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR });
+await line.send('Performance.enable', { timeDomain: 'threadTicks' });
 
 const began = performance.now();
 await game.open();
 await game.isIn('LoginScene');
 const login = since(began);
+const { metrics } = await line.send('Performance.getMetrics');
+const worked = metrics.find((m) => m.name === 'TaskDuration')!.value;
 const seen = (await game.page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Infinity)) / 1000;
 
 await game.tap('notice/frame/closeButton');
@@ -45,6 +49,8 @@ report('the login page stands', login, GOALS.login);
 report(`the city stands after "create", with ${READING_MS / 1000} s on each page before`, city, GOALS.city);
 const first = untilLogin(files);
 console.log(`over the line: ${sum(first)} until the login page, ${sum(files)} until the city`);
+console.log(`processor time of the page until the login page, slowed down ${PROCESSOR} times: ${worked.toFixed(1)} s`);
+if (loadavg()[0]! > availableParallelism()) console.log(`Other programs want the processor too (load ${loadavg()[0]!.toFixed(0)}): on a quiet machine the times are shorter.`);
 if (process.argv.includes('--files')) for (const [i, f] of files.entries()) console.log(`${i < first.length ? 'login' : 'city '} ${String(f.bytes).padStart(8)} ${f.url}`);
 await game.close();
 process.exit();
