@@ -31,13 +31,13 @@ const middle = (distance: number) => seenAt(SCREEN_WIDTH / 2, SCREEN_HEIGHT / 2,
 
 const rgb = (color: string) => hex(color).slice(0, 3).map((c) => c / 255) as [number, number, number];
 
-/** Feet of the pets on the designed screen; `size` is what the game draws that row at. */
+/** Feet of the pets on the designed screen: heads stay below the bar of the teams, names above the log. `size` is what the game draws that row at. */
 const COLUMNS = [116, 320, 524];
 const rows = [
-  { names: ['1', '2', '3'], y: 662, size: 0.7 },
-  { names: ['4', '5', '6'], y: 852, size: 0.55 },
-  { names: ['11', '22', '33'], y: 452, size: 0.7 },
-  { names: ['44', '55', '66'], y: 264, size: 0.65 },
+  { names: ['1', '2', '3'], y: 690, size: 0.7 },
+  { names: ['4', '5', '6'], y: 880, size: 0.55 },
+  { names: ['11', '22', '33'], y: 480, size: 0.7 },
+  { names: ['44', '55', '66'], y: 292, size: 0.65 },
 ];
 
 const flat = (w: number, h: number) => new Shape().plane([0, 0, 0], w, h / Math.sin(LEAN));

@@ -1,19 +1,49 @@
-import { clientFormat } from '@/config/queries/formats.ts';
-import { type BattlePet, GameDataMgr } from '@/data/index.ts';
+import { clientFormat, CP } from '@/config/queries/formats.ts';
+import { getVipPrivilege } from '@/config/queries/lookups.ts';
+import { GetResultTable } from '@/config/tables/index.ts';
+import { guide } from '@/data/above.ts';
+import { type BattlePet, BattleType, GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
+import { refuse } from '@/ui/motion.ts';
 import { Battle3D } from '../stage/battle-3d.ts';
 import type { Extension_战斗_精灵信息 } from '../stage/pet-panel.ts';
 import { statePage } from '../stage/states.ts';
+import { DamageNumbers } from './damage-numbers.ts';
+import { BattleLog } from './log.ts';
+import { SkipGate } from './skip-gate.ts';
 
-const EFFECTS: Partial<Record<string, string>> = { rain: 'xiayu', heavyrain: 'xiayu', sunny: 'darizhao', harshsunlight: 'darizhao', hail: 'bingbao', fog: 'wu', strongwinds: 'luanliu', sandstorm: 'shabao' };
+/** By `WeatherType`: page of the badge, and the effect over the field. */
+const SKIES: Partial<Record<string, readonly [page: number, effect: string]>> = {
+  rain: [0, 'xiayu'], heavyrain: [1, 'xiayu'], sunny: [2, 'darizhao'], harshsunlight: [3, 'darizhao'], hail: [4, 'bingbao'], fog: [5, 'wu'], strongwinds: [6, 'luanliu'], sandstorm: [7, 'shabao'],
+};
+/** Kinds that count floors, with the last one behind the player. */
+const floors: { [K in BattleType]?: () => number | undefined } = {
+  [BattleType.爬塔]: () => GameDataMgr.getInstance().playerData.skyTowerInfo?.CurPassFloor,
+  [BattleType.远征]: () => GameDataMgr.getInstance().playerData.expeditionInfo?.PassFloor,
+};
+
+/** From the middle of the screen to the lowest of what stands at the pets' feet, with the log's own edges. */
+const BELOW_MIDDLE = 410;
+const MOST_LOG = 300;
 
 /** Lies over every battle that is shown, and lets it begin. */
 export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
+  static isActive = false;
   override layerName = LayerName.Fixed;
   override dontDestroyWhenClose = true;
+  private readonly numbers = new DamageNumbers();
+  private readonly skip = new SkipGate();
+  private log: BattleLog | null = null;
 
   /** What stands at a pet's feet, by its position. */
   getPetHUD(position: number): Extension_战斗_精灵信息 | null {
@@ -25,28 +55,129 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
 
   override onAwake(): void {
-    parts(this.ui.buffPage).close.onClick(this, this.closeBuffInfo);
+    const { buffPage, btn_speed, btn_break, logs, toEnd, level, ctrl } = this.ui, { runtimeConfig } = GameDataMgr.getInstance();
+    parts(buffPage).close.onClick(this, this.closeBuffInfo);
+    this.log = new BattleLog(logs, toEnd, ctrl.showEndBtn);
+    runtimeConfig.battleSpeed = Math.min(runtimeConfig.battleSpeed, this.fastest);
+    this.showSpeed();
+    btn_speed.onClick(this, this.changeSpeed);
+    btn_break.onClick(this, this.skipBattle);
+    CopyrightMgr.getInstance().uiCopyright(level);
+    CopyrightMgr.getInstance().uiCopyright(this.view);
+    this.listen(GameEventType.ChatBattleReportChange, () => this.refreshLog());
+    this.listen(GameEventType.BattlePetDead, this.showFallen);
+    this.listen(GameEventType.BattleHurtNum, (...number) => {
+      if (this.view?.visible) this.numbers.show(...number);
+    });
   }
+
   override onShow(host?: UIComponent): void {
-    if (host?.onStage) host.addChild(this.view!);
+    const { battleData } = GameDataMgr.getInstance(), { team1Power, team2Power, ctrl, btn_sky } = this.ui;
+    UI_战斗_玩法.isActive = true;
+    this.view!.touchable = !guide.isGuiding();
+    // Its lines were those of the battle before.
+    this.log!.clear();
+    if (host?.onStage && host.visible && (host.parent?.visible ?? true)) host.addChild(this.view!);
     else this.addCurrentViewToLayer();
     this.fitScreen();
-    const { battleData } = GameDataMgr.getInstance();
+    this.numbers.closeAll();
+    this.showFallen();
+    const power = (pets: readonly BattlePet[]) => CP(pets.reduce((sum, { info }) => sum + (info.Fight || 0), 0));
+    team1Power.text = power(battleData.team1Pets);
+    team2Power.text = power(battleData.team2Pets);
+    this.skip.begin(battleData.type);
+    ctrl.showBreak.turn(this.skip.isOffered);
+    ctrl.showQuit.turn(false);
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_战斗中, undefined, false);
+    this.showFloor();
+    this.showRound();
+    btn_sky.visible = false;
     if (battleData.weather) this.showSkyInfo(battleData.weather);
+    ListenerMgr.inst.event(GameEventType.ChatScrollToEnd);
     battleData.StartBattle();
     gameTimer.callLater(this, this.begin);
   }
+  /** Longer screens leave more room below the field. */
+  override fitScreen(): void {
+    super.fitScreen();
+    if (!this.view) return;
+    const { teams, paper, logs } = this.ui, { height } = this.view, room = Math.min(MOST_LOG, height / 2 - BELOW_MIDDLE);
+    teams.y = current.bridge.getStatusBarHeight();
+    for (const [part, edge] of [[paper, 8], [logs, 14]] as const) {
+      part.height = room - 2 * (edge - 8);
+      part.y = height - edge - part.height;
+    }
+    this.log?.fit();
+  }
+
   private begin(): void {
     const { battleData, runtimeConfig } = GameDataMgr.getInstance();
+    this.refreshLog(true);
     gameTimer.scale = runtimeConfig.battleSpeed;
     battleData.SetPause(false);
   }
+
+  private refreshLog(force = false): void {
+    this.showRound();
+    this.log!.refresh(force);
+  }
+  private showFloor(): void {
+    const { ctrl, level } = this.ui, passed = floors[GameDataMgr.getInstance().battleData.type!];
+    ctrl.showLevel.turn(!!passed);
+    ctrl.showRound.turn(!passed);
+    if (!passed) return;
+    const floor = (passed() ?? -1) + 1;
+    parts(level).title.setVar('level', floor > 0 ? floor : '??').flushVars();
+  }
+  private showRound(): void {
+    const { txt_round, btn_break } = this.ui, round = GameDataMgr.getInstance().battleData.GetCurrentRound() || 1;
+    txt_round.setVar('round', round).flushVars();
+    this.skip.reach(round);
+    const { tip, ctrl } = parts(btn_break);
+    ctrl.wait.turn(!this.skip.isOpen);
+    tip.setVar('round', this.skip.break_round_left).flushVars();
+  }
+  private skipBattle(): void {
+    if (this.skip.isOpen) GameDataMgr.getInstance().battleData.OnBreakBattle();
+    else refuse(this.ui.btn_break);
+  }
+
+  /** What the player's VIP level allows; twice the speed is everybody's. */
+  private get fastest(): number {
+    return getVipPrivilege('FightSpeed') || Infinity;
+  }
+  private showSpeed(): void {
+    parts(this.ui.btn_speed).ctrl.speed.turn(GameDataMgr.getInstance().runtimeConfig.battleSpeed - 1);
+  }
+  private changeSpeed(): void {
+    const { runtimeConfig } = GameDataMgr.getInstance(), { battleSpeed: speed } = runtimeConfig;
+    const most = (getVipPrivilege('FightSpeed') ?? 0) > 2 ? 3 : 2;
+    gameTimer.scale = runtimeConfig.battleSpeed = speed < most ? speed + 1 : 1;
+    this.showSpeed();
+  }
+
+  private showFallen(): void {
+    const { battleData: { team1Pets, team2Pets } } = GameDataMgr.getInstance(), { list_balls_team1, list_balls_team2 } = this.ui;
+    for (const [list, pets] of [[list_balls_team1, team1Pets], [list_balls_team2, team2Pets]] as const) {
+      list.fill(pets, (ball, pet) => {
+        parts(ball).ctrl.isDead.turn(pet.isDead ? 1 : 0);
+        CopyrightMgr.getInstance().uiCopyright(ball);
+      });
+    }
+  }
+
   /** Weather over the field, by its `WeatherType`. */
   showSkyInfo(weather: string): void {
-    const effect = EFFECTS[weather];
-    if (effect) Battle3D.inst?.skillSkyApp.LoadEffect(`EF_${effect}`);
+    const { btn_sky } = this.ui, badge = parts(btn_sky), sky = GetResultTable().Get_result_id(weather)?.length ? SKIES[weather] : undefined;
+    if (sky) {
+      badge.ctrl.sky.turn(sky[0]);
+      btn_sky.visible = true;
+      Battle3D.inst?.skillSkyApp.LoadEffect(`EF_${sky[1]}`);
+    }
+    badge.txt_name.text = ConfigHelper.getClientTip(weather);
   }
   closeSkyInfo(): void {
+    if (this.view) this.ui.btn_sky.visible = false;
     Battle3D.inst?.skillSkyApp.disponse();
   }
 
@@ -65,10 +196,12 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   closeBuffInfo(): void {
     this.ui.ctrl.buffInfo.turn(0);
   }
+
   override onDestroy(): void {
+    UI_战斗_玩法.isActive = false;
     this.view?.removeFromParent();
-    this.closeBuffInfo();
-    this.closeSkyInfo();
+    for (const end of [this.closeSkyInfo, this.closeBuffInfo, () => this.numbers.closeAll()]) guarded('battle hud', end, this, []);
+    AudioMgr.inst.exitAndPlayMainBGM(true);
     gameTimer.scale = 1;
   }
 }

@@ -13,6 +13,7 @@ import { stage } from '@/platform/stage.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { objectCount, parts } from '@/platform/ui/index.ts';
+import { bindSharedComponents } from '@/ui/bindings.ts';
 import { closeAllUI } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { fight } from '../../../server/battle/fight.ts';
@@ -33,7 +34,7 @@ const battle = () => GameDataMgr.getInstance().battleData;
 beforeAll(async () => {
   for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   await sampleWorld('comm', 'battle');
-  for (const begin of [initData, initPlay, initHud, init]) begin();
+  for (const begin of [bindSharedComponents, initData, initPlay, initHud, init]) begin();
   world = new World({ folder, clock: Date.now, random: Math.random, debug: false });
 });
 afterAll(() => {

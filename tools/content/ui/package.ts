@@ -1,4 +1,4 @@
-import type { ClipData, ComponentData, PackageData, TextData } from '@/platform/ui/format.ts';
+import type { BitmapFontData, ClipData, ComponentData, PackageData, TextData } from '@/platform/ui/format.ts';
 import { surfaces } from '../../../content/ui/skin.ts';
 import { skinPart } from '../../../content/ui/parts.ts';
 import { compileComponent } from './component.ts';
@@ -36,6 +36,7 @@ export class PackageBuild {
   readonly components = new Map<string, ComponentData>();
   readonly pictures = new Map<string, Picture>();
   readonly clips = new Map<string, ClipData>();
+  readonly fonts = new Map<string, BitmapFontData>();
   readonly needs = new Set<string>();
   /** Files that hold only what another package shows of this one. */
   readonly parts: { file: string; user: string; names: string[] }[] = [];
@@ -164,6 +165,7 @@ export class PackageBuild {
   data(at: PackageData['pictures'], atlases: number): PackageData {
     const data: PackageData = { name: this.name, file: this.file, atlases, pictures: at, components: Object.fromEntries(this.components) };
     if (this.clips.size) data.clips = Object.fromEntries(this.clips);
+    if (this.fonts.size) data.fonts = Object.fromEntries(this.fonts);
     if (this.needs.size) data.needs = [...this.needs].sort();
     return data;
   }

@@ -4,6 +4,7 @@ import { ROOT } from '../step.ts';
 import { PackageBuild, World, type Source } from './package.ts';
 import { clipFrames } from './paint/burst.ts';
 import { describedPictures, filePicture } from './paint/described.ts';
+import { fontLetters } from './paint/letters.ts';
 import { parseXml, SourceError, type Element } from './xml.ts';
 
 const folder = 'content/ui';
@@ -69,6 +70,12 @@ function addSource(build: PackageBuild, file: string, name: string | undefined, 
 function addPictures(build: PackageBuild, file: string, root: Element | undefined): void {
   for (const el of root?.children ?? []) {
     try {
+      if (el.tag === 'font') {
+        const { data, pictures } = fontLetters(el);
+        for (const picture of pictures) build.pictures.set(picture.name, picture);
+        build.fonts.set(el.attrs.name!, data);
+        continue;
+      }
       const pictures = el.tag === 'clip' ? clipFrames(el) : describedPictures(el);
       for (const picture of pictures) build.pictures.set(picture.name, picture);
       if (el.tag === 'clip') build.clips.set(el.attrs.name!, { frames: pictures.map((p) => p.name), interval: el.takeNumber('interval') ?? 50 });

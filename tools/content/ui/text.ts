@@ -19,8 +19,8 @@ function plainText(text: string): string {
 
 export const lineHeight = (size: number) => Math.ceil(size * 1.32);
 
-export function measureText(text: string, size: number, wrapAt = Infinity): { w: number; h: number } {
-  pen.font = `${size}px ${FONT}`;
+export function measureText(text: string, size: number, wrapAt = Infinity, font = FONT): { w: number; h: number } {
+  pen.font = `${size}px ${font}`;
   let lines = 0, widest = 0;
   for (const line of plainText(text).split(/\n|<br>/)) {
     const w = pen.measureText(line).width;

@@ -1,0 +1,41 @@
+import { EFFECT_HIT_STATUS_效果拔群, HitStatus } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { BaseUI, Win } from '@/ui/index.ts';
+
+const Mark = { none: 0, strong: 1, critical: 2 } as const;
+const WHITE = 'ui://战斗/font_战斗_白', RED = 'ui://战斗/font_战斗_红';
+
+/** One number over a pet, or the word that stands for none. It is used again and again. */
+export class UI_战斗_伤害数字 extends Win('战斗/label_战斗伤害', BaseUI) {
+  override layerName = LayerName.Scene3D;
+  override isFullScreen = false;
+  /** Runs once, when the number has faded. */
+  callback: (() => void) | null = null;
+
+  override onAwake(): void {
+    this.view!.touchable = false;
+  }
+
+  initHurtNum(value: number, hit: number = HitStatus.正常, effect = 0): void {
+    const { title, ctrl, trans } = this.ui;
+    const strong = !value && effect === EFFECT_HIT_STATUS_效果拔群;
+    this.view!.visible = true;
+    ctrl.spec.turn(strong ? Mark.strong : !value && hit === HitStatus.暴击 ? Mark.critical : Mark.none);
+    title.font = value <= 0 ? '' : hit === HitStatus.正常 ? WHITE : RED;
+    title.text = value > 0 ? `-${value}` : strong ? '' : wordFor(hit);
+    trans.出现.play(() => this.faded());
+  }
+  private faded(): void {
+    if (!this.view) return;
+    this.view.visible = false;
+    const { callback } = this;
+    this.callback = null;
+    callback?.();
+  }
+}
+
+function wordFor(hit: number): string {
+  if (hit === HitStatus.MISS) return 'MISS';
+  return hit === HitStatus.免疫 ? ConfigHelper.getClientTip('免疫') : '';
+}

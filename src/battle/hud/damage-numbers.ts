@@ -1,0 +1,45 @@
+import { BattleSide } from '@/data/index.ts';
+import { closeUIInstance, showUIWithNewInstance } from '@/ui/index.ts';
+import { UI_战斗_伤害数字 } from './damage-number.ts';
+
+/** The other side's front row; those behind it have higher positions. */
+const FRONT_ROW = 33;
+
+/** Where numbers appear, by side: how far from the pet, how large, and how much they push up those before them. */
+function placeOf(side: number, position: number): { x: number; y: number; scale: number; push: number } {
+  if (side === BattleSide.对方) return { x: -120, y: position <= FRONT_ROW ? 20 : -20, scale: 0.8, push: 24 };
+  return { x: -140, y: -10, scale: 1, push: 10 };
+}
+
+/** The numbers that rise over the pets. */
+export class DamageNumbers {
+  readonly hurtNumPool: UI_战斗_伤害数字[] = [];
+  /** By the position of the pet, oldest first. */
+  readonly currentPositionHurtNumCounter = new Map<number, UI_战斗_伤害数字[]>();
+
+  show(x: number, y: number, value: number, hit: number, side: number, effect: number, position: number): void {
+    const number = this.hurtNumPool.shift() ?? showUIWithNewInstance(UI_战斗_伤害数字);
+    const place = placeOf(side, position), view = number.view!;
+    const playing = this.currentPositionHurtNumCounter.get(position) ?? [];
+    for (const { view: before } of playing) before!.y -= place.push;
+    view.setScale(place.scale, place.scale);
+    view.setXY(x + place.x, y + place.y);
+    playing.push(number);
+    this.currentPositionHurtNumCounter.set(position, playing);
+    number.callback = () => {
+      playing.splice(playing.indexOf(number), 1);
+      this.hurtNumPool.push(number);
+    };
+    number.initHurtNum(value, hit, effect);
+  }
+
+  closeAll(): void {
+    const all = [...this.hurtNumPool, ...[...this.currentPositionHurtNumCounter.values()].flat()];
+    this.hurtNumPool.length = 0;
+    this.currentPositionHurtNumCounter.clear();
+    for (const number of all) {
+      number.callback = null;
+      closeUIInstance(number);
+    }
+  }
+}

@@ -1,0 +1,38 @@
+import { GameDataMgr } from '@/data/index.ts';
+import type { Controller, UIList, UIObject } from '@/platform/ui/index.ts';
+import type { VT_通用_战报 } from '../play/report-line.ts';
+
+/** Scrolled further down than this, the player reads the newest lines. */
+const AT_END = 0.9;
+
+/** The battle's log. It follows the newest line until the player scrolls back to read. */
+export class BattleLog {
+  /** Nobody has scrolled yet: a list at its top is one that has just begun. */
+  private isFirstToEnd = true;
+
+  constructor(private readonly list: UIList<VT_通用_战报>, toEnd: UIObject, private readonly showEndBtn: Controller<'true' | 'false'>) {
+    list.setItemRenderer(this, (index: number, row: VT_通用_战报) => row.init(GameDataMgr.getInstance().battleData.GetReports()[index]!));
+    list.setVirtual();
+    toEnd.onClick(this, () => {
+      showEndBtn.turn(false);
+      list.scroll!.scrollBottom(true);
+    });
+  }
+
+  clear(): void {
+    this.list.numItems = 0;
+  }
+  /** The list has another height. */
+  fit(): void {
+    if (this.showEndBtn.selectedPage === 'false') this.list.scroll!.scrollBottom();
+  }
+  refresh(force = false): void {
+    const { list } = this, { percY: at, moving } = list.scroll!;
+    // Lines come faster than it glides.
+    const follows = force || moving || at >= AT_END || (at <= 0 && (!list.numItems || this.isFirstToEnd));
+    list.numItems = GameDataMgr.getInstance().battleData.GetReports().length;
+    if (follows && at > 0) this.isFirstToEnd = false;
+    if (follows && list.numItems) list.scrollToView(list.numItems - 1, true);
+    this.showEndBtn.turn(!follows);
+  }
+}

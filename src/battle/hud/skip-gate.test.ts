@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { BattleType } from '@/data/index.ts';
+import { SkipGate } from './skip-gate.ts';
+
+/** What the button tells while the round label goes through these. */
+function told(type: BattleType, ...rounds: number[]) {
+  const gate = new SkipGate();
+  gate.begin(type);
+  return gate.isOffered && rounds.map((round) => {
+    gate.reach(round);
+    return gate.isOpen || gate.break_round_left;
+  });
+}
+
+test('a boss is fought to the end, a duel for three rounds, a tower floor as long as the player likes', () => {
+  expect(told(BattleType.主线BOSS战斗, 1)).toBe(false);
+  expect(told(BattleType.爬塔, 1)).toEqual([true]);
+  expect(told(BattleType.PVP, 1, 1, 2, 3, 4)).toEqual([2, 2, 1, true, true]);
+});

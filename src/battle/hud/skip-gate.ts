@@ -1,0 +1,30 @@
+import { BattleType } from '@/data/index.ts';
+
+const AT_ONCE: readonly (BattleType | null)[] = [
+  BattleType.爬塔, BattleType.远征, BattleType.军团, BattleType.竞技场, BattleType.组队战, BattleType.主线随机事件, BattleType.道馆挑战, BattleType.道馆训练, BattleType.战斗记录播放,
+];
+const ROUNDS = 3;
+
+/** When the player may skip a battle: at once, after some rounds, or never. */
+export class SkipGate {
+  is_break_wait = false;
+  break_round_left = 0;
+  private break_pre_round: number | null = null;
+  isOffered = false;
+
+  begin(type: BattleType | null): void {
+    this.isOffered = type !== BattleType.主线BOSS战斗;
+    this.is_break_wait = this.isOffered && !AT_ONCE.includes(type);
+    this.break_round_left = ROUNDS;
+    this.break_pre_round = null;
+  }
+  /** Rounds are counted as their label shows them. */
+  reach(round: number): void {
+    if (round === this.break_pre_round) return;
+    this.break_pre_round = round;
+    this.break_round_left--;
+  }
+  get isOpen(): boolean {
+    return !this.is_break_wait || this.break_round_left <= 0;
+  }
+}
