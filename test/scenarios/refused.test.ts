@@ -51,6 +51,8 @@ test('a phone number is bound with the code from the mailbox', async () => {
   await open('btn_phone', 'UI_绑定手机');
   await game.write('txt_phone', '13800138000');
   await game.tap('btn_yanzhengma');
+  // Until the answer is there nothing takes taps.
+  await game.sees('成功');
   await game.picture('phone');
   await close('UI_绑定手机');
   await open('btn_mail', 'UI_邮箱_主界面');
