@@ -47,7 +47,7 @@ export const weather: Record<string, Weather> = {
     },
   },
   EF_wu: {
-    veil: ['#e6eef2', 0.3],
+    veil: ['#e6eef2', 0.2],
     parts: {
       low: over('bank-ffffff-192', 192, { count: 12, life: 16, alpha: 0.5, fadeIn: 0.4, shape: box(16, 18), at: [-3, -1, 0], push: [0.5, 0, 0] }),
       near: over('bank-eef4f7-256', 256, { count: 7, life: 12, alpha: 0.42, fadeIn: 0.4, shape: box(16, 18), at: [3, -1, 0.2], push: [-0.7, 0, 0] }),

@@ -189,7 +189,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
       const { icon, txt_name, txt_info, ctrl: { showInfo } } = parts(row), isStage = name.endsWith('能力变化');
       parts(icon).ctrl.buffCtrl.turn(statePage(name, value));
       txt_name.text = isStage ? clientFormat(name, value) : name;
-      txt_info.text = isStage ? ' ' : clientFormat(name);
+      txt_info.text = isStage ? ' ' : clientFormat(name, value);
       showInfo.turn(isStage ? 1 : 0);
     });
   }

@@ -9,6 +9,7 @@ import { stage } from '@/platform/stage.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { closeUI, closeWindow, getWindow, showUI, UIMgr } from '@/ui/index.ts';
+import { Scene3D } from '@/ui/scenes/scene-3d.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
 import { BattleLoad } from './battle-load.ts';
 import { fitToScreen } from './fit.ts';
@@ -28,7 +29,7 @@ const grounds: Partial<Record<BattleType, string>> = {
 };
 
 /** The one 3D scene in which battles are shown. It stays loaded for the next battle on the same ground. */
-export class Battle3D {
+export class Battle3D extends Scene3D {
   static inst: Battle3D | null = null;
   static readonly VAILD_SCENES: readonly string[] = ['Battle_1', 'Battle_2', 'Battle_3', 'Battle_4', 'Battle_5', 'Battle_pvp', 'Battle_gym', 'Battle_pata'];
 
@@ -56,7 +57,7 @@ export class Battle3D {
     return [...team1Pets, ...team2Pets].filter((pet) => pet instanceof StagedPet);
   }
 
-  Load(name: string): void {
+  override Load(name: string): void {
     GameDataMgr.getInstance().battleData.SetPause(true);
     this.sheets.release();
     const effects = effectsOf(this.pets);
@@ -136,7 +137,7 @@ export class Battle3D {
     }
   }
 
-  Dispose(clearRes: boolean): void {
+  override Dispose(clearRes = true): void {
     console.log('Battle3D.Dispose clearRes=', clearRes);
     ListenerMgr.inst.offAllCaller(this);
     stage.offAll(this);
