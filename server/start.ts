@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { WebSocketServer } from 'ws';
 import { readTablesFrom } from '@/config/node.ts';
+import { readFieldsFrom } from './catch/field.ts';
 import { filesOf } from './files.ts';
 import { checkFolder, markPlayed } from './folder.ts';
 import { Link } from './link.ts';
@@ -45,6 +46,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const { port = 0, host = '127.0.0.1', content = join(BUILD, 'world'), signWord = 'plain', debug = true } = options;
   await checkFolder(options.folder);
   readTablesFrom(join(content, 'res/config_data'));
+  readFieldsFrom(join(content, 'res/catch_scene_data'));
   const world = new World({ folder: options.folder, clock: options.clock ?? Date.now, random: options.random ?? Math.random, debug });
   world.modules = await findModules();
   const routes = new Routes(world, world.modules);

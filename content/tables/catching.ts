@@ -11,6 +11,9 @@ const CONTEST = 9900;
 /** Chance of a plain ball in ten thousandths, by rarity. */
 const CATCH = [9000, 8000, 6500, 5000, 3000, 2000];
 const SHINY_CHANCE = 50;
+/** Milliseconds for a step, by rarity: the rarer, the quicker. */
+const PACE = [1400, 1300, 1200, 1100, 1000, 900];
+const paceOf = (id: number) => PACE[speciesOf(id).rarity - 1]!;
 
 const found = maps.flatMap((map) =>
   wild(map).map((id): { map: number; id: number; day: number; night: number; rare: number } => {
@@ -64,7 +67,7 @@ export const sheets: Sheets = {
     CatchProbability: CATCH[speciesOf(id).rarity - 1]!,
     ShinyCatchProbability: SHINY_CHANCE,
     AliveTime: 120,
-    MoveInterval: 3,
+    MoveInterval: paceOf(id),
   })),
   mapmonster: found.map(({ map, id, day, night, rare }) => ({
     Mapid: map,
@@ -76,7 +79,7 @@ export const sheets: Sheets = {
     IsFly: speciesOf(id).look.flies ? 1 : 0,
     TrackNum: 3,
     TrackRandomNum: 2,
-    MoveInterval: 3,
+    MoveInterval: paceOf(id),
     MaxMoveTimes: 20,
     UpdateInterval: 30,
   })),
@@ -89,7 +92,7 @@ export const sheets: Sheets = {
       CatchProbability: CATCH[speciesOf(PetId).rarity - 1]!,
       ShinyCatchProbability: SHINY_CHANCE,
       AliveTime: 1800,
-      MoveInterval: 4,
+      MoveInterval: paceOf(PetId),
       UpdateInterval: 600,
     })),
   ),
@@ -99,7 +102,7 @@ export const sheets: Sheets = {
     DayProbability: [3000, 2200, 800, 200][s.rarity - 1]!,
     CatchProbability: CATCH[s.rarity - 1]!,
     AliveTime: 90,
-    MoveInterval: 3,
+    MoveInterval: paceOf(s.id),
   })),
   catchRandomEventGroup: roomEvents.map((row) => ({ EventProbability: 1500, EventKeepTime: 60, ...row })),
   catchAuxiliarySkill: [

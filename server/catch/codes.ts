@@ -1,0 +1,12 @@
+/** Why a player isn't let into a catch room, and what may go wrong inside. */
+export const CatchCode = {
+  noRoom: 1000,
+  closed: 1003,
+  /** Cut off a moment ago from a room that still keeps the seat. */
+  seatKept: 1006,
+  full: 1012,
+  excellenceFull: 1019,
+  noExcellenceRoom: 1020,
+  excellenceOver: 1021,
+  noExcellencePet: 1022,
+} as const;

@@ -1,0 +1,103 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import {
+  C2S_CatchPet, C2S_EnterCatchRoom, C2S_LeaveCatchRoom, C2S_LoadPlayer, C2S_PlayerMoveInCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_UseCatchSkill,
+  S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom, S2C_LeaveCatchRoom, S2C_LoadPlayerDone, S2C_PlayerMoveInCatchRoom, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet,
+  S2C_SyncCatchRoomPlayerInfo, S2C_SyncPlayerMoveInCatchRoom, S2C_SyncStartCatchPet, S2C_SyncUseCatchSkill, S2C_UseCatchSkill,
+} from '@proto';
+import { startServer, type RunningServer } from '../start.ts';
+import { Visitor } from '../visit.ts';
+import { CatchCode } from './codes.ts';
+import { rooms } from './rooms.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+const BALL = 201001, FREEZE = 1101;
+let server: RunningServer, chance = 0.5;
+let [anna, ben]: Visitor[] = [];
+
+beforeAll(async () => {
+  // Chance that never repeats itself, but for the moments in which a test decides.
+  let seed = 7;
+  server = await startServer({ folder, random: () => (chance === 0.5 ? ((seed = (seed * 16807) % 2147483647) / 2147483647) : chance) });
+  anna = await Visitor.enter(server, '安娜');
+  ben = await Visitor.enter(server, '本');
+  for (const name of ['安娜', '本']) server.world.run('give', character(name), [BALL, 20]);
+});
+beforeEach(() => {
+  for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+});
+afterAll(async () => {
+  anna!.close();
+  ben!.close();
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const character = (name: string) => [...server.world.online.values()].find((who) => who.player.Name === name)!;
+const enter = (who: Visitor, fields = {}) => who.request(C2S_EnterCatchRoom.create({ MapId: 9001, ...fields }), S2C_EnterCatchRoom);
+
+test('two players share a room, see each other walk, throw and catch, and one stops the pets for both', async () => {
+  const first = await enter(anna!);
+  expect(first).toMatchObject({ Code: 1, MapId: 9001, RoomType: 0 });
+  expect(first.PetList.length).toBeGreaterThanOrEqual(10);
+  const met = anna!.next(S2C_SyncCatchRoomPlayerInfo);
+  const second = await enter(ben!);
+  expect((await met).PlayerInfo).toMatchObject({ PlayerName: '本' });
+  expect(second.RoomId).toBe(first.RoomId);
+  expect(second.PetList.slice(0, 5)).toEqual(first.PetList.slice(0, 5));
+
+  const seen = ben!.next(S2C_SyncPlayerMoveInCatchRoom);
+  expect((await anna!.request(C2S_PlayerMoveInCatchRoom.create({ Track: [{ X: 105, Z: 15 }] }), S2C_PlayerMoveInCatchRoom)).Code).toBe(1);
+  expect((await seen).Track).toMatchObject([{ X: 105 }]);
+
+  const [pet] = first.PetList, { X, Z } = pet!.TrackList[0]!.Track[0]!;
+  const EndPoint = { X: 100 * (X - 5.5), Y: 0, Z: 100 * (Z - 25.5) };
+  const thrown = ben!.next(S2C_SyncStartCatchPet), gone = ben!.next(S2C_CatchedPet);
+  const hit = C2S_CatchPet.create({ BallId: BALL, PetIndex: pet!.PetIndex, PetId: pet!.PetId, BallIndex: 4 });
+  // Without a ball in the air nothing is caught.
+  expect((await anna!.request(hit, S2C_CatchPet)).Code).not.toBe(1);
+  expect((await anna!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint }), S2C_StartCatchPet)).Code).toBe(1);
+  expect(await thrown).toMatchObject({ PlayerId: character('安娜').id, EndPoint });
+  const pets = character('安娜').state.pets.length;
+  chance = 0;
+  expect(await anna!.request(hit, S2C_CatchPet)).toMatchObject({ Code: 1, IsSucc: 1, BallIndex: 4, PetId: pet!.PetId });
+  chance = 0.5;
+  expect(await gone).toMatchObject({ PetIndex: pet!.PetIndex, CatchPetPlayerId: character('安娜').id });
+  expect(character('安娜').state.pets).toHaveLength(pets + 1);
+
+  const frozen = ben!.next(S2C_SyncUseCatchSkill);
+  const freeze = () => anna!.request(C2S_UseCatchSkill.create({ SkillId: FREEZE }), S2C_UseCatchSkill);
+  expect([(await freeze()).Code, (await freeze()).Code, (await frozen).SkillId]).toEqual([1, -78, FREEZE]);
+});
+
+test('a seat is kept for a minute, also for a page that was loaded anew', async () => {
+  const me = character('本'), seat = () => rooms(server.world).of(me);
+  const offer = ben!.next(S2C_ReconnectCatchRoom);
+  me.link!.close(true);
+  await vi.waitFor(() => expect(me.link).toBeNull());
+  await ben!.connect();
+  await ben!.login();
+  await ben!.request(C2S_LoadPlayer.create({ IsAll: 1 }), S2C_LoadPlayerDone);
+  expect((await offer).RoomType).toBe(0);
+  expect((await enter(ben!)).Code).toBe(CatchCode.seatKept);
+  const back = await ben!.request(C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo);
+  expect([back.Code, back.Catcher.length, back.SkillList.length]).toEqual([1, seat()!.room.catchers.length, 1]);
+
+  me.link!.close(true);
+  await vi.waitFor(() => expect(me.link).toBeNull());
+  server.world.jump(1);
+  server.world.jump(50);
+  expect(seat()).not.toBeNull();
+  server.world.jump(11);
+  server.world.jump(1);
+  expect(seat()).toBeNull();
+});
+
+test('a closed map, a room in a strange place and a ball that is none are refused', async () => {
+  await anna!.request(C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom);
+  expect([(await enter(anna!, { MapId: 9003 })).Code, (await enter(anna!, { MapId: 5 })).Code]).toEqual([CatchCode.closed, -40]);
+  await enter(anna!);
+  for (const BallId of [1, 201004]) expect((await anna!.request(C2S_StartCatchPet.create({ BallId, EndPoint: {} }), S2C_StartCatchPet)).Code).toBe(-40);
+});

@@ -1,0 +1,49 @@
+import { CatchRoomPlayerInfo, type Item, Vertex3 } from '@proto';
+import { CatchPlayerStatus } from '@/data/enums.ts';
+import type { Character } from '../character.ts';
+import type { Link } from '../link.ts';
+import type { Thrown } from './throws.ts';
+
+/** Everybody on the strip stands on its middle line. */
+export const STRIP_Z = 1.5;
+/** So long a seat waits for a player whose line was cut. */
+const KEPT_MS = 60_000;
+
+/** Somebody in a room: a player by his link, or a neighbour who has none. */
+export class Seat {
+  /** Contest points, and balls that the contest has given. */
+  score = 0;
+  balls: Item[] = [];
+  thrown: Thrown[] = [];
+  private cut = 0;
+
+  constructor(readonly who: Character, readonly status: number, public link: Link | null, public x: number) {}
+
+  get catches(): boolean {
+    return this.status === CatchPlayerStatus.捕捉;
+  }
+  get isPlayer(): boolean {
+    return !!this.who.state.account;
+  }
+  /** Reaches the page that shows the room; nothing of it is worth anything later. */
+  send(message: object): void {
+    if (this.here) this.link!.send(message);
+  }
+  get here(): boolean {
+    return !!this.link && this.link === this.who.link;
+  }
+  /** Whether the seat can be given away: its player has been cut off for too long. */
+  isLost(now: number): boolean {
+    if (!this.isPlayer || this.here) this.cut = 0;
+    else this.cut ||= now;
+    return !!this.cut && now - this.cut > KEPT_MS;
+  }
+
+  get info(): CatchRoomPlayerInfo {
+    const { Id: PlayerId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, HeadBorderId, VipLevel, Sex: PlayerSex, RealSvrId, MapImage } = this.who.player;
+    const Track = Vertex3.create({ X: Math.floor(10 * this.x), Z: 10 * STRIP_Z });
+    return CatchRoomPlayerInfo.create({
+      PlayerId, PlayerName, PlayerLevel, PlayerIcon, HeadBorderId, VipLevel, PlayerSex, RealSvrId, MapImage, Track, PlayerStatus: this.status, GiveBall: this.balls, CatchScore: this.score,
+    });
+  }
+}

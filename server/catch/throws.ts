@@ -1,0 +1,90 @@
+import { type C2S_CatchPet, type C2S_StartCatchPet, S2C_CatchedPet, type S2C_CatchPet, S2C_SyncStartCatchPet, type Vertex3 } from '@proto';
+import { catchChance, getTrueItem, isShiny } from '@/config/queries/items.ts';
+import { getCatchEventInfo } from '@/config/queries/lookups.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { CatchEventType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../bag.ts';
+import { caught } from '../modules/catch-maps.ts';
+import { count } from '../modules/tasks.ts';
+import { addPet, newPet } from '../pets.ts';
+import { fromBag } from './kinds.ts';
+import type { Room, RoomPet } from './room.ts';
+import type { Seat } from './seat.ts';
+
+/** What a ball reports to have hit when it isn't a pet. */
+const GROUND = -1, BOX = -2;
+/** Balls are gone after so long, whatever they hit. */
+const BALL_MS = 9000;
+/** A box is opened by most balls that hit it. */
+const BOX_CHANCE = 0.75;
+const PERCENT = 10_000;
+
+/** A ball in the air, until it reports what it hit. */
+export interface Thrown {
+  ball: number;
+  at: number;
+  target: { x: number; z: number };
+}
+
+export function startThrow(room: Room, seat: Seat, { BallId, StartPoint, EndPoint }: C2S_StartCatchPet): number {
+  if (!seat.catches || !EndPoint || BallId === ItemId.大师球 || !catchChance(PERCENT, BallId)) return ErrorCode.Err_Param;
+  const paid = (room.kind.takeBall ?? fromBag)(seat, BallId);
+  if (paid === ErrorCode.Sucess) flies(room, seat, BallId, StartPoint, EndPoint);
+  return paid;
+}
+/** The others see it; whoever threw it has his own. */
+export function flies(room: Room, seat: Seat, BallId: number, StartPoint: Vertex3 | null, EndPoint: Vertex3): void {
+  const now = room.world.now;
+  seat.thrown = seat.thrown.filter((ball) => now - ball.at < BALL_MS);
+  seat.thrown.push({ ball: BallId, at: now, target: { x: EndPoint.X / 100, z: EndPoint.Z / 100 } });
+  room.tell(S2C_SyncStartCatchPet.create({ PlayerId: seat.who.id, BallId, StartPoint, EndPoint }), seat);
+}
+
+/** Says whether the ball that hit something holds it. */
+export function report(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, EventTableId }: C2S_CatchPet): Partial<S2C_CatchPet> | number {
+  const at = seat.thrown.findIndex(({ ball, at: thrown }) => ball === BallId && room.world.now - thrown < BALL_MS);
+  if (at < 0) return ErrorCode.Err_Param;
+  const [ball] = seat.thrown.splice(at, 1);
+  const missed = { PetIndex, BallIndex, IsSucc: 0 };
+  if (PetIndex === GROUND) return missed;
+  if (PetIndex === BOX) return { ...missed, ...openBox(room, seat, EventTableId) };
+  const pet = room.pets.get(PetIndex);
+  if (!pet || !room.isNear(pet, ball!.target)) return missed;
+  const { PetId, IsExcellencePet } = pet.info;
+  const answer = { ...missed, PetId, IsExcellencePet };
+  return room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catches(room, seat, pet, BallId) } : answer;
+}
+
+/** Events of the room may lift it. */
+function chanceOf(room: Room, { wild }: RoomPet, ball: number): number {
+  const lift = eventsOf(room, CatchEventType.捕捉概率up类).reduce((sum, row) => sum + (row.Param1.includes(ball) ? (row.Param2[0] ?? 0) : 0), 0);
+  return catchChance(wild.chance + lift, ball);
+}
+const eventsOf = (room: Room, type: number) => room.events.flatMap((event) => getCatchEventInfo(event.TableId) ?? []).filter((row) => row.EventType === type);
+const rewardOf = ({ Param1, Param2 }: { Param1: readonly number[]; Param2: readonly number[] }) => Param1.map((id, i): Stack => [id, Param2[i] ?? 1]);
+
+/** The pet goes with its catcher; all others are told. */
+export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Partial<S2C_CatchPet> {
+  const { info: { PetIndex, PetId, IsExcellencePet } } = pet, { who } = seat;
+  const more = room.kind.caught?.(room, seat, pet) ?? {};
+  if (!more.left) room.pets.delete(PetIndex);
+  room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore: more.score, CatchScore: seat.score, RemainCount: more.left }), seat);
+  if (!seat.isPlayer) return {};
+  const species = getTrueItem(PetId);
+  if (room.kind.forPoints) return { ThisScore: more.score };
+  addPet(who, newPet(room.world, species, { Shiny: isShiny(PetId) ? 1 : 0 }));
+  (caught(who)[room.map] ??= {})[species] = ball;
+  count(who, TaskConditionType.野外成功捕捉x只精灵);
+  for (const row of eventsOf(room, CatchEventType.掉落类)) give(who, rewardOf(row));
+  return { Reward: more.reward?.length ? give(who, more.reward) : [] };
+}
+
+function openBox(room: Room, seat: Seat, table: number): Partial<S2C_CatchPet> {
+  const row = getCatchEventInfo(table);
+  if (row?.EventType !== CatchEventType.捕捉场景出宝箱 || !room.events.some((event) => event.TableId === table) || room.world.random() >= BOX_CHANCE) return {};
+  room.events = room.events.filter((event) => event.TableId !== table);
+  room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: seat.who.id, PetIndex: BOX, EventTableId: table }), seat);
+  return { IsSucc: 1, Reward: seat.isPlayer ? give(seat.who, rewardOf(row)) : [] };
+}

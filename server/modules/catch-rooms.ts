@@ -1,0 +1,103 @@
+import { S2C_KickCatchRoom, S2C_ReconnectCatchRoom, S2C_SyncPlayerMoveInCatchRoom, S2C_SyncUseCatchSkill } from '@proto';
+import { GetCatchAuxiliarySkillTable } from '@/config/index.ts';
+import { getMapCfg } from '@/config/queries/lookups.ts';
+import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { pay } from '../bag.ts';
+import { CatchCode } from '../catch/codes.ts';
+import { roomKinds } from '../catch/kinds.ts';
+import type { Room } from '../catch/room.ts';
+import { rooms } from '../catch/rooms.ts';
+import type { Seat } from '../catch/seat.ts';
+import { catches, report, startThrow } from '../catch/throws.ts';
+import type { Character } from '../character.ts';
+import type { Handlers } from '../module.ts';
+
+/** When the player last used each skill: it cools down wherever he goes. */
+const used = (me: Character) => me.part('catchSkills', (): Record<number, number> => ({}));
+const mine = (me: Character) => rooms(me.world).of(me);
+
+/** The room as one player enters it. Skills never used are ready. */
+export function entry(room: Room, seat: Seat) {
+  const times = used(seat.who);
+  return { ...room.state, SkillUseTimeList: GetCatchAuxiliarySkillTable().all().map(({ AuxSkillID: SkillId }) => ({ SkillId, LastUseTime: times[SkillId] ?? 0 })) };
+}
+/** Into a room of that kind, or a code. */
+function enter(me: Character, map: number, type: number, status: number) {
+  const held = mine(me);
+  if (held?.seat.here) held.room.leave(me);
+  else if (held) return CatchCode.seatKept;
+  const kind = roomKinds.get(type);
+  if (!kind || type === CatchRoomType.捉宠pk || !getMapCfg(map)) return ErrorCode.Err_Param;
+  const refused = kind.refuses?.(me, map);
+  if (refused !== undefined) return refused;
+  return join(rooms(me.world).find(map, type), me, status);
+}
+function join(room: Room, me: Character, status: number) {
+  const catches = status !== CatchPlayerStatus.围观;
+  if (catches && room.isFull) return CatchCode.full;
+  return entry(room, room.sit(me, catches ? CatchPlayerStatus.捕捉 : CatchPlayerStatus.围观));
+}
+
+export const handlers: Handlers = {
+  C2S_EnterCatchRoom: (me, { MapId, RoomType, PlayerStatus }) => enter(me, MapId, RoomType, PlayerStatus),
+  C2S_EnterCatchRoomByFriendId(me, { FriendId, PlayerStatus }) {
+    const friend = me.world.character(FriendId), there = friend && mine(friend)?.room;
+    if (!there || friend === me) return CatchCode.noRoom;
+    return there.kind.refuses?.(me, there.map) ?? join(there, me, PlayerStatus);
+  },
+  C2S_LeaveCatchRoom: (me) => mine(me)?.room.leave(me),
+  C2S_ReconnectCatchRoom(me, { IsReconnect }) {
+    const held = mine(me);
+    if (!held) return CatchCode.noRoom;
+    const { room, seat } = held, answer = { ...entry(room, seat), PlayerStatus: seat.status };
+    if (IsReconnect) seat.link = me.link;
+    else room.leave(me);
+    return answer;
+  },
+
+  C2S_PlayerMoveInCatchRoom(me, { Track }) {
+    const held = mine(me), last = Track.at(-1);
+    if (!held?.seat.catches || !last || Track.some(({ X }) => held.room.field.strip.scenePositionToColRow({ x: X / 10, y: 0, z: 1.5 }).x < 0)) return ErrorCode.Err_Param;
+    held.seat.x = last.X / 10;
+    held.room.tell(S2C_SyncPlayerMoveInCatchRoom.create({ PlayerId: me.id, Track }), held.seat);
+  },
+  C2S_StartCatchPet(me, request) {
+    const held = mine(me);
+    return held ? startThrow(held.room, held.seat, request) : CatchCode.noRoom;
+  },
+  C2S_CatchPet(me, request) {
+    const held = mine(me);
+    return held ? report(held.room, held.seat, request) : CatchCode.noRoom;
+  },
+  C2S_CatchPet_Master(me, { PetIndex }) {
+    const held = mine(me), pet = held?.room.pets.get(PetIndex);
+    if (!held?.seat.catches || !pet || pet.info.IsExcellencePet) return ErrorCode.Err_Param;
+    const paid = pay(me, [[ItemId.大师球, 1]]);
+    if (paid !== ErrorCode.Sucess) return paid;
+    catches(held.room, held.seat, pet, ItemId.大师球);
+    return { PetIndex, PetId: pet.info.PetId };
+  },
+  C2S_UseCatchSkill(me, { SkillId }) {
+    const held = mine(me), row = GetCatchAuxiliarySkillTable().Get_auxSkillID(SkillId)?.[0], { now } = me.world;
+    if (!held?.seat.catches || !row) return ErrorCode.Err_Param;
+    if (now < (used(me)[SkillId] ?? 0) + 1000 * row.AuxSkillCD) return ErrorCode.Err_CD;
+    used(me)[SkillId] = now;
+    held.room.freeze(SkillId, 1000 * row.AuxSkillTimes);
+    held.room.tell(S2C_SyncUseCatchSkill.create({ PlayerId: me.id, SkillId }));
+  },
+  C2S_GetCatchRoomChatHistory: () => ({}),
+};
+
+/** After a new login: the seat is still there, if the player wants it back. */
+export function load(me: Character): void {
+  const held = mine(me);
+  if (held) me.push(S2C_ReconnectCatchRoom.create({ RoomType: held.room.type, EndTime: held.room.ends }));
+}
+/** The page still shows its room, which may have ended or given the seat away. */
+export function resume(me: Character): void {
+  const held = mine(me);
+  if (held) held.seat.link = me.link;
+  else me.push(S2C_KickCatchRoom.create());
+}
