@@ -25,7 +25,7 @@ export class PAGE_精灵 {
     ui.btn_cancel.onClick(this, this.onCancel);
     ui.btn_release_preview.onClick(this, this.onClickReleasePreview);
     ui.btn_reset_preview.onClick(this, this.onClickResetPreview);
-    list.init(PetListMode.玩家, () => this.onClickPetItem());
+    list.init(PetListMode.玩家, () => this.onClickPetItem(), () => this.showCount());
     list.selectedMode = false;
     list.style_showBattle = true;
     list.refresh(true);
@@ -60,10 +60,16 @@ export class PAGE_精灵 {
     list.style_LockUnresetable = state === 'reset';
     list.isRelease = list.selectedMode = list.style_show3State = list.style_LockBattlePets = true;
     list.refresh(true);
+    this.showCount();
+  }
+  private showCount(): void {
+    const { ui } = this.screen, count = this.extension_petList.selectedArr.length;
+    ui.btn_release_preview.title = count ? `放生 ${count} 只` : '放生';
+    ui.btn_reset_preview.title = count ? `重置 ${count} 只` : '重置';
   }
 
   onClickPetItem(): void {
-    if (this.state.selectedIndex !== 0) return;
+    if (this.state.selectedIndex !== 0) return this.showCount();
     BagMgr.getInstance().setCurrentPetSelectedIndex(this.extension_petList.selectedIndex);
     openWindow(isNewFamily() ? 'UI_背包_精灵' : 'UI_背包_精灵信息');
   }

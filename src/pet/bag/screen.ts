@@ -45,6 +45,9 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   private get kind(): number {
     return KINDS[this.tab]!;
   }
+  private get isChoosingPets(): boolean {
+    return this.tab === PETS && this.ui.ctrl.state.selectedIndex > 0;
+  }
   private get bag() {
     return GameDataMgr.getInstance().bagData;
   }
@@ -65,8 +68,8 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.listen(GameEventType.Bag_petInfoChange, this.refreshSoon);
     this.listen(GameEventType.Bag_item, (item?: number) => {
-      // Money doesn't lie in the bag.
-      if (!item || getItemTypeById(item) !== ItemClassify.NOTINBAG) this.refreshSoon();
+      // Money doesn't lie in the bag, and what fights bring meanwhile must not take away a choice of pets.
+      if (getItemTypeById(item ?? 0) !== ItemClassify.NOTINBAG && !this.isChoosingPets) this.refreshSoon();
     });
     this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
     this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
