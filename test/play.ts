@@ -80,8 +80,8 @@ export class Game {
     await this.tap(tab);
     await this.isIn(scene);
   }
-  /** From the login page into the city, the first time by way of a new character. */
-  async enter(account: string, name: string): Promise<void> {
+  /** From the login page by way of the idle scene into the city or to another tab; the first time a new character is made. */
+  async enter(account: string, name: string, [tab, scene] = ['btn_tomaincity', 'HomeScene']): Promise<void> {
     const isNew = !this.server.world.state.accounts.some((a) => a.name === account);
     await this.isIn('LoginScene');
     await this.tap('notice/frame/closeButton');
@@ -93,7 +93,8 @@ export class Game {
       await this.write('input_playername', name);
       await this.tap('btn_createplayer');
     }
-    await this.isIn('HomeScene');
+    await this.isIn('BattleScene');
+    if (scene !== 'BattleScene') await this.goTo(tab!, scene!);
   }
   /** A command of the server's operator about that player. */
   order(name: string, command: string, ...args: (string | number)[]): void {

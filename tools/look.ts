@@ -9,6 +9,7 @@ const USAGE = `npm run look -- STEP…    enters the game as a new player, goes 
 
   order:level,40             a command of the server's operator
   tap:btn_mail               a tap on the topmost thing with that name, path or text
+  go:btn_tofight,BattleScene by the menu bar to another scene; the city is the first
   open:UI_邮箱_主界面,1       a window, with its arguments
   run:probe.ui.showListTip('hello')
   wait:500                   milliseconds; wait:UI_邮箱_主界面 until that is seen
@@ -37,6 +38,10 @@ const does: Record<string, (what: string) => unknown> = {
     game.order(NAME, String(command), ...values);
   },
   tap: (what) => game.tap(what),
+  async go(what) {
+    const [tab, scene] = what.split(',');
+    await game.goTo(tab!, scene!);
+  },
   async open(what) {
     const [name, ...values] = args(what);
     await game.ask('open', String(name), ...values);

@@ -105,7 +105,7 @@ function levelRow({ map, n, place, id }: Level): Row {
     HangupRandReward: found.map((d) => d[0]),
     HangupRandRewardNum: found.map((d) => d[1]),
     HangupRandRewardProbability: found.map((d) => d[2]),
-    HangupMapSceneName: `Hangup_90000${1 + ((map.id - 1) % 2)}`,
+    HangupMapSceneName: `Hangup_90000${map.id % 10}`,
     BattleSceneName: `Battle_${map.id % 10}`,
   };
 }

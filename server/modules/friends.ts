@@ -1,4 +1,4 @@
-import { type FriendBaseInfo, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
+import { type FriendBaseInfo, type Pet, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { FriendNews, FriendStatusFlag } from '@/data/enums.ts';
@@ -10,6 +10,7 @@ import type { Commands, Handlers } from '../module.ts';
 import { fight, friendInfo, neighbours, team } from '../people.ts';
 import { petOf } from '../pets.ts';
 import type { World } from '../world.ts';
+import { setting } from './idle.ts';
 import { record } from './ranks.ts';
 
 const FRIEND_COIN = 9;
@@ -28,6 +29,8 @@ interface Ties {
   /** The pet lent to friends. */
   lent: string;
   usedToday: string[];
+  /** How many of them fought a boss of the main line. */
+  usedInMain?: number;
 }
 
 function ties(me: Character): Ties {
@@ -66,7 +69,7 @@ export function load(me: Character): void {
 }
 
 export function newDay(me: Character): void {
-  Object.assign(ties(me), { sent: [], taken: [], praised: [], usedToday: [] });
+  Object.assign(ties(me), { sent: [], taken: [], praised: [], usedToday: [], usedInMain: 0 });
   me.push(S2C_NotifyResetFriendData.create());
 }
 
@@ -117,6 +120,19 @@ function part(me: Character, other: Character): void {
 
 /** The friends whom one tap reaches: all of them, or the one named. */
 const reached = (me: Character, id: string, all: boolean): string[] => ties(me).friends.filter((friend) => all || friend === id);
+
+/** The pet that he lends his friends, or else his strongest. */
+const lentBy = (who: Character): Pet | undefined => petOf(who, ties(who).lent) ?? team(who).sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a))[0];
+
+/** A friend's pet for one fight against a boss of the main line; a code when there is none to be had. Each friend helps once a day. */
+export function borrowPet(me: Character, friend: string): Pet | number {
+  const mine = ties(me), who = me.world.character(friend), pet = who && mine.friends.includes(friend) && lentBy(who), used = mine.usedInMain ?? 0;
+  if (!pet) return ErrorCode.Err_Param;
+  if (mine.usedToday.includes(pet.Guid) || used >= setting('helpPetInMainBattleCount')) return ErrorCode.Err_Max_Time;
+  mine.usedToday.push(pet.Guid);
+  mine.usedInMain = used + 1;
+  return pet;
+}
 
 export const handlers: Handlers = {
   C2S_ChangeFriendStatus(me, { PlayerId, Flag: flag }) {
@@ -188,13 +204,12 @@ export const handlers: Handlers = {
     return { FriendCatchInfoList: out.map(({ PlayerId }, i) => ({ PlayerId, RoomType: i % 2 ? 2 : 0 })) };
   },
   C2S_GetHelpPet(me) {
-    const { friends: ids, lent, usedToday } = ties(me);
+    const { friends: ids, lent, usedToday, usedInMain = 0 } = ties(me);
     const HelpPetList = ids.flatMap((id) => {
-      const friend = me.world.character(id);
-      const pet = friend && (petOf(friend, ties(friend).lent) ?? team(friend).sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a))[0]);
+      const friend = me.world.character(id), pet = friend && lentBy(friend);
       return pet ? { PlayerId: id, HelpPet: pet } : [];
     });
-    return { HelpPetList, MyHelpPetGuid: lent, TodayUseHelpPetIdList: usedToday };
+    return { HelpPetList, MyHelpPetGuid: lent, TodayUseHelpPetIdList: usedToday, UseFriendByMainBattleCount: usedInMain };
   },
   C2S_SetHelpPet(me, { PetGuid }) {
     if (!petOf(me, PetGuid)) return ErrorCode.Err_Param;

@@ -1,16 +1,21 @@
-import { S2C_MainBattleData } from '@proto';
+import { Player, S2C_MainBattleData } from '@proto';
 import { GetMainLevelTable } from '@/config/index.ts';
 import { getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, stacks } from '../bag.ts';
+import { ownTeam } from '../battle/teams.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { npcTeam } from '../monsters.ts';
+import { neighbours, team } from '../people.ts';
 import { progress } from '../progress.ts';
 import { startBattle } from './battles.ts';
+import { borrowPet } from './friends.ts';
 import { settleIdleBox } from './idle.ts';
 import { count } from './tasks.ts';
+
+const MOST_MET = 10;
 
 export function load(me: Character): void {
   settleIdleBox(me);
@@ -60,20 +65,34 @@ function beatBoss(me: Character, level: number) {
 }
 
 export const handlers: Handlers = {
+  /** Whom the player meets by the road: others who are there, and neighbours. */
+  C2S_GetRandFriend(me, { Count }) {
+    const others = [...new Set([...me.world.online.values(), ...neighbours(me.world)])].filter((who) => who !== me);
+    const PlayerList = Array.from({ length: Math.min(Math.max(0, Count), MOST_MET, others.length) }, () => {
+      const who = others.splice(me.world.between(0, others.length - 1), 1)[0]!, { Id, Name, Sex, Icon, Level, RealSvrId, ShowSvrId, MapImage } = who.player;
+      return Player.create({ Id, Name, Sex, Icon, Level, RealSvrId, ShowSvrId, MapImage, BattlePetList: team(who).slice(0, 3) });
+    });
+    return { PlayerList };
+  },
   C2S_ChangeHangupLevel(me, { LevelId }) {
     if (!getMainLevel(LevelId) || LevelId > progress(me).CurBattleMaxLevelId) return ErrorCode.Err_Param;
     idleAt(me, LevelId);
     return { BattleLevelId: LevelId };
   },
   /** Trainers lose every time, without rounds; behind the last of them waits the level's boss. */
-  C2S_ChallengeMainBattle(me, { LevelId, NpcIndex }) {
+  C2S_ChallengeMainBattle(me, { LevelId, NpcIndex, HelpPetPlayerId }) {
     const mine = progress(me);
     const level = getMainLevel(LevelId);
     const atFrontier = LevelId === mine.CurBattleMaxLevelId;
     const reached = atFrontier ? mine.CurBattleMaxNpcIndex : (level?.NpcId.length ?? 0) - 1;
     if (!level || LevelId > mine.CurBattleMaxLevelId || NpcIndex < 0 || NpcIndex > reached) return ErrorCode.Err_Param;
     idleAt(me, LevelId);
-    if (NpcIndex >= level.NpcId.length) return { TeamList: startBattle(me, npcTeam(me.world, level.BossId, level.MapName), (won) => (won ? beatBoss(me, LevelId) : [])) };
+    if (NpcIndex >= level.NpcId.length) {
+      const helper = HelpPetPlayerId ? borrowPet(me, HelpPetPlayerId) : null;
+      if (typeof helper === 'number') return helper;
+      const own = ownTeam(me, helper ? [...team(me), helper] : undefined);
+      return { TeamList: startBattle(me, npcTeam(me.world, level.BossId, level.MapName), (won) => (won ? beatBoss(me, LevelId) : []), { own }) };
+    }
     if (atFrontier && NpcIndex === reached) mine.CurBattleMaxNpcIndex++;
     mine.CurHangupNpcIndex = atFrontier ? Math.min(NpcIndex + 1, mine.CurBattleMaxNpcIndex) : 0;
     count(me, TaskConditionType.挂机击杀x波怪);

@@ -15,6 +15,10 @@ export const Definition = {
   /** Frames a second of walking and running figures. */
   Player_FPS_Walk: 6,
   Player_FPS_Run: 10,
+  /** Idle play: world units a second that the land moves, and for how many seconds the team walks before it runs. */
+  HANGUP_MAP_MOVE_SPEED_WALK: 1.2,
+  HANGUP_MAP_MOVE_SPEED_RUN: 2.5,
+  HANGUP_MAP_WALK_CONTINUE_TIME: 2,
   /** Marks the origin of every figure. */
   DEBUG_SHOW_3D_CHARACTER_CENTER_POS: false,
   /** Seconds that a catching player takes for a cell of the strip. */

@@ -15,7 +15,10 @@ import { UI_场景 } from '@/ui/scenes/coming-window.ts';
 export const hub = {
   /** The scene has been entered. */
   show(): void {
-    showUI(UI_场景, '', '', []);
+    const window = showUI(UI_场景, '', '', []);
+    // Only its bars; behind them lies the land.
+    for (const below of window.view!.children.slice(0, 4)) below.visible = false;
+    window.ui.note.visible = false;
   },
   /** Taps reach the window; not while a guide runs. */
   setTouchable(_on: boolean): void {},

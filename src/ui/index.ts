@@ -3,7 +3,7 @@ export { BaseWin } from './base-win.ts';
 export { BaseWin02 } from './base-win02.ts';
 export * from './functions.ts';
 export { bindComponents } from './components.ts';
-export { closeWindow, findWindow, getWindow, registerWindows } from './registry.ts';
+export { closeWindow, findWindow, getWindow, isWindowSeen, registerWindows } from './registry.ts';
 export { RedPointConst, type RedPointKey } from './red-point-keys.ts';
 export { registerRedPoints, RedPointRefreshType, RedPointSystem, showRedPoint } from './red-points.ts';
 export { openWindow } from './roads/road.ts';

@@ -1,5 +1,5 @@
 import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
-import { closeUI, getUI } from './functions.ts';
+import { checkIsActive, closeUI, getUI } from './functions.ts';
 import type { UIQueueName } from './ui-queues.ts';
 
 /**
@@ -35,6 +35,11 @@ export function queueOf(name: string): string {
 export function getWindow<K extends string>(name: K): WindowOf<K> | null {
   const type = findWindow(name);
   return type && (getUI(type) as WindowOf<K> | null);
+}
+/** It shows, and isn't only kept for the next time. */
+export function isWindowSeen(name: string): boolean {
+  const type = findWindow(name);
+  return !!type && checkIsActive(type);
 }
 export function closeWindow(name: string): void {
   const type = findWindow(name);

@@ -21,13 +21,14 @@ const known: Step[] = [
   { name: 'pictures', slow: true, inputs: ['content/pictures/big.xml'] },
   { name: 'battles', slow: true },
   { name: 'scenes', slow: true },
+  { name: 'roads', slow: true },
   { name: 'sprites', slow: true },
   { name: 'sound', slow: true, after: ['tables', 'music'], reads: [table('skill')] },
   { name: 'proto', inputs: ['proto'] },
   { name: 'ui', inputs: ['content/ui'] },
   { name: 'packages', after: ['ui', 'icons'] },
   { name: 'font', slow: true, after: ['tables', 'ui'] },
-  { name: 'packs', after: ['tables', 'scenes', 'battles'] },
+  { name: 'packs', after: ['tables', 'scenes', 'battles', 'roads'] },
   { name: 'tips', inputs: ['src'], after: ['tables'] },
 ];
 

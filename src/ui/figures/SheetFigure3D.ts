@@ -15,9 +15,12 @@ export abstract class SheetFigure3D extends CharacterBase3D {
   /** Places in the sheet's list of the 16 frames. */
   protected abstract places(): number[] | null;
 
-  /** Runs the handler once, with the figure, when it is ready. Never after `disponse`, and never when something is missing. */
-  startInitAsync(handler: Handler): void {
+  private failed: (() => void) | null = null;
+
+  /** Runs the handler once, with the figure, when it is ready; `failed` when something is missing. Neither after `disponse`. */
+  startInitAsync(handler: Handler, failed: (() => void) | null = null): void {
     this.initCallback = handler;
+    this.failed = failed;
     const [picture, meta] = this.paths();
     this.loadGroup?.stop();
     this.loadGroup = new LoadGruopInfo().add(picture, LoadType.IMAGE).add(meta, LoadType.JSON);
@@ -27,12 +30,12 @@ export abstract class SheetFigure3D extends CharacterBase3D {
   private loaded(ok: boolean): void {
     if (!ok) {
       this.loadGroup?.stop();
-      return;
+      return this.failed?.();
     }
     if (!this.initCallback) return;
     this.useSheet(...this.paths());
     const places = this.sourceImg && this.meta && this.places();
-    if (!places) return;
+    if (!places) return this.failed?.();
     this.cutList(this.walkAnimationTexture, places);
     this.createQuads(['luomo']);
     this.isInit = true;
@@ -42,7 +45,7 @@ export abstract class SheetFigure3D extends CharacterBase3D {
   }
 
   override disponse(): void {
-    this.initCallback = null;
+    this.initCallback = this.failed = null;
     this.loadGroup?.stop();
     this.loadGroup = null;
     super.disponse();

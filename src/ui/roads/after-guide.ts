@@ -1,17 +1,14 @@
 import { GameDataMgr, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
-import { checkIsActive, showUI } from '../functions.ts';
-import { closeWindow, findWindow, getWindow } from '../registry.ts';
+import { showUI } from '../functions.ts';
+import { closeWindow, findWindow, getWindow, isWindowSeen } from '../registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { ends } from '../above.ts';
 import { openWindow } from './road.ts';
 
 const LEVEL_UP = 'UI_通用_升级奖励';
 const isOpen = (...windows: string[]) => windows.some(getWindow);
-const isSeen = (...windows: string[]) => windows.some((name) => {
-  const type = findWindow(name);
-  return !!type && checkIsActive(type);
-});
+const isSeen = (...windows: string[]) => windows.some(isWindowSeen);
 
 /** Pop-ups that come by themselves, one at a time, when nothing more important is on. Each answers whether it came. */
 export const comingPopups = {

@@ -9,6 +9,8 @@ export interface GroundPlan {
   area: readonly [x: number, z: number, w: number, d: number];
   /** Texels in a world unit across; along z there are fewer, so that they look square from above. */
   density: number;
+  /** The land goes on from its right edge at its left one, without a seam. Its width is a multiple of 20 units then. */
+  endless?: boolean;
   /** Light, middle, dark. */
   grass?: [string, string, string];
   path?: string;
@@ -31,12 +33,13 @@ export function chance(x: number, y: number, salt = 0): number {
 
 const ease = (t: number) => t * t * (3 - 2 * t);
 
-/** Soft hills and hollows between 0 and 1. */
-export function noise(x: number, y: number, salt: number): number {
+/** Soft hills and hollows between 0 and 1. With a period, a whole number, they come again along x. */
+export function noise(x: number, y: number, salt: number, period = Infinity): number {
   const ix = Math.floor(x), iy = Math.floor(y);
   const fx = ease(x - ix), fy = ease(y - iy);
-  const far = chance(ix, iy, salt) * (1 - fx) + chance(ix + 1, iy, salt) * fx;
-  const near = chance(ix, iy + 1, salt) * (1 - fx) + chance(ix + 1, iy + 1, salt) * fx;
+  const [here, next] = period === Infinity ? [ix, ix + 1] : [ix - Math.floor(ix / period) * period, ix + 1 - Math.floor((ix + 1) / period) * period];
+  const far = chance(here, iy, salt) * (1 - fx) + chance(next, iy, salt) * fx;
+  const near = chance(here, iy + 1, salt) * (1 - fx) + chance(next, iy + 1, salt) * fx;
   return far * (1 - fy) + near * fy;
 }
 
@@ -58,10 +61,12 @@ export function paintGround(plan: GroundPlan): Bitmap {
   const greens = grass.map(hex);
   const sand = { plain: hex(path), speck: darken(hex(path), 0.93), edge: darken(hex(path), 0.8) };
   const texel = w / picture.width;
+  const period = plan.endless ? w : Infinity;
+  const rough = (x: number, z: number, fine: number, salt: number) => noise(x * fine, z * fine, salt, Math.round(period * fine));
   const oval = ({ at, size }: { at: Spot; size: readonly [number, number] }, x: number, z: number) => Math.hypot((x - at[0]) / size[0], (z - at[1]) / size[1]);
   /** Above 0 within a pond, counted from its shore. */
-  const pondAt = (x: number, z: number) => Math.max(-1, ...(plan.ponds ?? []).map((p) => 1 - oval(p, x, z) + (noise(x * 0.9, z * 0.9, 5) - 0.5) * 0.22));
-  const wayAt = (x: number, z: number) => Math.max(-9, ...(plan.paths ?? []).map((p) => p.width / 2 - fromLine([x, z], p.along) + (noise(x * 1.7, z * 1.7, 9) - 0.5) * 8 * texel));
+  const pondAt = (x: number, z: number) => Math.max(-1, ...(plan.ponds ?? []).map((p) => 1 - oval(p, x, z) + (rough(x, z, 0.9, 5) - 0.5) * 0.22));
+  const wayAt = (x: number, z: number) => Math.max(-9, ...(plan.paths ?? []).map((p) => p.width / 2 - fromLine([x, z], p.along) + (rough(x, z, 1.7, 9) - 0.5) * 8 * texel));
   const colorAt = (px: number, py: number, x: number, z: number): Rgba | null => {
     const pond = pondAt(x, z);
     if (pond > 0) return pondAt(x, z - 5 * texel) < 0 ? hex(pondAt(x, z - 2 * texel) < 0 ? '#a97f55' : '#8a6444') : null;
@@ -71,7 +76,7 @@ export function paintGround(plan: GroundPlan): Bitmap {
     if (square) return paving(px, py, square.stone ?? '#e6dccb');
     const way = wayAt(x, z);
     if (way > 0) return way < 1.4 * texel ? sand.edge : chance(px, py, 3) < 0.05 ? sand.speck : sand.plain;
-    const height = noise(x * 0.35, z * 0.35, 1) + (chance(px >> 1, py, 2) - 0.5) * 0.12;
+    const height = rough(x, z, 0.35, 1) + (chance(px >> 1, py, 2) - 0.5) * 0.12;
     return greens[height > 0.66 ? 0 : height > 0.3 ? 1 : 2]!;
   };
   for (let py = 0; py < picture.height; py++) {

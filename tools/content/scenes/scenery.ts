@@ -5,7 +5,7 @@ import { FINE, inkOf, lit, outline, pixelise, tinted } from '../art/pixelise.ts'
 import { packed } from '../art/sheet.ts';
 import type { SceneDocument } from './document.ts';
 import { type GroundPlan, paintGround } from './ground.ts';
-import { LEAN, Shape } from './shape.ts';
+import { type Area, LEAN, Shape } from './shape.ts';
 
 /** Pictures before their tint; scenes share them. */
 const drawn = new Map<string, Promise<Bitmap>>();
@@ -29,6 +29,7 @@ interface Thing {
 export class Scenery {
   private readonly things: Thing[] = [];
   private readonly drawn = new Map<string, Promise<Bitmap>>();
+  private atlas?: ReturnType<typeof packThings>;
 
   constructor(readonly plan: GroundPlan) {}
 
@@ -49,22 +50,37 @@ export class Scenery {
 
   /** Adds everything to the document, in as few meshes as can be. */
   addTo(document: SceneDocument, parent?: number): void {
-    const { area: [left, far, w, d], density } = this.plan;
-    const centre = [left + w / 2, 0, far + d / 2] as const;
-    document.mesh('ground', new Shape().plane(centre, w, d), { picture: paintGround(this.plan), blend: 'cutout' }, {}, parent);
-    if (this.plan.ponds?.length) {
-      const ripple = paintWater();
-      const [across, along] = [(w * density) / ripple.width, (d * density * 0.62) / ripple.height];
-      document.mesh('water', new Shape().plane([centre[0], -0.3 * (16 / density), centre[2]], w, d, '#ffffff', [0, 0, across, along]), { picture: ripple, flow: [0.03, 0.02] }, {}, parent);
-    }
-    if (!this.things.length) return;
-    const { picture: atlas, places } = packed(this.things.map((t) => t.picture));
-    const shape = new Shape();
-    this.things.forEach(({ picture, x, z }, i) => {
-      const { x: u, y: v, w: tw, h: th } = places[i]!;
-      shape.sprite([x, 0, z], picture.width / density, picture.height / density, [u / atlas.width, v / atlas.height, (u + tw) / atlas.width, (v + th) / atlas.height]);
+    this.addPiece(document, 'ground', paintGround(this.plan), this.things, parent);
+  }
+
+  /** Cuts the land into pieces side by side, all else below each piece's ground: the game lays them before a walker again and again. Each begins at its node. */
+  addRoad(document: SceneDocument, count: number, parent: number): number[] {
+    const { area: [left, , w] } = this.plan, width = w / count, ground = paintGround(this.plan);
+    return Array.from({ length: count }, (_, i) => {
+      const from = left + i * width, cut = new Bitmap(ground.width / count, ground.height).draw(ground, (-i * ground.width) / count, 0);
+      // What stands over an edge belongs to both neighbours, or a part of it would vanish with one of them.
+      const things = [-w, 0, w].flatMap((shift) => this.things.map((thing) => ({ ...thing, x: thing.x + shift - from })))
+        .filter(({ x, picture }) => Math.abs(x - width / 2) < (width + picture.width / this.plan.density) / 2);
+      return this.addPiece(document, `road${i + 1}`, cut, things, parent, width, from);
     });
-    document.mesh('things', shape, { picture: atlas, blend: 'cutout' }, {}, parent);
+  }
+
+  private addPiece(document: SceneDocument, name: string, ground: Bitmap, things: readonly Thing[], parent?: number, width = this.plan.area[2], x?: number): number {
+    const { area: [left, far, w, d], density, ponds } = this.plan;
+    const isRoad = x !== undefined, centre = [isRoad ? width / 2 : left + w / 2, 0, far + d / 2] as const;
+    const land = document.mesh(name, new Shape().plane(centre, width, d), { picture: ground, blend: 'cutout' }, isRoad ? { at: [x, 0, 0] } : {}, parent);
+    const top = isRoad ? land : parent;
+    if (ponds?.length) {
+      const ripple = paintWater();
+      const [across, along] = [(width * density) / ripple.width, (d * density * 0.62) / ripple.height];
+      document.mesh('water', new Shape().plane([centre[0], -0.3 * (16 / density), centre[2]], width, d, '#ffffff', [0, 0, across, along]), { picture: ripple, flow: [0.03, 0.02] }, {}, top);
+    }
+    if (!things.length) return land;
+    const { picture, areas } = (this.atlas ??= packThings(this.things));
+    const shape = new Shape();
+    for (const { picture: of, x: at, z } of things) shape.sprite([at, 0, z], of.width / density, of.height / density, areas.get(of)!);
+    document.mesh('things', shape, { picture, blend: 'cutout' }, {}, top);
+    return land;
   }
 
   /** The same land as one flat picture, as the scenes' cameras see it. */
@@ -80,6 +96,11 @@ export class Scenery {
     }
     return picture;
   }
+}
+
+function packThings(things: readonly Thing[]): { picture: Bitmap; areas: Map<Bitmap, Area> } {
+  const pictures = [...new Set(things.map((t) => t.picture))], { picture, places } = packed(pictures), { width, height } = picture;
+  return { picture, areas: new Map(places.map(({ x, y, w, h }, i) => [pictures[i]!, [x / width, y / height, (x + w) / width, (y + h) / height]])) };
 }
 
 /** A tile of calm water with a few light ripples; it repeats without a seam. */

@@ -1,0 +1,143 @@
+import type { Bitmap } from '../../tools/content/art/bitmap.ts';
+import type { Tint } from '../../tools/content/art/color.ts';
+import { SceneDocument } from '../../tools/content/scenes/document.ts';
+import type { EffectWriter, Parts } from '../../tools/content/scenes/effect-writer.ts';
+import { chance, type GroundPlan } from '../../tools/content/scenes/ground.ts';
+import { build } from '../../tools/content/scenes/masonry.ts';
+import { Scenery } from '../../tools/content/scenes/scenery.ts';
+import { roadside } from './roadside.ts';
+
+/*
+ * The roads of the main line. The team stays where it is and the land comes towards it, piece after piece, the first behind the last. In world
+ * units: people stand 20 texels a unit there. The road runs along z = 0; nearer than 1.5 people step aside.
+ */
+
+const DENSITY = 20;
+const PIECES = 4;
+const [LEFT, FAR, LENGTH, DEPTH] = [-10, -23, 60, 44];
+/** World units from the lower to the upper edge of the designed screen, at three pixels a texel. */
+const VIEW = 1136 / 3 / DENSITY;
+/** The team walks a little below the middle. */
+const LOOK = [0.5, 0, -1.2] as const;
+
+/** Where other players stand: on either side of the road, in every piece. */
+const LAY_BYS = [[-4, -1.7], [10, 2.6], [18.4, -1.7], [27.6, 2.6], [40, -1.7]] as const;
+
+type Sight = readonly [thing: string, x: number, z: number, size?: number];
+interface Land extends Pick<GroundPlan, 'grass' | 'path' | 'flowers' | 'ponds'> {
+  /** What the wood behind the meadow is made of, and where it begins. */
+  wood: { things: string[]; size: number; tint?: Tint; edge?: number; rows?: number; /** How many stand on this side of the road. */ near?: number };
+  small: string[];
+  /** Houses of `roadside.ts`, or drawings of the icon set with their size. */
+  sights: Sight[];
+  air?: Parts;
+  tint?: Tint;
+}
+
+const box = (w: number, h: number, d: number) => ({ kind: 'box', size: [w, h, d] as [number, number, number] } as const);
+const drift = (picture: string, size: number, push: [number, number, number], more: Partial<Parts[string]> = {}) =>
+  ({ picture, count: 22, duration: 9, loop: true, life: [7, 9], size, shape: box(16, 1, 26), at: [0, 5, 2], push, spread: 0.4, fadeIn: 0.15, blend: 'blend', ...more }) as Parts[string];
+
+const road = (sights: Land['sights'], leaves: Tint): Land => ({
+  wood: { things: ['deciduous-tree', 'deciduous-tree', 'evergreen-tree'], size: 2.2, tint: leaves },
+  small: ['tulip', 'sunflower', 'hibiscus', 'cherry-blossom', 'rock', 'four-leaf-clover'],
+  ponds: [{ at: [9, 4.6], size: [2.6, 1.7] }, { at: [35, -7.2], size: [3.4, 1.9] }],
+  sights,
+  air: { petals: drift('dot', 0.2, [-0.5, -0.5, 0.3], { color: ['#ffd3e2', '#fff4f7'] }) },
+});
+const village: Sight[] = [
+  ['redHouse', -6.4, -3.4], ['signpost', -2.8, -2.2], ['windmill', 1.6, -6.2], ['sheaf-of-rice', 4.6, -5.2, 1], ['sheaf-of-rice', 5.7, -4.6, 1], ['fence', 5, -2.7], ['fence', 7, -2.7], ['fence', 9, -2.7], ['blueHouse', 12.4, -4.2], ['lamp', 15, -2.2],
+  ['stall', 20, -2.8], ['fence', 23.4, -2.7], ['fence', 25.4, -2.7], ['duck', 34, -7, 0.8], ['duck', 36, -6.6, 0.7], ['camp', 29.6, -4], ['redHouse', 42, -3.6], ['lamp', 38.6, -2.2], ['signpost', 45.6, -2.2], ['duck', 9.4, 4.8, 0.8],
+];
+
+/** By the number at the end of the scene's name: the five lands of the main line. */
+const lands: Record<string, Land> = {
+  /** 青芽草原 */
+  Hangup_900001: road(village, {}),
+  /** 晨雾林道 */
+  Hangup_900002: {
+    grass: ['#7fb968', '#6ba65e', '#589253'], path: '#cdb68c', flowers: ['#e6e0ff', '#fff6df', '#f7a1b5'],
+    wood: { things: ['evergreen-tree', 'evergreen-tree', 'deciduous-tree'], size: 2.6, tint: { light: 0.93, sat: 0.85 }, edge: -4.6 },
+    small: ['mushroom', 'brown-mushroom', 'herb', 'rock', 'mushroom'],
+    ponds: [{ at: [20, 5], size: [3, 1.6] }],
+    sights: [['logCabin', -5, -3.4], ['mushroom', -1.6, -2.7, 1.3], ['lamp', 1.6, -2.2], ['gate', 6, -3.2], ['lamp', 10.4, -2.2], ['wood', 14, -2.5, 1.1], ['mushroom', 16.4, -3, 1.7], ['mushroom', 18, -2.5, 1], ['camp', 23, -3.6], ['signpost', 27, -2.2], ['moai', 31, -3, 1.6], ['moai', 33, -3, 1.6], ['lamp', 36.4, -2.2], ['wood', 40, -2.6, 1.2], ['brown-mushroom', 43, -2.8, 1.5], ['lamp', 46, -2.2]],
+    air: {
+      mist: drift('mist', 5, [0.35, 0, 0], { count: 9, duration: 14, life: [12, 14], alpha: 0.4, fadeIn: 0.4, at: [0, 3, 0] }),
+      glow: drift('dot', 0.22, [0.1, 0.25, 0], { count: 26, color: ['#f6ff9a', '#d8ff8a'], spread: 0.5, blend: 'add' }),
+    },
+  },
+  /** 砂鸣海岸 */
+  Hangup_900003: {
+    grass: ['#f6dfa4', '#efd391', '#e6c780'], path: '#fbeec6', flowers: ['#fff6df', '#f7a1b5', '#9fdcd8'],
+    wood: { things: ['palm-tree'], size: 2.8, edge: -4.2, rows: 1, near: 34 },
+    small: ['spiral-shell', 'coral', 'rock', 'coconut', 'spiral-shell'],
+    ponds: [-10, 5, 20, 35, 50].map((x) => ({ at: [x, -21] as const, size: [13, 14.2] as const })),
+    sights: [['hut', -5, -3], ['beach-with-umbrella', -0.6, -3.4, 2], ['sailboat', 3, -9, 2.4], ['lighthouse', 8, -4.4], ['signpost', 11.4, -2.2], ['crab', 13.4, -2.7, 0.8], ['canoe', 17, -4, 1.8], ['desert-island', 21, -11, 2.6], ['stall', 24, -2.8], ['beach-with-umbrella', 29, -3.6, 2], ['sailboat', 33, -11, 2], ['hut', 36, -3.2], ['ring-buoy', 39.4, -2.6, 0.8], ['spouting-whale', 43, -12, 2], ['umbrella-on-ground', 45, -3, 1.7], ['crab', 30, 3.4, 0.8]],
+    air: { spray: drift('dot', 0.14, [-0.9, -0.1, 0.2], { color: ['#ffffff', '#dff6ff'] }) },
+  },
+  /** 雷鸣峡谷 */
+  Hangup_900004: {
+    grass: ['#d99a68', '#c98a5c', '#b97b51'], path: '#edc592', flowers: ['#ffd75e', '#f0a06a', '#e6c7a0'],
+    wood: { things: ['rock', 'rock', 'rock', 'cactus'], size: 2, tint: { gild: 0.05, light: 0.95 }, edge: -8.4 },
+    small: ['rock', 'cactus', 'rock', 'bone'],
+    sights: [['mesa', -6, -5.2], ['cactus', -2, -2.8, 1.5], ['pillar', 1.4, -4.2], ['crystal', 4, -2.6], ['camp', 8, -3.6], ['signpost', 11.2, -2.2], ['mesa', 15, -5], ['skull', 18.6, -2.6, 0.8], ['pillar', 21, -3.8], ['pillar', 23, -5.4], ['cactus', 26, -2.8, 1.6], ['crystal', 29, -2.8], ['crystal', 30.6, -3.6], ['mesa', 34.6, -5.4], ['cactus', 39, -2.7, 1.3], ['pillar', 42, -4.4], ['bone', 45, -2.5, 0.8]],
+    air: { dust: drift('dot', 0.16, [-1.4, 0.05, 0.1], { color: ['#f3cf9a', '#e2ab72'], alpha: 0.8 }) },
+  },
+  /** 霜落高原 */
+  Hangup_900005: {
+    grass: ['#f6fbff', '#e6f1f9', '#d5e5f1'], path: '#cfdfeb', flowers: ['#ffffff', '#bfe0f5', '#d9d0f5'],
+    wood: { things: ['evergreen-tree'], size: 2.4, tint: { hue: 50, sat: 0.28, light: 1.5 }, edge: -6 },
+    small: ['rock', 'snowflake', 'ice', 'rock'],
+    ponds: [{ at: [14, 4.8], size: [3, 1.7] }],
+    sights: [['snowCabin', -5.6, -3.4], ['snowman', -1.6, -2.6, 1.4], ['lamp', 1.4, -2.2], ['glacier', 6, -4.6], ['sled', 10, -2.7, 1.2], ['penguin', 13, 4.4, 0.8], ['snowCabin', 16, -3.8], ['christmas-tree', 20, -3, 2], ['signpost', 23, -2.2], ['glacier', 28, -4.8], ['penguin', 32, -2.7, 0.8], ['penguin', 33.2, -3.2, 0.8], ['lamp', 36, -2.2], ['hot-springs', 39.6, -3, 0.1], ['snowman', 43, -2.8, 1.5], ['crystal', 46, -2.8]],
+    air: { snow: drift('dot', 0.2, [-0.5, -0.9, 0.5], { count: 70, color: ['#ffffff', '#f2faff'] }) },
+  },
+  /** The meadow in autumn, for the review edition. */
+  Hangup_900001_tishen: { ...road(village, { hue: -55 }), grass: ['#cfd36f', '#bcc362', '#a6b057'], air: { leaves: drift('dot', 0.2, [-0.5, -0.5, 0.3], { color: ['#f2a65a', '#ffd08a'] }) } },
+};
+
+const drawn = new Map<string, Promise<Bitmap>>();
+function house(name: keyof typeof roadside): Promise<Bitmap> {
+  const { size, markup } = roadside[name];
+  if (!drawn.has(name)) drawn.set(name, build(...(size as [number, number]), markup));
+  return drawn.get(name)!;
+}
+
+async function lay(name: string, { wood, small, sights, air, tint = {}, ...plan }: Land, writer: EffectWriter): Promise<SceneDocument> {
+  const wave = Array.from({ length: 13 }, (_, i) => [LEFT - 5 + i * 5.833, i % 2 ? 0.12 : -0.05] as [number, number]);
+  const land = new Scenery({ ...plan, endless: true, area: [LEFT, FAR, LENGTH, DEPTH], density: DENSITY, paths: [{ along: wave, width: 4.1 }] });
+  const grow = (x: number, z: number, salt: number) => land.put(wood.things[Math.floor(chance(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(chance(salt, 2) * 2) * 0.25, { ...wood.tint, ...(chance(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
+  const inWater = (x: number, z: number) => plan.ponds?.some(({ at, size }) => Math.hypot((x - at[0]) / (size[0] + 0.8), (z - at[1]) / (size[1] + 0.8)) < 1);
+  const { edge = -7.6, rows = 12, near = 90 } = wood;
+  for (let row = 0; row < rows; row++) for (let i = 0; i < 48; i++) {
+    const x = LEFT + (i + (row % 2) * 0.5) * (LENGTH / 48) + (chance(i, row, 4) - 0.5) * 0.4, z = edge - row * 1.3 - chance(i, row, 5) * 0.9;
+    if (z > FAR && !inWater(x, z) && !(row < 3 && sights.some(([, sx, sz]) => Math.abs(sx - x) < 2.4 && sz < z + 1.6))) await grow(x, z, i * 13 + row);
+  }
+  // On this side of the road it gets denser towards the viewer.
+  for (let i = 0; i < near; i++) {
+    const x = LEFT + chance(i, 20) * LENGTH, z = 5.8 + Math.sqrt(chance(i, 21)) * 14;
+    if (!inWater(x, z)) await grow(x, z, i * 7);
+  }
+  for (let i = 0; i < 110; i++) {
+    const x = LEFT + 0.5 + (i % 55) * (LENGTH / 55), z = i < 55 ? -2.6 - chance(i, 22) * 3.4 : 2.5 + chance(i, 22) * 3.4;
+    if (!inWater(x, z) && !LAY_BYS.some(([lx, lz]) => Math.abs(lx - x) < 1 && Math.abs(lz - z) < 1) && !sights.some(([, sx, sz]) => Math.abs(sx - x) < 1.6 && Math.abs(sz - z) < 1.2)) await land.put(small[Math.floor(chance(i, 23) * small.length)]!, x, z, 0.55, { shadow: 0.25, ...tint });
+  }
+  for (const [thing, x, z, size] of sights) {
+    if (size) await land.put(thing, x, z, size, { shadow: inWater(x, z) ? 0 : 0.42 });
+    else land.stand(await house(thing as keyof typeof roadside), x, z, 0.4);
+  }
+
+  const scene = new SceneDocument(name);
+  scene.camera('Main Camera', LOOK, { height: VIEW });
+  scene.node('Player');
+  const pieces = land.addRoad(scene, PIECES, scene.node('root'));
+  const width = LENGTH / PIECES;
+  LAY_BYS.forEach(([x, z], i) => {
+    const piece = Math.floor((x - LEFT) / width);
+    scene.node(`otherPlayer${i + 1}`, { at: [x - LEFT - piece * width, 0, z] }, pieces[piece]);
+  });
+  if (air) writer.fill(scene, scene.node('air'), air);
+  return scene;
+}
+
+export const roads = Object.fromEntries(Object.entries(lands).map(([name, land]) => [name, (writer: EffectWriter) => lay(name, land, writer)]));

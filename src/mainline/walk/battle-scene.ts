@@ -1,0 +1,185 @@
+import type { BattleRoundRecord } from '@proto';
+import { battleStage, BattleType, GameDataMgr, guide } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { closeWindow, findWindow, getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
+import { hub } from '../seams.ts';
+import { frameSeconds, type HangupEventBase } from './event-base.ts';
+import { HangupEventMgr } from './event-mgr.ts';
+import { addMap, HangupScene } from './hangup-scene.ts';
+
+export const BattleSceneState = { 挂机: 0, 战斗: 5 } as const;
+export type BattleSceneState = (typeof BattleSceneState)[keyof typeof BattleSceneState];
+
+const LOADING = 'UI_切换场景加载';
+const SWITCH = 'UI_战斗切换';
+/** While one of them shows, nobody goes on. */
+const STOPPING = ['UI_战斗_玩法', SWITCH, 'UI_我的阵容协战', 'UI_道馆_选择阵营'];
+
+/** Where the player idles: his team walks over the land of the level, meets its trainers and shows the fights. */
+export class BattleScene extends BaseScene {
+  static override readonly key = 'BattleScene';
+  /** While the player is here. */
+  static inst: BattleScene | null = null;
+
+  override mControlLoadingUI = true;
+  currentHangupMapName = '';
+  hangupScene: HangupScene | null = null;
+  state: BattleSceneState = BattleSceneState.挂机;
+  /** Somebody special who comes up: the doctor of the first guide. */
+  currentHangupEvent: HangupEventBase | null = null;
+  events!: HangupEventMgr;
+
+  private get battleData() {
+    return GameDataMgr.getInstance().battleData;
+  }
+  get isMapMoving(): boolean {
+    return this.hangupScene?.isMapMoving ?? false;
+  }
+  set isMapMoving(on: boolean) {
+    if (this.hangupScene) this.hangupScene.isMapMoving = on;
+  }
+  isHasEventRunning(): boolean {
+    return this.isMapMoving && !!this.currentHangupEvent;
+  }
+
+  override OnInit(): void {
+    this.currentHangupMapName = GameDataMgr.getInstance().hangupData.getCurrentHungupSceneName() ?? '';
+    this.needLoadRes.addPackage('battle', '战斗', true).addPackage('effect', '特效', true)
+      .addTables('mainMap', 'mainLevel', 'mainNpc', 'mainMonsters', 'mainMonstersBoss', 'pettype', 'item', 'skill', 'petskill', 'stage_buff', 'result', 'fast_fight_reward', 'gymMaps', 'normalPetGroup', 'catchMap');
+    addMap(this.needLoadRes, this.currentHangupMapName);
+    ListenerMgr.inst.on(GameEventType.HangupExecuteEvent, this, this.ExecuteEvent);
+    ListenerMgr.inst.on(GameEventType.BattleTeamChanged, this, this.onBattleTeamChange);
+    this.events = HangupEventMgr.Instance(this);
+    BattleScene.inst = this;
+    this.battleData.SetPause(true);
+  }
+
+  override OnEnter(): void {
+    SceneMgr.getInstance().setCurrentScene(SceneId.battle);
+    this.playMusic();
+    hub.show();
+    this.loadMap();
+    const { isBattleFighting, type } = this.battleData;
+    // Any other battle closes it when its own scene has loaded.
+    if (!isBattleFighting || type === BattleType.主线战斗) closeWindow(LOADING);
+    guide.init();
+    hub.setTouchable(!guide.isGuiding());
+    this.state = BattleSceneState.挂机;
+    this.ExecuteEvent();
+    this.battleData.initOnce();
+    updateTimer.frameLoop(1, this, this.update);
+    QuickPage.inst.callBattleSceneFirstHandler();
+  }
+  private playMusic(): void {
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_挂机行走, 0.8);
+  }
+  private loadMap(): HangupScene {
+    const scene = (this.hangupScene = new HangupScene());
+    scene.Load(this.currentHangupMapName);
+    return scene;
+  }
+
+  private update(): void {
+    if (this.battleData.isBattleFighting || STOPPING.some(isWindowSeen)) return;
+    const seconds = frameSeconds();
+    if (this.isMapMoving) {
+      this.hangupScene?.Update(seconds);
+      this.currentHangupEvent?.OnMapMoveUpdate(seconds);
+    }
+    this.events.updateHangupLevelMapMove(seconds);
+  }
+
+  /** Idle play goes on, or a battle that waits is shown. */
+  ExecuteEvent(): void {
+    if (this.battleData.isBattleFighting) {
+      if (!guide.isGuiding()) {
+        if (this.state === BattleSceneState.挂机) this.EnterBattle();
+        else console.warn('挂机场景还在战斗中');
+        return;
+      }
+      this.battleData.ExitCurrentBattleForce(false);
+      closeWindow(LOADING);
+    }
+    UIMgr.getInstance().openPopupWindowEndOfGuide();
+    this.isMapMoving = true;
+    this.events.Execute();
+  }
+
+  EnterBattle(): void {
+    const { type } = this.battleData;
+    UIMgr.getInstance().close升级界面();
+    this.isMapMoving = false;
+    this.state = BattleSceneState.战斗;
+    if (type === BattleType.主线战斗) {
+      // One that began in the background ends with its picture now.
+      this.battleData.cancelEnterAutoFighting();
+      hub.showFightTv();
+    } else battleStage.Enter();
+    guide.refreshSkipButton();
+  }
+
+  /** A shown fight is over, or was cut off. */
+  ExitBattleFromUI(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
+    this.state = BattleSceneState.挂机;
+    battleStage.Dispose(false);
+    this.hangupScene?.SetActive(true);
+    hub.endFight();
+    if (type === BattleType.主线战斗 || type === BattleType.主线BOSS战斗) this.events.exitHangupEventBattle(record);
+    if (!resume || this.currentHangupEvent?.OnHangupBattleExit(record)) return;
+    this.ExecuteEvent();
+    this.playMusic();
+  }
+
+  /** A battle that fills the screen hides the land. */
+  override SetActive(on: boolean): void {
+    this.hangupScene?.SetActive(on);
+  }
+
+  /** The level has changed: another land, behind the bands that close over the screen. */
+  SwitchHangupScene(force: boolean): void {
+    this.isMapMoving = false;
+    const bands = findWindow(SWITCH);
+    if (bands) showUI(bands);
+    const name = GameDataMgr.getInstance().hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH);
+    const change = () => {
+      if (name !== this.currentHangupMapName || force) this.changeMap(name);
+      else closeWindow(SWITCH);
+      ListenerMgr.inst.event(GameEventType.HangupLevelChange);
+      this.ExecuteEvent();
+    };
+    if (cover) cover.callback_animation_end = change;
+    else change();
+  }
+  private changeMap(name: string): void {
+    console.log('释放旧的挂机场景:', this.currentHangupMapName);
+    this.events.diposeHangupEventLevel();
+    this.hangupScene?.Dispose(name !== this.currentHangupMapName);
+    this.currentHangupMapName = name;
+    const scene = (this.hangupScene = new HangupScene()), cover = getWindow(SWITCH);
+    scene.onLoadItemCompelete = (part) => cover?.OnUpdate(part);
+    scene.onLoaded = () => closeWindow(SWITCH);
+    scene.Load(name);
+  }
+
+  onBattleTeamChange(): void {
+    this.hangupScene?.instancePlayerFollowPets();
+  }
+
+  override OnLeave(): void {
+    closeWindow(SWITCH);
+    battleStage.Dispose(false);
+    this.currentHangupEvent = null;
+    this.events.disponse();
+    this.hangupScene?.Dispose(false);
+    this.hangupScene = null;
+    if (BattleScene.inst === this) BattleScene.inst = null;
+    current.bridge.triggerGC();
+  }
+}

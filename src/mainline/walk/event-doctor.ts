@@ -1,0 +1,54 @@
+import { GetNpcTable } from '@/config/index.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { CharacterDirection } from '@/ui/figures/index.ts';
+import { HangupEncounterState, HangupEventBase } from './event-base.ts';
+
+const DOCTOR = 803005;
+
+/** The doctor, whom the first guide meets on the way. */
+export class HangupEventDoctor extends HangupEventBase {
+  /** He has arrived. */
+  enterNpcCallBack: (() => void) | null = null;
+  /** He is out of sight. */
+  endCallback: (() => void) | null = null;
+
+  override OnExecute(): void {
+    super.OnExecute();
+    updateTimer.frameLoop(1, this, this.wait);
+  }
+  private wait(): void {
+    const { isMapMoving, hangupScene: scene } = this.battleScene;
+    if (this.state !== HangupEncounterState.Waiting || !isMapMoving || !scene?.CheckIsInstanced()) return;
+    const { camera, view } = scene.land!;
+    this.bring((walker, at) => walker.initWithNpc(GetNpcTable().Get(DOCTOR)?.Npcmapres ?? '', camera, view, at, HangupEventBase.FACING));
+  }
+
+  override OnMapMoveUpdate(seconds: number): void {
+    const { npc } = this;
+    if (!npc || !this.battleScene.hangupScene?.CheckIsInstanced()) return;
+    const step = this.stepOf(seconds);
+    if (this.state === HangupEncounterState.Leaving) {
+      npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);
+      if (this.isGone(npc)) this.end();
+    } else if (this.comesUp(step)) {
+      this.meet();
+      npc.avatar?.showExclaim(1.2, false);
+      const { enterNpcCallBack } = this;
+      this.enterNpcCallBack = null;
+      enterNpcCallBack?.();
+    }
+  }
+
+  leaveNpc(): void {
+    this.state = HangupEncounterState.Leaving;
+    this.battleScene.isMapMoving = true;
+    this.npc?.moveDown(CharacterDirection.Left);
+  }
+  private end(): void {
+    updateTimer.clearAll(this);
+    this.DisposeHangupNpc();
+    if (this.battleScene.currentHangupEvent === this) this.battleScene.currentHangupEvent = null;
+    this.IsDone = true;
+    this.endCallback?.();
+  }
+}

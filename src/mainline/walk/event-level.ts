@@ -1,0 +1,203 @@
+import { type BattleRoundRecord, C2S_ChallengeMainBattle, C2S_ExitMainBattle, S2C_ChallengeMainBattle, S2C_ExitMainBattle } from '@proto';
+import { GetMainMonstersBossTable, GetMainMonstersTable, GetMainNpcTable, GetNpcTable, type MainNpcConfig } from '@/config/index.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { BattleType, GameDataMgr, guide } from '@/data/index.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { MathUtil } from '@/framework/math.ts';
+import { ask } from '@/net/ask.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { hub } from '../seams.ts';
+import { frameSeconds, HangupEncounterState, HangupEventBase } from './event-base.ts';
+import { type HangupPlayer, MOST_FOLLOWERS } from './hangup-player.ts';
+import { MapMoveType } from './hangup-scene.ts';
+
+/** Seconds on the way until the next trainer comes; the boss, and whoever a guide waits for, comes soon. */
+const SOONEST = 3.5;
+const AT_ONCE = 1;
+/** From the meeting to the fight. */
+const SURPRISE_MS = 1200;
+/** A beaten player stands aside so long. */
+const BEATEN_MS = 550;
+/** A boss passes a player who gives way to him, the faster the fewer pets follow. */
+const PASSING = [1, 2.5, 2, 1.5];
+
+const data = () => GameDataMgr.getInstance();
+
+/** The trainers and bosses of the level come up one after the other, fight and go. */
+export class HangupEventLevel extends HangupEventBase {
+  instanceIntervalCount = 0;
+  instanceIntervalTime = 6;
+  isPlayerWin = false;
+  isEnterFight = false;
+  npcDisappears: HangupPlayer[] = [];
+  /** Runs in place of the next fight. */
+  enterNpcCallBack: (() => void) | null = null;
+  /** Owner of the request for the fight; a cancelled one's answer reaches nobody. */
+  private challenge: { isBoss: boolean } | null = null;
+
+  override OnExecute(): void {
+    super.OnExecute();
+    updateTimer.frameLoop(1, this, this.wait);
+    ListenerMgr.inst.on(GameEventType.HangupCancelEnterBattle, this, this.cancel);
+    // What was asked stays without an answer then.
+    for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect] as const) ListenerMgr.inst.on(cut, this, this.linkLost);
+  }
+
+  // --- coming ---
+
+  private wait(): void {
+    const { battleScene: scene } = this;
+    if (this.state !== HangupEncounterState.Waiting || !scene.isMapMoving || scene.isHasEventRunning() || !scene.hangupScene?.CheckIsInstanced()) return;
+    this.instanceIntervalCount += frameSeconds();
+    if (guide.isNeedStopHangup()) return void (this.instanceIntervalCount = this.instanceIntervalTime - 1);
+    const soon = data().hangupData.isCurrentWannaBeatNpcIsBoss() || guide.isGuiding();
+    if (this.instanceIntervalCount < (soon ? AT_ONCE : MathUtil.random(SOONEST, this.instanceIntervalTime))) return;
+    this.instanceIntervalCount = 0;
+    this.startInstance();
+  }
+
+  startInstance(): void {
+    const { currentWannaHangupLevelId: level, currentWannaHangupNpcIndex: index } = data().hangupData;
+    const row = getMainLevel(level), scene = this.battleScene.hangupScene;
+    if (!row) return console.error('读取不到关卡配置表:', level);
+    const isBoss = index >= row.NpcId.length, id = isBoss ? row.BossId : row.NpcId[index]!;
+    if (isBoss) hub.announceBoss();
+    if (!scene?.land) return console.log('挂机场景还没准备好');
+    const npc = GetMainNpcTable().Get_npcId(id)?.[0];
+    if (!npc) return console.error('找不到关卡NPC:', id);
+    const { camera, view } = scene.land, { FACING } = HangupEventBase;
+    this.bring((walker, at) => {
+      walker.isBossNpc = isBoss;
+      if (npc.NpcResId) walker.initWithNpc(GetNpcTable().Get(npc.NpcResId)?.Npcmapres ?? '', camera, view, at, FACING);
+      else walker.initWithCharacterCustom(npc.Head, npc.Body, npc.Foot, camera, view, at, FACING);
+    }, (walker) => walker.createFollowPetsByMonsterCfgs(isBoss ? bossTeam(npc) : trainersTeam(npc)));
+  }
+
+  override OnMapMoveUpdate(seconds: number): void {
+    if (!this.battleScene.hangupScene?.CheckIsInstanced()) return;
+    const step = this.stepOf(seconds);
+    for (const npc of this.npcDisappears) npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);
+    if (this.npcDisappears.some((npc) => this.isGone(npc))) {
+      this.npcDisappears = this.npcDisappears.filter((npc) => !this.isGone(npc) || void npc.disponse());
+    }
+    if (this.comesUp(step)) this.arrive();
+  }
+
+  // --- meeting ---
+
+  private arrive(): void {
+    const { enterNpcCallBack: held } = this;
+    if (!held) return this.onStartNpcFighting();
+    console.log('遇敌拦截...');
+    this.isPlayerWin = false;
+    this.meet();
+    this.enterNpcCallBack = null;
+    held();
+  }
+  onStartNpcFighting(): void {
+    this.isPlayerWin = false;
+    this.meet();
+    this.battleScene.hangupScene?.player?.avatar?.showExclaim();
+    this.isEnterFight = true;
+    updateTimer.once(SURPRISE_MS, this, this.startFight);
+  }
+  private startFight(): void {
+    if (!this.isEnterFight) return;
+    this.isEnterFight = false;
+    const { hangupData, playerData, battleData } = data(), isBoss = hangupData.isCurrentWannaBeatNpcIsBoss();
+    const challenge = (this.challenge = { isBoss }), { currentWannaHangupLevelId: LevelId, currentWannaHangupNpcIndex: NpcIndex } = hangupData;
+    const HelpPetPlayerId = (isBoss && playerData.helpPet?.PlayerId) || '';
+    const answered = () => {
+      this.challenge = null;
+      if (isBoss) playerData.resetFriendHelpData();
+    };
+    ask(challenge, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex, HelpPetPlayerId }), S2C_ChallengeMainBattle, ({ TeamList }) => {
+      answered();
+      if (battleData.Init(isBoss ? BattleType.主线BOSS战斗 : BattleType.主线战斗, TeamList)) return this.battleScene.EnterBattle();
+      UIMgr.getInstance().showListTip('初始化战斗失败');
+      this.onStartNpcLeaving();
+    }, { fail: (code) => {
+      answered();
+      UIMgr.getInstance().showErrorCode(code);
+      hangupData.setWannaBeatNpc(false);
+      ListenerMgr.inst.event(GameEventType.HangupLevelChange);
+      this.onStartNpcLeaving();
+    } });
+  }
+
+  /** Something else begins. */
+  private cancel(): void {
+    if (this.isEnterFight) this.isPlayerWin = true;
+    this.dropFight(true);
+    this.onStartNpcLeaving();
+  }
+  private linkLost(): void {
+    if (!this.challenge) return;
+    this.dropFight(false);
+    this.onStartNpcLeaving();
+  }
+  /** A boss that the server has let in already is sent back; trainers leave nothing open there. */
+  private dropFight(tellServer: boolean): void {
+    this.isEnterFight = false;
+    const { challenge } = this;
+    this.challenge = null;
+    if (!challenge) return;
+    ListenerMgr.inst.offAllCaller(challenge);
+    if (tellServer && challenge.isBoss) ask(challenge, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, undefined, { spinner: false, fail: () => {} });
+  }
+
+  // --- leaving ---
+
+  override OnHangupBattleExit(record: BattleRoundRecord | null): boolean {
+    this.isPlayerWin = !record || record.WinnerPlayerId === data().playerData.id;
+    this.onStartNpcLeaving();
+    return false;
+  }
+
+  /** The way goes on; true when somebody had to make room for somebody. */
+  onStartNpcLeaving(): boolean {
+    const { npc, battleScene } = this, player = battleScene.hangupScene?.player;
+    this.state = HangupEncounterState.Waiting;
+    battleScene.isMapMoving = true;
+    this.npc = null;
+    if (!npc) return false;
+    this.npcDisappears.push(npc);
+    if (this.isPlayerWin || !npc.isBossNpc || !player) {
+      npc.moveDown(CharacterDirection.Left);
+      return true;
+    }
+    npc.avatar?.setPlay();
+    npc.leaveMoveSpeed = PASSING[player.followerPets.length] ?? 1;
+    player.moveDown(CharacterDirection.Right, () => updateTimer.once(BEATEN_MS, this, this.comeBack, [player]));
+    return true;
+  }
+  private comeBack(player: HangupPlayer): void {
+    player.moveUp(CharacterDirection.Right, () => {
+      if (this.battleScene.hangupScene?.mapMoveType === MapMoveType.Run) player.setAnimationType(CharacterAnimationType.run);
+    });
+  }
+
+  override DisposeHangupNpc(): void {
+    super.DisposeHangupNpc();
+    this.instanceIntervalCount = 0;
+    this.dropFight(true);
+    updateTimer.clear(this, this.startFight);
+    updateTimer.clear(this, this.comeBack);
+    for (const npc of this.npcDisappears) npc.disponse();
+    this.npcDisappears = [];
+  }
+  override Reset(): void {
+    super.Reset();
+    ListenerMgr.inst.offAllCaller(this);
+    this.enterNpcCallBack = null;
+  }
+}
+
+function trainersTeam({ MonsterGroup, MonsterNum }: MainNpcConfig): { Petid: number }[] {
+  const rows = GetMainMonstersTable().Get_monsterGroupID(MonsterGroup) ?? [];
+  if (!rows.length) console.error('找不到关卡NPC的怪物组:', MonsterGroup);
+  return rows.length ? Array.from({ length: Math.min(MonsterNum, MOST_FOLLOWERS) }, () => rows[MathUtil.randomInt(0, rows.length - 1)]!) : [];
+}
+const bossTeam = ({ MonsterGroup }: MainNpcConfig) => GetMainMonstersBossTable().Get_bossID(MonsterGroup)?.slice(0, MOST_FOLLOWERS) ?? [];

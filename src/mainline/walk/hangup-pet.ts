@@ -1,0 +1,26 @@
+import type { Vector3 } from 'three';
+import { Handler } from '@/platform/handler.ts';
+import type { Node3D } from '@/platform/scene3d/index.ts';
+import { type CharacterDirection, Pet3D } from '@/ui/figures/index.ts';
+import { Stepper } from './stepper.ts';
+
+const SIZE = 0.65;
+
+/** A pet that follows somebody on the road. */
+export class HangupPet extends Stepper<Pet3D> {
+  readonly SELF_MOVE_SPEED = 3;
+
+  constructor(readonly petId: number, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection) {
+    super(position);
+    const avatar = (this.avatar = new Pet3D(petId));
+    avatar.direction = direction;
+    avatar.startInitAsync(Handler.create(this, () => {
+      if (scene.destroyed) return;
+      avatar.addToScene(scene, camera, this.position).addShadow().setScale(SIZE).setDirection(avatar.direction).startAutoAnimationPlay().startAutoBumpAnimation();
+    }));
+  }
+
+  moveToDirectionByStep(direction: CharacterDirection, pace = 1, length = 1, arrived?: () => void): void {
+    this.stepTo(direction, pace, length, arrived);
+  }
+}

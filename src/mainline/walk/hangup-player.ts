@@ -1,0 +1,171 @@
+import type { Player } from '@proto';
+import type { Vector3 } from 'three';
+import { getPetGifId, getPetId } from '@/config/queries/pets.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { Handler } from '@/platform/handler.ts';
+import type { Node3D } from '@/platform/scene3d/index.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { Character3D, type CharacterAnimationType, type CharacterBase3D, CharacterDirection, NPC3D } from '@/ui/figures/index.ts';
+import { HangupPet } from './hangup-pet.ts';
+import { Stepper } from './stepper.ts';
+
+export const HangupActorState = { Waiting: 0, GoToPlayer: 1, Fighting: 2, Leaving: 3 } as const;
+export type HangupActorState = (typeof HangupActorState)[keyof typeof HangupActorState];
+
+export const MOST_FOLLOWERS = 3;
+const SIZE = 0.8;
+/** Until each next pet follows, and its pace: stepping aside it hurries after, coming back it waits longer. */
+const ASIDE = { [CharacterDirection.Down]: [250, 1.2], [CharacterDirection.Up]: [500, 1.5] } as const;
+
+/** A character on the road with the pets that follow: the player, another one, a trainer, a boss. */
+export class HangupPlayer extends Stepper<CharacterBase3D> {
+  readonly SELF_MOVE_SPEED = 2;
+  state: HangupActorState = HangupActorState.Waiting;
+  followerPets: HangupPet[] = [];
+  playerInfo: Player | null = null;
+  isBossNpc = false;
+  /** Factor on the land's way while he walks off. */
+  leaveMoveSpeed = 1;
+  /** Beside the road: new followers wait until he is back. */
+  private isAside = false;
+  private _needReinstallWhenMoveEnd = false;
+  private ready: (() => void) | null = null;
+  /** What to do without the figure, when it can't be loaded. */
+  failed: (() => void) | null = null;
+  private world: { scene: Node3D; camera: Node3D } | null = null;
+
+  initWithCharacter(info: Player, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection, withFollowers = true): this {
+    this.playerInfo = info;
+    const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = info.MapImage ?? {};
+    this.initWithCharacterCustom(HeadImage, BodyImage, FootImage, camera, scene, position, direction);
+    if (withFollowers) this.createFollowPetsByPlayerInfo();
+    return this;
+  }
+  initWithCharacterCustom(head: number, body: number, foot: number, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): this {
+    this.avatar = new Character3D().init(head, body, foot);
+    return this.appear(camera, scene, position, direction);
+  }
+  initWithNpc(sheet: string, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): this {
+    const avatar = new NPC3D(sheet);
+    this.avatar = avatar;
+    this.position.copy(position);
+    avatar.startInitAsync(Handler.create(this, () => {
+      if (scene.destroyed) return;
+      this.appear(camera, scene, this.position, direction);
+      const { ready } = this;
+      this.ready = null;
+      ready?.();
+    }), () => this.failed?.());
+    return this;
+  }
+  private appear(camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): this {
+    this.world = { scene, camera };
+    this.position.copy(position);
+    this.avatar!.addToScene(scene, camera, position).addShadow().setScale(SIZE).setDirection(direction);
+    return this;
+  }
+
+  /** Now, or when the figure has loaded. */
+  callAfterInstance(ready: () => void): void {
+    if (this.isInit) ready();
+    else this.ready = ready;
+  }
+
+  setAnimationType(type: CharacterAnimationType): void {
+    for (const walker of [this, ...this.followerPets]) if (walker.isInit) walker.avatar!.setAnimationType(type);
+  }
+  stop(): void {
+    this.setAnimationType(0);
+    if (this.isInit) this.avatar!.setStop();
+  }
+
+  /** The land carries him and his pets along. */
+  moveByBattleSceneMovement(distance: number): void {
+    this.moveX(distance);
+  }
+  override moveX(distance: number): void {
+    if (!this.isInit) return;
+    super.moveX(distance);
+    for (const pet of this.followerPets) pet.moveX(distance);
+  }
+  override moveZ(distance: number): void {
+    if (!this.isInit) return;
+    super.moveZ(distance);
+    for (const pet of this.followerPets) pet.moveZ(distance);
+  }
+
+  protected override get canStep(): boolean {
+    return this.isInit;
+  }
+  moveToDirectionByStep(direction: CharacterDirection, length = 1, arrived?: () => void): void {
+    this.stepTo(direction, 1, length, arrived);
+  }
+  /** Makes way; then he looks in that direction. */
+  moveDown(then: CharacterDirection, arrived?: () => void): void {
+    this.isAside = true;
+    this.goAside(CharacterDirection.Down, then, arrived);
+  }
+  /** Back onto the road. */
+  moveUp(then: CharacterDirection, arrived?: () => void): void {
+    this.goAside(CharacterDirection.Up, then, () => {
+      this.isAside = false;
+      this.checkReInstallFollowPets();
+      arrived?.();
+    });
+  }
+  private goAside(way: CharacterDirection.Up | CharacterDirection.Down, then: CharacterDirection, arrived?: () => void): void {
+    const pets = this.followerPets.slice(), [pause, pace] = ASIDE[way];
+    this.moveToDirectionByStep(way, 1, () => {
+      this.avatar?.setDirection(then);
+      if (!pets.length) arrived?.();
+    });
+    pets.forEach((pet, i) => {
+      const before = pet.avatar?.direction ?? then;
+      const back = () => {
+        pet.avatar?.setDirection(before);
+        if (i === pets.length - 1) arrived?.();
+      };
+      gameTimer.once(pause * (i + 1), pet, pet.moveToDirectionByStep, [way, pace, 1, back]);
+    });
+  }
+
+  /** The pets of his team follow him; while he stands aside the old ones stay. */
+  createFollowPetsByPlayerInfo(): void {
+    if (this.isAside) this._needReinstallWhenMoveEnd = true;
+    else this.reinstallFollowPets();
+  }
+  checkReInstallFollowPets(): void {
+    if (!this._needReinstallWhenMoveEnd) return;
+    this._needReinstallWhenMoveEnd = false;
+    this.reinstallFollowPets();
+  }
+  reinstallFollowPets(): void {
+    this.dropFollowers();
+    const { playerData, bagData } = GameDataMgr.getInstance(), isMe = this.playerInfo?.Id === playerData.id;
+    this.playerInfo?.BattlePetList.slice(0, MOST_FOLLOWERS).forEach(({ Guid, ConfigId, Shiny }, i) => {
+      const own = isMe ? bagData.GetPetByGuid(Guid) : null;
+      if (isMe && !own) return console.log(`没有找到玩家自己身上的宠物 ${Guid}`);
+      this.follow(own ? getPetGifId(own) : getPetId(ConfigId, Shiny === 1), i);
+    });
+  }
+  createFollowPetsByMonsterCfgs(monsters: readonly { Petid: number }[]): void {
+    for (const { Petid } of monsters.slice(0, MOST_FOLLOWERS - this.followerPets.length)) this.follow(Petid, this.followerPets.length);
+  }
+  private follow(pet: number, place: number): void {
+    const { avatar, world } = this;
+    if (!avatar?.root || !world) return;
+    const [x, y, z] = avatar.directionReverseVector3, at = avatar.root.position.clone();
+    at.set(at.x + x * (place + 1), at.y + y, at.z + z * (place + 1));
+    this.followerPets.push(new HangupPet(pet, world.camera, world.scene, at, avatar.direction));
+  }
+
+  private dropFollowers(): void {
+    for (const pet of this.followerPets) pet.disponse();
+    this.followerPets = [];
+  }
+  override disponse(): void {
+    this.dropFollowers();
+    super.disponse();
+    this.ready = this.failed = this.world = null;
+  }
+}

@@ -1,0 +1,249 @@
+import { C2S_GetRandFriend, type Player, S2C_GetRandFriend } from '@proto';
+import type { Vector3 } from 'three';
+import { GameDataMgr } from '@/data/index.ts';
+import { road } from '@/framework/above.ts';
+import { Definition } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { ListenerMgr } from '@/framework/events.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { PackType } from '@/framework/res-info.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { Handler } from '@/platform/handler.ts';
+import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index.ts';
+import { clearTimers, gameTimer, updateTimer } from '@/platform/timer.ts';
+import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { hub } from '../seams.ts';
+import { HangupPlayer } from './hangup-player.ts';
+import { Land } from './land.ts';
+
+export const MapMoveType = { Walk: 0, Run: 1 } as const;
+export type MapMoveType = (typeof MapMoveType)[keyof typeof MapMoveType];
+
+const { HANGUP_MAP_MOVE_SPEED_WALK: WALK, HANGUP_MAP_MOVE_SPEED_RUN: RUN, HANGUP_MAP_WALK_CONTINUE_TIME: WALK_SECONDS } = Definition;
+const OTHERS = 5;
+/** From a figure's middle to the left edge of its plate. */
+const PLATE_DX = -55;
+const OWN_NAME = '#FFFF00';
+
+/** What a map is made of. */
+export function addMap(group: LoadGruopInfo, name: string): LoadGruopInfo {
+  return group
+    .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${name}.texture.zip`, PackType.TEXTUREZIP, true).add(`res/plf/${name}.plfb.zip`, PackType.PLFBZIP, true)
+    .add3d(UrlConst.getSceneUrl(name), 'scene', true)
+    .add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true);
+}
+
+/** The land that the idling team walks over. The team stays in its place and the land moves. */
+export class HangupScene {
+  static inst: HangupScene | null = null;
+  /** The map of the last visit, taken off the stage, with its name. */
+  private static kept: { name: string; view: SceneView } | null = null;
+
+  currentMapName = '';
+  /** Told how much of the map has loaded, 0 to 1. */
+  onLoadItemCompelete: ((part: number) => void) | null = null;
+  /** The map stands, or can't be loaded. */
+  onLoaded: (() => void) | null = null;
+  player: HangupPlayer | null = null;
+  scenePlayerList: HangupPlayer[] = [];
+  land: Land | null = null;
+  private loadSceneGroup = new LoadGruopInfo();
+  private view: SceneView | null = null;
+  private _isSceneActive = true;
+  private _isMapMoving = false;
+  private _mapMoveType: MapMoveType = MapMoveType.Walk;
+  private walkContinueTime = WALK_SECONDS;
+  /** Those met by the road, when they are known before the map is there. */
+  private strangers: Player[] = [];
+
+  Load(name: string): void {
+    HangupScene.inst = this;
+    this.currentMapName = name;
+    console.log('加载挂机场景:', name);
+    if (!CopyrightMgr.getInstance().isCopyright) this.GetRandomFriend();
+    this.loadSceneGroup = addMap(new LoadGruopInfo(), name)
+      .onItemCompletion(Handler.create(this, (part: number) => this.onLoadItemCompelete?.(part), [], false))
+      .onCompletion(Handler.create(this, this.loaded));
+    this.loadSceneGroup.start();
+  }
+
+  private loaded(ok: boolean): void {
+    const { kept } = HangupScene, url = UrlConst.getSceneUrl(this.currentMapName);
+    HangupScene.kept = null;
+    if (kept && kept.name !== this.currentMapName) kept.view.destroy();
+    this.view = kept?.name === this.currentMapName ? kept.view : ok ? loadScene(url) : null;
+    this.onLoaded?.();
+    if (!this.view) return this.fail();
+    this.view.show(0);
+    const me = GameDataMgr.getInstance().playerData.info.Player!, land = (this.land = new Land(this.view));
+    this.player = this.instancePlayer(me, CharacterDirection.Right, land.start);
+    this.showPlate(0, `[color=${OWN_NAME}]${me.Name}[/color]`);
+    this.mapMoveType = MapMoveType.Walk;
+    this.isMapMoving = this._isMapMoving;
+    this.SetActive(this._isSceneActive);
+    this.placeStrangers();
+    updateTimer.frameLoop(1, this, this.placePlates);
+  }
+  private fail(): void {
+    this.loadSceneGroup.clearRes();
+    UIMgr.getInstance().showListTip('进入场景失败');
+    road.backToLoginScene(true);
+  }
+
+  // --- the way ---
+
+  Update(seconds: number): void {
+    if (!this.land || !this._isSceneActive) return;
+    this.land.move(seconds);
+    if (this.walkContinueTime >= 0) this.walkContinueTime -= seconds;
+    if (this.walkContinueTime <= 0 && this._mapMoveType === MapMoveType.Walk) this.mapMoveType = MapMoveType.Run;
+  }
+  get isMapMoving(): boolean {
+    return this._isMapMoving;
+  }
+  set isMapMoving(on: boolean) {
+    this._isMapMoving = on;
+    const { player } = this;
+    if (on) player?.avatar?.setPlay();
+    else {
+      this.mapMoveType = MapMoveType.Walk;
+      player?.avatar?.setStop();
+    }
+  }
+  get mapMoveType(): MapMoveType {
+    return this._mapMoveType;
+  }
+  /** After each stop the team walks a little before it runs again. */
+  set mapMoveType(type: MapMoveType) {
+    const isRun = type === MapMoveType.Run;
+    this._mapMoveType = type;
+    this.player?.setAnimationType(isRun ? CharacterAnimationType.run : CharacterAnimationType.walk);
+    this.mapSpeed = isRun ? RUN : WALK;
+    if (!isRun) this.walkContinueTime = WALK_SECONDS;
+  }
+  set mapSpeed(unitsPerSecond: number) {
+    if (this.land) this.land.speed = unitsPerSecond;
+  }
+
+  // --- who is there ---
+
+  CheckIsInstanced(): boolean {
+    return !!this.land && this._isSceneActive && this.isPlayerInit();
+  }
+  isPlayerInit(): boolean {
+    return this.player?.isInit ?? false;
+  }
+  instancePlayer(info: Player, direction: CharacterDirection, position: Vector3): HangupPlayer {
+    const walker = new HangupPlayer().initWithCharacter(info, this.land!.camera, this.view!, position, direction);
+    walker.avatar!.startAutoAnimationPlay().setStop();
+    return walker;
+  }
+  instancePlayerFollowPets(): void {
+    this.player?.createFollowPetsByPlayerInfo();
+  }
+
+  GetRandomFriend(): void {
+    ask(this, C2S_GetRandFriend.create({ Count: OTHERS }), S2C_GetRandFriend, ({ PlayerList }) => {
+      this.strangers = PlayerList;
+      this.placeStrangers();
+    }, { spinner: false, fail: () => {} });
+  }
+  private placeStrangers(): void {
+    const { land, strangers } = this;
+    if (!land || this.scenePlayerList.length) return;
+    land.layBys.slice(0, strangers.length).forEach(({ marker, segment }, i) => {
+      const info = strangers[i]!, at = marker.position.clone().setY(0);
+      const walker = this.instancePlayer(info, Math.random() > 0.5 ? CharacterDirection.Left : CharacterDirection.Right, at);
+      carry(walker, segment);
+      this.scenePlayerList.push(walker);
+      this.showPlate(i + 1, info.Name, () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(info.Id, info.ShowSvrId));
+      this.settlePets(walker, segment);
+    });
+  }
+  /** The pets come along with the land as soon as all of them are there. */
+  private settlePets(walker: HangupPlayer, segment: Node3D): void {
+    const settle = () => {
+      if (this.checkPlayerInitDone(walker, () => walker.followerPets.forEach((pet) => carry(pet, segment)))) gameTimer.clear(walker, settle);
+    };
+    gameTimer.loop(100, walker, settle);
+  }
+  checkPlayerInitDone(walker: HangupPlayer, done: () => void): boolean {
+    const isDone = walker.followerPets.every((pet) => pet.isInit);
+    if (isDone) done();
+    return isDone;
+  }
+
+  // --- name plates ---
+
+  private showPlate(index: number, name: string, click?: () => void): void {
+    const plate = hub.plate(index);
+    if (!plate) return;
+    plate.visible = true;
+    const text = plate.getChild('txt_name');
+    if (text) text.text = name;
+    if (click) plate.setClick(click);
+  }
+  private placePlates(): void {
+    const { land } = this;
+    if (!land || !this._isSceneActive) return;
+    [this.player, ...this.scenePlayerList].forEach((walker, i) => {
+      const plate = hub.plate(i), root = walker?.avatar?.root;
+      if (plate && root) hub.setHudPos(land.camera, plate, root, PLATE_DX);
+    });
+  }
+
+  // --- life ---
+
+  SetActive(on: boolean | null): void {
+    this._isSceneActive = !!on;
+    if (this.view) this.view.active = this._isSceneActive;
+  }
+
+  /** The map stays for the next visit unless it is released. */
+  Dispose(release = true): void {
+    const { view, currentMapName: name } = this;
+    console.log('释放挂机场景:', name, release);
+    if (HangupScene.inst === this) HangupScene.inst = null;
+    ListenerMgr.inst.offAllCaller(this);
+    clearTimers(this);
+    for (let i = 0; i <= this.scenePlayerList.length; i++) {
+      const plate = hub.plate(i);
+      if (plate) plate.visible = false;
+    }
+    for (const walker of [this.player, ...this.scenePlayerList]) walker?.disponse();
+    this.scenePlayerList = [];
+    this.player = null;
+    this.land?.leave();
+    this.land = this.view = this.onLoaded = this.onLoadItemCompelete = null;
+    this._isSceneActive = false;
+    this.loadSceneGroup.stop();
+    if (!release && GameDataMgr.getInstance().runtimeConfig.cachedHangupScene) {
+      if (view) HangupScene.keep(name, view);
+      return;
+    }
+    view?.destroy();
+    HangupScene.free(name);
+  }
+  private static keep(name: string, view: SceneView): void {
+    view.hide();
+    this.kept = { name, view };
+  }
+  /** The next visit loads the map anew. */
+  static free(name = this.kept?.name): void {
+    this.kept?.view.destroy();
+    this.kept = null;
+    if (name) ResMgr.getInstance().pops([UrlConst.getSceneUrl(name), `res/plf/${name}.texture.zip`, `res/plf/${name}.plfb.zip`], true);
+  }
+}
+
+/** From now on the figure moves with that piece of land. */
+function carry({ avatar }: { avatar: { root: Node3D | null } | null }, segment: Node3D): void {
+  const root = avatar?.root;
+  if (!root) return;
+  const { x, y, z } = root.position;
+  segment.add(root);
+  root.setPosition(x, y, z);
+}

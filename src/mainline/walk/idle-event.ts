@@ -1,0 +1,65 @@
+import { type BattleInitTeam, C2S_TriggerEvent, type EventData, RewardItem, S2C_TriggerEvent } from '@proto';
+import type { MainBattleEventConfig } from '@/config/index.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
+import { BattleType, GameDataMgr, idlePlay, MainBattleEventResult as Result } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { closeWindow, UIMgr } from '@/ui/index.ts';
+import { goTo } from '@/ui/roads/road.ts';
+
+/** Answers of the link itself, not of the server: the event is still there. */
+const UNHEARD = [-12, -13];
+const owner = {};
+
+/** Answers an event of the way with one of its options, and shows what comes of it. */
+export function OnSendChatEvent(event: EventData, OptionIndex: number, row: MainBattleEventConfig, answered?: () => void): void {
+  if (row.Result[OptionIndex] === Result.战斗) ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+  const close = () => {
+    closeWindow('UI_战斗_事件选择');
+    answered?.();
+  };
+  const { hangupData } = GameDataMgr.getInstance(), { InstanceEventId } = event;
+  ask(owner, C2S_TriggerEvent.create({ InstanceEventId, OptionIndex }), S2C_TriggerEvent, ({ Param }) => {
+    close();
+    apply(row, OptionIndex, Param);
+    hangupData.removeEvent(event);
+  }, { fail: (code) => {
+    close();
+    UIMgr.getInstance().showErrorCode(code);
+    if (!UNHEARD.includes(code)) hangupData.removeEvent(event);
+  } });
+}
+
+function apply(row: MainBattleEventConfig, option: number, param: string): void {
+  const result = row.Result[option], text = row.ResultDesc[option] ?? '', tip = (line: string) => line && UIMgr.getInstance().showListTip(line);
+  if (result === Result.获得物品 || result === Result.喂食获得宠物) {
+    const items = (readList(param) as Partial<RewardItem>[]).map((item) => RewardItem.create(item));
+    if (items.length) UIMgr.getInstance().showRewardItemsPopup(items);
+    tip(items.length ? text.replace('{0}', getItemNameById(items[0]!.ItemId) ?? '') : text);
+  } else if (result === Result.战斗) {
+    tip(text);
+    fight(readList(param) as BattleInitTeam[]);
+  } else if (result !== Result.跳转指定界面) {
+    tip(text);
+    console.log('事件结果不需要处理:', result);
+  }
+}
+
+function readList(text: string): unknown[] {
+  if (!text) return [];
+  try {
+    const list: unknown = JSON.parse(text);
+    if (Array.isArray(list) && list.every((one) => one && typeof one === 'object')) return list;
+  } catch {}
+  console.error('事件返回的数据解析不了:', text);
+  return [];
+}
+
+function fight(teams: BattleInitTeam[]): void {
+  if (!teams.length) return;
+  if (!GameDataMgr.getInstance().battleData.Init(BattleType.主线随机事件, teams)) return void UIMgr.getInstance().showListTip('初始化战斗失败');
+  if (SceneMgr.getInstance().CurrentScene === SceneId.battle) systemTimer.callLater(owner, idlePlay.enterBattle);
+  else goTo('BattleScene');
+}

@@ -1,0 +1,31 @@
+import { idlePlay } from '@/data/index.ts';
+import { onLogout } from '@/framework/above.ts';
+import { registerScene } from '@/framework/scene-registry.ts';
+import { walk } from '../seams.ts';
+import { BattleScene } from './battle-scene.ts';
+import { HangupScene } from './hangup-scene.ts';
+
+export function init(): void {
+  registerScene(BattleScene);
+  onLogout.push(() => HangupScene.free());
+  Object.assign(idlePlay, {
+    enterBattle() {
+      // While the scene loads the battle waits for it.
+      if (BattleScene.inst?.isEnter) BattleScene.inst.EnterBattle();
+      return !!BattleScene.inst;
+    },
+    exitBattle(type, record, resume) {
+      BattleScene.inst?.ExitBattleFromUI(type, record, resume);
+      return !!BattleScene.inst;
+    },
+    switchMap: () => BattleScene.inst?.SwitchHangupScene(true),
+    stopEncounters: () => BattleScene.inst?.events.Stop(),
+  } satisfies Partial<typeof idlePlay>);
+  Object.assign(walk, {
+    rivals() {
+      const firstOf = (team = BattleScene.inst?.hangupScene?.player) => team?.followerPets[0]?.petId ?? 0;
+      return [firstOf(), firstOf(BattleScene.inst?.events.getHangupNpcInstance() ?? null)];
+    },
+    isWalking: () => !!BattleScene.inst?.isMapMoving && !!BattleScene.inst.hangupScene?.CheckIsInstanced(),
+  } satisfies typeof walk);
+}

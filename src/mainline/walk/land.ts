@@ -1,0 +1,73 @@
+import { type Mesh, Vector3 } from 'three';
+import { type Node3D, type SceneView, setVerticalSize, verticalSize } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage.ts';
+
+/** Neighbours overlap a little, or the world would show between them. */
+const OVERLAP = 0.02;
+const [WIDTH, HEIGHT] = [640, 1136];
+/** As the scenes were drawn, for the designed screen. */
+const designed = new WeakMap<Node3D, number>();
+
+/** A loaded map: pieces of land that come towards the team one after the other, the first behind the last, without end. */
+export class Land {
+  readonly camera: Node3D;
+  readonly root: Node3D;
+  readonly segments: Node3D[];
+  readonly start: Vector3;
+  /** Places beside the road for other players, and the pieces that they lie in. */
+  readonly layBys: { marker: Node3D; segment: Node3D }[] = [];
+  /** World units a second. */
+  readonly velocity = new Vector3();
+
+  constructor(readonly view: SceneView) {
+    this.camera = view.camera()!;
+    this.root = view.child('root')!;
+    const player = view.child('Player')!;
+    player.active = false;
+    this.start = new Vector3(player.localPosition.x, 0, player.localPosition.z);
+    this.camera.localPosition.x = this.start.x + 0.5;
+    this.segments = this.root.children.toSorted((a, b) => a.position.x - b.position.x);
+    for (const [i, segment] of this.segments.entries()) if (i) this.layBehind(segment, this.segments[i - 1]!);
+    for (const segment of this.segments) for (const marker of segment.children) {
+      if (!marker.name.startsWith('otherPlayer')) continue;
+      marker.active = false;
+      this.layBys.push({ marker, segment });
+    }
+    this.fit();
+    stage.on('resize', this, this.fit);
+  }
+
+  /** The same width of land on every phone; longer ones see more above and below it. */
+  fit(): void {
+    const { camera } = this, height = designed.get(camera) ?? verticalSize(camera);
+    designed.set(camera, height);
+    setVerticalSize(camera, (height * stage.height * WIDTH) / (stage.width * HEIGHT));
+  }
+
+  set speed(unitsPerSecond: number) {
+    this.velocity.set(-unitsPerSecond, 0, 0).applyQuaternion(this.root.localRotation);
+  }
+
+  move(seconds: number): void {
+    const { root, segments, velocity, camera } = this;
+    root.localPosition.addScaledVector(velocity, seconds);
+    const left = camera.localPosition.x - (verticalSize(camera) * stage.width) / stage.height / 2, first = segments[0]!;
+    if (rightEdge(first) > left) return;
+    this.layBehind(first, segments.at(-1)!);
+    segments.push(segments.shift()!);
+  }
+  private layBehind(segment: Node3D, last: Node3D): void {
+    segment.localPosition.x = rightEdge(last) - OVERLAP - this.root.position.x;
+  }
+
+  leave(): void {
+    stage.offAll(this);
+  }
+}
+
+/** Where the piece's own ground ends in the world; what stands on it may reach further. */
+function rightEdge(segment: Node3D): number {
+  const { geometry } = segment.object as Mesh;
+  if (!geometry.boundingBox) geometry.computeBoundingBox();
+  return segment.position.x + geometry.boundingBox!.max.x;
+}

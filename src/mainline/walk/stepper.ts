@@ -1,0 +1,84 @@
+import { Vector3 } from 'three';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import type { CharacterBase3D, CharacterDirection } from '@/ui/figures/index.ts';
+
+/** A page that comes back after a pause doesn't make everybody jump. */
+export const LONGEST_FRAME = 0.1;
+
+/** Somebody on the road: has a place before the figure has loaded, and steps aside at a pace of his own while the land goes on. */
+export abstract class Stepper<Figure extends CharacterBase3D> {
+  /** World units a second of a side step. */
+  abstract readonly SELF_MOVE_SPEED: number;
+  avatar: Figure | null = null;
+  isAutoMoving = false;
+  private axis: 'x' | 'z' = 'x';
+  private from = 0;
+  private way = 0;
+  private progress = 0;
+  private pace = 1;
+  private arrived: (() => void) | null = null;
+
+  constructor(private readonly place = new Vector3()) {}
+
+  get isInit(): boolean {
+    return this.avatar?.isInit ?? false;
+  }
+  get position(): Vector3 {
+    return this.place;
+  }
+  set position(to: Vector3) {
+    this.place.copy(to);
+    this.put();
+  }
+  moveX(distance: number): void {
+    this.place.x += distance;
+    this.put();
+  }
+  moveZ(distance: number): void {
+    this.place.z += distance;
+    this.put();
+  }
+  private put(): void {
+    const root = this.isInit ? this.avatar!.root : null;
+    if (root) root.position = this.place;
+  }
+
+  /** Steps so far in that direction. What else moves him along the other axis stays in effect. */
+  protected stepTo(direction: CharacterDirection, pace: number, length: number, arrived?: () => void): void {
+    const { avatar } = this;
+    if (!avatar) return;
+    if (avatar.direction !== direction) avatar.setDirection(direction);
+    avatar.setPlay();
+    const [x, , z] = avatar.directionReverseVector3;
+    this.axis = x ? 'x' : 'z';
+    this.way = (x || z) * length;
+    this.from = this.place[this.axis];
+    this.progress = 0;
+    this.pace = pace;
+    this.arrived = arrived ?? null;
+    this.isAutoMoving = true;
+    gameTimer.frameLoop(1, this, this.step);
+  }
+  /** A character waits for its figure; a pet's place moves on without. */
+  protected get canStep(): boolean {
+    return true;
+  }
+  private step(): void {
+    if (!this.canStep) return;
+    this.progress += this.SELF_MOVE_SPEED * this.pace * Math.min(gameTimer.delta / 1000, LONGEST_FRAME);
+    const part = Math.min(1, this.progress / Math.abs(this.way));
+    this.place[this.axis] = this.from + this.way * part;
+    this.put();
+    if (part < 1) return;
+    this.isAutoMoving = false;
+    gameTimer.clear(this, this.step);
+    this.arrived?.();
+  }
+
+  disponse(): void {
+    clearTimers(this);
+    this.avatar?.disponse();
+    this.avatar = this.arrived = null;
+    this.isAutoMoving = false;
+  }
+}
