@@ -108,7 +108,8 @@ export abstract class BattleControl extends BattlePlayback {
     const held = this.oldBattleRecord;
     if (!held.IsEnd) return;
     const { BattleType: type, TeamList, RecordList } = held;
-    if (this.isStart) {
+    // A trainer's fight in the background has no rounds: it gives way.
+    if (this.isStart && this.type !== BattleType.主线战斗) {
       console.log('战斗中，直接覆盖当前重连获取的战斗回合数据.', this.roundRecords?.length, RecordList.length);
       this.roundRecords = RecordList;
     } else if (this.Init(type as BattleType, TeamList, RecordList)) {
