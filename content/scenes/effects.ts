@@ -57,6 +57,9 @@ const map: Record<string, Parts> = {
   buzhuo_star: { stars: twinkle(GOLD, { count: 6, size: [0.3, 0.6], shape: { kind: 'ball', size: 1 } }) },
   chaoyue_tx: { glow: halo('ring', '#ff8fc0', { size: 2.4 }), up: rise('spark', ROSE, { shape: { kind: 'ring', size: 0.8 }, push: [0, 1.4, 0], size: [0.2, 0.4] }) },
   jinglingqiu_tx_001: { ring: wave('ring', '#ff8fc0', { size: 3 }), stars: burst('spark', ROSE, { speed: [1.5, 3] }) },
+  ball_aim: { ring: wave('ring', '#fff3b0', { size: 1.5, life: 0.5, grow: [1.2, 0.35] }), dot: wave('dot', '#ffffff', { size: 0.3, life: 0.5, grow: [1, 1] }) },
+  ball_hit: { flash: wave('ring', '#ffffff', { size: 1.8, life: 0.3 }), stars: burst('star', ['#ffffff', '#ffffff'], { count: 6, size: [0.25, 0.5], speed: [2, 3.5], life: [0.3, 0.5] }) },
+  ball_dust: { dust: burst('dot', ['#f4f1d0', '#b9cf8a'], { count: 8, size: [0.2, 0.45], speed: [0.8, 1.8], life: [0.25, 0.5], shape: { kind: 'ring', size: 0.2 }, push: [0, 0.6, 0] }) },
   highLight: { glow: halo('ring', '#fff3b0', { size: 0.9, alpha: 0.8 }) },
   BallTrail: { trail: { picture: 'dot', color: ['#fff7cf', '#ffb52e'], count: 26, duration: 0.4, loop: true, life: 0.4, size: 0.32, grow: [1, 0.1], fadeIn: 0.01, trail: true } },
 };

@@ -34,6 +34,8 @@ export const effects: Record<string, Effect> = {
   // Catching
   kivaron_selected: { notes: 'D5 A5', step: 70, timbre: 'pluck', ring: 0.15, volume: 0.6 },
   ball_efx: { notes: 'D5>A6', step: 190, timbre: 'flute', noise: [0.25, 0.8, 0.3], volume: 0.6 },
+  ball_hit: { notes: 'D6>D5 A4', step: 60, timbre: 'pluck', noise: [0.08, 0.9, 0.5], volume: 0.75 },
+  ball_land: { notes: 'D4>A3 . A3>D3', step: 70, timbre: 'pluck', noise: [0.07, 0.35, 0.15], volume: 0.55 },
   bgm_ball_get_kivaron: { notes: 'A6>D5 D5>A5 A5>D5 D5>A5', step: 130, timbre: 'flute', noise: [0.5, 0.3, 0.9], volume: 0.6 },
   catch_popup: { notes: 'G5 G5 G5 C6 . G5 C6/E6/G6', step: 95, timbre: 'brass', ring: 0.7, volume: 0.8 },
   // Battle

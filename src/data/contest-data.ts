@@ -14,6 +14,13 @@ export class CatchPkData {
     this.ContestInfo = message;
     ListenerMgr.inst.event(GameEventType.CatchPkInfo_update);
   }
+  /** Points of a catcher in the current room. */
+  updatePlayerScore(player: string, score: number): void {
+    const catcher = gameData().roomData.roomInfo?.Catcher.find((c) => c.PlayerId === player);
+    if (!catcher) return console.log('没有该玩家信息');
+    catcher.CatchScore = score;
+    ListenerMgr.inst.event(GameEventType.CatchPkInfo_update);
+  }
   onReceiveInvite(invitation: S2C_WaitingRoom_Invite_Receive): void {
     const busy = screens.get('UI_捉宠_房间界面') || screens.get('UI_捉宠_匹配新') || guide.isGuiding();
     if (busy || !invitation.InvitePlayer) return;

@@ -41,6 +41,10 @@ class RejoinSystem extends MessageSystem {
   private offer(): void {
     if (!this.canReconnect) return;
     this.canReconnect = false;
+    this.askPlayer();
+  }
+  /** Also when the server refuses another room because the player still has a place in one. */
+  askPlayer(): void {
     UIMgr.getInstance().showPopupTipWindow2Btn('捕捉场景', '是否重连捕捉房间', () => this.answer(false), () => this.answer(true));
   }
 

@@ -7,7 +7,7 @@ export const catchPaths = {
     BigPic_捉宠PK: 'banner_pk_bg', BigPic_捉宠PKBG: 'bg_catchpk',
   }),
   ...sounds({
-    Audio_丢球音效: 'ball_efx', Audio_精灵球正在吸收精灵: 'bgm_ball_get_kivaron', Audio_抓到精灵弹窗: 'catch_popup',
+    Audio_丢球音效: 'ball_efx', Audio_球命中: 'ball_hit', Audio_球落地: 'ball_land', Audio_精灵球正在吸收精灵: 'bgm_ball_get_kivaron', Audio_抓到精灵弹窗: 'catch_popup',
     Audio_BGM_野外捕捉: 'bgm_catch', Audio_BGM_捕虫大会比赛中: 'bgm_buchongdahui',
   }),
 };

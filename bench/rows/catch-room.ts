@@ -1,0 +1,101 @@
+import { Mesh, MeshBasicMaterial, type OrthographicCamera, Scene, Vector3 } from 'three';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { addRoomFiles } from '@/catch/room/files.ts';
+import { CatchRoomScene } from '@/catch/room/scene.ts';
+import { tableSource } from '@/config/table.ts';
+import * as configTables from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { tables } from '@/framework/above.ts';
+import { getConfigJson } from '@/framework/config-json.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { runFrame } from '@/platform/frame.ts';
+import type { Node3D, SceneView, UnlitMaterial } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage.ts';
+import { CatchRoomPetInfo, CatchRoomPlayerInfo, PetTrack, PlayerMapImage, S2C_EnterCatchRoom, Vertex3 } from '@proto';
+import { ratio } from '../compare.ts';
+import type { Row } from '../row.ts';
+
+const FRAME = 16.7;
+const MAP = 9001;
+const species = [101001, 101005, 101010, 101014, 101021, 101022, 101023, 101024, 101025, 101026, 101027, 101028];
+const PETS = 32, PLAYERS = 8, BALLS = 10;
+
+/** Creatures and players on their way and balls in flight, with all that moves them; against it, the same pictures that only stand there. */
+export const row: Row = {
+  title: `frame of a catch room with ${PETS + PLAYERS} figures and ${BALLS} balls against the same sprites`,
+  goal: 1.3,
+  async run() {
+    tableSource.getConfigJson = getConfigJson;
+    Object.assign(tables, configTables);
+    await load((group) => group.addPackage('loading', '过场').addPackage('comm', '通用').addPackage('ball', '精灵球').addPackage('item', '道具装备').addTableArchive('common').add(UrlConst.Character_Texture, LoadType.IMAGE).add(UrlConst.Character_Meta, LoadType.JSON));
+    await load((group) => addRoomFiles(group, MAP));
+    const room = GameDataMgr.getInstance().roomData;
+    room.init(fullRoom(), 1);
+    const scene = new CatchRoomScene();
+    scene.OnInit();
+    scene.OnEnter();
+    for (let i = 0; i < 900 && ![...room.petMap.values()].every((pet) => pet.isInit); i++) {
+      runFrame(FRAME);
+      await new Promise((next) => setTimeout(next, 5));
+    }
+    const view = room.scene!, camera = room.camera!.getCamera(), renderer = stage.renderer3d!;
+    const throwAll = () => {
+      while (room.balls.length) CatchRoomMgr.getInstance().removeBallByIndex(0);
+      // Beyond the field: they meet nobody.
+      for (let i = 0; i < BALLS; i++) CatchRoomMgr.getInstance().createBall(201001 + (i % 3), null, new Vector3(i, 0.5, 1.5)).fire({ x: i, z: -60 });
+      runFrame(FRAME);
+    };
+    throwAll();
+    const { bare, eye } = copyOf(view, camera);
+    const result = await ratio({
+      prepare: throwAll,
+      run() {
+        runFrame(FRAME);
+        view.render(renderer, stage);
+      },
+    }, {
+      run() {
+        renderer.clearDepth();
+        renderer.render(bare, eye);
+      },
+    });
+    scene.Leave();
+    return result;
+  },
+};
+
+async function load(add: (group: LoadGruopInfo) => unknown): Promise<void> {
+  const group = new LoadGruopInfo();
+  add(group);
+  const ok = await new Promise((ended) => group.onCompletion(ended).start());
+  if (!ok) throw new Error(`not loaded: ${group.needLoad.map((r) => r.url).join(' ')}`);
+  group.startAddUipkPackagesAfterDone();
+}
+
+function fullRoom(): S2C_EnterCatchRoom {
+  const spot = (X: number, Z: number) => Vertex3.create({ X, Z });
+  const PetList = Array.from({ length: PETS }, (_, i) => {
+    const column = 2 + (i % 8) * 4, row = 6 + Math.floor(i / 8) * 4;
+    const Track = Array.from({ length: 600 }, (_, step) => spot(column + (step % 2), row));
+    return CatchRoomPetInfo.create({ PetIndex: i + 1, PetId: species[i % species.length]!, StartMoveTime: Date.now() - 4000, MoveInterval: 1000, TrackList: [PetTrack.create({ Track })] });
+  });
+  const look = PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 });
+  const Catcher = Array.from({ length: PLAYERS }, (_, i) => CatchRoomPlayerInfo.create({ PlayerId: String(i), PlayerName: 'bench', MapImage: look, Track: spot(i * 20 + 5, 15) }));
+  return S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), PetList, Catcher });
+}
+
+/** Everything that is drawn now, as plain meshes. */
+function copyOf(scene: SceneView, camera: Node3D): { bare: Scene; eye: OrthographicCamera } {
+  const bare = new Scene();
+  scene.object.updateMatrixWorld(true);
+  scene.object.traverseVisible((object) => {
+    if (!(object instanceof Mesh) || !object.layers.mask) return;
+    const { picture, alpha, transparent } = object.material as UnlitMaterial;
+    const copy = new Mesh(object.geometry, new MeshBasicMaterial({ map: picture?.gl() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 }));
+    copy.applyMatrix4(object.matrixWorld);
+    bare.add(copy);
+  });
+  return { bare, eye: camera.object.clone() as OrthographicCamera };
+}

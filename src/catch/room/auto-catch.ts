@@ -1,0 +1,54 @@
+import { CatchPetState, GameDataMgr } from '@/data/index.ts';
+import type { CatchPet } from './pet.ts';
+import { CatchPlayerState } from './strip-walk.ts';
+
+/** Where the target is: in the view, or beside it. */
+type Side = -1 | 0 | 1;
+/** Seconds between two looks round. */
+const PAUSE = 0.1;
+const data = () => GameDataMgr.getInstance().roomData;
+
+/** A pet that stands still long enough for a ball; failing that, one out of view to walk to. */
+export function autoCatchPet(): { pet: CatchPet; kind: Side } | null {
+  const { petMap, camera } = data();
+  if (!camera) return null;
+  const eye = camera.getCamera();
+  const pets = [...petMap.values()].filter((p) => p.state !== CatchPetState.dead).sort((a, b) => a.info.PetIndex - b.info.PetIndex);
+  const near = pets.find((p) => p.isInView(eye) && p.restIdleTime > Math.max(p.moveInterval / 5, 100));
+  if (near) return { pet: near, kind: 0 };
+  const far = pets.find((p) => p.restIdleTime > p.moveInterval / 2 && !p.isInView(eye));
+  return far ? { pet: far, kind: far.getViewPosX(eye) < 0 ? -1 : 1 } : null;
+}
+
+/** Catches by itself, for those who test a room. */
+export class AutoCatch {
+  private wait = 0;
+  private pet: CatchPet | null = null;
+  private walking = false;
+
+  constructor(private readonly throwAt: (pet: CatchPet) => void) {}
+
+  hasAutoCatchPet(): boolean {
+    return !!this.pet && this.pet.state !== CatchPetState.dead;
+  }
+  update(seconds: number): void {
+    this.wait -= seconds;
+    if (this.wait > 0) return;
+    const { myPlayer, camera, curHp } = data(), { pet } = this;
+    if (this.walking) {
+      if (myPlayer?.state !== CatchPlayerState.Moving) this.walking = false;
+    } else if (pet && camera && this.hasAutoCatchPet() && pet.isInView(camera.getCamera()) && pet.restIdleTime > 0) {
+      if (curHp > 0) this.throwAt(pet);
+      this.wait = PAUSE;
+    } else this.choose();
+  }
+  private choose(): void {
+    const found = autoCatchPet();
+    this.pet = found?.pet ?? null;
+    if (!found) this.wait = PAUSE;
+    else if (found.kind) {
+      data().myPlayer?.goto(found.pet.position);
+      this.walking = true;
+    }
+  }
+}

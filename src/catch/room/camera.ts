@@ -1,0 +1,83 @@
+import { type Node3D, Script, stageToGround } from '@/platform/scene3d/index.ts';
+import { type StagePointer, stage } from '@/platform/stage.ts';
+import type { CatchPlayer } from './player.ts';
+
+const within = (x: number, min: number, max: number) => Math.min(Math.max(x, min), max);
+
+/** The room's camera, which moves only sideways: after the own player, or as a watcher's finger wants. */
+export class CatchCamera {
+  minX = -10;
+  maxX = 10;
+  followPlayer: CatchPlayer | null = null;
+
+  constructor(private readonly camera: Node3D) {}
+
+  getCamera(): Node3D {
+    return this.camera;
+  }
+  setBound(min: number, max: number): void {
+    this.minX = min;
+    this.maxX = max;
+  }
+  setPlayer(player: CatchPlayer): void {
+    this.followPlayer = player;
+    this.moveTo(player.position.x);
+  }
+  freeControl(): void {
+    this.followPlayer = null;
+    this.camera.addScript(new WatcherCameraMoveScript(this));
+  }
+  moveTo(x: number): void {
+    this.camera.localPosition.x = within(x, this.minX, this.maxX);
+  }
+  /** Once the player has been drawn in his new place. */
+  update(): void {
+    const root = this.followPlayer?.avatar.root;
+    if (root) this.moveTo(root.localPosition.x);
+  }
+  destroy(): void {
+    const script = this.camera.getScript(WatcherCameraMoveScript);
+    if (script) this.camera.removeScript(script);
+  }
+}
+
+/** A watcher looks round with the finger: the ground stays under it, whatever the frame rate. */
+export class WatcherCameraMoveScript extends Script {
+  button = '';
+  /** Where the finger has taken hold, and where it is. */
+  private readonly held = { x: 0, y: 0 };
+  private x = 0;
+
+  constructor(private readonly view: CatchCamera) {
+    super();
+  }
+  override onAwake(): void {
+    stage.on('down', this, this.down);
+    stage.on('move', this, this.move);
+    stage.on('up', this, this.release);
+    stage.on('out', this, this.release);
+  }
+  override onDestroy(): void {
+    stage.offAll(this);
+  }
+
+  private down({ x, y }: StagePointer): void {
+    this.button = 'down';
+    this.held.x = this.x = x;
+    this.held.y = y;
+  }
+  private move({ x }: StagePointer): void {
+    this.x = x;
+  }
+  private release(): void {
+    this.button = '';
+  }
+
+  override onUpdate(): void {
+    if (!this.button || this.x === this.held.x) return;
+    const { node, held } = this;
+    const before = stageToGround(node, held.x, held.y)?.x, after = stageToGround(node, this.x, held.y)?.x;
+    held.x = this.x;
+    if (before !== undefined && after !== undefined) this.view.moveTo(node.localPosition.x + before - after);
+  }
+}

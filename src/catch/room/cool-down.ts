@@ -1,0 +1,68 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { tweenValues } from '@/platform/tween.ts';
+import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
+
+const FULL = 100;
+
+/** The throws that are ready, beside the own player's name. They come back one by one. */
+export class Extension_扔球冷却条 extends UIComponent {
+  private readonly ui = parts(this, '通用/通用_Extension_扔球冷却条');
+  maxHP = 0;
+  curHP = 0;
+  private cd = 0;
+  private follow: UIObject | null = null;
+  private slots: ReturnType<typeof this.ui.list_cd.addItemFromPool>[] = [];
+
+  init(charges: number, secondsEach: number, follow: UIObject | null): void {
+    this.maxHP = this.curHP = charges;
+    this.cd = secondsEach;
+    this.follow = follow;
+    // Over the label.
+    this.setPivot(0.5, 2.6, true);
+    this.slots = [];
+    this.ui.list_cd.fill(Array.from({ length: charges }, (_, i) => i), (slot) => {
+      this.slots.push(slot);
+      this.set(slot, FULL, 'full');
+    });
+    updateTimer.frameLoop(1, this, this.advance);
+    this.onDispose(() => updateTimer.clear(this, this.advance));
+    this.mirror();
+  }
+
+  private advance(): void {
+    // A moving label is put into its place at the end of the frame.
+    updateTimer.callLater(this, this.stay);
+    const slot = this.slots[this.curHP];
+    if (!slot) return;
+    const value = slot.value + (0.1 * updateTimer.delta) / this.cd;
+    if (value < FULL) return this.set(slot, value, 'growth');
+    this.set(slot, FULL, 'full');
+    slot.setPivot(0.5, 0.5);
+    tweenValues(slot, 1.5, 1, 0.2, ([size]) => slot.setScale(size!, size!)).ease('backOut');
+    this.curHP++;
+    this.mirror();
+  }
+  private stay(): void {
+    if (this.follow && !this.follow.isDisposed && !this.isDisposed) this.setXY(this.follow.x + 7, this.follow.y);
+  }
+
+  /** A throw was accepted. What the next one has gained is kept. */
+  forceSubtract(): void {
+    if (!this.curHP) return;
+    const refilling = this.slots[this.curHP], spent = this.slots[this.curHP - 1]!;
+    this.set(spent, refilling?.value ?? 0, refilling ? 'growth' : 'empty');
+    if (refilling) this.set(refilling, 0, 'empty');
+    this.curHP--;
+    this.mirror();
+  }
+  forceAdd(): void {}
+
+  private set(slot: (typeof this.slots)[number], value: number, state: 'full' | 'growth' | 'empty'): void {
+    slot.value = value;
+    parts(slot).ctrl.state.turn(state);
+  }
+  private mirror(): void {
+    GameDataMgr.getInstance().roomData.curHp = this.curHP;
+  }
+}

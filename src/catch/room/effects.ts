@@ -1,0 +1,43 @@
+import type { Vector3 } from 'three';
+import { GameDataMgr } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Handler } from '@/platform/handler.ts';
+import type { Node3D } from '@/platform/scene3d/index.ts';
+import { Effect, EffectInfo } from '@/ui/figures/index.ts';
+
+type Ready = ((effect: Effect) => void) | null;
+
+/** What opens when a ball of that kind has caught something. */
+const openingUrl = (ball: number) =>
+  CopyrightMgr.getInstance().isCopyright ? UrlConst.getParticleEffect(`ball_${ball}_guoshen`) : UrlConst.getPrefabEffect(`Ball_${ball}_n`);
+
+function playNew(scene: Node3D, url: string, at: Vector3, ready: Ready, keep?: (effect: Effect) => void): Effect {
+  const effect = new Effect(), place = at.clone();
+  effect.init(new EffectInfo().setScene(scene).addUrl(url, 1), Handler.create(null, () => {
+    keep?.(effect);
+    effect.playAt(place);
+    ready?.(effect);
+  }));
+  return effect;
+}
+
+/** The room's effects: each is loaded once and then played wherever it is wanted. */
+export const roomEffects = {
+  playEffectByInfo(url: string, at: Vector3, ready: Ready = null): Effect | null {
+    const { effects, scene } = GameDataMgr.getInstance().roomData, held = effects.get(url);
+    if (!held) return scene && playNew(scene, url, at, ready, (effect) => effects.set(url, effect));
+    held.playAt(at);
+    ready?.(held);
+    return held;
+  },
+  playBallEffect: (ball: number, at: Vector3, ready: Ready = null) => roomEffects.playEffectByInfo(openingUrl(ball), at, ready),
+  playPrefabEffect: (name: string, at: Vector3, ready: Ready = null) => roomEffects.playEffectByInfo(UrlConst.getPrefabEffect(name), at, ready),
+  /** In any scene, and not kept: whoever plays it ends it. */
+  playerEffectAt: (scene: Node3D, ball: number, at: Vector3, ready: Ready = null): Effect => playNew(scene, openingUrl(ball), at, ready),
+  clearEffect(): void {
+    const { effects } = GameDataMgr.getInstance().roomData;
+    for (const effect of effects.values()) effect.destroy();
+    effects.clear();
+  },
+};

@@ -1,0 +1,26 @@
+import { getMapCfg } from '@/config/queries/lookups.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import type { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType, PackType } from '@/framework/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { findWindow } from '@/ui/registry.ts';
+import { HUD } from './hud.ts';
+
+const BALLS = [201001, 201002, 201003, 201004];
+const TABLES = ['pet', 'petrarity', 'petdirection', 'catchMap', 'mapmonster', 'pettype', 'cost', 'catchRandomEventGroup', 'born', 'kivaronPool', 'catchAuxiliarySkill'];
+
+/** All that a room of that map shows; balls must be there before they are thrown. */
+export function addRoomFiles(group: LoadGruopInfo, map: number): void {
+  group.addTables(...TABLES);
+  const prefabs = [UrlConst.getPrefabPlayerShadowUrl(), UrlConst.getPrefabBallShadowUrl(), UrlConst.getPrefabHighLightUrl(), UrlConst.getPrefabBallTrail(), UrlConst.getPrefabPlayerExclaimUrl()];
+  for (const name of ['ball_aim', 'ball_hit', 'ball_dust']) prefabs.push(UrlConst.getPrefabEffect(name));
+  for (const ball of BALLS) {
+    prefabs.push(UrlConst.getPrefabBallUrl(ball), UrlConst.getPrefabEffect(`Ball_${ball}_n`));
+    if (CopyrightMgr.getInstance().isCopyright) prefabs.push(UrlConst.getParticleEffect(`ball_${ball}_guoshen`));
+  }
+  for (const url of prefabs) group.add3d(url, 'sprite');
+  const scene = `res/plf/Catch_${getMapCfg(map)?.Mapid}`;
+  group.add(`${scene}.texture.zip`, PackType.TEXTUREZIP).add(`${scene}.plfb.zip`, PackType.PLFBZIP);
+  group.add3d(UrlConst.getCatchSceneUrl(map), 'scene').add(UrlConst.getCatchSceneDataUrl(map), LoadType.JSON);
+  if (findWindow(HUD)) group.addPackage('catch', '捕捉');
+}

@@ -1,0 +1,31 @@
+import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import type { UIComponent } from '@/platform/ui/index.ts';
+
+const at = { x: 0, y: 0 };
+
+/** Pins a component over a node of the 3D scene. */
+export class SimpleFollower {
+  isFollower = true;
+  offsetX = 0;
+  offsetY = 0;
+
+  constructor(readonly owner: Node3D, readonly com_follower: UIComponent, readonly camera: Node3D) {
+    updateTimer.frameLoop(1, this, this.later);
+  }
+  /** When node and camera have moved in this frame, or it would trail behind them. */
+  private later(): void {
+    updateTimer.callLater(this, this.follow);
+  }
+
+  private follow(): void {
+    if (!this.isFollower || this.owner.destroyed) return;
+    worldToStage(this.camera, this.owner.position, at);
+    this.com_follower.setXY(at.x + this.offsetX, at.y + this.offsetY);
+  }
+
+  remove(): void {
+    updateTimer.clearAll(this);
+    this.com_follower.dispose();
+  }
+}

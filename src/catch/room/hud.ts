@@ -1,0 +1,24 @@
+import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import type { BaseUI } from '@/ui/base-ui.ts';
+import { showUI } from '@/ui/functions.ts';
+import { findWindow } from '@/ui/registry.ts';
+import { openWindow } from '@/ui/roads/road.ts';
+import { CatchRoomMgr } from './manager.ts';
+
+export const HUD = 'UI_捕捉_房间界面';
+/** What the room asks of the window that lies over it. */
+export type RoomHud = BaseUI & { init(): void };
+
+/** The contest has a window of its own. */
+export function openHud(roomType: number): void {
+  const room = GameDataMgr.getInstance().roomData;
+  // The window sets its own, which asks for balls first.
+  room.throwBallCallBack = () => CatchRoomMgr.getInstance().throwBallByMousePos();
+  if (roomType === CatchRoomType.捉宠pk) {
+    openWindow('UI_捉宠_房间界面');
+    room.defaultUI!.btn_leave.visible = false;
+    return;
+  }
+  const hud = findWindow(HUD);
+  if (hud) (showUI(hud) as RoomHud).init();
+}

@@ -1,0 +1,41 @@
+import { catchRoom } from '@/data/above.ts';
+import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
+import { registerScene } from '@/framework/scene-registry.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { ends } from '@/ui/above.ts';
+import { bindComponents } from '@/ui/components.ts';
+import { registerWindows } from '@/ui/registry.ts';
+import { Extension_扔球冷却条 } from './cool-down.ts';
+import { VT_捕捉_概率UP } from './event-cell.ts';
+import { UI_通用_默认捕捉房间界面 } from './layer.ts';
+import { CatchRoomMgr } from './manager.ts';
+import './live.ts';
+import { CatchRoomScene } from './scene.ts';
+
+const windows = { UI_通用_默认捕捉房间界面 };
+const components = { '通用/通用_Extension_扔球冷却条': Extension_扔球冷却条, '通用/btn_捕捉_概率UP': VT_捕捉_概率UP } as const;
+declare module '@/ui/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+export function init(): void {
+  registerScene(CatchRoomScene);
+  registerWindows(windows);
+  bindComponents(components);
+  const room = CatchRoomMgr.getInstance();
+  Object.assign(ends, { enterCatchRoom: (map: number) => room.enterCatchRoom(CatchPlayerStatus.捕捉, map, CatchRoomType.普通捕捉) } satisfies Partial<typeof ends>);
+  Object.assign(catchRoom, {
+    isOpen: () => CatchRoomScene.getInstance() !== null,
+    isReady: () => !!CatchRoomScene.getInstance()?.isReady,
+    offered: (notice) => room.onS2C_ReconnectCatchRoom(notice),
+    reconnect: (answer, enter) => room.reconnectCatchRoom(answer, enter),
+    toggleAutoCatch() {
+      const scene = CatchRoomScene.getInstance();
+      if (scene?._autoCatchStart) scene.autoCatchStop();
+      else scene?.autoCatchStart();
+    },
+  } satisfies typeof catchRoom);
+}

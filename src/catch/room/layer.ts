@@ -1,0 +1,129 @@
+import { timeFormat } from '@/config/queries/formats.ts';
+import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { Definition } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { sceneOf } from '@/framework/scene-registry.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Embedded3D } from '@/platform/scene3d/index.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts, type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
+import { BaseUI } from '@/ui/base-ui.ts';
+import { QoViTool } from '@/ui/figures/index.ts';
+import { refuse } from '@/ui/motion.ts';
+import { openWindow } from '@/ui/roads/road.ts';
+import { Win } from '@/ui/win.ts';
+import type { CatchRoomPlayerInfo } from '@proto';
+import { CatchRoomMgr } from './manager.ts';
+import { Extension_捕捉移动区域 } from './move-area.ts';
+
+/** A finger that has wandered further doesn't throw. */
+const SLOP = 7;
+const data = () => GameDataMgr.getInstance().roomData;
+const isWatcher = () => data().playerStatus === CatchPlayerStatus.围观;
+
+/** Lies under the HUD of every catch room: the surfaces that are touched, the throws that are ready, names and tips over the scene. */
+export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默认捕捉房间界面', BaseUI) {
+  private readonly pressed = { x: 0, y: 0 };
+  private effect: Embedded3D | null = null;
+  private effectLoads = false;
+
+  get layer_talk() {
+    return this.ui.layer_pettalk;
+  }
+  get btn_leave() {
+    return this.ui.btn_leave;
+  }
+  get list_cd() {
+    return this.ui.list_cd;
+  }
+
+  init(): void {
+    const { ui } = this, room = CatchRoomMgr.getInstance();
+    ui.btn_leave.onClick(this, () => {
+      area.onDestory();
+      room.onClickLeaveCatchRoom();
+    });
+    if (!isWatcher()) ui.list_cd.init(Definition.BallMax, Definition.BallCd, room.getMyNameHud());
+    ui.ctrl.isWatch.turn(isWatcher());
+    const area = new Extension_捕捉移动区域(ui.com_moveArea);
+    area.moveCallBack = (direction) => this.walk(() => room.moveMyCharacter(direction));
+    area.gotoCallBack = (point) => this.walk(() => {
+      const ground = room.rayToPlane(point);
+      if (ground) room.myCharacterGoto(ground);
+    });
+    ui.mouseLayer.on('down', this, () => Object.assign(this.pressed, uiRoot.pointer));
+    ui.mouseLayer.on('up', this, this.throwBall);
+    ui.btn_showPets.onClick(this, this.openPool);
+    systemTimer.loop(1000, this, this.refreshEvents);
+    this.refreshEvents();
+    this.listen(GameEventType.CatchRoom_UpdateUI, this.refreshEvents);
+    this.listen(GameEventType.CatchRoom_fire, () => ui.list_cd.forceSubtract());
+    this.listen(GameEventType.CatchRoom_ShowExcellenceEffect, this.showExcellence);
+  }
+  /** In the guide's scripted room its own windows throw, and nobody walks. */
+  initByGuide(): void {
+    this.ui.list_cd.visible = false;
+    this.ui.btn_leave.onClick(this, () => SceneMgr.getInstance().GoTo(sceneOf('CatchScene')));
+  }
+
+  private walk(go: () => void): void {
+    if (!isWatcher()) go();
+    ListenerMgr.inst.event(GameEventType.CatchRoom_BoxChange);
+  }
+  private throwBall(): void {
+    const { x, y } = uiRoot.pointer;
+    if (isWatcher() || Math.hypot(x - this.pressed.x, y - this.pressed.y) >= SLOP) return;
+    if (this.ui.list_cd.curHP < 1) return refuse(this.ui.list_cd.getChildAt(0)!);
+    data().throwBallCallBack?.();
+  }
+  private openPool(): void {
+    const { roomInfo } = data();
+    if (roomInfo?.RoomType === CatchRoomType.捉宠pk) openWindow('UI_捉宠_积分池');
+    else openWindow('UI_捕捉_精灵池', roomInfo?.MapId);
+  }
+
+  private refreshEvents(): void {
+    const room = data(), now = GameTimeMgr.getInstance().secondTime;
+    if (room.radomEvents.some((event) => event.EventEndTime <= now)) room.radomEvents = room.radomEvents.filter((event) => event.EventEndTime > now);
+    this.ui.list_event.fill(room.radomEvents, (cell, event) => {
+      cell.init(event);
+      cell.update(timeFormat(event.EventEndTime - now));
+    });
+  }
+
+  /** Somebody's head over the pet that he has caught, in a contest with the points. */
+  showOtherCatched(player: CatchRoomPlayerInfo, { x, y }: { x: number; y: number }, score?: number): void {
+    const tip = UIPackage.createObject('通用', '捕捉_其他玩家捕捉成功提示') as UIComponent | null;
+    if (!tip) return;
+    const { player: head, score: points, trans } = parts(tip, '通用/捕捉_其他玩家捕捉成功提示');
+    this.layer_talk.addChild(tip).setPivot(0.5, 1, true);
+    tip.setXY(x, y);
+    points.text = score === undefined ? '' : `+ ${score}`;
+    head.RefreshByCatchPlayerInfo(player);
+    trans.tip.play(() => tip.dispose());
+  }
+
+  private showExcellence(): void {
+    if (this.effectLoads) return;
+    const again = this.effect?.find('eff/eff');
+    if (again) {
+      again.active = false;
+      again.active = true;
+      return;
+    }
+    this.effectLoads = true;
+    const url = UrlConst.getPrefabEffectUIEffect('UI_CY_donghua');
+    void loader.create3d([url]).then(() => {
+      this.effectLoads = false;
+      if (this.view && !this.effect) this.effect = QoViTool.add3dToCom(this.ui.effectExcell, url, null, null, 'eff');
+    });
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    QoViTool.garbageScene(this.effect);
+    this.effect = null;
+  }
+}

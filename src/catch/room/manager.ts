@@ -1,0 +1,127 @@
+import { Vector3 } from 'three';
+import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { sceneOf } from '@/framework/scene-registry.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import type { UIComponent } from '@/platform/ui/index.ts';
+import { S2C_ReconnectCatchRoom as rejoin } from '@/systems/rejoin.ts';
+import type { CharacterDirection } from '@/ui/figures/index.ts';
+import { closeWindow } from '@/ui/registry.ts';
+import { openWindow } from '@/ui/roads/road.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import {
+  C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_EnterWaitingRoom, C2S_LeaveWaitingRoom, type CatchRandomEvent, type CatchRoomPlayerInfo, S2C_EnterCatchRoom,
+  S2C_EnterWaitingRoom, type S2C_ReconnectCatchRoom, type S2C_ReconnectCatchRoomInfo,
+} from '@proto';
+import { autoCatchPet } from './auto-catch.ts';
+import { CatchBox } from './box.ts';
+import { roomEffects } from './effects.ts';
+import { placeInGrid } from './pet.ts';
+import { successWindows } from './success.ts';
+import type { Point } from './strip-walk.ts';
+import { Throws } from './throws.ts';
+
+const data = () => GameDataMgr.getInstance().roomData;
+
+/** The way into and out of catch rooms, and what the player does in them. */
+export class CatchRoomMgr extends Throws {
+  private static instance: CatchRoomMgr | null = null;
+  static getInstance(): CatchRoomMgr {
+    return (this.instance ??= new CatchRoomMgr());
+  }
+
+  enterParamPlayerStatus: number = CatchPlayerStatus.捕捉;
+  get msg_reconnectCatchRoom(): S2C_ReconnectCatchRoom | null {
+    return data().msg_reconnectCatchRoom;
+  }
+  set msg_reconnectCatchRoom(offer: S2C_ReconnectCatchRoom | null) {
+    data().msg_reconnectCatchRoom = offer;
+  }
+
+  // --- in and out ---
+
+  enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
+    this.enter(PlayerStatus, C2S_EnterCatchRoom.create({ PlayerStatus, MapId, RoomType }));
+  }
+  enterCatchRoomByFriendId(PlayerStatus: number, FriendId: string): void {
+    this.enter(PlayerStatus, C2S_EnterCatchRoomByFriendId.create({ PlayerStatus, FriendId }));
+  }
+  private enter(status: number, request: object): void {
+    this.enterParamPlayerStatus = status;
+    const answered = (answer: S2C_EnterCatchRoom) => this.onS2C_EnterCatchRoom(answer);
+    ask(this, request, S2C_EnterCatchRoom, answered, { fail: (Code) => answered(S2C_EnterCatchRoom.create({ Code })) });
+  }
+  onS2C_EnterCatchRoom(answer: S2C_EnterCatchRoom): void {
+    if (answer.Code === ErrorCode.Sucess) {
+      console.log('进入捕捉房间:', answer.RoomId);
+      data().init(answer, this.enterParamPlayerStatus);
+      return SceneMgr.getInstance().GoTo(sceneOf('CatchRoomScene'));
+    }
+    console.log('进入捕捉房间失败:', answer.Code);
+    data().legendCatch = false;
+    UIMgr.getInstance().showErrorCode(answer.Code);
+    if (answer.Code === ErrorCode.Err_Catch_In_Catch_Room) rejoin.askPlayer();
+  }
+  onS2C_ReconnectCatchRoom(offer: S2C_ReconnectCatchRoom): void {
+    this.msg_reconnectCatchRoom = offer;
+    const { roomInfo } = data();
+    if (offer.RoomType === CatchRoomType.捉宠pk && roomInfo) roomInfo.ExitRoomTime = offer.EndTime;
+  }
+  reconnectCatchRoom(answer: S2C_ReconnectCatchRoomInfo, enter: boolean): void {
+    console.log('重连进入捕捉房间:', answer.RoomId);
+    data().init(answer, answer.PlayerStatus, true);
+    if (enter) SceneMgr.getInstance().GoTo(sceneOf('CatchRoomScene'));
+  }
+  onClickLeaveCatchRoom(): void {
+    console.log('返回捕捉界面.');
+    SceneMgr.getInstance().GoTo(sceneOf(data().roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
+  }
+
+  enterPKWaitingRoom(MapId: number, RoomId: number): void {
+    ask(this, C2S_EnterWaitingRoom.create({ RoomId, MapId }), S2C_EnterWaitingRoom, (answer) => openWindow('UI_捉宠_匹配新', answer));
+  }
+  leavePkWaitingRoom(): void {
+    closeWindow('UI_捉宠_匹配新');
+    if (NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_LeaveWaitingRoom.create());
+  }
+
+  // --- the own figure ---
+
+  moveMyCharacter(direction: CharacterDirection | null): void {
+    const { myPlayer } = data();
+    if (myPlayer?.isInit) myPlayer.move(direction);
+  }
+  myCharacterGoto(point: Point): void {
+    const { myPlayer } = data();
+    if (myPlayer?.isInit) myPlayer.goto(point);
+  }
+  getMyNameHud(): UIComponent | null {
+    return data().myPlayer?.topUI?.com_follower ?? null;
+  }
+  getPlayerInfo(id: string): CatchRoomPlayerInfo | undefined {
+    const { playerMap, roomInfo } = data();
+    return playerMap.get(id)?.info ?? roomInfo?.Watcher.find((w) => w.PlayerId === id);
+  }
+
+  getAutoCatchPet = autoCatchPet;
+
+  // --- results and boxes ---
+
+  showCatchSuccess = successWindows.add;
+  showCatchSuccessQueue = successWindows.next;
+  playEffectByInfo = roomEffects.playEffectByInfo;
+  playBallEffect = roomEffects.playBallEffect;
+  playPrefabEffect = roomEffects.playPrefabEffect;
+  playerEffectAt = roomEffects.playerEffectAt;
+  clearEffect = roomEffects.clearEffect;
+
+  creatBoxByEventInfo(event: CatchRandomEvent): CatchBox {
+    const { scene, camera } = data(), box = new CatchBox(event);
+    const place = placeInGrid(event.Track?.X ?? 0, event.Track?.Z ?? 0, new Vector3());
+    box.init(scene!, place, camera!.getCamera(), (event.EventEndTime - GameTimeMgr.getInstance().secondTime) * 1000);
+    return box;
+  }
+}

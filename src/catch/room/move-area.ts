@@ -1,0 +1,62 @@
+import { updateTimer } from '@/platform/timer.ts';
+import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
+import { CharacterDirection } from '@/ui/figures/index.ts';
+
+interface Point {
+  x: number;
+  y: number;
+}
+/** Pixels of a drag after which the player walks that way. */
+const DRAG = 50;
+const TAP_MS = 150;
+
+/** The touches of the players' strip: a tap walks to a place, a drag goes on until the finger lifts. */
+export class Extension_捕捉移动区域 {
+  moveCallBack: ((direction: CharacterDirection | null) => void) | null = null;
+  gotoCallBack: ((point: Point) => void) | null = null;
+  private readonly last = { x: 0, y: 0 };
+  private isDown = false;
+  private pressed = 0;
+
+  constructor(readonly view: UIObject) {
+    view.on('down', this, this.down);
+    view.on('up', this, this.up);
+    view.on('out', this, this.out);
+    view.onDispose(() => this.onDestory());
+  }
+
+  private down(): void {
+    this.isDown = true;
+    this.pressed = performance.now();
+    Object.assign(this.last, uiRoot.pointer);
+    updateTimer.frameLoop(1, this, this.follow);
+  }
+  private follow(): void {
+    const { x, y } = uiRoot.pointer, { last } = this;
+    if (Math.hypot(x - last.x, y - last.y) <= DRAG) return;
+    const direction = x < last.x ? CharacterDirection.Left : CharacterDirection.Right;
+    last.x = x;
+    last.y = y;
+    this.moveCallBack?.(direction);
+  }
+  private up(): void {
+    if (!this.isDown) return;
+    this.release();
+    if (performance.now() - this.pressed < TAP_MS) this.gotoCallBack?.(uiRoot.pointer);
+    else this.moveCallBack?.(null);
+  }
+  private out(): void {
+    if (!this.isDown) return;
+    this.release();
+    this.moveCallBack?.(null);
+  }
+  private release(): void {
+    this.isDown = false;
+    updateTimer.clear(this, this.follow);
+  }
+
+  onDestory(): void {
+    this.moveCallBack = this.gotoCallBack = null;
+    this.release();
+  }
+}

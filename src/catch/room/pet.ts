@@ -1,0 +1,198 @@
+import { Vector3 } from 'three';
+import { isShiny } from '@/config/queries/items.ts';
+import { CatchPetState, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { MathUtil } from '@/framework/math.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Handler } from '@/platform/handler.ts';
+import { type Node3D, worldToStage, worldToView } from '@/platform/scene3d/index.ts';
+import { eases, killTweens, tweenValues } from '@/platform/tween.ts';
+import { CharacterDirection, Effect, EffectInfo, Pet3D } from '@/ui/figures/index.ts';
+import type { CatchRoomPetInfo } from '@proto';
+import { EFFECT_MS, Timeline, type TrackPlace } from './timeline.ts';
+
+export const PET_PARKING_POS = new Vector3(999, -999, 999);
+const SHADOW = new Vector3(0, 0, -0.5);
+/** How quickly a pet comes out of the grass and slips back into it. */
+const POP_MS = 350;
+/** The names that `directionOf` gives count larger z, where our camera stands, as behind. */
+const FACINGS: Record<string, CharacterDirection | undefined> = {
+  右: CharacterDirection.Right, 后: CharacterDirection.Down, 左: CharacterDirection.Left, 前: CharacterDirection.Up,
+};
+
+const room = () => GameDataMgr.getInstance().roomData;
+const now = () => GameTimeMgr.getInstance().ServerTime;
+
+/** A pet of the catch room. Its place follows from the server's clock at every moment. */
+export class CatchPet {
+  readonly effectTime = EFFECT_MS;
+  readonly avatar: Pet3D;
+  state: CatchPetState = CatchPetState.preg;
+  private readonly place: TrackPlace = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
+  private readonly timeline: Timeline;
+  private readonly at = PET_PARKING_POS.clone();
+  private readonly effects: Effect[] = [];
+  private readonly toward = new Vector3();
+  private size = 1;
+  private facing = CharacterDirection.Down;
+
+  constructor(readonly info: CatchRoomPetInfo) {
+    this.timeline = new Timeline(info);
+    this.avatar = new Pet3D(info.PetId);
+  }
+
+  get isInit(): boolean {
+    return this.avatar.isInit;
+  }
+  get isExcellence(): boolean {
+    return this.info.IsExcellencePet === 1;
+  }
+  get moveInterval(): number {
+    return this.info.MoveInterval;
+  }
+  get PetLifeTime(): number {
+    return this.timeline.length;
+  }
+  get cur_index(): { readonly i: number; readonly j: number } {
+    return this.place;
+  }
+  /** Shared with the pet: copy it to keep it. */
+  get position(): Vector3 {
+    return this.at;
+  }
+
+  startInstanceAsync(): void {
+    this.avatar.startInitAsync(Handler.create(this, this.appear));
+  }
+  private appear(): void {
+    const { scene, camera } = room();
+    if (!scene || !camera) return;
+    this.avatar.addToScene(scene, camera.getCamera(), this.at).addShadow(SHADOW).setDirection(CharacterDirection.Down).startAutoBumpAnimation();
+    this.avatar.luomoMesh!.parent!.localPosition.z = -0.5;
+    if (isShiny(this.info.PetId)) this.wear('buzhuo_star', 0.5);
+    if (this.isExcellence) {
+      this.wear('chaoyue_tx', 0);
+      ListenerMgr.inst.event(GameEventType.CatchRoom_ShowExcellenceEffect);
+    }
+    this.update();
+  }
+  /** An effect that stays on the pet. */
+  private wear(prefab: string, height: number): void {
+    const effect = new Effect();
+    this.effects.push(effect);
+    const ready = () => {
+      effect.create();
+      for (const { root } of effect.effectGroup!) root.localPosition.set(0, height, 0);
+      effect.setLoop(true).playAni();
+    };
+    effect.init(new EffectInfo().setScene(this.avatar.root!).addUrl(UrlConst.getPrefabEffect(prefab), 1), Handler.create(null, ready));
+  }
+
+  /** Stands where it must at this moment. Called once a frame: its animation advances by a frame's time. */
+  update(): void {
+    if (!this.isInit || this.state === CatchPetState.dead || this.state === CatchPetState.onCatch) return;
+    const time = now(), { place, timeline } = this;
+    if (time < timeline.begin) return;
+    const windows = room().SkillLifeTime;
+    if (!timeline.at(time - timeline.begin - timeline.frozenBy(windows, time), place)) return this.end('精灵消失');
+    this.state = place.state;
+    this.stand();
+    if (!windows.some((w) => w.starT >= timeline.begin && w.starT <= time && time < w.endT)) this.avatar.updateAnimation();
+  }
+  private stand(): void {
+    const { place, at, toward } = this;
+    this.getIndexPos(place.i, place.j, at);
+    if (place.state === CatchPetState.walk) {
+      this.getIndexPos(place.i, place.j + 1, toward);
+      this.changeAnimationDirection(toward, at);
+      const part = place.progress / this.timeline.interval;
+      at.x += (toward.x - at.x) * part;
+      at.z += (toward.z - at.z) * part;
+    }
+    const root = this.avatar.root!;
+    root.localPosition.copy(at);
+    const size = this.sizeNow();
+    if (size !== this.size) root.localScale.setScalar((this.size = size));
+  }
+  private sizeNow(): number {
+    const { state, wait } = this.place;
+    if (state === CatchPetState.star && wait < POP_MS) return Math.max(0.01, eases.backOut(wait / POP_MS));
+    const left = EFFECT_MS - wait;
+    return state === CatchPetState.end && left < POP_MS ? Math.max(0.01, left / POP_MS) : 1;
+  }
+
+  /** The middle of a track's cell, a little back in it. */
+  private getIndexPos(i: number, j: number, out: Vector3): Vector3 {
+    const track = this.info.TrackList[i]!.Track, cell = track[Math.min(j, track.length - 1)]!;
+    return placeInGrid(cell.X, cell.Z, out);
+  }
+  private changeAnimationDirection(to: Vector3, from: Vector3): void {
+    if (to.x === from.x && to.z === from.z) return;
+    const facing = FACINGS[MathUtil.directionOf(to, from)] ?? this.facing;
+    if (facing !== this.facing) this.avatar.setDirection((this.facing = facing));
+  }
+
+  /** Milliseconds that it will still stand on its cell. */
+  get restIdleTime(): number {
+    const { i, j, progress } = this.place, track = this.info.TrackList[i]?.Track ?? [], here = track[j];
+    const stays = track.slice(j + 1).filter((p) => p.X === here?.X && p.Z === here.Z).length;
+    return stays ? stays * this.moveInterval - progress : 0;
+  }
+  getViewPosX(camera: Node3D): number {
+    return worldToView(camera, this.at).x;
+  }
+  isInView(camera: Node3D): boolean {
+    const x = this.getViewPosX(camera);
+    return x > 0 && x < 1;
+  }
+  /** The stage point where windows put tips about it. */
+  get uiPos(): { x: number; y: number } {
+    const { camera } = room();
+    return camera ? worldToStage(camera.getCamera(), this.at) : { x: 0, y: 0 };
+  }
+
+  /** The own player has caught it: it flies into the ball. */
+  onCatch(ball: Vector3): void {
+    if (this.isExcellence) return;
+    this.state = CatchPetState.onCatch;
+    const root = this.avatar.root;
+    if (!root) return this.onCatchend();
+    const from = [...this.at.toArray(), this.size];
+    tweenValues(this, from, [...ball.toArray(), 0.3], 0.5, ([x, y, z, size]) => {
+      root.localPosition.set(x!, y!, z!);
+      root.localScale.setScalar(size!);
+    }).ease('quintIn').onEnd(() => this.onCatchend());
+  }
+  /** It shakes a ball off. */
+  escape(): void {
+    if (this.isInit && this.state !== CatchPetState.onCatch) this.avatar.showExclaim(0.8);
+  }
+  onCatchend(): void {
+    this.end('动画播放完毕');
+  }
+  private end(why: string): void {
+    console.log(why);
+    this.state = CatchPetState.dead;
+    this.destoryDead();
+  }
+
+  destoryDead(): void {
+    if (this.state !== CatchPetState.dead) return;
+    const { petMap } = room();
+    if (petMap.get(this.info.PetIndex) === this) petMap.delete(this.info.PetIndex);
+    this.destroy();
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
+  }
+  destroy(): void {
+    killTweens(this);
+    for (const effect of this.effects.splice(0)) effect.destroy();
+    this.avatar.disponse();
+  }
+}
+
+/** Where pets and boxes stand in a cell of the pet field. */
+export function placeInGrid(column: number, row: number, out: Vector3): Vector3 {
+  const { x, z } = room().petTilemap!.colRowToScenePosition(column, row);
+  return out.set(x, 0.3, z - 0.5);
+}

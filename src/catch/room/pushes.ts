@@ -1,0 +1,108 @@
+import { Vector3 } from 'three';
+import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import type {
+  S2C_CatchedPet, S2C_CatchPet, S2C_KickCatchRoom, S2C_PlayerMoveInCatchRoom, S2C_SyncCatchRandomEvent, S2C_SyncCatchRoomPlayerInfo, S2C_SyncPlayerMoveInCatchRoom,
+  S2C_SyncStartCatchPet, S2C_SyncUpdatePet, S2C_SyncUseCatchSkill, Vertex3,
+} from '@proto';
+import { ErrorCode } from '@/net/error-code.ts';
+import { CatchRoomMgr } from './manager.ts';
+import type { CatchRoomScene } from './scene.ts';
+
+const root = () => GameDataMgr.getInstance();
+const data = () => root().roomData;
+const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
+
+/** What the server tells of the room. Each may arrive twice after a reconnect. */
+export class RoomPushes {
+  constructor(private readonly scene: CatchRoomScene) {}
+
+  S2C_SyncCatchRoomPlayerInfo({ PlayerGoInOut: left, PlayerInfo: player }: S2C_SyncCatchRoomPlayerInfo): void {
+    if (!player || !data().roomInfo) return;
+    const { PlayerId, PlayerStatus } = player, { Watcher } = data().roomInfo!;
+    const watched = Watcher.findIndex((w) => w.PlayerId === PlayerId);
+    if (watched >= 0) Watcher.splice(watched, 1);
+    if (!left && PlayerStatus === CatchPlayerStatus.围观) return void Watcher.push(player);
+    this.scene.removePlayer(PlayerId);
+    data().deleteCatcher(PlayerId);
+    if (!left) {
+      data().addCatcher(player);
+      this.scene.addPlayer(player);
+    }
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdateUI);
+  }
+
+  S2C_PlayerMoveInCatchRoom({ Code }: S2C_PlayerMoveInCatchRoom): void {
+    if (Code !== ErrorCode.Sucess) console.log('没上传成功');
+  }
+  S2C_SyncPlayerMoveInCatchRoom({ PlayerId, Track }: S2C_SyncPlayerMoveInCatchRoom): void {
+    data().playerMap.get(PlayerId)?.followTrack(Track.map(({ X, Z }) => ({ x: X / 10, z: Z / 10 })));
+  }
+  S2C_SyncStartCatchPet({ PlayerId, BallId, StartPoint, EndPoint }: S2C_SyncStartCatchPet): void {
+    const thrower = data().playerMap.get(PlayerId) ?? null;
+    thrower?.throwBall();
+    CatchRoomMgr.getInstance().createBall(BallId, thrower, thrower?.position ?? place(StartPoint)).fire(place(EndPoint));
+  }
+
+  S2C_SyncUpdatePet({ PetList }: S2C_SyncUpdatePet): void {
+    console.log('有新的精灵产生');
+    this.scene.createPetInstanceByMsgList(PetList);
+  }
+  S2C_SyncCatchRandomEvent({ EventList }: S2C_SyncCatchRandomEvent): void {
+    console.log('收到新事件');
+    data().pushEvents(EventList);
+    this.scene.refreshBox();
+  }
+  S2C_SyncUseCatchSkill({ PlayerId, SkillId }: S2C_SyncUseCatchSkill): void {
+    data().useSkill(SkillId, PlayerId, GameTimeMgr.getInstance().ServerTime);
+  }
+
+  S2C_CatchPet(answer: S2C_CatchPet): void {
+    this.scene.outcomes.onS2C_CatchSomething(answer);
+  }
+  S2C_CatchedPet(push: S2C_CatchedPet): void {
+    const catcher = data().playerMap.get(push.CatchPetPlayerId);
+    if (!catcher) console.log('训练师不存在');
+    if (push.PetIndex === -2) this.boxOpened(push, catcher?.info.PlayerName);
+    else this.petCaught(push, catcher);
+  }
+  private boxOpened({ EventTableId, CatchPetPlayerId }: S2C_CatchedPet, name = CatchRoomMgr.getInstance().getPlayerInfo(CatchPetPlayerId)?.PlayerName): void {
+    if (name) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('成功打开宝箱').replace('{0}', () => name));
+    data().removeEvent(EventTableId);
+    this.scene.refreshBox();
+  }
+  private petCaught(push: S2C_CatchedPet, catcher: ReturnType<ReturnType<typeof data>['playerMap']['get']>): void {
+    const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = data().petMap.get(PetIndex), { roomInfo } = data();
+    if (IsExcellencePet === 1) {
+      const event = root().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
+      if (event) event.RemainCount = RemainCount;
+    }
+    const contest = roomInfo?.RoomType === CatchRoomType.捉宠pk;
+    if (contest) root().catchPkData.updatePlayerScore(push.CatchPetPlayerId, CatchScore);
+    if (!pet) return console.log('精灵已经不存在了');
+    if (catcher) {
+      data().defaultUI?.showOtherCatched(catcher.info, pet.uiPos, contest ? ThisScore : undefined);
+      for (const ball of data().balls) if (ball.owner === catcher && ball.targetPet === pet) ball.dead = true;
+    }
+    if (IsExcellencePet !== 1 || RemainCount <= 0) this.scene.removePet(PetIndex);
+  }
+
+  S2C_KickCatchRoom(_: S2C_KickCatchRoom): void {
+    console.log('捕捉时间到');
+    if (data().roomInfo?.RoomType !== CatchRoomType.捉宠pk) {
+      console.log('直接退出');
+      return CatchRoomMgr.getInstance().onClickLeaveCatchRoom();
+    }
+    console.log('执行捉宠onleave');
+    this.scene.onPause();
+  }
+}
+
+/** In the order of their names; the scene hears all of them. */
+export const roomPushes = [
+  'S2C_SyncCatchRoomPlayerInfo', 'S2C_PlayerMoveInCatchRoom', 'S2C_SyncPlayerMoveInCatchRoom', 'S2C_SyncStartCatchPet', 'S2C_SyncUpdatePet', 'S2C_SyncCatchRandomEvent',
+  'S2C_SyncUseCatchSkill', 'S2C_CatchPet', 'S2C_CatchedPet', 'S2C_KickCatchRoom',
+] as const satisfies readonly (keyof RoomPushes)[];

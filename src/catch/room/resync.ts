@@ -1,0 +1,26 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { ask } from '@/net/ask.ts';
+import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
+import type { CatchRoomScene } from './scene.ts';
+
+/** The link was lost and is back: the same room goes on, as the server has it by now. */
+export function resyncRoom(scene: CatchRoomScene): void {
+  ask(scene, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => take(scene, answer), { spinner: false, fail: () => {} });
+}
+
+function take(scene: CatchRoomScene, answer: S2C_ReconnectCatchRoomInfo): void {
+  const room = GameDataMgr.getInstance().roomData, me = GameDataMgr.getInstance().playerData.id;
+  room.init(answer, room.playerStatus, true);
+  const here = new Set(answer.Catcher.map((c) => c.PlayerId));
+  for (const id of room.playerMap.keys()) if (!here.has(id) && id !== me) scene.removePlayer(id);
+  for (const catcher of answer.Catcher) {
+    const player = room.playerMap.get(catcher.PlayerId);
+    if (!player) scene.addPlayer(catcher);
+    else if (!player.isPlayerSelf) player.walk.put((catcher.Track?.X ?? 0) / 10);
+  }
+  const pets = new Set(answer.PetList.map((p) => p.PetIndex));
+  for (const index of room.petMap.keys()) if (!pets.has(index)) scene.removePet(index);
+  // Those that are still on the same way go on.
+  scene.createPetInstanceByMsgList(answer.PetList.filter((p) => room.petMap.get(p.PetIndex)?.info.StartMoveTime !== p.StartMoveTime));
+  scene.refreshBox();
+}

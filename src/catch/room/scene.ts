@@ -1,0 +1,223 @@
+import { getCatchEventInfo } from '@/config/queries/lookups.ts';
+import { CatchEventType, CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { type CatchSceneTiles, Tilemap } from '@/data/tilemap.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { loader } from '@/platform/loader.ts';
+import { loadScene } from '@/platform/scene3d/index.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { showUI } from '@/ui/functions.ts';
+import { C2S_LeaveCatchRoom, type CatchRoomPetInfo, type CatchRoomPlayerInfo, S2C_LeaveCatchRoom } from '@proto';
+import { AutoCatch } from './auto-catch.ts';
+import { BallPass } from './ball-pass.ts';
+import { CatchBallPool } from './ball-pool.ts';
+import { CatchCamera } from './camera.ts';
+import { openHud } from './hud.ts';
+import { UI_通用_默认捕捉房间界面 } from './layer.ts';
+import { CatchRoomMgr } from './manager.ts';
+import { addRoomFiles } from './files.ts';
+import { Outcomes } from './outcomes.ts';
+import { OwnMoves } from './own-moves.ts';
+import { CatchPet } from './pet.ts';
+import { CatchPlayer } from './player.ts';
+import { RoomPushes, roomPushes } from './pushes.ts';
+import { resyncRoom } from './resync.ts';
+
+const STEP_MS = 25;
+/** After a longer pause of the page everybody stands where he is by now. */
+const LONGEST_FRAME = 1000;
+const data = () => GameDataMgr.getInstance().roomData;
+
+/** A catch room: fixed steps move players and balls, each frame draws them between two steps. */
+export class CatchRoomScene extends BaseScene {
+  static override readonly key = 'CatchRoomScene';
+  private static instance: CatchRoomScene | null = null;
+  static getInstance(): CatchRoomScene | null {
+    return this.instance;
+  }
+
+  isReady = false;
+  outcomes!: Outcomes;
+  private pushes!: RoomPushes;
+  private ballPass!: BallPass;
+  private moves!: OwnMoves;
+  private autoCatch: AutoCatch | null = null;
+  /** From the entry until the room was left, once. */
+  private stays = false;
+  private steppedTo = 0;
+
+  // --- in and out ---
+
+  override OnInit(): void {
+    this.stays = true;
+    this.isReady = false;
+    CatchRoomScene.instance = this;
+    addRoomFiles(this.needLoadRes, data().roomInfo!.MapId);
+    this.pushes = new RoomPushes(this);
+    for (const name of roomPushes) NetMgr.getInstance().Listen(NetId[name], this, this.heard, name);
+  }
+  /** What comes while the room loads is played once it stands; a skill counts from now. */
+  private heard(name: (typeof roomPushes)[number], message: object): void {
+    if (this.isReady || name === 'S2C_SyncUseCatchSkill') return this.pushes[name](message as never);
+    // These are held by the system that hears them first.
+    if (name !== 'S2C_SyncCatchRoomPlayerInfo') data().beforeReady.push(message);
+  }
+
+  override OnEnter(): void {
+    console.log('初始化捕捉场景');
+    const room = data(), info = room.roomInfo!;
+    gameTimer.scale = 1;
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_野外捕捉);
+    room.defaultUI = showUI(UI_通用_默认捕捉房间界面);
+    this.build();
+    this.outcomes = new Outcomes(this, () => this.refreshBox());
+    this.ballPass = new BallPass(this.outcomes.report);
+    this.moves = new OwnMoves();
+    for (const catcher of info.Catcher) if (catcher.PlayerStatus === CatchPlayerStatus.捕捉) this.addPlayer(catcher);
+    // Whoever isn't among the catchers can only watch.
+    if (!room.myPlayer) room.playerStatus = CatchPlayerStatus.围观;
+    this.createPetInstanceByMsgList(info.PetList);
+    this.refreshBox();
+    if (room.myPlayer) room.camera!.setPlayer(room.myPlayer);
+    else room.camera!.freeControl();
+    room.defaultUI.init();
+    openHud(info.RoomType);
+    this.isReady = true;
+    this.steppedTo = gameTimer.now;
+    gameTimer.fixedLoop(STEP_MS, this, this.update, [STEP_MS / 1000]);
+    gameTimer.frameLoop(1, this, this.draw);
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, () => resyncRoom(this));
+    this.replay();
+    if (this.isReady) QuickPage.inst.callCatchRoomHandler();
+  }
+  private build(): void {
+    const room = data(), map = room.roomInfo!.MapId;
+    const scene = (room.scene = loadScene(UrlConst.getCatchSceneUrl(map))!.show());
+    const tiles = loader.get<CatchSceneTiles>(UrlConst.getCatchSceneDataUrl(map))!;
+    room.petTilemap = new Tilemap(tiles.petRegion);
+    room.playerTilemap = new Tilemap(tiles.playerRegion);
+    room.camera = new CatchCamera(scene.camera()!);
+    const [left, right] = ['Left Camera', 'Right Camera'].map((name) => scene.child(name)?.localPosition.x);
+    if (left !== undefined && right !== undefined) room.camera.setBound(left, right);
+  }
+  private replay(): void {
+    const { beforeReady } = data();
+    for (let message; this.isReady && (message = beforeReady.shift()); ) {
+      const name = roomPushes.find((n) => NetMgr.getInstance().netproto!.GetIdByMsgType(message!) === NetId[n]);
+      if (name) this.heard(name, message);
+    }
+  }
+
+  override OnLeave(): void {
+    if (!this.stays) return;
+    this.stays = this.isReady = false;
+    const room = data(), { scene } = room;
+    if (NetMgr.getInstance().isConnect()) {
+      const answered = (answer: unknown) => console.log(answer);
+      ask(CatchRoomMgr.getInstance(), C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom, answered, { fail: answered, spinner: room.roomInfo?.RoomType === CatchRoomType.捉宠pk });
+    }
+    if (scene) ListenerMgr.inst.offAllCaller(scene);
+    room.camera?.destroy();
+    room.resetData();
+    CatchBallPool.getInstance().clear();
+    CatchRoomMgr.getInstance().clearEffect();
+    this.autoCatch = CatchRoomScene.instance = null;
+    scene?.destroy();
+    room.scene = null;
+    current.bridge.triggerGC();
+  }
+  /** The contest is over; its windows lead on. */
+  onPause(): void {
+    console.log('执行暂停');
+    clearTimers(this);
+    this.Leave();
+  }
+
+  // --- time ---
+
+  update(seconds: number): void {
+    const room = data();
+    this.steppedTo += STEP_MS;
+    for (const player of room.playerMap.values()) player.update(seconds);
+    if (room.myPlayer) this.moves.update(seconds);
+    this.ballPass.updateBall(seconds);
+    this.autoCatch?.update(seconds);
+  }
+  private draw(): void {
+    const { playerMap, petMap, balls, camera } = data(), seconds = gameTimer.delta / 1000;
+    if (gameTimer.delta > LONGEST_FRAME) for (const player of playerMap.values()) player.walk.catchUp();
+    const behind = gameTimer.now - this.steppedTo;
+    if (behind < 0 || behind > STEP_MS) this.steppedTo = gameTimer.now;
+    const part = Math.min(1, Math.max(0, behind / STEP_MS));
+    for (const player of playerMap.values()) player.draw(part, seconds);
+    camera?.update();
+    for (const pet of petMap.values()) pet.update();
+    for (const ball of balls) ball.draw(part, seconds);
+  }
+
+  // --- who and what is there ---
+
+  addPlayer(info: CatchRoomPlayerInfo): void {
+    const room = data(), own = info.PlayerId === GameDataMgr.getInstance().playerData.id;
+    const player = new CatchPlayer(info, room.playerTilemap!, own);
+    room.playerMap.set(info.PlayerId, player);
+    player.startInstance();
+    if (!own) return;
+    room.myPlayer = player;
+    player.arriveCellCenterCallback = this.moves.arrived;
+  }
+  removePlayer(id: string): void {
+    data().playerMap.get(id)?.destroy();
+    data().playerMap.delete(id);
+  }
+  /** A pet that comes again takes the place of its earlier self. */
+  createPetInstanceByMsgList(list: readonly CatchRoomPetInfo[]): void {
+    const { petMap } = data();
+    for (const info of list) {
+      petMap.get(info.PetIndex)?.destroy();
+      const pet = new CatchPet(info);
+      petMap.set(info.PetIndex, pet);
+      pet.startInstanceAsync();
+    }
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
+  }
+  removePet(index: number): void {
+    const { petMap } = data();
+    petMap.get(index)?.destroy();
+    petMap.delete(index);
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
+  }
+  removeAllExcellencePet(): void {
+    for (const pet of data().petMap.values()) if (pet.isExcellence) pet.onCatchend();
+  }
+  refreshBox(): void {
+    const { catchBoxs, radomEvents } = data();
+    for (const box of catchBoxs.splice(0)) box.destroy();
+    for (const event of radomEvents) {
+      if (getCatchEventInfo(event.TableId)?.EventType === CatchEventType.捕捉场景出宝箱) catchBoxs.push(CatchRoomMgr.getInstance().creatBoxByEventInfo(event));
+    }
+    ListenerMgr.inst.event(GameEventType.CatchRoom_BoxChange);
+  }
+
+  // --- for testers ---
+
+  get _autoCatchStart(): boolean {
+    return !!this.autoCatch;
+  }
+  autoCatchStart(): void {
+    this.autoCatch = new AutoCatch((pet) => CatchRoomMgr.getInstance().throwBallByTarget(pet.position.clone()));
+  }
+  autoCatchStop(): void {
+    this.autoCatch = null;
+  }
+  hasAutoCatchPet(): boolean {
+    return !!this.autoCatch?.hasAutoCatchPet();
+  }
+}

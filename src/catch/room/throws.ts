@@ -1,0 +1,104 @@
+import { Vector3 } from 'three';
+import { GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { Definition } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { type Node3D, stageToGround } from '@/platform/scene3d/index.ts';
+import { uiRoot } from '@/platform/ui/index.ts';
+import { C2S_CatchPet, C2S_StartCatchPet, S2C_StartCatchPet, Vertex3 } from '@proto';
+import { CatchBall } from './ball.ts';
+import { CatchBallPool } from './ball-pool.ts';
+import { roomEffects } from './effects.ts';
+
+/** Ground nearer to the players' strip than this can't be aimed at. */
+const NEAREST_Z = -2.28;
+/** Points of throws travel in hundredths. */
+const wire = ({ x, y, z }: Vector3) => Vertex3.create({ X: Math.floor(100 * x), Y: Math.floor(100 * y), Z: Math.floor(100 * z) });
+const data = () => GameDataMgr.getInstance().roomData;
+
+/** From the tap to the flying ball, and the balls that live. */
+export abstract class Throws {
+  /** The ball of the next throw. */
+  selectedBallInfo: number = ItemId.精灵球;
+
+  throwBallByMousePos(): void {
+    const point = this.rayToPlane(uiRoot.pointer);
+    if (point && point.z < NEAREST_Z) this.throwBallByTarget(point);
+  }
+  /** The ground under a point of the stage. */
+  rayToPlane({ x, y }: { x: number; y: number }): Vector3 | null {
+    const { camera } = data();
+    return camera && stageToGround(camera.getCamera(), x, y);
+  }
+  throwBallByTarget(target: Vector3): void {
+    const { myPlayer, scene } = data();
+    if (!myPlayer || !scene) return;
+    const start = myPlayer.position.clone().add(new Vector3(Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, -0.01));
+    const ball = this.selectedBallInfo;
+    const request = C2S_StartCatchPet.create({ BallId: ball, StartPoint: wire(start), EndPoint: wire(target) });
+    // What the player sees doesn't wait for the server.
+    myPlayer.throwBall();
+    roomEffects.playPrefabEffect('ball_aim', target);
+    const answered = (answer: S2C_StartCatchPet) => this.onS2C_StartCatchPet(start, target, ball, answer);
+    ask(scene, request, S2C_StartCatchPet, answered, { spinner: false, fail: (Code) => answered(S2C_StartCatchPet.create({ Code })) });
+  }
+  onS2C_StartCatchPet(start: Vector3, target: Vector3, ball: number, { Code }: S2C_StartCatchPet): void {
+    if (Code !== ErrorCode.Sucess) return console.log('捕捉精灵没有使用精灵球');
+    this.createBall(ball, data().myPlayer, start).fire(target, true);
+    AudioMgr.inst.playSound(UrlConst.Audio_丢球音效);
+    ListenerMgr.inst.event(GameEventType.CatchRoom_fire, ball);
+  }
+
+  createBall(kind: number, owner: CatchBall['owner'], start: Vector3): CatchBall {
+    const ball = prepare(CatchBallPool.getInstance().get(kind), kind, start);
+    ball.owner = owner;
+    ball.hitGroundCallback = (landed) => this.onBallHitGround(landed);
+    this.pushBall(ball);
+    return ball;
+  }
+  /** Outside a room, with its result known beforehand; the caller moves and ends it. */
+  fireSimpleBall(kind: number, start: Vector3, target: Vector3, isCatch: boolean, scene: Node3D): CatchBall {
+    const ball = new CatchBall(kind);
+    scene.add(ball.root);
+    ball.alone = true;
+    prepare(ball, kind, start);
+    ball.isCatch = isCatch;
+    ball.fire(target, true);
+    return ball;
+  }
+  pushBall(ball: CatchBall): void {
+    const { balls, maxBallCount } = data();
+    if (balls.length >= maxBallCount) this.removeBallByIndex(0);
+    balls.push(ball);
+  }
+  removeBallByIndex(index: number): void {
+    for (const ball of data().balls.splice(index, 1)) CatchBallPool.getInstance().save(ball);
+  }
+  onBallHitGround(ball: CatchBall): void {
+    ball.onHitGround();
+    roomEffects.playPrefabEffect('ball_dust', ball.position);
+    if (!isMine(ball)) return;
+    AudioMgr.inst.playSound(UrlConst.Audio_球落地);
+    report({ BallId: ball.ballId, PetIndex: -1, PetId: -1 });
+  }
+}
+
+function prepare(ball: CatchBall, kind: number, start: Vector3): CatchBall {
+  ball.creatTime = GameTimeMgr.getInstance().secondTime;
+  ball.ballId = kind;
+  ball.starPoint.copy(start);
+  ball.position = start;
+  return ball;
+}
+
+export const isMine = (ball: CatchBall): boolean => !!ball.owner && ball.owner === data().myPlayer;
+/** The answer comes to the scene, which knows by the ball's number what it is about. */
+export function report(fields: Parameters<typeof C2S_CatchPet.create>[0]): void {
+  if (NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_CatchPet.create(fields));
+}
