@@ -1,10 +1,12 @@
 import { type BattleInitTeam, type BattleRoundRecord, type RewardItem, S2C_BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
 import { BattleMarkStatus, BattleRoundResult } from '@/data/battle/kinds.ts';
 import { BattleType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { fight, type Outcome } from '../battle/fight.ts';
 import { masters } from '../battle/samples.ts';
 import { battleTeam, ownTeam } from '../battle/teams.ts';
+import { give, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 
@@ -12,6 +14,9 @@ import type { Commands, Handlers } from '../module.ts';
 const PAGE = 8;
 /** Seeds of fights go from 0 up to this. */
 export const SEEDS = 0x7fffffff;
+
+/** Of a battle that an operator has started: what a result shows. */
+const SAMPLE_PRIZE: readonly Stack[] = [[ItemId.金币, 500], [ItemId.精灵糖果, 20], [201001, 3]];
 
 type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
 
@@ -61,7 +66,7 @@ export const commands: Commands = {
     const type = (BattleType as Record<string, BattleType>)[kind] ?? (Number(kind) as BattleType);
     const [own, other] = [0, 1].map(() => masters(me.world, Number(size), Number(level)));
     const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other!);
-    startBattle(me, enemy, () => {}, { type, own: ownTeam(me, own) });
+    startBattle(me, enemy, (won) => (won ? give(me, SAMPLE_PRIZE) : []), { type, own: ownTeam(me, own) });
     const battle = battles.get(me)!;
     if (type !== BattleType.战斗记录播放) return resume(me);
     // A replay brings all its rounds and asks for none.

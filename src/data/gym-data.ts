@@ -1,11 +1,15 @@
 import { type GymInfo, GymPlayerInfo, type S2C_GetGymData, type S2C_GetMyGymData, type S2C_GetSelfCampGym } from '@proto';
-import { GetGymCoordinatesTable } from '@/config/tables/index.ts';
+import { GetGymConfigTable, GetGymCoordinatesTable } from '@/config/tables/index.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/markup.ts';
 import { gameData } from './root.ts';
+
+/** Settings that hold the highest level of a tier's gyms, by tier. */
+const HIGHEST = ['', 'normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];
+const HIGHEST_OF_ALL = 9;
 
 /** Gyms of the lands that the player sees, of the own camp and of the player. */
 export class GymData {
@@ -38,6 +42,14 @@ export class GymData {
     const colour = (camp: number) => Math.floor(camp / 10);
     const holder = gym.OccupiedPlayerList[0];
     return !!holder && colour(holder.Camp) === colour(gameData().playerData.info.Player!.Camp);
+  }
+
+  getGymInfoExistById(id: number): GymInfo | null {
+    return this.info?.GymList.find((gym) => gym.GymGuid === id) ?? null;
+  }
+  /** Of the gyms of a tier, 1 to 4. */
+  getGymMaxLevelByType(type: number): number {
+    return GetGymConfigTable().Get_key(HIGHEST[type] ?? '')?.[0]?.Value ?? HIGHEST_OF_ALL;
   }
 
   updateGymInfo(gym: GymInfo): void {

@@ -40,12 +40,12 @@ export abstract class PvpCaches {
   readonly pvpHistoryUpdateTimeMap = new Map<number, number>();
   pvpBattleCurrentPlayRecord: S2C_GetBattleRecordData | null = null;
   pvpBattleCurrentPlayCallback: (() => void) | null = null;
-  /** Taken when a fight starts; the settlement shows the change. */
-  pvpLeagueStartFightScore = 0;
+  /** Taken when a fight starts; the settlement shows the change, none when the page was loaded anew meanwhile. */
+  pvpLeagueStartFightScore = Number.NaN;
   pvpLeagueStartFightRank = 0;
-  pvpLegionStartFightScore = 0;
+  pvpLegionStartFightScore = Number.NaN;
   pvpLegionStartFightRank = 0;
-  pvpTeamUpStartFightScore = 0;
+  pvpTeamUpStartFightScore = Number.NaN;
   pvpTeamUpStartFightRank = 0;
 
   getPvpLeagueData(done?: Done<S2C_GetPVPLeague>, showError = true): void {

@@ -1,3 +1,4 @@
+import { GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
@@ -19,6 +20,8 @@ let laid: UIObject | null = null;
 export const probe = {
   /** Opens any window or tip: `probe.ui.showListTip('hello')`. */
   ui: UIMgr.getInstance(),
+  /** What the client knows of the player and the world. */
+  state: () => GameDataMgr.getInstance(),
   /** Opens a registered window in a queue. */
   queue: (name: string, queue: string, ...args: unknown[]) => void showUIWithQueue(findWindow(name)!, queue, ...args),
   /** Opens a registered window. */

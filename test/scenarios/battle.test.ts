@@ -21,6 +21,8 @@ async function fight(meanwhile?: () => void) {
   await game.page.waitForTimeout(500);
   await game.ask('speed', 20);
   meanwhile?.();
+  await game.sees('UI_战斗_结算');
+  await game.tap('UI_战斗_结算/confirm');
   await shows(false);
   await game.page.waitForFunction('probe.counts().tweens === 0');
   const { listeners, timers } = await game.ask('counts');

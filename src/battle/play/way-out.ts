@@ -15,7 +15,7 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
   const leave = () => leaveBattle(type!, record, true);
   if (!record || type === BattleType.主线战斗 || !getWindow(HUD)?.view?.visible || !findWindow(RESULT)) return leave();
   const won = record.WinnerPlayerId === GameDataMgr.getInstance().playerData.id;
-  openWindow(RESULT, type, won, record.RewardList, record, leave);
+  openWindow(RESULT, type!, won, record.RewardList, record, leave);
 }
 
 export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {

@@ -1,0 +1,36 @@
+import type { GymInfo } from '@proto';
+import { type GymCoordinatesConfig, GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+
+export interface GymResult {
+  row: GymCoordinatesConfig;
+  before: GymInfo;
+  after: GymInfo;
+  /** Prestige that the fight has brought or cost, across levels too. */
+  prestige: number;
+}
+
+const stepOf = ({ Level, CurPrestige }: GymInfo) => GetGymUpdateTable().Get(Level)?.TotalPrestige ?? CurPrestige;
+
+/** All that a gym has gathered since its first level. */
+function gathered(gym: GymInfo): number {
+  let sum = gym.CurPrestige;
+  for (let level = 1; level < gym.Level; level++) sum += GetGymUpdateTable().Get(level)?.TotalPrestige ?? 0;
+  return sum;
+}
+
+/** What a won fight has done to its gym; null when the gym isn't known any more. */
+export function gymResult(): GymResult | null {
+  const { gymData } = GameDataMgr.getInstance(), before = gymData.preFightGymInfoClone;
+  if (!before) return null;
+  const after = gymData.getGymInfoExistById(before.GymGuid), row = GetGymCoordinatesTable().Get_gymID(before.GymGuid)?.[0];
+  if (after && row) return { row, before, after, prestige: Math.abs(gathered(after) - gathered(before)) };
+  console.error(`道馆战斗结束获取不到老的道馆数据:${before.GymGuid}`);
+  return null;
+}
+
+/** How far a gym is on its level; null at the highest of its tier. */
+export function progressOf(gym: GymInfo, tier: number): { value: number; max: number } | null {
+  const isHighest = gym.Level >= GameDataMgr.getInstance().gymData.getGymMaxLevelByType(tier);
+  return isHighest ? null : { value: gym.CurPrestige, max: stepOf(gym) };
+}

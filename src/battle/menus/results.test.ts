@@ -1,0 +1,37 @@
+import { GymInfo, S2C_GetLegion, S2C_GetPVPLeague } from '@proto';
+import { beforeAll, expect, test } from 'vitest';
+import { GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index.ts';
+import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { gymResult } from './gym-result.ts';
+import { seasonResult } from './season-result.ts';
+
+beforeAll(async () => {
+  await sampleWorld();
+  initData();
+});
+
+test('a season shows points and places won, and nothing that it can not know', () => {
+  const data = GameDataMgr.getInstance();
+  expect(seasonResult(BattleType.竞技场)).toBeNull();
+  data.pvpLeagueInfo = S2C_GetPVPLeague.create({ PVPScore: 1240, CurRank: 37 });
+  expect(seasonResult(BattleType.竞技场)).toEqual({ score: 1240, rank: 37, scoreWon: '', placesWon: '' });
+  Object.assign(data, { pvpLeagueStartFightScore: 1215, pvpLeagueStartFightRank: 41 });
+  expect(seasonResult(BattleType.竞技场)).toMatchObject({ scoreWon: '(+25)', placesWon: '(+4)' });
+  data.pvpLeagueStartFightRank = 30;
+  expect(seasonResult(BattleType.竞技场)).toMatchObject({ placesWon: '' });
+  data.pvpLegionTeamInfo = S2C_GetLegion.create({ Score: 5, Rank: 0 });
+  expect(seasonResult(BattleType.军团)).toMatchObject({ rank: '未上榜', placesWon: '' });
+});
+
+test('prestige counts the rest of the level that a gym has left, up and down', () => {
+  const { gymData } = GameDataMgr.getInstance(), GymGuid = GetGymCoordinatesTable().all()[0]!.GymID, step = GetGymUpdateTable().Get(2)!.TotalPrestige;
+  const gym = (Level: number, CurPrestige: number) => GymInfo.create({ GymGuid, Level, CurPrestige });
+  const [low, high] = [gym(2, step - 10), gym(3, 10)];
+  for (const [before, after] of [[low, high], [high, low]] as const) {
+    gymData.preFightGymInfoClone = before;
+    gymData.info = { GymList: [after] } as never;
+    expect(gymResult()?.prestige).toBe(20);
+  }
+});

@@ -1,0 +1,34 @@
+import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+
+/** Where the player stands in a season after a victory, and what the fight has changed. */
+export interface SeasonResult {
+  score: number;
+  rank: string | number;
+  /** "(+12)", or nothing. */
+  scoreWon: string;
+  placesWon: string;
+}
+
+const won = (d: number) => (d > 0 ? `(+${d})` : '');
+
+function result(score: number, scoreBefore: number, rank: number, rankBefore: number, unranked: string | number): SeasonResult {
+  const placesWon = rank > 0 && rankBefore > 0 ? won(rankBefore - rank) : '';
+  return { score, rank: rank || unranked, scoreWon: won(score - scoreBefore), placesWon };
+}
+
+/** Null where there is no season, or nothing is known of it: the page was loaded anew in mid-fight. */
+export function seasonResult(type: BattleType): SeasonResult | null {
+  const data = GameDataMgr.getInstance(), { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = data;
+  const unranked = () => ConfigHelper.getClientTip('排行榜未进');
+  if (type === BattleType.竞技场 && league) return result(league.PVPScore, data.pvpLeagueStartFightScore, league.CurRank, data.pvpLeagueStartFightRank, 0);
+  if (type === BattleType.军团 && legion) return result(legion.Score, data.pvpLegionStartFightScore, legion.Rank, data.pvpLegionStartFightRank, unranked());
+  if (type === BattleType.组队战 && team) return result(team.Score, data.pvpTeamUpStartFightScore, team.Rank, data.pvpTeamUpStartFightRank, unranked());
+  return null;
+}
+
+/** Legions and teams of players fight several times in a row. */
+export function isFollowed(type: BattleType): boolean {
+  const { pvpLegionNextBattleInfo, pvpTeamNextBattleInfo } = GameDataMgr.getInstance();
+  return !!(type === BattleType.军团 ? pvpLegionNextBattleInfo : type === BattleType.组队战 && pvpTeamNextBattleInfo);
+}

@@ -1,0 +1,180 @@
+import type { BattleRoundRecord, GymInfo, PkgInfo, RewardItem } from '@proto';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { guide } from '@/data/above.ts';
+import { ActBackType, BattleType, GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { guarded } from '@/platform/fault.ts';
+import { Handler } from '@/platform/handler.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { type Controller, parts, type UIButton, type UIObject } from '@/platform/ui/index.ts';
+import { ends } from '@/ui/above.ts';
+import { BaseUI, closeUIInstance, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { goTo, openAsyncUi, openWindow } from '@/ui/roads/road.ts';
+import { type GymResult, gymResult, progressOf } from './gym-result.ts';
+import { isFollowed, type SeasonResult, seasonResult } from './season-result.ts';
+
+const SECONDS = 5;
+const GAP = 16;
+const GYM_LEVEL = 1;
+/** Kinds with a page of their own. */
+const PAGES = { [BattleType.竞技场]: '竞技场', [BattleType.军团]: '军团', [BattleType.组队战]: '组队战', [BattleType.道馆挑战]: '道馆挑战', [BattleType.道馆训练]: '道馆训练' } as const;
+const PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
+
+/** The end of a battle: victory or defeat, what it has brought, and the way on. It confirms itself after a while. */
+export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
+  override layerName = LayerName.Fixed;
+  battleType: BattleType = BattleType.PVE;
+  items: readonly RewardItem[] = [];
+  callback: (() => void) | null = null;
+  countDown = SECONDS;
+  /** Old and new level of a gym that has risen. */
+  private gymLevels: readonly [number, number] | null = null;
+
+  static Show(type: BattleType, won: boolean, rewards: readonly RewardItem[], record: BattleRoundRecord | null, callback: () => void): void {
+    showUI(UI_战斗_结算, type, won, rewards, record, callback);
+  }
+  get btn_confirm(): UIButton {
+    return this.ui.confirm;
+  }
+  get ctrl_win(): Controller {
+    return this.ui.ctrl.win;
+  }
+
+  override onAwake(): void {
+    const { confirm, up_peiyang, up_catch, up_levelup, btn_act } = this.ui;
+    confirm.onClick(this, this.confirm);
+    for (const [button, scene] of [[up_peiyang, 'BagScene'], [up_catch, 'CatchScene'], [up_levelup, 'BattleScene']] as const) {
+      button.onClick(this, () => this.leaveFor(() => goTo(scene)));
+      CopyrightMgr.getInstance().uiCopyright(button);
+    }
+    btn_act.onClick(this, () => this.leaveFor(() => openAsyncUi('HomeScene', 'UI_活动中心_主界面', null, ActBackType.Act_Back_Type_一元购)));
+  }
+
+  override onShow(type: BattleType, won: boolean, rewards: readonly RewardItem[], record: BattleRoundRecord | null, callback: () => void): void {
+    Object.assign(this, { battleType: type, items: rewards, callback, countDown: SECONDS });
+    const { ctrl, list_item } = this.ui, followed = isFollowed(type), page = PAGES[type as keyof typeof PAGES] ?? '默认';
+    list_item.fill(rewards, (cell, reward) => cell.Init(reward));
+    ctrl.noReward.turn(won && !rewards.length);
+    ctrl.win.turn(won);
+    ctrl.type.turn(page);
+    ctrl.hasNextFight.turn(followed);
+    if (followed) ctrl.hideFaildGuide.turn(true);
+    const season = won && !followed ? seasonResult(type) : null;
+    const gym = won && (type === BattleType.道馆挑战 || type === BattleType.道馆训练) ? gymResult() : null;
+    if (season) this.showSeason(season);
+    if (gym) this.showGym(gym);
+    if (!won && type === BattleType.主线BOSS战斗) GameDataMgr.getInstance().battleData.StopAutoFight();
+    const offer = record?.ActivityPkg?.ActivityType === ActBackType.Act_Back_Type_一元购 ? record.ActivityPkg : null;
+    if (offer) this.showOffer(offer);
+    this.stack({ season: !!season && type !== BattleType.组队战, teamUp: !!season && type === BattleType.组队战, gymFight: !!gym, following: followed, prizes: won || rewards.length > 0, advice: !won && !followed, offer: !!offer });
+    this.celebrate(won);
+    this.showSeconds();
+    if (!guide.isGuiding()) gameTimer.loop(1000, this, this.tick);
+  }
+
+  /** One block below the other, with the title and the button in the middle of the screen. */
+  private stack(blocks: Record<'season' | 'teamUp' | 'gymFight' | 'following' | 'prizes' | 'advice' | 'offer', boolean>): void {
+    const { ui } = this, shown: UIObject[] = [];
+    for (const [name, on] of Object.entries(blocks) as [keyof typeof blocks, boolean][]) {
+      ui[name].visible = on;
+      if (on) shown.push(ui[name]);
+    }
+    shown.push(ui.confirm);
+    const titles = [ui.title_win, ui.title_lose], head = ui.title_win.height;
+    const height = shown.reduce((sum, block) => sum + GAP + block.height, head);
+    let y = Math.max(40, (this.view!.height - height) / 2 - 30);
+    const down = y - ui.title_win.y;
+    for (const part of [...titles, ui.party, ui.end]) part.y += down;
+    y += head + GAP;
+    for (const block of shown) {
+      block.y = y;
+      y += block.height + GAP;
+    }
+  }
+
+  private celebrate(won: boolean): void {
+    const { title_win, title_lose, party, end, list_item, trans } = this.ui;
+    AudioMgr.inst.stopBgm();
+    title_lose.url = UrlConst.BigPic_战斗失败;
+    if (!won) return;
+    AudioMgr.inst.playSound(UrlConst.Audio_战斗胜利);
+    list_item.alpha = party.alpha = 0;
+    end.setPlaySettings(0, -1, 1, -1, Handler.create(this, () => {
+      end.visible = false;
+      title_win.url = UrlConst.BigPic_战斗胜利;
+      trans.win.play();
+      party.play({ title: title_win, cells: list_item.children });
+    }));
+  }
+
+  private showSeason({ score, rank, scoreWon, placesWon }: SeasonResult): void {
+    const { ui } = this;
+    ui.playerIcon.RefreshByNetPlayer(GameDataMgr.getInstance().playerData.info.Player);
+    for (const text of [ui.score, ui.score2]) text.setVars({ current: score, point: scoreWon });
+    for (const text of [ui.ranknum, ui.ranknum2]) text.setVars({ current: rank, rank: placesWon });
+  }
+
+  private showGym({ row, before, after, prestige }: GymResult): void {
+    const { gymIcon, gymName, gymScore, gymLevel, gymExp, gymLevel1, gymExp1 } = this.ui;
+    parts(gymIcon).ctrl.type.turn(row.Type - 1);
+    gymName.text = row.GymName;
+    gymScore.setVars({ exp: prestige });
+    const show = (gym: GymInfo, level: typeof gymLevel, exp: typeof gymExp) => {
+      const { ctrl, progress, loader } = parts(exp), at = progressOf(gym, row.Type);
+      level.setVars({ level: gym.Level });
+      ctrl.max.turn(!at);
+      if (!at) loader.url = UrlConst.BigPic_最高等级;
+      progress.max = at?.max ?? 100;
+      progress.value = at?.value ?? 100;
+    };
+    show(after, gymLevel, gymExp);
+    show(before, gymLevel1, gymExp1);
+    if (before.Level < after.Level) this.gymLevels = [before.Level, after.Level];
+  }
+
+  private showOffer({ IsBuy, HadNum, Num }: PkgInfo): void {
+    const { btn_act, txt_yiyuan, ctrl } = this.ui, isBought = IsBuy === 1;
+    ctrl.hasYiYuanGou.turn(1);
+    btn_act.visible = !isBought;
+    txt_yiyuan.text = isBought ? clientFormat('1元购水晶', Num) : clientFormat('累计水晶', HadNum);
+  }
+
+  private showSeconds(): void {
+    this.ui.confirm.title = `${ConfigHelper.getClientTip('确定')} (${this.countDown})`;
+  }
+  private tick(): void {
+    if (this.countDown <= 0) return this.confirm();
+    this.showSeconds();
+    this.countDown--;
+  }
+
+  /** Somewhere else than back; a guide keeps the player on its own way. */
+  private leaveFor(go: () => void): void {
+    if (!guide.isGuiding()) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, go));
+    this.confirm();
+  }
+
+  private confirm(): void {
+    const { callback, gymLevels } = this;
+    clearTimers(this);
+    if (this.items.length) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
+    this.callback = null;
+    if (callback) guarded('settlement', callback, null, []);
+    closeUIInstance(this);
+    for (const picture of PICTURES) ResMgr.getInstance().clearBigTexture(picture);
+    if (guide.isGuiding()) QuickPage.inst.setExitBattleFirstHandler(null);
+    else if (gymLevels) openWindow('UI_通用_升级奖励', GYM_LEVEL, gymLevels[1], gymLevels[0]);
+  }
+
+  override onDestroy(): void {
+    this.callback = null;
+    if (ends.canGuide() && this.battleType === BattleType.主线BOSS战斗) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+  }
+}
