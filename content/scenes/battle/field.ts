@@ -33,6 +33,8 @@ const rgb = (color: string) => hex(color).slice(0, 3).map((c) => c / 255) as [nu
 
 /** Feet of the pets on the designed screen: heads stay below the bar of the teams, names above the log. `size` is what the game draws that row at. */
 const COLUMNS = [116, 320, 524];
+/** Between the two sides; the middle of the painted grounds. */
+const FIELD = SCREEN_HEIGHT / 2 + 27;
 const rows = [
   { names: ['1', '2', '3'], y: 690, size: 0.7 },
   { names: ['4', '5', '6'], y: 880, size: 0.55 },
@@ -55,7 +57,7 @@ export async function battlefield(name: string, ground: Bitmap, beyond: string):
   const far = GROUND * 1.4;
   scene.mesh('beijing', new Shape().plane([0, 0, 0], 60, 90), { color: rgb(beyond) }, { at: middle(far) });
   const texel = unitsPerPixel(GROUND) * TEXEL;
-  scene.mesh('ground', new Shape().card([0, 0, 0], ground.width * texel, ground.height * texel), { picture: ground }, { at: middle(GROUND), turn: [-LEAN, 0, 0] });
+  scene.mesh('ground', new Shape().card([0, 0, 0], ground.width * texel, ground.height * texel), { picture: ground }, { at: seenAt(SCREEN_WIDTH / 2, FIELD, GROUND), turn: [-LEAN, 0, 0] });
   await backdrops(scene);
 
   const holder = scene.node('Position');
@@ -70,8 +72,8 @@ export async function battlefield(name: string, ground: Bitmap, beyond: string):
   }
   // Before everybody, sized as if it stood among the front rows: moves of the own side come down on the other one.
   const before = distanceOf(0.5);
-  scene.node('FullEffect1', { at: seenAt(SCREEN_WIDTH / 2, 380, before), scale: before / FRONT });
-  scene.node('FullEffect2', { at: seenAt(SCREEN_WIDTH / 2, 750, before), scale: before / FRONT });
+  scene.node('FullEffect1', { at: seenAt(SCREEN_WIDTH / 2, FIELD - 188, before), scale: before / FRONT });
+  scene.node('FullEffect2', { at: seenAt(SCREEN_WIDTH / 2, FIELD + 182, before), scale: before / FRONT });
   return scene;
 }
 
