@@ -2,6 +2,7 @@ import { SceneDocument } from '../../../tools/content/scenes/document.ts';
 import { chance } from '../../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../../tools/content/scenes/scenery.ts';
 import { cellsOf } from './cells.ts';
+import { addLife } from './life.ts';
 import { bush, fence, tufts } from './plants.ts';
 
 /** Texels are three pixels wide on the designed screen. */
@@ -46,6 +47,8 @@ export async function meadowLand(): Promise<Scenery> {
   const flowers = ['tulip', 'sunflower', 'hibiscus', 'cherry-blossom', 'four-leaf-clover'];
   for (const { x, z } of cellsOf('.')) if (chance(x * 2, z * 2, 15) < 0.07) await land.put(flowers[Math.floor(chance(x * 2, z * 2, 16) * flowers.length)]!, x, z, 0.7, { shadow: 0.22 });
 
+  for (const [x, z] of [[16.2, -14.6], [22.6, -13], [22.9, -14], [20.8, -11.9], [-0.6, -18.6], [2.7, -20.2]] as const) await land.put('lotus', x, z, 0.7, { shadow: 0 });
+
   // The fence leaves a gate where the way begins.
   const rail = await fence();
   for (let x = -14.5; x < 39; x += 2) if (Math.abs(x - 8.5) > 1.5) land.stand(rail, x, -0.6, 0);
@@ -64,5 +67,6 @@ export async function meadow(): Promise<SceneDocument> {
   scene.node('Left Camera', { at: [LEFT, 0, 0] });
   scene.node('Right Camera', { at: [RIGHT, 0, 0] });
   (await meadowLand()).addTo(scene);
+  await addLife(scene);
   return scene;
 }

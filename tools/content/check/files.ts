@@ -17,7 +17,7 @@ const NAMED: [columns: string, ...paths: string[]][] = [
   ['getgashapon.Image_path getgashapon.Word_path', '{name}'],
 ];
 /** Grounds that are drawn with the scenes that play on them. */
-const LATER = ['MeshScene_Hangup_', 'Catch_9001'];
+const LATER = ['MeshScene_Hangup_'];
 
 /** Files that the tables name and the world lacks. */
 export function checkFiles(tables: Map<string, TableFile>, world: ReadonlySet<string> = new Set(filesBelow(WORLD).map((f) => relative(WORLD, f)))): string[] {

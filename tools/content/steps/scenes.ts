@@ -1,4 +1,5 @@
 import { meadowTiles } from '../../../content/scenes/catch/cells.ts';
+import { meadowParticles } from '../../../content/scenes/catch/life.ts';
 import { meadow } from '../../../content/scenes/catch/meadow.ts';
 import { cities, cityParticles } from '../../../content/scenes/city.ts';
 import { effects, nested } from '../../../content/scenes/effects.ts';
@@ -14,7 +15,7 @@ export async function run(out: Output): Promise<void> {
   out.write('res/catch_scene_data/SceneData_Catch_9001.json', JSON.stringify(meadowTiles));
   for (const [name, draw] of Object.entries(cities)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
   for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
-  const writer = new EffectWriter(out, cityParticles);
+  const writer = new EffectWriter(out, [...cityParticles, ...meadowParticles]);
   for (const [folder, list] of Object.entries(effects)) for (const [name, parts] of Object.entries(list)) writer.prefab(folder, name, parts);
   for (const [name, { child, parts }] of Object.entries(nested)) writer.prefab('UIEffect', name, parts, { child });
   await writer.pictures();

@@ -1,0 +1,40 @@
+import type { Emitter } from '../../../src/platform/scene3d/particles.ts';
+import type { SceneDocument } from '../../../tools/content/scenes/document.ts';
+import { chance } from '../../../tools/content/scenes/ground.ts';
+import { drawThing } from '../../../tools/content/scenes/scenery.ts';
+import { type Point, Shape } from '../../../tools/content/scenes/shape.ts';
+
+const DENSITY = 16;
+type Way = [second: number, at: Point][];
+
+/** Particles whose pictures the effects' writer has to draw. */
+export const meadowParticles = ['dot'];
+const drifting = (emitter: Omit<Emitter, 'picture' | 'shape' | 'loop' | 'blend'>) => ({
+  particles: { picture: '../../particles/dot.png', loop: true, blend: 'blend' as const, shape: { kind: 'box' as const, size: [46, 2, 34] as [number, number, number] }, ...emitter },
+});
+
+/** Small animals that move by themselves, round and round. */
+export async function addLife(scene: SceneDocument): Promise<void> {
+  const add = async (name: string, icon: string, size: number, way: Way, more: { flaps?: boolean; hue?: number } = {}) => {
+    const picture = await drawThing(icon, Math.round(size * DENSITY), { hue: more.hue ?? 0 });
+    const top = scene.node(name, { at: way[0]![1], extras: { animations: [name] } });
+    scene.mesh(`${name}_body`, new Shape().sprite([0, 0, 0], picture.width / DENSITY, picture.height / DENSITY), { picture, blend: 'cutout' }, {}, top);
+    const seconds = way.at(-1)![0];
+    /** Wings beat; all others look where they go. */
+    const turns: [number, Point][] = more.flaps
+      ? Array.from({ length: Math.ceil(seconds / 0.14) }, (_, i) => [i * 0.14, [i % 2 ? 0.35 : 1, 1, 1]])
+      : way.slice(1).flatMap(([end, to], i): [number, Point][] => [[way[i]![0], 1], [end - 0.01, 1]].map(([at]) => [at!, [to[0] > way[i]![1][0] ? -1 : 1, 1, 1]]));
+    scene.animation(name, [{ node: name, what: 'translation', keys: way }, { node: `${name}_body`, what: 'scale', keys: turns }], true);
+  };
+  for (let i = 0; i < 9; i++) {
+    const [x, z] = [-3 + i * 3.6, -19 + chance(i, 1, 61) * 15];
+    const points = Array.from({ length: 7 }, (_, k): Point => [x + (chance(i, k, 62) - 0.5) * 6, 0.8 + chance(i, k, 63) * 1.4, z + (chance(i, k, 64) - 0.5) * 6]);
+    await add(`butterfly_${i}`, i % 3 === 2 ? 'honeybee' : 'butterfly', i % 3 === 2 ? 0.5 : 0.62, [...points, points[0]!].map((at, k) => [k * 2.1, at]), { flaps: i % 3 < 2, hue: [0, 150, 0, -60][i % 4]! });
+  }
+  await add('duck_1', 'duck', 0.95, [[0, [17, 0, -13.2]], [9, [21.6, 0, -12.6]], [14, [20.4, 0, -14.3]], [20, [17, 0, -13.2]]]);
+  await add('duck_2', 'duck', 0.7, [[0, [16.1, 0, -13]], [9.4, [20.7, 0, -12.4]], [14.4, [19.5, 0, -14.1]], [20, [16.1, 0, -13]]]);
+  await add('duck_3', 'duck', 0.95, [[0, [2.2, 0, -19]], [8, [-0.4, 0, -19.4]], [16, [2.2, 0, -19]]]);
+  const at: Point = [11, 3, -11];
+  scene.node('petals', { at, extras: drifting({ count: 46, duration: 10, life: [7, 10], size: [0.14, 0.24], push: [-0.6, -0.35, 0.4], spread: 0.3, color: ['#ffd3e2', '#fff4f7'], fadeIn: 0.1 }) });
+  scene.node('pollen', { at: [at[0], 0.6, at[2]], extras: drifting({ count: 40, duration: 5, life: [3, 5], size: [0.08, 0.16], push: [0.1, 0.25, 0], spread: 0.15, color: ['#fffbd0', '#ffe98a'], fadeIn: 0.4 }) });
+}
