@@ -35,9 +35,11 @@ const rows = `
 export const CORNER = [-6, -26] as const;
 const STRIP = [-5, 1, 31] as const;
 
-/** The cells of these kinds as their middles in the scene. */
+/** Clients draw creatures so far behind the middle of their cell. What stands there is drawn likewise. */
+export const BEHIND = 0.9;
+/** The cells of these kinds, as places where things are seen to stand in them. */
 export const cellsOf = (kinds: string): { kind: string; x: number; z: number }[] =>
-  rows.flatMap((row, z) => [...row].flatMap((kind, x) => (kinds.includes(kind) ? [{ kind, x: CORNER[0] + x + 0.5, z: CORNER[1] + z + 0.5 }] : [])));
+  rows.flatMap((row, z) => [...row].flatMap((kind, x) => (kinds.includes(kind) ? [{ kind, x: CORNER[0] + x + 0.5, z: CORNER[1] + z + 0.5 - BEHIND }] : [])));
 
 const indexes = (kinds: string) => [...rows.join('')].flatMap((kind, i) => (kinds.includes(kind) ? [i] : []));
 const [left, front, length] = STRIP;

@@ -3,6 +3,7 @@ import type { SceneDocument } from '../../../tools/content/scenes/document.ts';
 import { chance } from '../../../tools/content/scenes/ground.ts';
 import { drawThing } from '../../../tools/content/scenes/scenery.ts';
 import { type Point, Shape } from '../../../tools/content/scenes/shape.ts';
+import { BEHIND } from './cells.ts';
 
 const DENSITY = 16;
 type Way = [second: number, at: Point][];
@@ -29,11 +30,13 @@ export async function addLife(scene: SceneDocument): Promise<void> {
   for (let i = 0; i < 9; i++) {
     const [x, z] = [-3 + i * 3.6, -19 + chance(i, 1, 61) * 15];
     const points = Array.from({ length: 7 }, (_, k): Point => [x + (chance(i, k, 62) - 0.5) * 6, 0.8 + chance(i, k, 63) * 1.4, z + (chance(i, k, 64) - 0.5) * 6]);
-    await add(`butterfly_${i}`, i % 3 === 2 ? 'honeybee' : 'butterfly', i % 3 === 2 ? 0.5 : 0.62, [...points, points[0]!].map((at, k) => [k * 2.1, at]), { flaps: i % 3 < 2, hue: [0, 150, 0, -60][i % 4]! });
+    await add(`butterfly_${i}`, 'butterfly', 0.6, [...points, points[0]!].map((at, k) => [k * 2.1, at]), { flaps: true, hue: [0, 150, 90, -60][i % 4]! });
   }
-  await add('duck_1', 'duck', 0.95, [[0, [17, 0, -13.2]], [9, [21.6, 0, -12.6]], [14, [20.4, 0, -14.3]], [20, [17, 0, -13.2]]]);
-  await add('duck_2', 'duck', 0.7, [[0, [16.1, 0, -13]], [9.4, [20.7, 0, -12.4]], [14.4, [19.5, 0, -14.1]], [20, [16.1, 0, -13]]]);
-  await add('duck_3', 'duck', 0.95, [[0, [2.2, 0, -19]], [8, [-0.4, 0, -19.4]], [16, [2.2, 0, -19]]]);
+  const swim = (name: string, size: number, at: Point, way: [second: number, x: number, z: number][]) => add(name, 'swan', size, way.map(([second, x, z]) => [second, [at[0] + x, 0, at[2] + z]]));
+  const big: Point = [19.3, 0, -13.4 - BEHIND], around: [number, number, number][] = [[0, -2.4, 0.2], [9, 2.4, 0.8], [14, 1, -0.9], [20, -2.4, 0.2]];
+  await swim('swan', 1.15, big, around);
+  await swim('young_swan', 0.75, [big[0] - 0.9, 0, big[2] + 0.25], around);
+  await swim('other_swan', 1.05, [1, 0, -19.3 - BEHIND], [[0, 1.2, 0.3], [8, -1.4, -0.1], [16, 1.2, 0.3]]);
   const at: Point = [11, 3, -11];
   scene.node('petals', { at, extras: drifting({ count: 46, duration: 10, life: [7, 10], size: [0.14, 0.24], push: [-0.6, -0.35, 0.4], spread: 0.3, color: ['#ffd3e2', '#fff4f7'], fadeIn: 0.1 }) });
   scene.node('pollen', { at: [at[0], 0.6, at[2]], extras: drifting({ count: 40, duration: 5, life: [3, 5], size: [0.08, 0.16], push: [0.1, 0.25, 0], spread: 0.15, color: ['#fffbd0', '#ffe98a'], fadeIn: 0.4 }) });

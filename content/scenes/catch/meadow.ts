@@ -1,7 +1,7 @@
 import { SceneDocument } from '../../../tools/content/scenes/document.ts';
 import { chance } from '../../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../../tools/content/scenes/scenery.ts';
-import { cellsOf } from './cells.ts';
+import { BEHIND, cellsOf } from './cells.ts';
 import { addLife } from './life.ts';
 import { bush, fence, tufts } from './plants.ts';
 
@@ -24,7 +24,7 @@ export async function meadowLand(): Promise<Scenery> {
       { along: [[-15, 1.6], [8, 1.4], [39, 1.6]], width: 1.9 },
       { along: [[8.5, 1.5], [8.5, -3], [10, -8], [9.4, -12], [6.8, -17], [6.4, -22]], width: 1.3 },
     ],
-    ponds: [{ at: [19.5, -13.4], size: [4.5, 2.7] }, { at: [1, -19.3], size: [2.7, 1.7] }],
+    ponds: [{ at: [19.5, -13.5 - BEHIND], size: [4.5, 2.7] }, { at: [1, -19.4 - BEHIND], size: [2.7, 1.7] }],
   });
   const trees = ['deciduous-tree', 'deciduous-tree', 'evergreen-tree'];
   const tree = (x: number, z: number) =>
@@ -47,7 +47,7 @@ export async function meadowLand(): Promise<Scenery> {
   const flowers = ['tulip', 'sunflower', 'hibiscus', 'cherry-blossom', 'four-leaf-clover'];
   for (const { x, z } of cellsOf('.')) if (chance(x * 2, z * 2, 15) < 0.07) await land.put(flowers[Math.floor(chance(x * 2, z * 2, 16) * flowers.length)]!, x, z, 0.7, { shadow: 0.22 });
 
-  for (const [x, z] of [[16.2, -14.6], [22.6, -13], [22.9, -14], [20.8, -11.9], [-0.6, -18.6], [2.7, -20.2]] as const) await land.put('lotus', x, z, 0.7, { shadow: 0 });
+  for (const [x, z] of [[16.5, -13.9], [22.4, -13.2], [21.9, -14.3], [20.8, -11.9], [-0.6, -18.6], [2.3, -19.6]] as const) await land.put('lotus', x, z - BEHIND, 0.7, { shadow: 0 });
 
   // The fence leaves a gate where the way begins.
   const rail = await fence();
