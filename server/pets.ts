@@ -1,5 +1,5 @@
 import { BaseProperty, Pet, S2C_Pet, Skill } from '@proto';
-import { GetItemTable, GetPetcharacterTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
+import { GetEquipmentTable, GetEquipQualityParamTable, GetItemTable, GetPetcharacterTable, GetPetevolutionTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
 import { statOf } from '@/config/stats.ts';
 import { PetChange } from '@/data/enums.ts';
 import type { Character } from './character.ts';
@@ -32,25 +32,51 @@ export function newPet(world: World, species: number, fields: Partial<Pet> = {})
   const growth = world.draw(GetRandomPetGrowthTable().Get_rarity(pet.Rarity) ?? [], (g) => g.Probability);
   setRow(pet, PetPropertyIndex.individual, () => world.between(0, BEST_INDIVIDUAL));
   setRow(pet, PetPropertyIndex.growth, () => world.between(growth?.MinGrowth ?? 100, growth?.MaxGrowth ?? 100));
-  setRow(pet, PetPropertyIndex.seer, () => 0);
   refreshStats(pet);
   return pet;
 }
 
-/** Works out the stats again after anything about the pet has changed. */
+const speciesStats = (species: number): Stats => {
+  const base = GetPetinitTable().Get(species);
+  return { Hp: base?.Hp ?? 50, Atk: base?.Atk ?? 50, Def: base?.Def ?? 50, MAtk: base?.Matk ?? 50, MDef: base?.Mdef ?? 50, Speed: base?.Speed ?? 50 };
+};
+
+/** Works out the stats from everything that the pet itself holds. Owned pets change by `petChanged`, which counts what they wear too. */
 export function refreshStats(pet: Pet): void {
-  const base = GetPetinitTable().Get(pet.ConfigId);
+  for (const index of [PetPropertyIndex.seer, PetPropertyIndex.seerMax, PetPropertyIndex.equipment]) if (!pet.Propertys.some((r) => r.Index === index)) setRow(pet, index, () => 0);
   const nature = GetPetcharacterTable().Get(pet.Character);
-  const race: Stats = { Hp: base?.Hp ?? 50, Atk: base?.Atk ?? 50, Def: base?.Def ?? 50, MAtk: base?.Matk ?? 50, MDef: base?.Mdef ?? 50, Speed: base?.Speed ?? 50 };
   const mood: Stats = { Hp: 1, Atk: nature?.Atk || 1, Def: nature?.Def || 1, MAtk: nature?.Matk || 1, MDef: nature?.Mdef || 1, Speed: nature?.Speed || 1 };
-  const individual = rowOf(pet, PetPropertyIndex.individual);
-  const effort = rowOf(pet, PetPropertyIndex.seer);
-  const growth = rowOf(pet, PetPropertyIndex.growth);
+  const race = speciesStats(pet.ConfigId), mega = speciesStats(megaForm(pet) ?? pet.ConfigId);
+  const individual = rowOf(pet, PetPropertyIndex.individual), effort = rowOf(pet, PetPropertyIndex.seer), growth = rowOf(pet, PetPropertyIndex.growth);
+  const equipment = rowOf(pet, PetPropertyIndex.equipment);
   setRow(pet, PetPropertyIndex.race, (k) => race[k]);
+  setRow(pet, PetPropertyIndex.mega, (k) => mega[k] - race[k]);
   setRow(pet, PetPropertyIndex.totalGrowth, (k) => growth[k]);
   setRow(pet, PetPropertyIndex.level, (k) =>
-    Math.floor(statOf({ base: race[k], individual: individual[k], effort: effort[k], aptitude: growth[k] }, pet, k === 'Hp') * mood[k]),
+    Math.floor(statOf({ base: mega[k], individual: individual[k], effort: effort[k], aptitude: growth[k] }, pet, k === 'Hp') * mood[k] + equipment[k]),
   );
+}
+/** The form that its stone gives it. */
+function megaForm(pet: Pet): number | undefined {
+  const forms = GetPetevolutionTable().Get(pet.ConfigId)?.Mega_evolution ?? [];
+  return pet.EquipStoneConfigId ? forms.find((form) => GetPetevolutionTable().Get(form)?.Megaevolution === pet.EquipStoneConfigId) : undefined;
+}
+
+const WORN: Record<string, keyof Stats> = { hpv: 'Hp', atkv: 'Atk', defv: 'Def', matkv: 'MAtk', mdefv: 'MDef', speedv: 'Speed' };
+/** What its equipment adds to its stats. */
+function countEquipment(me: Character, pet: Pet): void {
+  const sum: Stats = { Hp: 0, Atk: 0, Def: 0, MAtk: 0, MDef: 0, Speed: 0 };
+  for (const { Id, Level, Quality } of me.state.items.filter(({ Guid }) => Guid === pet.EquipGuid || Guid === pet.ShinyEquipGuid)) {
+    const row = GetEquipmentTable().Get(Id), better = GetEquipQualityParamTable().Get_rarity_quality(GetItemTable().Get(Id)?.Rarity, Quality)?.[0]?.AddPercent ?? 0;
+    row?.N_id.forEach((stat, i) => (sum[WORN[stat]!] += ((row[`N_lv${Level || 1}`]?.[i] ?? 0) / 1000) * (1 + better / 100)));
+  }
+  setRow(pet, PetPropertyIndex.equipment, (k) => Math.floor(sum[k]));
+}
+/** Works out an owned pet's numbers and tells the client. Call it after every change, before the answer, so that the gain shows. */
+export function petChanged(me: Character, pet: Pet): void {
+  countEquipment(me, pet);
+  refreshStats(pet);
+  pushPet(me, pet);
 }
 
 export function rowOf(pet: Pet, index: number): Stats {
@@ -73,7 +99,7 @@ export function petOf(me: Character, guid: string): Pet | undefined {
 const metAt = (me: Character) => me.part('metAt', () => ({}) as Record<string, [level: number, star: number]>);
 export const firstState = (me: Character, pet: Pet): [level: number, star: number] => metAt(me)[pet.Guid] ?? [1, 1];
 
-/** Tells the client about one pet; call it after every change, before the answer. */
+/** Tells the client about one pet whose numbers have stayed the same; else it is `petChanged`. */
 export function pushPet(me: Character, pet: Pet, status: number = PetChange.changed): void {
   const [level, star] = firstState(me, pet);
   pet.IsReset = pet.Level > level || pet.Star > star;

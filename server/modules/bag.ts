@@ -10,7 +10,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { give, itemOf, pay, push, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
-import { firstState, newPet, petOf, pushPet, refreshStats, removePet } from '../pets.ts';
+import { firstState, newPet, petChanged, petOf, removePet } from '../pets.ts';
 import { privilege } from '../progress.ts';
 import { setNumber } from './player.ts';
 
@@ -142,8 +142,7 @@ export const handlers: Handlers = {
     const spent = combineCost(pets.flatMap((pet) => spentOn(me, pet)));
     for (const pet of pets) {
       Object.assign(pet, asMet(me, pet));
-      refreshStats(pet);
-      pushPet(me, pet);
+      petChanged(me, pet);
     }
     setNumber(me, PlayerVariableId.重置精灵次数, (me.state.numbers[PlayerVariableId.重置精灵次数] ?? 0) + pets.length);
     return { ResList: give(me, stacks(spent)), petList: pets };

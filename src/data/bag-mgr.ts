@@ -51,6 +51,12 @@ export class BagMgr {
   refreshPetIndex(guid: string): void {
     this.index = this.selectedGroup.findIndex((pet) => pet.guidS === guid);
   }
+  /** The list below the windows of a pet loses those that were used up, and sorts itself anew when one has grown. */
+  findAgain(): void {
+    const { PetSelected: pet } = this;
+    if (this.selectedGroup.some(({ guidS }) => !this.getPetSelectedByGuid(guidS))) this.refreshExtension();
+    if (pet) this.refreshPetIndex(pet.guidS);
+  }
   get getPetSelectedIndex(): number {
     return this.index;
   }

@@ -1,0 +1,66 @@
+import { C2S_PetEquip, S2C_PetEquip } from '@proto';
+import { GameDataMgr, guide } from '@/data/index.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import { pages, type PetPage } from './pages.ts';
+import { PetHub } from './pet-hub.ts';
+import { askPet } from './request.ts';
+
+/** Everything about one pet: what it wears, its other forms, and six pages. */
+export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
+  static tabIndex = 0;
+
+  protected override get rememberedTab(): number {
+    return UI_背包_精灵.tabIndex;
+  }
+  protected override set rememberedTab(index: number) {
+    UI_背包_精灵.tabIndex = index;
+  }
+  protected override makePages(): [string, PetPage][] {
+    return Object.entries(pages.new).map(([tab, make]) => [tab, make(this)]);
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { btn_equip, btn_equip_shiny, btn_mega, btn_evolution } = this.ui;
+    parts(btn_equip_shiny).ctrl.kind.turn('闪光');
+    parts(btn_mega).ctrl.kind.turn('MEGA');
+    btn_equip.onClick(this, () => this.openEquipment(false));
+    btn_equip_shiny.onClick(this, () => this.openEquipment(true));
+    btn_mega.onClick(this, () => this.openMegaForm());
+    btn_evolution.onClick(this, () => openWindow('UI_背包_精灵进化'));
+  }
+
+  override refreshUp(): void {
+    super.refreshUp();
+    const { ui } = this, skills = this.getCurrentPetInfo()?.info.PetSkill ?? [];
+    this.showEquipment(ui.btn_equip);
+    this.showEquipment(ui.btn_equip_shiny, true);
+    this.showStone(ui.btn_mega);
+    ui.ctrl.showGuide.turn(!guide.isGuiding() && !skills.some(({ IsUse }) => IsUse) ? 1 : 0);
+  }
+  override checkRedPoint(): void {
+    super.checkRedPoint();
+    const pet = this.getCurrentPetInfo(), { ui } = this;
+    if (!pet) return;
+    RedPointSystem.setRedPoint(ui.btn_equip, RedPointConst.BAG_KIVARON_EQUIPMENT, pet);
+    RedPointSystem.setRedPoint(ui.btn_evolution, RedPointConst.BAG_KIVARON_EVO, pet.guidS);
+    RedPointSystem.setRedPoint(ui.panel, RedPointConst.BAG_KIVARON_SKILL, pet.guidS);
+  }
+
+  /** What is worn is forged, an empty place filled. */
+  private openEquipment(shiny: boolean): void {
+    const pet = this.getCurrentPetInfo();
+    if (!pet) return;
+    const worn = shiny ? pet.info.ShinyEquipGuid : pet.info.EquipGuid;
+    if (Number(worn) > 0) return openWindow('UI_背包_装备锻造_新', worn);
+    const usable = GameDataMgr.getInstance().bagData.getEquipAble(pet.id).filter((equip) => equip.isShiny === shiny);
+    openFar('UI_背包_装备选择', null, GetJsonInfo.sortItems(usable), (guid: string) => this.wear(guid), shiny);
+  }
+  private wear(EquipGuid: string): void {
+    const PetGuid = this.getCurrentPetInfo()?.guidS;
+    askPet(this, C2S_PetEquip.create({ PetGuid, EquipGuid, Status: 1 }), S2C_PetEquip, () => this.refreshUp());
+  }
+}

@@ -1,0 +1,60 @@
+import { PetPropertyIndex } from '@/config/enums.ts';
+import { getPetGoodScoreByRarity, getPetGrouthMax } from '@/config/queries/growth.ts';
+import { BagMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { UI_背包_精灵培养 } from './old-hub.ts';
+import { PetWindow } from './pet-window.ts';
+
+const EQUIPMENT_TAB = 1;
+
+/** The older family's first window of a pet: what it was born with, and the ways to raise it. */
+export class UI_背包_精灵信息 extends Win('背包/背包_精灵信息', PetWindow) {
+  override onAwake(): void {
+    super.onAwake();
+    const { btn_cultivate, btn_polishedself, btn_awake, btn_equip, btn_mega, btn_help } = this.ui;
+    parts(btn_mega).ctrl.kind.turn('MEGA');
+    btn_cultivate.onClick(this, () => this.raise(BagMgr.getInstance().tabIndex));
+    btn_equip.onClick(this, () => this.raise(EQUIPMENT_TAB));
+    btn_mega.onClick(this, () => this.openMegaForm());
+    btn_polishedself.onClick(this, () => openWindow('UI_背包_资质融合'));
+    btn_awake.onClick(this, () => openWindow('UI_背包_精灵觉醒'));
+    btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-六维属性'));
+    this.refresh(true);
+  }
+  private raise(tab: number): void {
+    BagMgr.getInstance().tabIndex = tab;
+    showUIWithQueue(UI_背包_精灵培养, UIQueueName.背包_精灵培养);
+  }
+
+  refresh(cry = false): void {
+    const pet = this.getCurrentPetInfo(), { ui } = this;
+    if (!pet) return;
+    this.showPet(false);
+    const most = getPetGrouthMax(pet.rarity) ?? 0, good = getPetGoodScoreByRarity(pet.rarity) ?? Infinity;
+    const stats = pet.getPropertyArr01(PetPropertyIndex.level), growth = pet.getPropertyArr01(PetPropertyIndex.growth);
+    growth.forEach((value, i) => {
+      const row = ui.list_baseBar.getChildAt(i)!;
+      GetJsonInfo.initBarOfCom(row, value, stats[i] ?? 0, most);
+      parts(row).ctrl.good.turn(value >= good);
+    });
+    RedPointSystem.setRedPoint(ui.btn_cultivate, RedPointConst.BAG_KIVARON_FOSTER, pet.guidS);
+    RedPointSystem.setRedPoint(ui.btn_awake, RedPointConst.BAG_KIVARON_AWAKE);
+    if (cry) AudioMgr.inst.playPetCryById(pet.id);
+    this.showEquipment(ui.btn_equip);
+    this.showStone(ui.btn_mega);
+  }
+  protected override onPetsChanged(): void {
+    super.onPetsChanged();
+    this.refresh();
+  }
+  protected override onStep(): void {
+    this.refresh(true);
+  }
+  override closeWin(): void {
+    super.closeWin();
+    BagMgr.getInstance().refreshExtension();
+  }
+}

@@ -1,0 +1,22 @@
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
+import { UI_背包_精灵 } from './hub.ts';
+import { UI_背包_精灵信息 } from './info.ts';
+import { UI_背包_精灵培养 } from './old-hub.ts';
+import { UI_背包_技能珠子, UI_背包_技能盘子 } from './plate.ts';
+
+const windows = { UI_背包_精灵, UI_背包_精灵培养, UI_背包_精灵信息 };
+const components = { '背包/背包_技能珠子': UI_背包_技能珠子, '背包/背包_技能盘子': UI_背包_技能盘子 } as const;
+declare module '@/ui/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+const queue = UIQueueName.背包_精灵培养;
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows, { UI_背包_精灵: queue, UI_背包_精灵培养: queue, UI_背包_精灵信息: queue });
+}

@@ -1,0 +1,119 @@
+import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
+import { countUp } from '@/ui/celebration.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
+import { Effects } from './effects.ts';
+import type { PetPage } from './pages.ts';
+import { PetWindow } from './pet-window.ts';
+
+const LEVEL = '等级';
+
+/** A pet's window with a page for each way to raise it. Pages come from `pages.ts`. */
+export class PetHub extends PetWindow {
+  ctrl_tab: Controller;
+  list_prob: UIList;
+  protected readonly made = new Map<string, PetPage>();
+  private levelUp: Effects;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ctrl_tab = this.view!.getController('tab_sprite')!;
+    this.list_prob = this.getChild<UIList>('list_prob')!;
+    this.levelUp = new Effects(this.ui.graph_lvUp);
+    for (const [tab, page] of this.makePages()) this.made.set(tab, page);
+    this.ctrl_tab.onChange(this, this.onTab);
+    this.listen(GameEventType.RedPointUpdate_Kivaron, this.checkRedPoint);
+  }
+  /** Each window makes the pages of its family. */
+  protected makePages(): [tab: string, page: PetPage][] {
+    return [];
+  }
+
+  override onShow(): void {
+    // A page can have been locked since: its function then opens at the first.
+    const tab = this.tabOf(this.rememberedTab);
+    this.ctrl_tab.turn(tab?.grayed ? 0 : this.rememberedTab);
+    this.refreshUp();
+    this.page?.refreshUI();
+    this.checkRedPoint();
+  }
+
+  // --- pages ------------------------------------------------------------------------------------------------------
+
+  /** The tab that comes back when the window is built again, until the player closes it. */
+  protected get rememberedTab(): number {
+    return BagMgr.getInstance().tabIndex;
+  }
+  protected set rememberedTab(index: number) {
+    BagMgr.getInstance().tabIndex = index;
+  }
+  get page(): PetPage | undefined {
+    return this.made.get(this.ctrl_tab.selectedPage);
+  }
+  private tabOf(index: number): UIButton | null {
+    return this.list_prob.getChildAt(index) as UIButton | null;
+  }
+
+  protected onTab(): void {
+    const { ctrl_tab } = this, tab = this.tabOf(ctrl_tab.selectedIndex);
+    // The tab itself tells what is missing.
+    if (tab?.grayed) return ctrl_tab.turn(ctrl_tab.previousIndex);
+    this.rememberedTab = ctrl_tab.selectedIndex;
+    this.page?.refreshUI();
+    RedPointSystem.resetRedPoint(tab);
+  }
+
+  override closeWin(): void {
+    super.closeWin();
+    this.rememberedTab = 0;
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    for (const page of this.made.values()) page.onDestroy?.();
+  }
+
+  // --- the pet ----------------------------------------------------------------------------------------------------
+
+  /** All but the page. */
+  refreshUp(): void {
+    this.showPet();
+    this.ui.com_petStage.ctrl_showLv.turn(1);
+    this.showGain();
+  }
+  protected override onPetsChanged(): void {
+    super.onPetsChanged();
+    this.refreshUp();
+    this.page?.onPetChanged?.();
+  }
+  protected override onStep(moved: boolean): void {
+    if (!moved) return;
+    this.refreshUp();
+    this.page?.refreshUI();
+    this.checkRedPoint();
+  }
+
+  /** What the pet has gained since a hub showed it last, in whatever window that was. */
+  private showGain(): void {
+    const pet = this.getCurrentPetInfo(), { bagData } = GameDataMgr.getInstance(), stage = this.ui.com_petStage;
+    if (!pet) return;
+    const { lastBP: before, lastPetGuid } = bagData, now = pet.getBattle;
+    bagData.lastBP = now;
+    bagData.lastPetGuid = pet.guidS;
+    if (before <= 0 || before >= now || lastPetGuid !== pet.guidS) return;
+    stage.text_add.text = `+${now - before}`;
+    stage.getTransition('transNum')?.play();
+    countUp(stage.text_battle, before, now, (power) => (stage.text_battle.text = GetJsonInfo.CP(power)));
+    this.made.get(LEVEL)?.showNewAddAttr?.();
+  }
+  playEffect(): void {
+    void this.levelUp.play('UI_UP_1');
+  }
+
+  checkRedPoint(): void {
+    const guid = this.getCurrentPetInfo()?.guidS;
+    RedPointSystem.setRedPoint(this.list_prob.getChild('LVLUP'), RedPointConst.BAG_KIVARON_LVLUP, guid);
+    RedPointSystem.setRedPoint(this.list_prob.getChild('STRIVE'), RedPointConst.BAG_KIVARON_STRIVE, guid);
+  }
+}

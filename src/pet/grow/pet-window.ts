@@ -1,0 +1,124 @@
+import { C2S_ChangePetLock, S2C_ChangePetLock } from '@proto';
+import { getPetMaxLvByStar } from '@/config/queries/pet-costs.ts';
+import { getPetGifId, isShinyPet } from '@/config/queries/pets.ts';
+import { GetPetevolutionTable } from '@/config/tables/index.ts';
+import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { isUnlocked } from '@/data/pvp-caches.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import type { UIButton } from '@/platform/ui/index.ts';
+import type { GifPet } from '@/ui/figures/GifPet.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { askPet } from './request.ts';
+
+const bag = () => GameDataMgr.getInstance().bagData;
+
+/**
+ * The pet chosen in the bag on its stage, with its lock, its skill plate and the way to its neighbours. Read it anew at
+ * each use: every message about it brings a new object.
+ */
+export class PetWindow extends Win('背包/背包_精灵底') {
+  private animation: GifPet | null = null;
+  private form = '';
+
+  override onAwake(): void {
+    super.onAwake();
+    const { btn_last, btn_next, com_petStage, panel } = this.ui;
+    btn_last.onClick(this, this.onLast);
+    btn_next.onClick(this, this.onNext);
+    com_petStage.btn_lock.onClick(this, this.turnLock);
+    panel.onClick(this, () => openWindow('UI_背包_技能', this.getCurrentPetInfo()?.guidS));
+    panel.visible = !CopyrightMgr.getInstance().isCopyright;
+    this.listen(GameEventType.Bag_petInfoChange, () => this.onPetsChanged());
+  }
+
+  getCurrentPetInfo(): BagPet | null {
+    return BagMgr.getInstance().PetSelected;
+  }
+  /** A pet has come, gone or changed. */
+  protected onPetsChanged(): void {
+    this.showPet();
+    // The bag below sorts its list anew after this.
+    updateTimer.callLater(this, this.showNeighbours);
+  }
+
+  /** The animation goes on as long as the pet looks the same. */
+  protected showPet(withMaximum = true): void {
+    const pet = this.getCurrentPetInfo(), { com_petStage: stage, panel } = this.ui;
+    if (!pet) return;
+    const maximum = withMaximum ? (getPetMaxLvByStar(pet.info.Star) ?? null) : null;
+    const inTeam = GameDataMgr.getInstance().playerData.teamGuids.includes(pet.guidS), form = `${pet.guidS} ${getPetGifId(pet)}`;
+    if (form === this.form) stage.initPetStageInfo(pet, maximum, inTeam);
+    else {
+      this.animation?.disponse();
+      this.animation = stage.initPetStage(pet, maximum, inTeam);
+      this.form = form;
+    }
+    panel.refreshByBagPet(pet);
+    this.showNeighbours();
+  }
+
+  // --- the pets before and after it -------------------------------------------------------------------------------
+
+  private showNeighbours(): void {
+    const mgr = BagMgr.getInstance(), { btn_last, btn_next } = this.ui;
+    mgr.findAgain();
+    btn_last.visible = mgr.getPetSelectedIndex > 0;
+    btn_next.visible = mgr.getPetSelectedIndex < mgr.selectedGroup.length - 1;
+  }
+  onLast(): void {
+    this.step(-1);
+  }
+  onNext(): void {
+    this.step(1);
+  }
+  private step(by: number): void {
+    const mgr = BagMgr.getInstance();
+    mgr.findAgain();
+    const index = mgr.getPetSelectedIndex + by, moved = index >= 0 && index < mgr.selectedGroup.length;
+    if (moved) mgr.setCurrentPetSelectedIndex(index);
+    this.onStep(moved);
+  }
+  protected onStep(_moved: boolean): void {}
+
+  // --- its lock ---------------------------------------------------------------------------------------------------
+
+  private turnLock(): void {
+    const pet = this.getCurrentPetInfo();
+    if (!pet) return;
+    const told = (lock: number) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(lock ? '精灵已标记为锁定' : '精灵已标记解锁'));
+    askPet(this, C2S_ChangePetLock.create({ Guid: pet.guidS, Lock: pet.info.Lock ? 0 : 1 }), S2C_ChangePetLock, undefined, {
+      keep({ Lock }) {
+        const now = bag().GetPetByGuid(pet.guidS);
+        if (now) bag().setLock(now, Lock);
+        told(Lock);
+      },
+    });
+  }
+
+  // --- what it wears ----------------------------------------------------------------------------------------------
+
+  protected showEquipment(button: UIButton, shiny = false): void {
+    const pet = this.getCurrentPetInfo();
+    button.visible = !!pet && isUnlocked('btn_equipment') && (!shiny || isShinyPet(pet.info));
+    const worn = pet && (bag().getItemByGuid(shiny ? pet.info.ShinyEquipGuid : pet.info.EquipGuid, ItemClassify.EQUIPMENT) as Equipment | null);
+    UIMgr.getInstance().refreshMegaEquipBtn(button, worn?.id ?? 0, worn?.level, worn?.star);
+  }
+  protected showStone(button: UIButton): void {
+    const pet = this.getCurrentPetInfo();
+    button.visible = !!pet && isUnlocked('btn_evolution') && this.megaForms.length > 0;
+    UIMgr.getInstance().refreshMegaEquipBtn(button, (pet && bag().getItemByGuid(pet.info.EquipStone, ItemClassify.PROP)?.id) ?? 0);
+  }
+  private get megaForms(): readonly number[] {
+    return GetPetevolutionTable().Get(this.getCurrentPetInfo()?.id ?? 0)?.Mega_evolution ?? [];
+  }
+  protected openMegaForm(): void {
+    const [form] = this.megaForms;
+    if (!form) return;
+    BagMgr.getInstance().tabIndex = 0;
+    openWindow('UI_背包_精灵进化', form);
+  }
+}

@@ -1,0 +1,58 @@
+import type { Pet } from '@proto';
+import { GetFeaturesTable, GetPetAwakeParamTable, GetPetevolutionTable, GetPetSkillMosaicTable, GetSkillTable } from '@/config/tables/index.ts';
+import type { BagPet } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
+
+const CLOSED = 0, SKILL = 1, FEATURE = 2, FREE = 4;
+/** The smallest plate; those of pets without one look like it. */
+const FEWEST = 3;
+
+export class UI_背包_技能珠子 extends UIComponent {
+  refresh(state: number, color = 0): void {
+    const { btn_type, ctrl } = parts(this, '背包/背包_技能珠子');
+    ctrl.type.turn(state);
+    parts(btn_type).ctrl.rarityId.turn(color);
+  }
+}
+
+/** What a pet has armed: its skill first, then its features, on as many places as its awakening has opened. */
+export class UI_背包_技能盘子 extends UIButton {
+  private layout = 0;
+
+  refreshByBagPet(pet: BagPet | null): void {
+    this.refreshByPet(pet?.info);
+  }
+  refreshByPet(pet: Pet | null | undefined): void {
+    if (CopyrightMgr.getInstance().isCopyright) return;
+    const { ctrl } = parts(this, '背包/背包_技能盘子');
+    this.layout = (pet && GetPetSkillMosaicTable().Get(pet.Rarity)?.LastSkillMosaicNum) || 0;
+    ctrl.type.turn(this.layout);
+    const marks = pet ? marksOf(pet) : [];
+    this.slots.forEach((slot, i) => slot.refresh(...(marks[i] ?? [CLOSED])));
+    const hasForms = !!pet && !!GetPetevolutionTable().Get(pet.ConfigId)?.Mega_evolution.length;
+    ctrl.mega.turn(pet && pet.EquipStone.length > 1 ? 2 : hasForms ? 1 : 0);
+  }
+
+  /** The middle of a place on the screen. */
+  getSlotGlobalPos(index: number): { x: number; y: number } {
+    const slot = this.slots[index];
+    return slot ? slot.localToStage(slot.width / 2, slot.height / 2) : this.localToStage(this.width / 2, this.height / 2);
+  }
+  private get slots(): UI_背包_技能珠子[] {
+    const count = Math.max(this.layout, FEWEST);
+    return Array.from({ length: count }, (_, i) => this.getChild(`${count}${i}`) as UI_背包_技能珠子);
+  }
+}
+
+type Mark = [state: number, color?: number];
+
+/** The open places from the first on. What doesn't fit isn't shown. */
+function marksOf(pet: Pet): Mark[] {
+  const open = GetPetAwakeParamTable().Get_rarity_awake(pet.Rarity, pet.AwakeLevel)?.[0]?.SkillMosaicNum ?? 0;
+  const skill = GetSkillTable().Get(pet.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0);
+  const armed: [cost: number, mark: Mark][] = skill ? [[skill.SkillMosaicCost, [SKILL, skill.Type]]] : [];
+  for (const feature of pet.UseFeaturesList) armed.push([GetFeaturesTable().Get(feature)?.SkillMosaicCost ?? 0, [FEATURE]]);
+  const marks = armed.flatMap(([cost, mark]) => Array<Mark>(cost).fill(mark)).slice(0, open);
+  return [...marks, ...Array<Mark>(open - marks.length).fill([FREE])];
+}
