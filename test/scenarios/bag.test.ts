@@ -1,8 +1,8 @@
-import { afterAll, beforeAll, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Game } from '../play.ts';
 
 const NAME = '小满';
-const [CRYSTAL, CANDY] = [2, 204007];
+const [CRYSTAL, CANDY, CHOICE_OF_FRAGMENTS, FRAGMENT] = [2, 204007, 602003, 301005];
 let game: Game;
 
 beforeAll(async () => {
@@ -11,24 +11,35 @@ beforeAll(async () => {
   await game.enter('bag', NAME);
   game.order(NAME, 'hoard', 40, 0);
   game.order(NAME, 'give', CRYSTAL, 5000);
+  game.order(NAME, 'give', CHOICE_OF_FRAGMENTS, 5);
   await game.goTo('btn_tobag', 'BagScene');
 });
 afterAll(() => game.close());
 
 const player = () => [...game.server.world.online.values()][0]!.state;
+const held = (id: number) => player().items.find((item) => item.Id === id)?.Count ?? 0;
 /** What has just opened lies in its place, and what has closed covers nothing, from the next frame on. */
 const frame = () => game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
-async function finish(button: string): Promise<void> {
-  const open = await game.ask('windows');
-  await game.tap(button);
-  await game.page.waitForFunction(`probe.windows().length < ${open.length}`);
+/** A window that is still coming may miss the first tap. */
+async function finish(window: string, button: string): Promise<void> {
+  await game.sees(window);
+  while ((await game.ask('windows')).includes(window)) {
+    if (await game.ask('find', `${window}/${button}`)) await game.tap(`${window}/${button}`);
+    await frame();
+  }
+}
+const takeRewards = () => finish('UI_通用_滚动获得物品', 'confirm');
+async function look(item: number): Promise<void> {
+  await game.page.evaluate(`probe.ui.open物品详情(${item})`);
+  await game.sees('btn_max');
   await frame();
 }
+
 test('the bag gets more room, and two pets are released after a look at what they bring', async () => {
   const { length } = player().pets;
   await game.sees(`${length}/200`);
   await game.tap('com_petSpace/btn_add');
-  await finish('btn_yes');
+  await finish('UI_弹框', 'btn_yes');
   await game.sees(`${length}/220`);
   await game.tap('btn_release');
   const { x, y } = await game.sees('list_pets/list_pets');
@@ -39,6 +50,22 @@ test('the bag gets more room, and two pets are released after a look at what the
   await game.tap('放生 2 只');
   await game.sees('UI_背包_预览放生精灵');
   await game.tap('UI_背包_预览放生精灵/btn_confirm');
-  await finish('confirm');
+  await takeRewards();
   await game.sees(`${length - 2}/220`);
+});
+
+test('a gift of choice brings its fragments, and enough of them make a pet', async () => {
+  const before = held(FRAGMENT), { length } = player().pets;
+  await look(CHOICE_OF_FRAGMENTS);
+  await game.tap('list_rewards');
+  await game.tap('btn_max');
+  await game.tap('btn_comfirm');
+  await takeRewards();
+  expect([held(FRAGMENT), held(CHOICE_OF_FRAGMENTS)]).toEqual([before + 50, 0]);
+  await game.tap('tab_5');
+  await look(FRAGMENT);
+  await game.tap('btn_max');
+  await game.tap('btn_comfirm');
+  await takeRewards();
+  expect(player().pets.length).toBe(length + Math.floor((before + 50) / 50));
 });
