@@ -12,6 +12,7 @@ import type { UIComponent } from '@/platform/ui/index.ts';
 import { getUI } from '@/ui/index.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
 import { GifPet3D } from './gif-pet-3d.ts';
+import * as moves from './moves.ts';
 import { PassingEffects } from './passing.ts';
 import type { Extension_战斗_精灵信息 } from './pet-panel.ts';
 import { type Place, places } from './places.ts';
@@ -19,7 +20,6 @@ import { FRONT_SIZE, playSkillEffect } from './skill-show.ts';
 import { SkillEffect, type SkillSheets } from './skill-effect.ts';
 
 const sound = (path: string) => AudioMgr.inst.playSound(path);
-const BLINKS = 8;
 /** Who stands on a place of the field now: one who falls leaves it to the next. */
 const holders = new WeakMap<Node3D, StagedPet>();
 
@@ -122,7 +122,7 @@ export class StagedPet extends BattlePet {
     this.skillEffect = new SkillEffect(sheets).addToScene(scene, camera, shadow.position);
     this.skillDaZhaoEffect = new SkillEffect(sheets).setSecondPerFrame(1 / 60).addToScene(scene, camera, shadow.position);
     this.isInstance = true;
-    tweenValues(this, 0.4, 1, 0.28, ([grown]) => avatar.root?.localScale.set(1.5 - 0.5 * grown!, grown!, 1), ['size']).ease('backOut').on(gameTimer);
+    moves.popUp(this, avatar.root!);
   }
   private addDust(): void {
     this.addMoment('Normal');
@@ -184,19 +184,8 @@ export class StagedPet extends BattlePet {
   override OnBattleShowBeAttack(skill: SkillConfig | null, fast: boolean): void {
     if (!this.acts || fast || !skill) return;
     playSkillEffect(this, skill.Skillhiteffect, skill.SkillHiteffectTime, skill.Hitpoint);
-    this.flicker();
+    moves.blink(this, this.avatar!.luomoMesh!.sharedMaterial!);
   }
-  /** Blinks: white and half gone by turns. */
-  private flicker(): void {
-    const surface = this.avatar!.luomoMesh!.sharedMaterial!;
-    killTweens(this, 'light');
-    tweenValues(this, 0, BLINKS, 0.5, ([blink], part) => {
-      const on = part < 1 && Math.floor(blink!) % 2 === 0, off = part < 1 && !on;
-      surface.setLight(on ? 2 : 1);
-      surface.alpha = off ? 0.35 : 1;
-    }, ['light']).ease('linear').on(gameTimer);
-  }
-
   // --- what it does ---
 
   override OnBattleShowUseSkill(skill: SkillConfig, fast: boolean, _target: BattlePet | null): void {
@@ -205,18 +194,8 @@ export class StagedPet extends BattlePet {
     if (skill.Skillfull) playSkillEffect(this, skill.Skillfull, 2, skill.Skillpoint, true);
     else playSkillEffect(this, skill.Skilleffect, skill.SkilleffectTime, skill.Skillpoint);
     this.CtrlGuangquann(true);
-    this.lunge();
+    moves.lunge(this, this.avatar!.root!, this.home, this.place!.lunge);
   }
-  private lunge(): void {
-    const { root } = this.avatar!, { home } = this, [x, z] = this.place!.lunge;
-    killTweens(this, 'place', 'size');
-    const moveTo = (from: number, to: number, seconds: number) => tweenValues(this, from, to, seconds, ([part]) => root!.localPosition.set(home.x + x * part!, home.y, home.z + z * part!), ['place']).on(gameTimer);
-    moveTo(0, 1, 0.25).ease('backOut').onEnd(() => {
-      const wobble = () => 1 + (Math.random() * 2 - 1) * 0.1;
-      tweenValues(this, 0, 1, 0.15, (_, part) => root!.localScale.set(part < 1 ? wobble() : 1, part < 1 ? wobble() : 1, 1), ['size']).ease('linear').on(gameTimer).onEnd(() => moveTo(1, 0, 0.1));
-    });
-  }
-
   override ShowKivaronSkillName(skill: SkillConfig | null): void {
     this.hud?.nameSkill(skill);
     if (!skill || !this.hud) return;
@@ -252,12 +231,8 @@ export class StagedPet extends BattlePet {
     AudioMgr.inst.playPetCryById(this.cfg?.Id ?? 0, true);
     sound(UrlConst.Audio_精灵死亡掉落);
     if (!avatar.isInit) return this.leaveField();
-    killTweens(this, 'light', 'size', 'place');
-    const surface = avatar.luomoMesh!.sharedMaterial!;
-    surface.alpha = 1;
-    surface.setLight(0.6);
     gameTimer.once(600, this, this.addDust);
-    tweenValues(this, 1, 0, 0.5, ([height]) => avatar.root?.localScale.set(1.3 - 0.3 * height!, Math.max(0, height!), 1), ['size']).ease('backOut').delay(0.5).on(gameTimer).onEnd(() => this.leaveField());
+    moves.sink(this, avatar.root!, avatar.luomoMesh!.sharedMaterial!).onEnd(() => this.leaveField());
   }
   private leaveField(): void {
     this.hideWaiting();

@@ -12,9 +12,7 @@ const glows: Record<string, (x: number, y: number) => number> = {
   rays: (x, y) => (1 - Math.hypot(x, y)) * (0.1 + 0.9 * Math.max(0, Math.cos(Math.atan2(y, x) * 9)) ** 2),
   ring: (x, y) => 1 - Math.abs(Math.hypot(x, y) - 0.8) * 7,
   beam: (x, y) => (1.1 - Math.abs(x) * 2.6) * (1 - Math.max(0, y * -1) ** 3) * 0.9,
-  ray: (x, y) => 1 - Math.abs(y) * 7 - Math.abs(x) * 0.7,
   mist: (x, y) => 0.55 - Math.hypot(x, y) * 0.56,
-  drop: (x, y) => 0.8 - Math.abs(x) * 14 - Math.abs(y) * 0.5,
   claw: (x, y) => 1 - Math.abs(Math.hypot(x + 0.9, y + 0.9) - 1.3) * 9 - Math.abs(x - y) * 0.9,
 };
 
