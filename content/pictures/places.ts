@@ -4,6 +4,7 @@ import { chance } from '../../tools/content/scenes/ground.ts';
 import { banner, planks, seats } from '../../tools/content/scenes/hall.ts';
 import { block, build, column, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
+import { world } from './world.ts';
 
 /*
  * Places that fill a screen behind a window: 216 by 480 texels, three logical pixels each. Short screens show the lower 380,
@@ -106,4 +107,4 @@ async function gym(): Promise<Bitmap> {
   return picture;
 }
 
-export const places = { wild, camp, gym };
+export const places = { wild, camp, gym, world };

@@ -1,4 +1,4 @@
-import { C2S_BackActCommGetInfo, S2C_BackActCommGetInfo, type S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
+import { type BackActCommItem, C2S_BackActCommGetInfo, S2C_BackActCommGetInfo, type S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
 import { getActivity } from '@/config/queries/lookups.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -61,6 +61,11 @@ export class ActivityData {
       done?.(S2C_BackActCommGetInfo.create({ Code, ActType: type }));
     };
     ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { fail, spinner });
+  }
+
+  /** What waits to be taken, else what comes next. */
+  findNextOnlineReward({ Items }: S2C_BackActCommGetInfo): BackActCommItem | undefined {
+    return Items.find((gift) => !gift.Progress && !gift.Isget) ?? Items.find((gift) => gift.Progress > 0);
   }
 
   initRedPointList(list: S2C_RedPoint[]): void {

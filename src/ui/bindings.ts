@@ -22,6 +22,9 @@ import { Extension_公用底部菜单栏 } from './hud/menu-bar.ts';
 import { Extension_玩家信息栏 } from './hud/player-bar.ts';
 import { Extension_主城_底部快捷按钮, Extension_公用菜单按钮 } from './hud/shortcuts.ts';
 import { Extension_刘海屏适配, Extension_跑马灯文字, Extension_通用_红点 } from './hud/small.ts';
+import { VT_捕捉_地图按钮 } from './map/map-button.ts';
+import { Extension_某地精灵 } from './map/map-pets.ts';
+import { VT_捕捉_地图 } from './map/world-map.ts';
 import { Extension_通用_精灵舞台, Extension_通用_精灵舞台02, Extension_通用_精灵舞台03 } from './stages/pet-stage.ts';
 
 /** Components that windows of all features share. */
@@ -57,6 +60,10 @@ const shared = {
   '通用/通用_消耗道具02': VT_通用_消耗物品,
   '通用/通用_消耗道具1': VT_通用_消耗物品1,
   '通用/通用_自定义道具列表': Extension_自定义道具列表,
+
+  '通用/通用_地图容器': VT_捕捉_地图,
+  '通用/btn_地图位置': VT_捕捉_地图按钮,
+  '通用/通用_某地图会出现的精灵': Extension_某地精灵,
 
   '通用/通用_庆祝': Celebration,
   '通用/通用_icon_道具': VT_背包_道具,

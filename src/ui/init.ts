@@ -29,5 +29,5 @@ export function init(): void {
   registerWindows(windows);
   bindSharedComponents();
   if (!CopyrightMgr.getInstance().isCopyright) return;
-  for (const button of ['通用/btn_通用_精灵球市场', '通用/btn_地图位置', '捕捉/btn_捕捉_房间信息']) bindComponent(`ui://${button}`, CopyrightBtn);
+  for (const button of ['通用/btn_通用_精灵球市场', '捕捉/btn_捕捉_房间信息']) bindComponent(`ui://${button}`, CopyrightBtn);
 }

@@ -62,9 +62,13 @@ export abstract class BattleControl extends BattlePlayback {
   }
 
   /** Asks the server to drop the battle that runs, then goes on. */
-  StopServerBattle(done: () => void): void {
+  StopServerBattle(done: () => void, refused?: () => void): void {
     if (!this.isBattleFighting || this.type === BattleType.战斗记录播放) return done();
-    ask(this, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, done);
+    const fail = (code: number) => {
+      windows.showTip(ErrorCode.errMean(code));
+      refused?.();
+    };
+    ask(this, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, done, { fail });
   }
 
   protected listenToLink(): void {

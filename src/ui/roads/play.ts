@@ -57,10 +57,14 @@ export const playRoads = {
 function changeLevel(LevelId: number): void {
   ask(playRoads, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
     GameDataMgr.getInstance().hangupData.jumpToSelectLevelId(BattleLevelId);
-    gameTimer.callLater(playRoads, levelChanged);
+    levelChanged();
   });
 }
-function levelChanged(): void {
+/** The team idles elsewhere from now on: the map closes, and whoever was fought is left. */
+export function levelChanged(): void {
+  gameTimer.callLater(playRoads, tellLevel);
+}
+function tellLevel(): void {
   ListenerMgr.inst.event(GameEventType.HangupLevelChange);
   clearUIQueue(UIQueueName.战斗_地图关卡, true);
   GameDataMgr.getInstance().battleData.ExitCurrentBattleForce(true);

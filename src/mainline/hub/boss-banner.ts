@@ -1,0 +1,26 @@
+import { LayerName } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { gameTimer, updateTimer } from '@/platform/timer.ts';
+import { BaseUI, closeUI, closeWindow, getWindow, Win } from '@/ui/index.ts';
+
+const SHOWN_MS = 2000;
+
+/** Tells that the level's boss comes up, and goes when the battle is there. */
+export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI) {
+  override layerName = LayerName.PopUp;
+
+  override onAwake(): void {
+    CopyrightMgr.getInstance().uiCopyright(this.view);
+    this.view!.touchable = false;
+    for (const window of ['UI_战斗切换', 'UI_我的阵容协战', 'UI_道馆_选择阵营']) closeWindow(window);
+  }
+  override onShow(): void {
+    const { hideEffect } = this.ui.ctrl;
+    hideEffect.turn(false);
+    gameTimer.once(SHOWN_MS, this, () => hideEffect.turn(true));
+    updateTimer.frameLoop(1, this, this.endWithBattle);
+  }
+  private endWithBattle(): void {
+    if (getWindow('UI_战斗_玩法')?.view?.visible) closeUI(UI_战斗_BOSS出现);
+  }
+}

@@ -1,0 +1,111 @@
+import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
+import { timeFormatMinSec } from '@/config/queries/formats.ts';
+import { getTaskInfo } from '@/config/queries/lookups.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { TaskType } from '@/config/enums.ts';
+import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+
+const READY = '#9dff7a';
+const tip = (key: string) => ConfigHelper.getClientTip(key);
+type Ui = Parts<'战斗/战斗_主界面'>;
+type GiftButton = Ui['btn_online'] | Ui['btn_pass'] | Ui['btn_cert'];
+
+function tell(button: GiftButton, text: string, isReady = false): void {
+  const { title } = parts(button);
+  title.text = text;
+  title.color = isReady ? READY : '#ffffff';
+}
+function showItem(button: GiftButton, item: number | undefined): void {
+  if (item) button.icon = GetJsonInfo.getIconUrlById(item);
+}
+
+/** The gifts at the window's left edge: for time spent here, for levels passed, and the trainer's certificate. */
+export class Gifts {
+  leftTime = 0;
+  private readonly certTop: number;
+
+  constructor(private readonly ui: () => Ui) {
+    this.certTop = ui().btn_cert.y;
+  }
+  private get activity() {
+    return GameDataMgr.getInstance().activity;
+  }
+
+  refreshOnlineReward(): void {
+    const type = ActBackType.Act_Back_Type_OnlineAward;
+    this.activity.getActDetailByType(type, (detail) => {
+      const { btn_online, btn_cert } = this.ui();
+      if (detail.ActType !== type || btn_online.isDisposed) return;
+      btn_online.visible = detail.Code === ErrorCode.Sucess && this.activity.checkActIsActiveState(type) && this.showOnline(detail);
+      btn_cert.y = btn_online.visible ? this.certTop : btn_online.y;
+      this.refreshMainPassBtn();
+    }, true, false);
+  }
+  /** False when every gift has been taken. */
+  private showOnline(detail: S2C_BackActCommGetInfo): boolean {
+    const { btn_online } = this.ui();
+    systemTimer.clear(this, this.countDown);
+    const next = detail.Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? this.activity.findNextOnlineReward(detail);
+    if (!next) return false;
+    showItem(btn_online, next.Items[0]?.ItemId);
+    this.leftTime = next.Progress + 1;
+    systemTimer.loop(1000, this, this.countDown);
+    this.countDown();
+    return true;
+  }
+  private countDown(): void {
+    const isReady = --this.leftTime <= 0;
+    if (isReady) systemTimer.clear(this, this.countDown);
+    tell(this.ui().btn_online, isReady ? tip('可领取') : timeFormatMinSec(this.leftTime), isReady);
+  }
+
+  refreshMainPassBtn(): void {
+    if (CopyrightMgr.getInstance().isCopyright) return;
+    this.activity.getActDetailByType(ActBackType.Act_Back_Type_通关奖励, (detail) => {
+      if (detail.Code !== ErrorCode.Sucess || this.ui().btn_pass.isDisposed) return;
+      this.activity.updateActDetail(detail);
+      this.showPass(detail.Items.toSorted((a, b) => a.Condition - b.Condition));
+    }, false, false);
+  }
+  private showPass(rows: readonly BackActCommItem[]): void {
+    const { btn_pass } = this.ui(), { hangupData } = GameDataMgr.getInstance(), frontier = hangupData.realCurBattleMaxLevelId;
+    const isReached = (row: BackActCommItem) => row.Condition < frontier;
+    const next = rows.find((row) => !isReached(row) || !row.Isget), shown = next ?? rows.at(-1);
+    const item = shown?.Items[0];
+    if (item) {
+      showItem(btn_pass, item.ItemId);
+      parts(btn_pass).num.text = String(item.ItemNum);
+      parts(btn_pass).ctrl.shiny.turn(GetJsonInfo.isShiny(item.ItemId) ? 1 : 0);
+    }
+    if (!next) return tell(btn_pass, tip('暂无奖励'), true);
+    btn_pass.visible = true;
+    const here = getMainLevel(frontier) ?? getMainLevel(hangupData.getMaxHangupLevelId());
+    const way = (getMainLevel(next.Condition)?.Id ?? 0) - (here?.Id ?? 0);
+    tell(btn_pass, isReached(next) ? tip('可领取') : tip('再通_关').replace('{0}', String(Math.max(1, way))), isReached(next));
+  }
+
+  refershCertInfo(): void {
+    const { btn_cert } = this.ui();
+    btn_cert.visible = !CopyrightMgr.getInstance().isCopyright;
+    const tasks = GameDataMgr.getInstance().taskData.getAllTasksByType(TaskType.训练师);
+    const last = tasks.at(-1);
+    if (!btn_cert.visible || !last) return;
+    const level = getTaskInfo(last.Id)!.Sub_type;
+    const exams = tasks.filter((task) => getTaskInfo(task.Id)!.Sub_type === level);
+    parts(btn_cert).list.children.forEach((mark, i) => exams[i] && parts(mark).ctrl.clear.turn(exams[i].Status === TaskStatus.完成已领奖 ? 1 : 0));
+    btn_cert.icon = UrlConst.BigPic_训练师证数字.replace('{0}', String(level));
+    const isReady = tasks.some((task) => task.Status === TaskStatus.完成未领奖);
+    tell(btn_cert, tip(isReady ? '可领取' : '训练师证'), isReady);
+  }
+
+  stop(): void {
+    systemTimer.clearAll(this);
+  }
+}

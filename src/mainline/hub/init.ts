@@ -1,0 +1,48 @@
+import { idlePlay } from '@/data/index.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents, getUI, getWindow, registerWindows, showUI, UIQueueName } from '@/ui/index.ts';
+import { hub } from '../seams.ts';
+import { UI_战斗_BOSS出现 } from './boss-banner.ts';
+import { Extension_战斗进度条 } from './level-progress.ts';
+import { VT_战斗_地图关卡 } from './level-row.ts';
+import { UI_战斗_地图, UI_战斗_地图关卡 } from './map-windows.ts';
+import { UI_战斗_主界面 } from './window.ts';
+
+const windows = { UI_战斗_主界面, UI_战斗_BOSS出现, UI_战斗_地图, UI_战斗_地图关卡 };
+const components = { '战斗/战斗_进度条': Extension_战斗进度条, '战斗/listitem_地图关卡': VT_战斗_地图关卡 } as const;
+declare module '@/ui/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+const main = () => getUI(UI_战斗_主界面);
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows, { UI_战斗_地图: UIQueueName.战斗_地图关卡, UI_战斗_地图关卡: UIQueueName.战斗_地图关卡 });
+  Object.assign(hub, {
+    show: () => void showUI(UI_战斗_主界面),
+    setTouchable(on) {
+      const view = main()?.view;
+      if (view) view.touchable = on;
+    },
+    showFightTv: () => main()?.showFightTv(),
+    endFight: () => main()?.endFight(),
+    announceBoss: () => void showUI(UI_战斗_BOSS出现),
+    plate: (index) => main()?.plate(index) ?? null,
+    setHudPos: (...place) => main()?.setHudPos(...place),
+  } satisfies typeof hub);
+  Object.assign(idlePlay, {
+    confirmLevelUp: () => press('UI_通用_升级奖励', 'confirm'),
+    confirmVictory: () => getWindow('UI_战斗_结算')?.view?.getController('win')?.selectedPage === 'true' && press('UI_战斗_结算', 'confirm'),
+    pressOn: () => main()?.pressOn(),
+  } satisfies Partial<typeof idlePlay>);
+}
+
+function press(window: string, button: string): boolean {
+  const view = getWindow(window)?.view, child = view?.visible ? view.getChild(button) : null;
+  child?.click();
+  return !!child;
+}

@@ -1,0 +1,61 @@
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { type Controller, parts, UIComponent } from '@/platform/ui/index.ts';
+
+/** Pages of `btnShow`: what the player can do next. */
+export const BTN_SHOW_NULL = 0;
+/** The trainers of the furthest level come up by themselves. */
+export const BTN_SHOW_NORMAL = 1;
+export const BTN_SHOW_BOSS = 2;
+/** The team idles on a level that is beaten. */
+export const BTN_SHOW_NEXT = 3;
+
+/** Where the team is, and how many of the level's trainers it has beaten. */
+export class Extension_战斗进度条 extends UIComponent {
+  ctrl_btnshow: Controller;
+  private readonly ui = parts(this, '战斗/战斗_进度条');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.ctrl_btnshow = this.ui.ctrl.btnShow;
+    ListenerMgr.inst.on(GameEventType.HangupLevelChange, this, this.refresh);
+    this.refresh();
+  }
+
+  private get hangupData() {
+    return GameDataMgr.getInstance().hangupData;
+  }
+  getCurrentLevelName(): string {
+    return getMainLevel(this.hangupData.currentHangupLevelId)?.MapName ?? '';
+  }
+  getCurrentProcessValue(): number {
+    const { hangupData } = this;
+    if (!hangupData.isCurrentHangupAtMaxLevelId()) return 1;
+    return hangupData.isCurrentMaxNpcIndexIsBoss() ? this.getCurrentProcessMax() : hangupData.currentHangupNpcIndex;
+  }
+  getCurrentProcessMax(): number {
+    const { hangupData } = this;
+    return hangupData.isCurrentHangupAtMaxLevelId() ? (getMainLevel(hangupData.currentHangupLevelId)?.NpcId.length ?? 0) : 1;
+  }
+  getWavesLeft(): number {
+    return this.getCurrentProcessMax() - this.getCurrentProcessValue();
+  }
+
+  refresh(): void {
+    const { hangupData, ui } = this;
+    if (!hangupData.info) return;
+    ui.txt_level.text = this.getCurrentLevelName();
+    ui.progress_level.max = this.getCurrentProcessMax();
+    ui.progress_level.value = this.getCurrentProcessValue();
+    ui.wave.setVar('count', this.getWavesLeft()).flushVars();
+    const bossWaits = hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss();
+    this.ctrl_btnshow.turn(!hangupData.isCurrentHangupAtMaxLevelId() ? BTN_SHOW_NEXT : bossWaits ? BTN_SHOW_BOSS : BTN_SHOW_NORMAL);
+    ListenerMgr.inst.event(GameEventType.HangupStateChange);
+  }
+
+  override dispose(): void {
+    ListenerMgr.inst.offAllCaller(this);
+    super.dispose();
+  }
+}

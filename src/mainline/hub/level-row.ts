@@ -1,0 +1,49 @@
+import { C2S_ChangeHangupLevel, S2C_ChangeHangupLevel } from '@proto';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import type { MainLevelConfig } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ask } from '@/net/ask.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { levelChanged } from '@/ui/roads/play.ts';
+
+export const LevelState = { locked: 0, passed: 1, here: 2 } as const;
+
+/** A level in a list: its income, what is found there, and the way to it. */
+export class VT_战斗_地图关卡 extends UIComponent {
+  level_cfg: MainLevelConfig;
+  private readonly ui = parts(this, '战斗/listitem_地图关卡');
+
+  /** Other lists may give `btn_go` a way of their own afterwards. */
+  Init(number: number, level: MainLevelConfig, state: number, showMapName = false): void {
+    const { ui } = this, perMinute = ConfigHelper.getClientTip('挂机固定收益');
+    this.level_cfg = level;
+    ui.title.setVar('level', number).flushVars();
+    ui.ctrl.state.turn(state);
+    const incomes = [[ui.item0, ItemId.金币, level.HookGolden], [ui.item1, ItemId.角色经验, level.HookExp], [ui.item2, ItemId.精灵糖果, level.HookSpiritExp]] as const;
+    for (const [label, item, rate] of incomes) {
+      label.icon = GetJsonInfo.getIconUrlById(item);
+      label.title = `+${perMinute.replace('{count=}', String(rate))}`;
+    }
+    ui.list_rewards.fill(level.HangupRandReward, (cell, item, i) => cell.Init(creatRewardItem(item, level.HangupRandRewardNum[i] ?? 0)));
+    if (showMapName) {
+      ui.ctrl.showMapName.turn(1);
+      ui.text_mapName.text = level.MapName;
+    }
+    ui.btn_go.setClick(() => this.go());
+  }
+
+  private go(): void {
+    const { hangupData } = GameDataMgr.getInstance(), { LevelId } = this.level_cfg;
+    if (LevelId === hangupData.getMaxHangupLevelId()) {
+      hangupData.jumpToMaxLevelId();
+      return levelChanged();
+    }
+    ask(this, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
+      hangupData.jumpToSelectLevelId(BattleLevelId);
+      levelChanged();
+    });
+  }
+}

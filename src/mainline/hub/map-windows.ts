@@ -1,0 +1,33 @@
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { GetMainMapTable } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { openWindow, Win } from '@/ui/index.ts';
+import { LevelState } from './level-row.ts';
+
+/** The way over all lands. */
+export class UI_战斗_地图 extends Win('战斗/战斗_地图') {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.com_map.initMap({ onSceneBtn: (map) => openWindow('UI_战斗_地图关卡', map), showHangupLocation: true });
+  }
+}
+
+/** The levels of one land. */
+export class UI_战斗_地图关卡 extends Win('战斗/战斗_地图关卡') {
+  override configRes = ['normalPetGroup'];
+  levelids: readonly number[] = [];
+
+  override onShow(map: number): void {
+    const { list_levels, extension, frame } = this.ui, { hangupData } = GameDataMgr.getInstance(), row = GetMainMapTable().Get_mapId(map)?.[0];
+    this.levelids = row?.MapLevelIdList ?? [];
+    frame.title = row?.MapName ?? '';
+    const here = hangupData.currentHangupLevelId;
+    list_levels.fill(this.levelids, (cell, id, i) => {
+      const level = getMainLevel(id);
+      if (level) cell.Init(i + 1, level, id === here ? LevelState.here : id <= hangupData.getMaxHangupLevelId() ? LevelState.passed : LevelState.locked);
+    });
+    const at = this.levelids.indexOf(here);
+    if (at >= 0) list_levels.scrollToView(at, true, true);
+    extension.refresh(map);
+  }
+}

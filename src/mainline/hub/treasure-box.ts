@@ -1,0 +1,72 @@
+import { C2S_GetMainBoxReward, type RewardItem, S2C_GetMainBoxReward } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { ask } from '@/net/ask.ts';
+import { tweenValues } from '@/platform/tween.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { shift } from '@/ui/motion.ts';
+
+type Button = Parts<'战斗/战斗_主界面'>['btn_treasureBox'];
+
+/** The chest that fills while the team is under way. */
+export class TreasureBox {
+  constructor(private readonly window: object, private readonly button: Button) {
+    button.onClick(this, this.open);
+  }
+  private get hangupData() {
+    return GameDataMgr.getInstance().hangupData;
+  }
+
+  refresh(): void {
+    if (this.button.onStage) parts(this.button).ctrl.isOpen.turn(this.hangupData.hasRandRewardItem());
+  }
+
+  /** What has just come in rises from the chest. */
+  gain(items: readonly RewardItem[]): void {
+    this.refresh();
+    const { trans, gain1, gain2, gain3 } = parts(this.button);
+    if (!items.length || !this.button.onStage) return;
+    trans.hop.play();
+    [gain1, gain2, gain3].forEach((label, i) => {
+      const item = items[i];
+      if (!item) return;
+      label.icon = GetJsonInfo.getIconUrlById(item.ItemId);
+      label.title = `+${item.ItemNum}`;
+      tweenValues(label, 0, 1, 1.4, ([t]) => {
+        label.alpha = Math.min(1, t! * 6, (1 - t!) * 3);
+        shift(label, 0, -70 * t!);
+      }).delay(i * 0.25).ease('linear');
+    });
+  }
+
+  private open(): void {
+    const { ctrl, openGif, trans } = parts(this.button);
+    if (ctrl.openGif.selectedIndex) return;
+    ctrl.openGif.turn(1);
+    trans.hop.play();
+    openGif.setPlaySettings(0, -1, 1, -1, () => this.claim());
+    openGif.playing = true;
+  }
+  private claim(): void {
+    if (!this.hangupData.hasRandRewardItem()) return this.close();
+    ask(this.window, C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward, ({ BoxReward }) => {
+      this.hangupData.clearRandRewardItems();
+      this.refresh();
+      UIMgr.getInstance().showRewardItemsPopup(BoxReward, () => {
+        this.close();
+        UIMgr.getInstance().open升级界面(undefined, true);
+      });
+    }, {
+      fail: (code) => {
+        UIMgr.getInstance().showErrorCode(code);
+        this.close();
+      },
+    });
+  }
+  /** Also when the window closes while it waits for an answer. */
+  close(): void {
+    parts(this.button).ctrl.openGif.turn(0);
+    this.refresh();
+  }
+}

@@ -1,0 +1,174 @@
+import { ActBackType, BattleType, GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage.ts';
+import { parts, type UIComponent } from '@/platform/ui/index.ts';
+import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
+import { showMenuDots } from '@/ui/scenes/bars.ts';
+import { walk } from '../seams.ts';
+import { FightTv } from './fight-tv.ts';
+import { Gifts } from './gifts.ts';
+import { BTN_SHOW_BOSS, BTN_SHOW_NEXT, BTN_SHOW_NULL } from './level-progress.ts';
+import { TeamHint } from './team-hint.ts';
+import { TreasureBox } from './treasure-box.ts';
+
+/** Of the designed screen, from a figure's feet up to the plate over its head. */
+const PLATE_UP = 100 / 1136;
+/** Kind of line-up: the team that idles. */
+const IDLE_TEAM = 0;
+const PLATES = ['hud_player', 'hud1', 'hud2', 'hud3', 'hud4', 'hud5'] as const;
+
+/** Lies over the land where the player idles: how far the level is, what comes next, what has been earned. */
+export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) {
+  override dependencies = ['item', 'petsprites', 'comm', 'effect'];
+  override dontDestroyWhenClose = true;
+
+  private tv: FightTv;
+  private box: TreasureBox;
+  private gifts: Gifts;
+  private readonly hint = new TeamHint(() => this.ui);
+
+  private get battleData() {
+    return GameDataMgr.getInstance().battleData;
+  }
+  private get hangupData() {
+    return GameDataMgr.getInstance().hangupData;
+  }
+
+  override onAwake(): void {
+    const { ui } = this, review = CopyrightMgr.getInstance();
+    this.tv = new FightTv(ui.zhandou_tv);
+    this.box = new TreasureBox(this, ui.btn_treasureBox);
+    this.gifts = new Gifts(() => this.ui);
+    review.uiCopyright(this.view);
+    ui.btn_auto.visible = !review.isCopyright;
+    for (const [button, window] of [['btn_fastfight', 'UI_战斗_快速战斗'], ['btn_online', 'UI_在线奖励_主界面'], ['btn_pass', 'UI_战斗_通关奖励'], ['btn_cert', 'UI_战斗_训练师证_主界面'], ['btn_map', 'UI_战斗_地图']] as const) {
+      ui[button].onClick(this, () => openWindow(window));
+    }
+    ui.btn_team.onClick(this, this.openTeam);
+    ui.btn_auto.onClick(this, this.toggleAuto);
+    ui.btn_boss.onClick(this, () => this.goOn(() => {
+      this.hangupData.setWannaBeatNpc(true);
+      ListenerMgr.inst.event(GameEventType.HangupLevelChange);
+    }));
+    ui.btn_next.onClick(this, () => this.goOn(() => {
+      this.hangupData.jumpToMaxLevelId();
+      this.gifts.refreshMainPassBtn();
+    }));
+    for (const part of [ui.wave, ui.progress_level, parts(ui.com_levelprogress).progress_level]) part.onClick(this, this.tellWaves);
+    this.listen(GameEventType.HangupGetRandReward, (items) => this.box.gain(items));
+    this.listen(GameEventType.HangupStateChange, this.showState);
+    this.listen(GameEventType.UpdateCertInfo, () => this.gifts.refershCertInfo());
+    this.listen(GameEventType.Task_update, () => this.gifts.refershCertInfo());
+    this.listen(GameEventType.BattleTeamChanged, () => this.hint.refresh());
+    this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
+    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
+  }
+
+  override onShow(): void {
+    const { ui } = this;
+    if (!this.isInitListener) {
+      ui.menu.OnShowRefresh();
+      ui.PlayerInfo.OnShowRefresh();
+      showMenuDots(ui.menu);
+      RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
+      this.showChatDot();
+      this.box.close();
+      this.hint.refresh();
+      this.gifts.refreshOnlineReward();
+    }
+    ui.btn_auto.selected = this.battleData.isAutoPassRunning;
+    ui.com_levelprogress.refresh();
+    this.gifts.refershCertInfo();
+  }
+  private showChatDot(): void {
+    RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.PRIVATE_CHAT);
+  }
+
+  // --- the way on ---
+
+  private showState(): void {
+    const { com_levelprogress: bar, ctrl, progress_level, wave } = this.ui;
+    ctrl.hangupState.turn(bar.ctrl_btnshow.selectedIndex);
+    progress_level.max = bar.getCurrentProcessMax();
+    progress_level.value = bar.getCurrentProcessValue();
+    wave.setVar('count', bar.getWavesLeft()).flushVars();
+  }
+  private tellWaves(): void {
+    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('挂机进度提示').replace('{num=x}', `{num=${this.ui.com_levelprogress.getWavesLeft()}}`));
+  }
+  /** Whoever is being fought is left first. */
+  private goOn(then: () => void): void {
+    this.ui.ctrl.hangupState.turn(BTN_SHOW_NULL);
+    ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+    this.battleData.StopServerBattle(() => {
+      this.battleData.ExitCurrentBattleForce(true);
+      then();
+    }, () => this.showState());
+  }
+  /** The automatic pass presses what the player would press. */
+  pressOn(): void {
+    const { btn_boss, btn_next, ctrl } = this.ui, { selectedIndex: state } = ctrl.hangupState;
+    if (!this.view!.visible || !walk.isWalking()) return;
+    if (state === BTN_SHOW_BOSS) btn_boss.click();
+    else if (state === BTN_SHOW_NEXT) btn_next.click();
+  }
+  private toggleAuto(): void {
+    const { btn_auto } = this.ui;
+    if (ConfigHelper.getMonthlyPrivilegeActive()) {
+      if (btn_auto.selected) this.battleData.StartAutoFight();
+      else this.battleData.StopAutoFight();
+      return;
+    }
+    btn_auto.selected = false;
+    UIMgr.getInstance().showListTip('请激活月卡');
+    openWindow('UI_活动中心_主界面', ActBackType.Act_Back_Type_特权卡);
+  }
+  private openTeam(): void {
+    const { isBattleFighting, type } = this.battleData, { playerData, bagData } = GameDataMgr.getInstance();
+    if (isBattleFighting && type !== BattleType.主线战斗 && type !== BattleType.主线BOSS战斗) return;
+    openWindow('UI_我的阵容协战', IDLE_TEAM, playerData.GetBattlePets(), bagData.petsData, false, () => this.hint.refresh());
+  }
+
+  // --- fights ---
+
+  showFightTv(): void {
+    this.tv.start();
+  }
+  /** A shown fight is over: the window is as before it. */
+  endFight(): void {
+    this.tv.stop();
+    this.ui.ctrl.isBattle.turn(0);
+    this.showState();
+  }
+
+  // --- name plates ---
+
+  plate(index: number): UIComponent {
+    return this.ui[PLATES[index]!];
+  }
+  setHudPos(camera: Node3D, plate: UIComponent, figure: Node3D | null, dx: number): void {
+    if (!figure) return;
+    const { x, y } = worldToStage(camera, figure.position);
+    plate.setXY(x + dx, y - PLATE_UP * stage.height);
+  }
+
+  refreshOnlineReward(): void {
+    this.gifts.refreshOnlineReward();
+  }
+  refreshMainPassBtn(): void {
+    this.gifts.refreshMainPassBtn();
+  }
+
+  override onDestroy(): void {
+    const { battleData } = this;
+    this.tv.stop();
+    if (battleData.type === BattleType.主线战斗 && battleData.isBattleFighting) battleData.ExitCurrentBattleForce(true);
+    this.hint.stop();
+    this.gifts.stop();
+    AudioMgr.inst.exitAndPlayMainBGM(false);
+  }
+}

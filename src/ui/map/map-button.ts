@@ -1,0 +1,44 @@
+import type { ExcellenceComeData } from '@proto';
+import { PetGifAlign } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { parts, UIButton } from '@/platform/ui/index.ts';
+import { type GifPet, setPetGif2Loader } from '../figures/index.ts';
+
+/** A land's sign on the world map. */
+export class VT_捕捉_地图按钮 extends UIButton {
+  private readonly ui = parts(this, '通用/btn_地图位置');
+  private pet: { id: number; gif: GifPet } | null = null;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    CopyrightMgr.getInstance().uiCopyright(this);
+  }
+
+  setOpenState(open: boolean): void {
+    this.ui.ctrl.ctrl_open.turn(open);
+    this.touchable = open;
+  }
+  setCurHangupState(on: boolean): void {
+    this.ui.ctrl.ctrl_curHangupState.turn(on);
+  }
+
+  /** The excellence-come event of this land: its pet, and how many players are there. */
+  setChaoyue({ PetId, CurPlayerCount, PlayerMaxCount, RemainCount }: ExcellenceComeData): void {
+    const { ctrl, txt_count, icon } = this.ui;
+    ctrl.chaoyue.turn(RemainCount > 0 ? 1 : 0);
+    if (RemainCount <= 0) return;
+    txt_count.setVar('cur', CurPlayerCount).setVar('max', PlayerMaxCount).flushVars();
+    if (this.pet?.id === PetId) return;
+    this.pet?.gif.disponse();
+    this.pet = { id: PetId, gif: setPetGif2Loader(icon, PetId, 0.8, PetGifAlign.bottom) };
+  }
+  hideChaoyue(): void {
+    this.ui.ctrl.chaoyue.turn(0);
+  }
+
+  override dispose(): void {
+    this.pet?.gif.disponse();
+    this.pet = null;
+    super.dispose();
+  }
+}

@@ -1,0 +1,21 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { ends } from '../above.ts';
+
+/** The pets of one land: which of them the player has, and the way to the others. */
+export class Extension_某地精灵 extends UIComponent {
+  private readonly ui = parts(this, '通用/通用_某地图会出现的精灵');
+
+  refresh(map: number): void {
+    const { catchSceneData } = GameDataMgr.getInstance(), pets = catchSceneData.getMapInfoByMapId(map), { list, text_num, e_btn_goCatch } = this.ui;
+    list.fill(pets, (cell, { info, isOwned }) => {
+      cell.initByIdNum(info.Monsterid, 0);
+      parts(cell).ctrl.isGet.turn(isOwned ? 1 : 0);
+    });
+    text_num.setVar('v', pets.filter((pet) => pet.isOwned).length).setVar('max', pets.length).flushVars();
+    e_btn_goCatch.setClick(() => {
+      catchSceneData.chooseMapId = map;
+      ends.enterCatchRoom(map);
+    });
+  }
+}
