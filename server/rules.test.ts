@@ -3,10 +3,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import {
-  C2S_ActBallShop_Buy, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox,
+  C2S_ActBallShop_Buy, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
   C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
   C2S_TriggerEvent, C2S_UseItem, S2C_ActBallShop_Buy, S2C_BackActCommGetInfo, S2C_BallSwitch, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_ExchangeItem, S2C_FastFight,
-  S2C_GetCompleteEventBox, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle, S2C_SendNewEventData, S2C_Shop_Buy,
+  S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle, S2C_SendNewEventData, S2C_Shop_Buy,
   S2C_Shop_Query, S2C_Shop_Refresh, S2C_TriggerEvent, S2C_UseItem, type RewardItem,
 } from '@proto';
 import { GetEventAchieveAmountTable, GetMainBattleEventTable } from '@/config/index.ts';
@@ -95,6 +95,18 @@ test('a level brings what it shows, once its trainers and its boss are beaten', 
   expect(round.WinnerPlayerId).toBe(me.id);
   expect(shown(round.RewardList)).toEqual(GetJsonInfo.getPassReward(LevelId));
   expect(progress(me)).toMatchObject({ CurBattleMaxLevelId: GetJsonInfo.getNextMainLevel(LevelId)!.LevelId, CurHangupLevelId: LevelId });
+});
+
+test('a friend’s pet helps against one boss a day; strangers lend nothing', async () => {
+  const { PlayerList } = await visitor.request(C2S_GetRandFriend.create({ Count: 5 }), S2C_GetRandFriend);
+  expect(new Set(PlayerList.map((other) => other.Id)).add(me.id).size).toBe(6);
+  const { HelpPetList: [lent] } = await visitor.request(C2S_GetHelpPet.create(), S2C_GetHelpPet);
+  const { CurBattleMaxLevelId: LevelId } = progress(me), NpcIndex = GetJsonInfo.getMainLevel(LevelId)!.NpcId.length;
+  progress(me).CurBattleMaxNpcIndex = NpcIndex;
+  const challenge = (HelpPetPlayerId: string) => visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex, HelpPetPlayerId }), S2C_ChallengeMainBattle);
+  expect((await challenge('nobody')).Code).toBe(ErrorCode.Err_Param);
+  expect((await challenge(lent!.PlayerId)).TeamList[0]!.PetList.at(-1)!.PetData!.Guid).toBe(lent!.HelpPet!.Guid);
+  expect((await challenge(lent!.PlayerId)).Code).toBe(ErrorCode.Err_Max_Time);
 });
 
 test('a quick battle costs what it shows and brings at least that, a few times a day', async () => {

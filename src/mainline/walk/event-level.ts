@@ -78,9 +78,10 @@ export class HangupEventLevel extends HangupEventBase {
   override OnMapMoveUpdate(seconds: number): void {
     if (!this.battleScene.hangupScene?.CheckIsInstanced()) return;
     const step = this.stepOf(seconds);
-    for (const npc of this.npcDisappears) npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);
-    if (this.npcDisappears.some((npc) => this.isGone(npc))) {
-      this.npcDisappears = this.npcDisappears.filter((npc) => !this.isGone(npc) || void npc.disponse());
+    for (let i = this.npcDisappears.length - 1; i >= 0; i--) {
+      const npc = this.npcDisappears[i]!;
+      npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);
+      if (this.isGone(npc)) this.npcDisappears.splice(i, 1)[0]!.disponse();
     }
     if (this.comesUp(step)) this.arrive();
   }

@@ -189,10 +189,10 @@ export class HangupScene {
   private placePlates(): void {
     const { land } = this;
     if (!land || !this._isSceneActive) return;
-    [this.player, ...this.scenePlayerList].forEach((walker, i) => {
-      const plate = hub.plate(i), root = walker?.avatar?.root;
+    for (let i = 0; i <= this.scenePlayerList.length; i++) {
+      const plate = hub.plate(i), root = (i ? this.scenePlayerList[i - 1] : this.player)?.avatar?.root;
       if (plate && root) hub.setHudPos(land.camera, plate, root, PLATE_DX);
-    });
+    }
   }
 
   // --- life ---

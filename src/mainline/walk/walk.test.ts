@@ -1,0 +1,198 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { type C2S_ChallengeMainBattle, type MessageType, Pet, Player, PlayerMapImage, S2C_MainBattleData, typeOf } from '@proto';
+import { GetMainNpcTable, GetNpcTable } from '@/config/index.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { battleStage, BattleType, GameDataMgr, guide } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { passTime } from '@/platform/frame.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { loader } from '@/platform/loader.ts';
+import { nodeCount } from '@/platform/scene3d/index.ts';
+import { timerCount } from '@/platform/timer.ts';
+import { fillFacade } from '@/ui/facade.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { CharacterDirection } from '@/ui/figures/index.ts';
+import { hub } from '../seams.ts';
+import { BattleScene } from './battle-scene.ts';
+import { init } from './init.ts';
+
+const LEVEL = 900102;
+const ME = 'me';
+class Elsewhere extends BaseScene {
+  static override readonly key = 'Elsewhere';
+}
+const data = () => GameDataMgr.getInstance();
+const scene = () => BattleScene.inst!;
+const me = () => scene().hangupScene!.player!;
+const npc = () => scene().events.getHangupNpcInstance();
+/** Names of the requests that have gone out; the tests answer challenges. */
+let asked: string[] = [];
+let answer: ((code?: number) => void) | null = null;
+
+beforeAll(async () => {
+  for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  await sampleWorld('comm', 'item', 'petsprites', 'battle', 'effect');
+  await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }]);
+  for (const begin of [initData, fillFacade, init]) begin();
+  Object.assign(hub, { show: () => {}, showFightTv: () => {}, endFight: () => {} });
+});
+
+beforeEach(async () => {
+  asked = [];
+  answer = null;
+  vi.spyOn(battleStage, 'Enter').mockImplementation(() => {});
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+    const name = typeOf(request)!.typeName;
+    asked.push(name === 'C2S_ChallengeMainBattle' ? `fight ${(request as C2S_ChallengeMainBattle).NpcIndex}` : name);
+    const reply = (Code = 1) => handler?.runWith(type!.create({ Code, TeamList: [ME, 'boss'].map((PlayerId) => ({ PlayerId, PetList: [] })), PlayerList: [] } as never));
+    if (name === 'C2S_ChallengeMainBattle') answer = reply;
+    else reply();
+    return true;
+  });
+  const team = [101021, 101014].map((ConfigId, i) => Pet.create({ Guid: String(i + 1), ConfigId }));
+  data().playerData.info.Player = Player.create({ Id: ME, Name: '小满', MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }), BattlePetList: team });
+  vi.spyOn(data().bagData, 'GetPetByGuid').mockImplementation((guid) => ({ id: team[Number(guid) - 1]!.ConfigId, info: team[Number(guid) - 1] }) as never);
+  begin(0);
+  await enter(BattleScene);
+});
+afterEach(async () => {
+  await enter(Elsewhere);
+  // Or the next request for a fight would wait for it.
+  answer?.();
+  data().disponse();
+  vi.restoreAllMocks();
+});
+
+const begin = (npcIndex: number) => data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: LEVEL, CurBattleMaxNpcIndex: npcIndex, CurHangupLevelId: LEVEL, CurHangupNpcIndex: npcIndex }));
+async function enter(to: typeof BattleScene | typeof Elsewhere): Promise<void> {
+  SceneMgr.getInstance().GoTo(to);
+  await until(() => SceneMgr.getInstance().enteredScene === to.key && (to !== BattleScene || scene().hangupScene!.CheckIsInstanced()));
+}
+/** Files load in real time, everything else as fast as it can. */
+const until = (holds: () => unknown, ms = 20) => vi.waitFor(() => {
+  passTime(ms, 20);
+  expect(holds()).toBeTruthy();
+}, { interval: 1, timeout: 15_000 });
+const seconds = (count: number) => passTime(count * 1000, 20);
+
+test('the team walks, then runs; a trainer comes up, is fought and makes way, and the next one follows', async () => {
+  const land = scene().hangupScene!.land!;
+  expect(land.velocity.x).toBeCloseTo(-1.2);
+  seconds(2.2);
+  expect(land.velocity.x).toBeCloseTo(-2.5);
+  await until(() => answer);
+  const trainer = npc()!;
+  expect(trainer.position.x - me().position.x).toBeCloseTo(1.1, 1);
+  expect([scene().isMapMoving, me().avatar!.isPause, asked.at(-1)]).toEqual([false, true, 'fight 0']);
+  answer!();
+  expect([data().battleData.type, data().battleData.isBattleFighting]).toEqual([BattleType.主线战斗, true]);
+  data().battleData.OnFinishMainTVFight();
+  scene().ExitBattleFromUI(BattleType.主线战斗, null, true);
+  seconds(0.6);
+  expect([trainer.position.z, scene().isMapMoving, npc()]).toEqual([1, true, null]);
+  answer = null;
+  await until(() => answer);
+  expect([trainer.avatar, asked.at(-1)]).toEqual([null, 'fight 1']);
+});
+
+test('what begins meanwhile sends a trainer off; an answer that comes too late starts nothing, and a boss is called back', async () => {
+  await until(() => npc()?.state === 1 && npc()!.position.x < me().position.x + 1.2);
+  seconds(0.5);
+  ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+  seconds(1.5);
+  expect([answer, npc()]).toEqual([null, null]);
+
+  begin(getMainLevel(LEVEL)!.NpcId.length);
+  data().hangupData.setWannaBeatNpc(true);
+  await until(() => answer);
+  expect(npc()!.isBossNpc).toBe(true);
+  ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+  expect(asked.at(-1)).toBe('C2S_ExitMainBattle');
+  answer!();
+  expect(data().battleData.isBattleFighting).toBe(false);
+});
+
+test('a refused fight goes on with the trainers', async () => {
+  begin(getMainLevel(LEVEL)!.NpcId.length);
+  data().hangupData.setWannaBeatNpc(true);
+  await until(() => answer);
+  answer!(-40);
+  expect([data().hangupData.isCurrentWannaBeatNpcIsBoss(), npc(), scene().isMapMoving]).toEqual([false, null, true]);
+});
+
+test('a boss who wins passes; the player makes way and comes back, and only then new pets follow him', async () => {
+  begin(getMainLevel(LEVEL)!.NpcId.length);
+  data().hangupData.setWannaBeatNpc(true);
+  await until(() => answer);
+  answer!();
+  scene().ExitBattleFromUI(BattleType.主线BOSS战斗, { WinnerPlayerId: 'boss' } as never, true);
+  const [first] = me().followerPets;
+  data().hangupData.setWannaBeatNpc(false);
+  seconds(0.6);
+  expect(me().position.z).toBe(1);
+  me().avatar!.setDirection(CharacterDirection.Right);
+  ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
+  expect(me().followerPets[0]).toBe(first);
+  seconds(4);
+  expect([me().position.z, me().followerPets.length]).toEqual([0, 2]);
+  expect(me().followerPets[0]).not.toBe(first);
+});
+
+test('a trainer whose figure is missing is passed over', async () => {
+  const rows = [vi.spyOn(GetMainNpcTable(), 'Get_npcId').mockReturnValue([{ NpcResId: 1 } as never]), vi.spyOn(GetNpcTable(), 'Get').mockReturnValue({ Npcmapres: 'nobody_m' } as never)];
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await until(npc);
+  await until(() => !npc());
+  for (const row of rows) row.mockRestore();
+  await until(() => answer);
+});
+
+test('for a guide the doctor comes, waits, and goes', async () => {
+  const arrived = vi.fn();
+  scene().events.initStartDoctorEvent(arrived);
+  await until(() => arrived.mock.calls.length);
+  expect([scene().isMapMoving, npc()]).toEqual([false, null]);
+  scene().events.endStartDoctorEvent();
+  await until(() => scene().currentHangupEvent === null);
+});
+
+test('a guide holds a trainer back until he may fight', async () => {
+  const held = vi.fn(), stop = vi.spyOn(guide, 'isNeedStopHangup').mockReturnValue(true);
+  seconds(8);
+  expect(npc()).toBeNull();
+  stop.mockReturnValue(false);
+  scene().events.setBlockLevelNpcFightCallback(held);
+  await until(() => held.mock.calls.length);
+  seconds(2);
+  expect(answer).toBeNull();
+  scene().events.enterBlockLevelNpcFightNow();
+  await until(() => answer);
+});
+
+test('left in the middle of everything, the scene leaves nothing behind; another land is there at once when its level is chosen', async () => {
+  const counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
+  await enter(Elsewhere);
+  const before = counts();
+  for (const wait of [0.3, 4.5]) {
+    await enter(BattleScene);
+    seconds(wait);
+    data().hangupData.jumpToSelectLevelId(900101);
+    await enter(Elsewhere);
+    seconds(4);
+  }
+  expect(counts()).toEqual(before);
+
+  await enter(BattleScene);
+  const { segments, root } = scene().hangupScene!.land!;
+  expect(segments).toHaveLength(4);
+  seconds(40);
+  const edges = segments.map((piece) => piece.position.x);
+  for (const [i, edge] of edges.entries()) if (i) expect(edge - edges[i - 1]!).toBeCloseTo(14.98);
+  expect(root.position.x).toBeLessThan(-40);
+});
