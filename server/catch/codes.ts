@@ -4,6 +4,7 @@ export const CatchCode = {
   closed: 1003,
   /** Cut off a moment ago from a room that still keeps the seat. */
   seatKept: 1006,
+  noLegend: 1009,
   full: 1012,
   excellenceFull: 1019,
   noExcellenceRoom: 1020,

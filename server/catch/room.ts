@@ -1,14 +1,19 @@
 import {
-  CatchRandomEvent, CatchRoomPetInfo, CatchRoomSkill, S2C_EnterCatchRoom, S2C_KickCatchRoom, S2C_SyncCatchRandomEvent, S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet,
+  CatchRandomEvent, CatchRoomPetInfo, CatchRoomSkill, S2C_EnterCatchRoom, S2C_KickCatchRoom, S2C_SyncCatchRandomEvent, S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, type ShinyPetUp, type Vertex3,
 } from '@proto';
+import { EFFECT_MS, Timeline, type TrackPlace } from '@/catch/room/timeline.ts';
 import { shinyForm } from '@/config/queries/items.ts';
 import { getMapCfg } from '@/config/queries/lookups.ts';
+import type { SkillWindow } from '@/data/catch-room-data.ts';
+import { CatchPetState } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
 import type { World } from '../world.ts';
 import { type Field, fieldOf } from './field.ts';
-import { type RoomKind, roomKinds, type Wild } from './kinds.ts';
+import { raisedBalls } from './happenings.ts';
+import type { RoomKind, Wild } from './kind.ts';
 import { Seat } from './seat.ts';
-import { APPEARS_MS, planWay, spanOf } from './ways.ts';
+import { shinyFactor } from './shiny.ts';
+import { planWay } from './ways.ts';
 
 const STEP_MS = 500;
 /** Each player brings some more creatures, up to a crowd that a phone draws with ease. */
@@ -21,8 +26,13 @@ const REACH = 6;
 export interface RoomPet {
   info: CatchRoomPetInfo;
   wild: Wild;
-  /** Server milliseconds at which it is gone, freezes not counted. */
-  ends: number;
+  way: Timeline;
+}
+/** Where a pet is seen now, and for how many milliseconds it will stay there. */
+export interface Spot {
+  x: number;
+  z: number;
+  rests: number;
 }
 
 /** A catch room: who is in it, and what lives there. Clients work out from the clock where its creatures are. */
@@ -30,23 +40,24 @@ export class Room {
   readonly seats = new Map<string, Seat>();
   readonly pets = new Map<number, RoomPet>();
   events: CatchRandomEvent[] = [];
-  readonly skills: CatchRoomSkill[] = [];
+  skills: CatchRoomSkill[] = [];
+  /** By players, species by species, and what that has brought about. */
+  readonly caught = new Map<number, number>();
+  shinyUps: ShinyPetUp[] = [];
   readonly field: Field;
-  readonly kind: RoomKind;
   /** Second at which everybody has to leave. */
   readonly ends: number;
-  /** Of things that make the room live, each step. */
-  readonly lives: ((room: Room) => void)[] = [];
+  /** What makes the room live, each step. */
+  readonly lives: (() => void)[];
+  private readonly freezes: SkillWindow[] = [];
   private lastPet = 0;
   private refills = 0;
-  private frozen = 0;
   private readonly stop: () => void;
 
-  constructor(readonly world: World, readonly id: number, readonly map: number, readonly type: number, private readonly closed: (room: Room) => void) {
-    const row = getMapCfg(map)!;
-    this.kind = roomKinds.get(type)!;
+  constructor(readonly world: World, readonly id: number, readonly map: number, readonly type: number, readonly kind: RoomKind, private readonly closed: (room: Room) => void) {
     this.field = fieldOf(map);
-    this.ends = world.second + 60 * row.EffectiveTime;
+    this.ends = world.second + (kind.lasts?.() ?? 60 * getMapCfg(map)!.EffectiveTime);
+    this.lives = (kind.lives ?? []).map((begin) => begin(this));
     this.refill(true);
     this.stop = world.every(STEP_MS, () => this.step());
   }
@@ -63,6 +74,7 @@ export class Room {
     const { x } = this.field.strip.colRowToScenePosition(this.world.between(2, this.field.strip.width - 3), 0);
     const seat = new Seat(who, status, who.link, x);
     this.seats.set(who.id, seat);
+    this.kind.arrives?.(this, seat);
     this.tell(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 0, PlayerInfo: seat.info }), seat);
     return seat;
   }
@@ -79,11 +91,10 @@ export class Room {
 
   /** All that a client needs to show the room from now on. */
   get state(): S2C_EnterCatchRoom {
-    const seats = [...this.seats.values()];
     return S2C_EnterCatchRoom.create({
-      Code: 1, RoomId: this.id, MapId: this.map, RoomType: this.type, NowTime: this.world.now, ExitRoomTime: this.ends, EventList: this.events, SkillList: this.skills,
-      Catcher: seats.filter((seat) => seat.catches).map((seat) => seat.info),
-      Watcher: seats.filter((seat) => !seat.catches).map((seat) => seat.info),
+      Code: 1, RoomId: this.id, MapId: this.map, RoomType: this.type, NowTime: this.world.now, ExitRoomTime: this.ends, EventList: this.events, SkillList: this.skills, ShinyUpList: this.shinyUps,
+      Catcher: this.catchers.map((seat) => ({ ...seat.info, BallUpList: raisedBalls(this).map((BallId) => ({ BallId, UpLevel: 1 })) })),
+      Watcher: [...this.seats.values()].filter((seat) => !seat.catches).map((seat) => seat.info),
       PetList: [...this.pets.values()].map((pet) => pet.info),
     });
   }
@@ -94,16 +105,17 @@ export class Room {
     const { now, second } = this.world;
     for (const seat of this.seats.values()) if (seat.isLost(now)) this.leave(seat.who);
     if (second >= this.ends) {
-      this.tell(S2C_KickCatchRoom.create());
+      if (this.kind.over) this.kind.over(this);
+      else this.tell(S2C_KickCatchRoom.create());
       return this.close();
     }
-    for (const [index, pet] of this.pets) if (now > pet.ends) this.pets.delete(index);
-    this.events = this.events.filter((event) => event.EventEndTime > second);
+    for (const [index, { way }] of this.pets) if (this.ageOf(way) > way.length) this.pets.delete(index);
     if (second >= this.refills) this.refill();
-    for (const live of this.lives) live(this);
+    for (const live of this.lives) live();
   }
   close(): void {
     this.stop();
+    this.seats.clear();
     this.closed(this);
   }
 
@@ -114,17 +126,19 @@ export class Room {
     const missing = Math.min(MOST_PETS, MinPetNumParam + PETS_PER_PLAYER * this.catchers.length) - this.pets.size;
     const wild = this.kind.wild(this);
     const born = Array.from({ length: missing }, () => this.world.draw(wild, ({ weight }) => weight)).flatMap((one) => (one ? this.bear(one, first ? this.world.random() * 0.6 : 0) : []));
-    if (born.length && !first) this.tell(S2C_SyncUpdatePet.create({ PetList: born.map(({ info }) => info) }));
+    if (born.length && !first) this.add(born);
+  }
+  add(pets: readonly RoomPet[]): void {
+    this.tell(S2C_SyncUpdatePet.create({ PetList: pets.map(({ info }) => info) }));
   }
   /** Part of its life may lie behind it; one that has just come is seen appearing. */
   bear(wild: Wild, lived = 0, excellent = false): RoomPet {
-    const { world } = this;
-    const TrackList = planWay(world, this.field, wild.interval, 1000 * Math.min(wild.life, LONGEST_LIFE));
-    const length = TrackList.reduce((sum, track) => sum + spanOf(track, wild.interval), 0);
-    const begins = world.now + (lived ? -lived * length : world.between(500, 3000));
-    const PetId = (world.random() * 10_000 < wild.shiny && shinyForm(wild.id)) || wild.id;
-    const info = CatchRoomPetInfo.create({ PetIndex: ++this.lastPet, PetId, StartMoveTime: Math.floor(begins) + APPEARS_MS, MoveInterval: wild.interval, TrackList, IsExcellencePet: excellent ? 1 : 0 });
-    const pet = { info, wild, ends: begins + length };
+    const { world } = this, life = 1000 * Math.min(wild.life, LONGEST_LIFE);
+    const begins = Math.floor(world.now + (lived ? -lived * life : world.between(500, 3000)));
+    const PetId = (world.random() * 10_000 < wild.shiny * shinyFactor(this, wild.id) && shinyForm(wild.id)) || wild.id;
+    const TrackList = planWay(world, this.field, wild.interval, life);
+    const info = CatchRoomPetInfo.create({ PetIndex: ++this.lastPet, PetId, StartMoveTime: begins + EFFECT_MS, MoveInterval: wild.interval, TrackList, IsExcellencePet: excellent ? 1 : 0 });
+    const pet = { info, wild, way: new Timeline(info) };
     this.pets.set(info.PetIndex, pet);
     return pet;
   }
@@ -135,12 +149,28 @@ export class Room {
       return Math.hypot(x - target.x, z - target.z) < REACH;
     }));
   }
+  /** Milliseconds that a pet has lived, freezes not counted. */
+  private ageOf(way: Timeline): number {
+    return this.world.now - way.begin - way.frozenBy(this.freezes, this.world.now);
+  }
+  /** Nothing while it hides. */
+  spotOf({ info, way }: RoomPet): Spot | null {
+    const place: TrackPlace = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
+    const age = this.ageOf(way);
+    if (age < 0 || !way.at(age, place) || place.state !== CatchPetState.walk) return null;
+    const cells = info.TrackList[place.i]!.Track.slice(place.j), [from, to = from] = cells as [Vertex3, Vertex3?];
+    const moved = cells.findIndex((cell) => cell.X !== from.X || cell.Z !== from.Z);
+    const steps = (moved < 0 ? cells.length : moved) - 1, part = place.progress / way.interval;
+    const at = this.field.pets.colRowToScenePosition(from.X + (to.X - from.X) * part, from.Z + (to.Z - from.Z) * part);
+    return { x: at.x, z: at.z - 0.5, rests: steps * way.interval - (steps ? place.progress : 0) };
+  }
   /** All creatures that are there stand still; uses that overlap are one. */
   freeze(SkillId: number, ms: number): void {
-    const { now } = this.world, more = now + ms - Math.max(now, this.frozen);
-    this.frozen = now + ms;
-    this.skills.push(CatchRoomSkill.create({ SkillId, StarTime: now }));
-    for (const pet of this.pets.values()) if (pet.info.StartMoveTime - APPEARS_MS <= now) pet.ends += more;
+    const { now } = this.world, last = this.freezes.at(-1);
+    if (last && now <= last.endT) last.endT = now + ms;
+    else this.freezes.push({ skillId: SkillId, starT: now, endT: now + ms });
+    // Those before the oldest pet hold nobody any more.
+    this.skills = [...this.skills.filter((use) => use.StarTime > now - 2000 * LONGEST_LIFE), CatchRoomSkill.create({ SkillId, StarTime: now })];
   }
   happen(event: CatchRandomEvent): void {
     this.events = [...this.events.filter((other) => other.TableId !== event.TableId), event];

@@ -1,5 +1,6 @@
 import type { Character } from '../character.ts';
 import type { World } from '../world.ts';
+import { roomKinds } from './kinds/index.ts';
 import { Room } from './room.ts';
 import type { Seat } from './seat.ts';
 
@@ -11,13 +12,14 @@ class Rooms {
   constructor(private readonly world: World) {}
 
   create(map: number, type: number): Room {
-    const room = new Room(this.world, ++this.lastId, map, type, (closed) => this.open.delete(closed));
+    const room = new Room(this.world, ++this.lastId, map, type, roomKinds[type]!, (closed) => this.open.delete(closed));
     this.open.add(room);
     return room;
   }
-  /** Players share a room as long as it has a seat for them. */
+  /** Players share a room as long as it has a seat for them. Of some kinds there is only one on each map. */
   find(map: number, type: number): Room {
-    return [...this.open].find((room) => room.map === map && room.type === type && !room.isFull) ?? this.create(map, type);
+    const fitting = [...this.open].filter((room) => room.map === map && room.type === type);
+    return fitting.find((room) => !room.isFull || room.kind.isOnly) ?? this.create(map, type);
   }
   of(who: Character): { room: Room; seat: Seat } | null {
     for (const room of this.open) {

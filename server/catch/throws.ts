@@ -5,13 +5,13 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchEventType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, type Stack } from '../bag.ts';
+import { give, pay, type Stack } from '../bag.ts';
 import { caught } from '../modules/catch-maps.ts';
 import { count } from '../modules/tasks.ts';
 import { addPet, newPet } from '../pets.ts';
-import { fromBag } from './kinds.ts';
 import type { Room, RoomPet } from './room.ts';
 import type { Seat } from './seat.ts';
+import { countCatch } from './shiny.ts';
 
 /** What a ball reports to have hit when it isn't a pet. */
 const GROUND = -1, BOX = -2;
@@ -27,6 +27,8 @@ export interface Thrown {
   at: number;
   target: { x: number; z: number };
 }
+
+const fromBag = ({ who }: Seat, ball: number) => pay(who, [[ball, 1]]);
 
 export function startThrow(room: Room, seat: Seat, { BallId, StartPoint, EndPoint }: C2S_StartCatchPet): number {
   if (!seat.catches || !EndPoint || BallId === ItemId.大师球 || !catchChance(PERCENT, BallId)) return ErrorCode.Err_Param;
@@ -54,7 +56,7 @@ export function report(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, Ev
   if (!pet || !room.isNear(pet, ball!.target)) return missed;
   const { PetId, IsExcellencePet } = pet.info;
   const answer = { ...missed, PetId, IsExcellencePet };
-  return room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catches(room, seat, pet, BallId) } : answer;
+  return !room.kind.holdsNever?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catches(room, seat, pet, BallId) } : answer;
 }
 
 /** Events of the room may lift it. */
@@ -67,19 +69,24 @@ const rewardOf = ({ Param1, Param2 }: { Param1: readonly number[]; Param2: reado
 
 /** The pet goes with its catcher; all others are told. */
 export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Partial<S2C_CatchPet> {
-  const { info: { PetIndex, PetId, IsExcellencePet } } = pet, { who } = seat;
-  const more = room.kind.caught?.(room, seat, pet) ?? {};
-  if (!more.left) room.pets.delete(PetIndex);
-  room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore: more.score, CatchScore: seat.score, RemainCount: more.left }), seat);
-  if (!seat.isPlayer) return {};
-  const species = getTrueItem(PetId);
-  if (room.kind.forPoints) return { ThisScore: more.score };
-  addPet(who, newPet(room.world, species, { Shiny: isShiny(PetId) ? 1 : 0 }));
-  (caught(who)[room.map] ??= {})[species] = ball;
+  const { info: { PetIndex, PetId, IsExcellencePet } } = pet, { who } = seat, { kind } = room;
+  const shared = kind.caught?.(room, seat, pet), ThisScore = kind.points ? kind.points(pet) * pointFactor(room, PetId) : 0;
+  seat.score += ThisScore;
+  if (!shared?.left) room.pets.delete(PetIndex);
+  room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore, CatchScore: seat.score, RemainCount: shared?.left }), seat);
+  if (!seat.isPlayer || kind.points) return { ThisScore };
   count(who, TaskConditionType.野外成功捕捉x只精灵);
   for (const row of eventsOf(room, CatchEventType.掉落类)) give(who, rewardOf(row));
-  return { Reward: more.reward?.length ? give(who, more.reward) : [] };
+  if (shared) return { Reward: give(who, shared.instead) };
+  const species = getTrueItem(PetId);
+  addPet(who, newPet(room.world, species, { Shiny: isShiny(PetId) ? 1 : 0 }));
+  (caught(who)[room.map] ??= {})[species] = ball;
+  countCatch(room, species);
+  return {};
 }
+/** An event may be about one species. */
+const pointFactor = (room: Room, species: number): number =>
+  room.events.reduce((factor, { TableId, Param }) => (Param === species ? factor * (getCatchEventInfo(TableId)?.Param2[0] ?? 1) : factor), 1);
 
 function openBox(room: Room, seat: Seat, table: number): Partial<S2C_CatchPet> {
   const row = getCatchEventInfo(table);

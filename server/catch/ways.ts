@@ -1,13 +1,12 @@
 import { PetTrack, Vertex3 } from '@proto';
+import { EFFECT_MS } from '@/catch/room/timeline.ts';
 import type { World } from '../world.ts';
 import { type Cell, type Field, isOpen } from './field.ts';
 
-/** Clients let a pet appear and vanish so long at both ends of each of its tracks. */
-export const APPEARS_MS = 3000;
 const MOST_POINTS = 20;
 const DIRECTIONS = [[1, 0], [-1, 0], [0, 1], [0, -1]] as const;
 
-export const spanOf = ({ Track }: PetTrack, interval: number): number => 2 * APPEARS_MS + (Track.length - 1) * interval;
+const spanOf = ({ Track }: PetTrack, interval: number): number => 2 * EFFECT_MS + (Track.length - 1) * interval;
 
 /** Strolls over open ground, a few cells at a time, and rests between: a pet that stands still is a good target. */
 function track(world: World, field: Field, from: Cell): PetTrack {

@@ -6,7 +6,10 @@ import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay } from '../bag.ts';
 import { CatchCode } from '../catch/codes.ts';
-import { roomKinds } from '../catch/kinds.ts';
+import { bring } from '../catch/company.ts';
+import { roomKinds } from '../catch/kinds/index.ts';
+import { openVisit } from '../catch/kinds/excellence.ts';
+import { furthestMap } from '../catch/kinds/ordinary.ts';
 import type { Room } from '../catch/room.ts';
 import { rooms } from '../catch/rooms.ts';
 import type { Seat } from '../catch/seat.ts';
@@ -24,28 +27,38 @@ export function entry(room: Room, seat: Seat) {
   return { ...room.state, SkillUseTimeList: GetCatchAuxiliarySkillTable().all().map(({ AuxSkillID: SkillId }) => ({ SkillId, LastUseTime: times[SkillId] ?? 0 })) };
 }
 /** Into a room of that kind, or a code. */
-function enter(me: Character, map: number, type: number, status: number) {
+function enter(me: Character, map: number, type: number, status: number, room?: Room) {
   const held = mine(me);
   if (held?.seat.here) held.room.leave(me);
   else if (held) return CatchCode.seatKept;
-  const kind = roomKinds.get(type);
+  const kind = roomKinds[type];
   if (!kind || type === CatchRoomType.捉宠pk || !getMapCfg(map)) return ErrorCode.Err_Param;
   const refused = kind.refuses?.(me, map);
   if (refused !== undefined) return refused;
-  return join(rooms(me.world).find(map, type), me, status);
+  return join(room ?? rooms(me.world).find(map, type), me, status);
 }
 function join(room: Room, me: Character, status: number) {
   const catches = status !== CatchPlayerStatus.围观;
-  if (catches && room.isFull) return CatchCode.full;
+  if (catches && room.isFull) return room.kind.isOnly ? CatchCode.excellenceFull : CatchCode.full;
   return entry(room, room.sit(me, catches ? CatchPlayerStatus.捕捉 : CatchPlayerStatus.围观));
 }
 
 export const handlers: Handlers = {
   C2S_EnterCatchRoom: (me, { MapId, RoomType, PlayerStatus }) => enter(me, MapId, RoomType, PlayerStatus),
+  C2S_FastIntoExcellenceRoom(me) {
+    const map = openVisit(me);
+    return map ? enter(me, map, CatchRoomType.超越来袭, CatchPlayerStatus.捕捉) : CatchCode.noExcellenceRoom;
+  },
   C2S_EnterCatchRoomByFriendId(me, { FriendId, PlayerStatus }) {
-    const friend = me.world.character(FriendId), there = friend && mine(friend)?.room;
-    if (!there || friend === me) return CatchCode.noRoom;
-    return there.kind.refuses?.(me, there.map) ?? join(there, me, PlayerStatus);
+    const friend = me.world.character(FriendId);
+    if (!friend || friend === me) return CatchCode.noRoom;
+    const there = mine(friend)?.room;
+    if (there) return there.type === CatchRoomType.捉宠pk ? CatchCode.noRoom : enter(me, there.map, there.type, PlayerStatus, there);
+    if (friend.state.account) return CatchCode.noRoom;
+    // Neighbours who are said to be out catching are met where the player can go.
+    const answer = enter(me, furthestMap(me), CatchRoomType.普通捕捉, PlayerStatus);
+    if (typeof answer === 'object') bring(mine(me)!.room, friend);
+    return answer;
   },
   C2S_LeaveCatchRoom: (me) => mine(me)?.room.leave(me),
   C2S_ReconnectCatchRoom(me, { IsReconnect }) {

@@ -11,13 +11,16 @@ function windows(open: List, close: List): { from: List; to: List }[] {
 }
 const seconds = ([hour = 0, minute = 0, second = 0]: List): number => hour * 3600 + minute * 60 + second;
 
+function secondOfDay(): number {
+  const { hour, min, sec } = GameTimeMgr.getInstance();
+  return seconds([hour, min, sec]);
+}
+
 /**
  * Above 0: seconds left in the open window. Below 0: seconds until the next one opens, today or tomorrow; days on which
  * the mode is closed don't count, so ask `isOpenDay` first. `skipOpen` looks past an open window.
  */
-export function getOpenTime(open: List, close: List, skipOpen = false): number {
-  const { hour, min, sec } = GameTimeMgr.getInstance();
-  const now = seconds([hour, min, sec]);
+export function getOpenTime(open: List, close: List, skipOpen = false, now = secondOfDay()): number {
   for (const { from, to } of windows(open, close)) {
     if (now < seconds(from)) return now - seconds(from);
     if (!skipOpen && now < seconds(to)) return seconds(to) - now;

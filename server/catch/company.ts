@@ -1,0 +1,124 @@
+import { S2C_SyncPlayerMoveInCatchRoom, Vertex3 } from '@proto';
+import { catchChance, getRarityId, isShiny } from '@/config/queries/items.ts';
+import { CatchPlayerStatus } from '@/data/enums.ts';
+import { Definition } from '@/framework/constants.ts';
+import { ItemId } from '@/framework/ids.ts';
+import type { Character } from '../character.ts';
+import { neighbours } from '../people.ts';
+import type { Room, RoomPet } from './room.ts';
+import { type Seat, STRIP_Z } from './seat.ts';
+import { catches, flies } from './throws.ts';
+
+/** Neighbours keep a room lively until enough players are there. */
+const TRAINERS = 4;
+const STAYS_S = [60, 240] as const;
+/** They leave the good ones, and most others, to players. */
+const LUCK = 0.4;
+const MOST_RARE = 3;
+const BALL_SPEED = 18;
+/** A pet has to stand that much longer than the ball flies. */
+const AIMS_MS = 600;
+const HOP_MS = 1300;
+const BALLS = [ItemId.精灵球, ItemId.精灵球, ItemId.精灵球, 201002];
+
+/** The room that each was last seen in. */
+const out = new WeakMap<Character, Room>();
+const isOut = (who: Character) => !!out.get(who)?.seats.has(who.id);
+
+/** A friend whom somebody follows into a room: he stays as long as it is open. */
+export function bring(room: Room, who: Character): void {
+  if (isOut(who)) return;
+  const trainer = new Trainer(room, join(room, who), Infinity);
+  room.lives.push(() => trainer.live());
+}
+function join(room: Room, who: Character): Seat {
+  out.set(who, room);
+  return room.sit(who, CatchPlayerStatus.捕捉);
+}
+
+export function company(room: Room): () => void {
+  const { world } = room, here = new Map<Seat, Trainer>();
+  const come = () => {
+    const free = neighbours(world).filter((who) => !isOut(who));
+    if (!free.length) return;
+    const seat = join(room, world.pick(free));
+    here.set(seat, new Trainer(room, seat, world.second + world.between(...STAYS_S)));
+  };
+  for (let i = world.between(2, 3); i > 0; i--) come();
+  let next = world.second + 20;
+  return () => {
+    const surplus = room.catchers.length - TRAINERS;
+    for (const [seat, trainer] of here) {
+      if (world.second < trainer.until && !(surplus > 0 && [...here.keys()][0] === seat)) trainer.live();
+      else if (here.delete(seat)) room.leave(seat.who);
+    }
+    if (world.second < next) return;
+    next = world.second + world.between(8, 25);
+    if (room.catchers.length < TRAINERS) come();
+  };
+}
+
+/** One neighbour: looks for a pet that stands still, walks before it, throws. */
+class Trainer {
+  private busy: number;
+  private way: number[] = [];
+
+  constructor(private readonly room: Room, private readonly seat: Seat, readonly until: number) {
+    this.busy = room.world.now + room.world.between(1000, 5000);
+  }
+
+  live(): void {
+    const { world } = this.room;
+    if (world.now < this.busy) return;
+    if (this.way.length) return this.walk();
+    const target = this.choose();
+    if (!target) return this.stroll();
+    const { pet, x, z, rests } = target, far = Math.hypot(x - this.seat.x, z - STRIP_Z);
+    if (Math.abs(x - this.seat.x) > 4) this.goto(x + (world.random() - 0.5) * 3);
+    else if (rests > (1000 * far) / BALL_SPEED + AIMS_MS) this.throw(pet, x, z, (1000 * far) / BALL_SPEED);
+    else this.busy = world.now + 700;
+  }
+
+  private choose() {
+    const { pets, world } = this.room;
+    const seen = [...pets.values()].flatMap((pet) => {
+      const spot = this.room.spotOf(pet), { PetId, IsExcellencePet } = pet.info;
+      const mine = !IsExcellencePet && !isShiny(PetId) && (getRarityId(PetId) ?? 1) <= MOST_RARE;
+      return spot && spot.rests && mine && Math.abs(spot.x - this.seat.x) < 12 ? [{ pet, ...spot }] : [];
+    });
+    return world.draw(seen, ({ x }) => 1 / (1 + Math.abs(x - this.seat.x)));
+  }
+
+  private stroll(): void {
+    const { world } = this.room;
+    if (world.random() < 0.5) this.goto(this.seat.x + world.between(-4, 4));
+    else this.busy = world.now + world.between(1000, 3000);
+  }
+  private goto(x: number): void {
+    const { strip } = this.room.field, column = Math.min(strip.width - 2, Math.max(1, Math.floor(x - strip.origin.x)));
+    const from = Math.floor(this.seat.x - strip.origin.x), way = Math.sign(column - from);
+    for (let at = from; at !== column; ) this.way.push(strip.colRowToScenePosition((at += way), 0).x);
+    if (way) this.walk();
+    else this.busy = this.room.world.now + 500;
+  }
+  /** As clients report their own walks: what was reached in a second. */
+  private walk(): void {
+    const steps = this.way.splice(0, Math.floor(1 / Definition.Player_RunSpeed) - 1);
+    this.seat.x = steps.at(-1)!;
+    this.busy = this.room.world.now + 1000;
+    this.room.tell(S2C_SyncPlayerMoveInCatchRoom.create({ PlayerId: this.seat.who.id, Track: steps.map((x) => Vertex3.create({ X: Math.floor(10 * x), Z: 10 * STRIP_Z })) }));
+  }
+
+  /** Not every throw is a good one. */
+  private throw(pet: RoomPet, x: number, z: number, flight: number): void {
+    const { room, seat } = this, { world } = room, misses = world.random() < 0.3;
+    const BallId = world.pick(BALLS), off = misses ? world.pick([-1.8, 1.8]) : 0;
+    const point = (px: number, py: number, pz: number) => Vertex3.create({ X: Math.floor(100 * px), Y: Math.floor(100 * py), Z: Math.floor(100 * pz) });
+    flies(room, seat, BallId, point(seat.x + Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, STRIP_Z), point(x + off, 0, z + off));
+    this.busy = world.now + world.between(3500, 8000);
+    if (misses || world.random() >= catchChance(pet.wild.chance, BallId) * LUCK) return;
+    world.after(flight + HOP_MS, () => {
+      if (room.seats.get(seat.who.id) === seat && room.pets.has(pet.info.PetIndex)) catches(room, seat, pet, BallId);
+    });
+  }
+}

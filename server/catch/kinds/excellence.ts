@@ -1,0 +1,68 @@
+import { S2C_UpdateExcellenceComeData } from '@proto';
+import { GetExcellenceComeConfigTable, GetPetTable } from '@/config/index.ts';
+import { getOpenTime } from '@/config/queries/opening.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { visits } from '../../modules/catch-maps.ts';
+import type { Character } from '../../character.ts';
+import type { World } from '../../world.ts';
+import { CatchCode } from '../codes.ts';
+import { company } from '../company.ts';
+import { happenings } from '../happenings.ts';
+import type { RoomKind } from '../kind.ts';
+import type { Room } from '../room.ts';
+import { ordinary, wildOf } from './ordinary.ts';
+
+const AT_ONCE = 2;
+/** The rare visitors: hard to hold, and quick. */
+const WILD = { weight: 0, chance: 3000, shiny: 0, life: 90, interval: 900 };
+
+const config = (key: string) => GetExcellenceComeConfigTable().Get_key(key)?.[0]?.Value ?? [];
+export const visitOf = (world: World, map: number) => visits(world).find((visit) => visit.MapId === map);
+export function isOpen(world: World): boolean {
+  const midnight = new Date(world.now).setHours(0, 0, 0, 0);
+  return getOpenTime(config('openTime'), config('closeTime'), false, (world.now - midnight) / 1000) > 0;
+}
+
+/** A map where a player finds visitors and a seat. */
+export const openVisit = (who: Character): number | undefined => visits(who.world).find(({ MapId, CurPlayerCount, PlayerMaxCount }) => CurPlayerCount < PlayerMaxCount && !excellence.refuses!(who, MapId))?.MapId;
+
+/** Everybody's map shows how many visitors and players are there. */
+function tellVisit(room: Room): void {
+  const visit = visitOf(room.world, room.map);
+  if (!visit) return;
+  visit.CurPlayerCount = room.catchers.length;
+  const { MapId, CurPlayerCount, RemainCount } = visit;
+  for (const one of room.world.online.values()) one.push(S2C_UpdateExcellenceComeData.create({ MapId, CurPlayerCount, RemainCount }));
+}
+
+function visitors(room: Room): () => void {
+  let players = 0;
+  return () => {
+    const left = isOpen(room.world) ? (visitOf(room.world, room.map)?.RemainCount ?? 0) : 0;
+    const here = [...room.pets.values()].filter((pet) => pet.info.IsExcellencePet).length;
+    const born = Array.from({ length: Math.min(left, AT_ONCE) - here }, () => room.bear({ ...WILD, id: visitOf(room.world, room.map)!.PetId }, 0, true));
+    if (born.length) room.add(born);
+    if (players !== room.catchers.length) tellVisit(room);
+    players = room.catchers.length;
+  };
+}
+
+export const excellence: RoomKind = {
+  isOnly: true,
+  wild: ({ map, world }) => wildOf(map, world),
+  lives: [visitors, happenings, company],
+  refuses(who, map) {
+    const visit = visitOf(who.world, map);
+    if (!visit) return CatchCode.noExcellencePet;
+    return isOpen(who.world) && visit.RemainCount > 0 ? ordinary.refuses!(who, map) : CatchCode.excellenceOver;
+  },
+  holdsNever: ({ info }, ball) => !!info.IsExcellencePet && ball === ItemId.精灵球,
+  /** Visitors leave some of their fragments and walk on, until all who came have been caught. */
+  caught(room, _, { info }) {
+    const visit = visitOf(room.world, room.map), piece = GetPetTable().Get(info.PetId)?.Pieceid;
+    if (!info.IsExcellencePet || !visit) return undefined;
+    visit.RemainCount = Math.max(0, visit.RemainCount - 1);
+    tellVisit(room);
+    return { instead: piece ? [[piece, config('catchRewardNum')[0] ?? 1]] : [], left: visit.RemainCount };
+  },
+};

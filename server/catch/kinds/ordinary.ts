@@ -1,0 +1,32 @@
+import { GetNormalPetGroupTable } from '@/config/index.ts';
+import { getMapCfg } from '@/config/queries/lookups.ts';
+import type { Character } from '../../character.ts';
+import { progress } from '../../progress.ts';
+import type { World } from '../../world.ts';
+import { CatchCode } from '../codes.ts';
+import { company } from '../company.ts';
+import { happenings } from '../happenings.ts';
+import type { RoomKind, Wild } from '../kind.ts';
+
+const LEVELS_PER_MAP = 100;
+/** The main line opens the catch ground of the same number. */
+export const furthestMap = (who: Character): number => Math.floor(progress(who).CurBattleMaxLevelId / LEVELS_PER_MAP);
+
+/** Some creatures sleep by day, others at night. */
+function isDay(world: World): boolean {
+  const hour = new Date(world.now).getHours();
+  return hour > 6 && hour < 18;
+}
+
+export function wildOf(map: number, world: World): Wild[] {
+  const day = isDay(world);
+  return (GetNormalPetGroupTable().Get_group(getMapCfg(map)!.Group) ?? []).map((row) => ({
+    id: row.Monsterid, weight: day ? row.DayProbability : row.NightProbability, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval,
+  }));
+}
+
+export const ordinary: RoomKind = {
+  wild: ({ map, world }) => wildOf(map, world),
+  lives: [happenings, company],
+  refuses: (who, map) => (furthestMap(who) < map ? CatchCode.closed : undefined),
+};

@@ -1,0 +1,117 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CatchRandomEvent, C2S_CatchPet, C2S_StartCatchPet, S2C_CatchedPet, S2C_SyncPlayerMoveInCatchRoom, S2C_SyncStartCatchPet, S2C_SyncUpdatePet, typeOf, type MessageType } from '@proto';
+import { GetCatchRandomEventGroupTable } from '@/config/index.ts';
+import { CatchRoomType } from '@/data/enums.ts';
+import { amount, give } from '../bag.ts';
+import type { Character } from '../character.ts';
+import type { Link } from '../link.ts';
+import { createCharacter } from '../modules/account.ts';
+import { type RunningServer, startServer } from '../start.ts';
+import { isOpen } from './field.ts';
+import { visitOf } from './kinds/excellence.ts';
+import type { Room, RoomPet } from './room.ts';
+import { rooms } from './rooms.ts';
+import type { Seat } from './seat.ts';
+import { report, startThrow } from './throws.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+const MAP = 9001, BALL = 201001, GREAT = 201002, NOON = new Date(2026, 5, 3, 12).getTime();
+let server: RunningServer, me: Character, now = NOON, luck: number | null = null, seed = 3;
+let heard: object[] = [];
+
+beforeAll(async () => {
+  server = await startServer({ folder, clock: () => now, random: () => luck ?? (seed = (seed * 16_807) % 2_147_483_647) / 2_147_483_647 });
+  me = server.world.character(createCharacter(server.world, 'account', 3, '阿明', 1))!;
+  me.link = { send: (message: object) => void heard.push(message), push: () => {} } as unknown as Link;
+  give(me, [[BALL, 50], [GREAT, 50]]);
+});
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+function enter(type: number): { room: Room; seat: Seat } {
+  rooms(server.world).of(me)?.room.leave(me);
+  heard = [];
+  const room = rooms(server.world).find(MAP, type);
+  return { room, seat: room.sit(me, 0) };
+}
+function pass(seconds: number, each = () => {}): void {
+  for (let i = 0; i < 2 * seconds; i++) {
+    now += 500;
+    server.world.tick();
+    each();
+  }
+}
+const all = <T extends object>(type: MessageType<T>) => heard.filter((m): m is T => typeOf(m) === type);
+
+/** A throw that comes down on the pet, with or without luck. */
+function hit(room: Room, seat: Seat, { info }: RoomPet, BallId: number, lucky = true) {
+  const { x, z } = room.field.pets.colRowToScenePosition(info.TrackList[0]!.Track[0]!.X, info.TrackList[0]!.Track[0]!.Z);
+  expect(startThrow(room, seat, C2S_StartCatchPet.create({ BallId, EndPoint: { X: 100 * x, Y: 0, Z: 100 * z } }))).toBe(1);
+  luck = lucky ? 0 : 0.999;
+  const answer = report(room, seat, C2S_CatchPet.create({ BallId, PetIndex: info.PetIndex }));
+  luck = null;
+  return answer;
+}
+
+test('neighbours keep a room lively: they walk, throw and catch, and new creatures come', () => {
+  const { room } = enter(CatchRoomType.普通捕捉);
+  const sizes: number[] = [];
+  pass(240, () => sizes.push(room.pets.size));
+  expect([Math.min(...sizes) >= 10, Math.max(...sizes) <= 20]).toEqual([true, true]);
+  for (const type of [S2C_SyncPlayerMoveInCatchRoom, S2C_SyncStartCatchPet, S2C_SyncUpdatePet, S2C_CatchedPet]) expect(all<object>(type).length).toBeGreaterThan(3);
+  const cells = [...room.pets.values()].flatMap(({ info }) => info.TrackList.flatMap(({ Track }) => Track));
+  expect(cells.filter(({ X, Z }) => !isOpen(room.field, { x: X, y: Z }))).toEqual([]);
+});
+
+test('frozen creatures stay where they are, and go on from there', () => {
+  const { room } = enter(CatchRoomType.普通捕捉);
+  const spots = () => [...room.pets.values()].slice(0, 8).map((pet) => room.spotOf(pet));
+  const before = spots();
+  room.freeze(1101, 5000);
+  pass(2);
+  room.freeze(1101, 5000);
+  pass(4.5);
+  expect(spots()).toEqual(before);
+  pass(3);
+  expect(spots()).not.toEqual(before);
+});
+
+test('a box opens with its reward, once', () => {
+  const { room, seat } = enter(CatchRoomType.普通捕捉);
+  const box = GetCatchRandomEventGroupTable().all().find((row) => row.EventType === 4)!;
+  room.happen(CatchRandomEvent.create({ TableId: box.Id, EventEndTime: server.world.second + 60 }));
+  const open = () => {
+    startThrow(room, seat, C2S_StartCatchPet.create({ BallId: BALL, EndPoint: {} }));
+    luck = 0;
+    const answer = report(room, seat, C2S_CatchPet.create({ BallId: BALL, PetIndex: -2, EventTableId: box.Id }));
+    luck = null;
+    return answer;
+  };
+  expect([open(), open()]).toMatchObject([{ IsSucc: 1, Reward: [{ ItemId: box.Param1[0], ItemNum: box.Param2[0] }] }, { IsSucc: 0 }]);
+});
+
+test('rare visitors laugh at plain balls, leave fragments for others and stay until all are caught', () => {
+  const visit = visitOf(server.world, MAP)!;
+  const { room, seat } = enter(CatchRoomType.超越来袭);
+  pass(1);
+  const pet = [...room.pets.values()].find(({ info }) => info.IsExcellencePet)!, pets = me.state.pets.length, left = visit.RemainCount;
+  expect([hit(room, seat, pet, BALL), hit(room, seat, pet, GREAT, false)]).toMatchObject([{ IsSucc: 0 }, { IsSucc: 0 }]);
+  expect(hit(room, seat, pet, GREAT)).toMatchObject({ IsSucc: 1, IsExcellencePet: 1, Reward: [{ ItemNum: 1 }] });
+  expect([me.state.pets.length, visit.RemainCount, room.pets.has(pet.info.PetIndex)]).toEqual([pets, left - 1, true]);
+  visit.RemainCount = 1;
+  hit(room, seat, pet, GREAT);
+  expect([room.pets.has(pet.info.PetIndex), room.kind.refuses!(me, MAP)]).toEqual([false, 1021]);
+});
+
+test('in a contest catches are points, and balls are those that it gives', () => {
+  const { room, seat } = enter(CatchRoomType.捉宠pk), held = amount(me, BALL), pets = me.state.pets.length;
+  const [pet] = room.pets.values();
+  const answer = hit(room, seat, pet!, BALL) as { ThisScore: number };
+  expect(answer.ThisScore).toBeGreaterThan(0);
+  expect([seat.score, seat.balls[0]!.Count, amount(me, BALL), me.state.pets.length]).toEqual([answer.ThisScore, 99, held, pets]);
+});
