@@ -1,5 +1,6 @@
-import { type Init, type S2C_BackActCommGetInfo, S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
+import { type Init, type RewardItem, type S2C_BackActCommGetInfo, S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
 import { GetActivity_nameTable } from '@/config/index.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 
@@ -23,9 +24,15 @@ export function load(me: Character): void {
 
 /** What a module tells of its activity, by the type. */
 export const details = new Map<number, (me: Character) => Init<S2C_BackActCommGetInfo>>();
+/** Pays an activity's gift of that number, or answers why not. */
+export const awards = new Map<number, (me: Character, idx: number) => RewardItem[] | number>();
 
 export const handlers: Handlers = {
   C2S_BackActCommGetInfo: (me, { ActType }) => ({ ActType, ...details.get(ActType)?.(me) }),
+  C2S_BackActCommGetAward(me, { ActType, Idx }) {
+    const Items = awards.get(ActType)?.(me, Idx) ?? ErrorCode.Err_Param;
+    return typeof Items === 'number' ? Items : { ActType, Items };
+  },
 };
 
 export const commands: Commands = {

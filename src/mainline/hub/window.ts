@@ -96,6 +96,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     progress_level.max = bar.getCurrentProcessMax();
     progress_level.value = bar.getCurrentProcessValue();
     wave.setVar('count', bar.getWavesLeft()).flushVars();
+    ctrl.bossComes.turn(!bar.getWavesLeft());
   }
   private tellWaves(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('挂机进度提示').replace('{num=x}', `{num=${this.ui.com_levelprogress.getWavesLeft()}}`));

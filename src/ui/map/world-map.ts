@@ -96,7 +96,7 @@ export class VT_捕捉_地图 extends UIComponent {
     this.buttons[this.marked]?.setCurHangupState(false);
     button.setCurHangupState(true);
     this.marked = index;
-    this.scroll?.scrollToView(button);
+    this.scroll?.setPos(0, button.y - this.height / 2);
   }
   /** Marks the land that is chosen for catching. */
   refreshSelectBtn(): void {
