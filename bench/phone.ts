@@ -41,14 +41,14 @@ await game.write('input_playername', '小满');
 await read();
 const pressed = performance.now();
 await game.tap('btn_createplayer');
-await game.isIn('HomeScene');
+await game.begins();
 const city = since(pressed);
 
 report('something is seen', seen, GOALS.seen);
 report('the login page stands', login, GOALS.login);
-report(`the city stands after "create", with ${READING_MS / 1000} s on each page before`, city, GOALS.city);
+report(`the game stands after "create", with ${READING_MS / 1000} s on each page before`, city, GOALS.city);
 const first = untilLogin(files);
-console.log(`over the line: ${sum(first)} until the login page, ${sum(files)} until the city`);
+console.log(`over the line: ${sum(first)} until the login page, ${sum(files)} until the game`);
 console.log(`processor time of the page until the login page, slowed down ${PROCESSOR} times: ${worked.toFixed(1)} s`);
 if (loadavg()[0]! > availableParallelism()) console.log(`Other programs want the processor too (load ${loadavg()[0]!.toFixed(0)}): on a quiet machine the times are shorter.`);
 if (process.argv.includes('--files')) for (const [i, f] of files.entries()) console.log(`${i < first.length ? 'login' : 'city '} ${String(f.bytes).padStart(8)} ${f.url}`);

@@ -71,6 +71,10 @@ export class Game {
   async isIn(...scenes: string[]): Promise<void> {
     await this.page.waitForFunction(`${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`);
   }
+  /** Where every player begins: on the road of his level. */
+  begins(): Promise<void> {
+    return this.isIn('BattleScene');
+  }
   /** On the login page, with everything that loads there ahead of the city. */
   async hasCityAhead(): Promise<void> {
     await this.page.waitForFunction("probe.loaded('res/uipk/home.txt')");
@@ -93,7 +97,7 @@ export class Game {
       await this.write('input_playername', name);
       await this.tap('btn_createplayer');
     }
-    await this.isIn('BattleScene');
+    await this.begins();
     if (scene !== 'BattleScene') await this.goTo(tab!, scene!);
   }
   /** A command of the server's operator about that player. */

@@ -30,12 +30,21 @@ export const CommScene = {
     return group;
   },
 
-  /** The main city and the first screens' pictures, fetched while the player still chooses a server. */
+  /** The main city, the first road and the first screens' pictures, fetched while the player still chooses a server. */
   getPreLoadAssetGroup(): LoadGruopInfo {
     const group = new LoadGruopInfo();
     for (const file of ['petsprites', 'bag']) group.add(`res/uipk/${file}_atlas0.png`, LoadType.IMAGE, true, false, '', false, 2);
     group.addPackage('effect', '特效', true, false, 2).addPackage('comm', '通用', true, true, 2).addPackage('item', '道具装备', true, true, 2);
-    return CommScene.addCity(group).addOtherGroup(CommScene.getCommLoadAssetGroup());
+    return CommScene.addCity(CommScene.addRoad(group, CopyrightMgr.getInstance().isCopyright ? 'Hangup_900001_tishen' : 'Hangup_900001', 2)).addOtherGroup(CommScene.getCommLoadAssetGroup());
+  },
+
+  /** The land of a level that the player idles at. */
+  addRoad(group: LoadGruopInfo, name: string, priority = 1): LoadGruopInfo {
+    return group
+      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true)
+      .add(`res/plf/${name}.texture.zip`, PackType.TEXTUREZIP, true, false, '', false, priority).add(`res/plf/${name}.plfb.zip`, PackType.PLFBZIP, true, false, '', false, priority)
+      .add3d(UrlConst.getSceneUrl(name), 'scene', true, priority)
+      .add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true);
   },
 
   /** What the main city needs beside the common group. */

@@ -37,7 +37,7 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.sees('名字不能被使用!');
   await game.write('input_playername', '小明');
   await game.tap('btn_createplayer');
-  await game.isIn('HomeScene');
+  await game.begins();
   expect(playersOn(1)).toEqual(['小明']);
 });
 
@@ -50,12 +50,12 @@ test('another account cannot have the same name, and comes back to its own chara
   await game.sees('重名');
   await game.write('input_playername', '小红');
   await game.tap('btn_createplayer');
-  await game.isIn('HomeScene');
+  await game.begins();
 
   await logIn('second');
   await game.sees('小红 Lv.1');
   await game.tap('btn_entergame');
-  await game.isIn('HomeScene');
+  await game.begins();
   expect(playersOn(3)).toEqual(['小红']);
 });
 

@@ -32,7 +32,7 @@ test('a character that was made in another tab meanwhile is played', async () =>
   const { world } = game.server;
   world.state.accounts[0]!.characters[3] = createCharacter(world, 'twice', 3, '先到', 1);
   await game.tap('btn_createplayer');
-  await game.isIn('HomeScene');
+  await game.begins();
 });
 
 test('a login that has become invalid says so and leads back to the account, which lets the player in again', async () => {
@@ -44,10 +44,11 @@ test('a login that has become invalid says so and leads back to the account, whi
   await game.picture('invalid');
   await game.tap('btn_loginaccount');
   await game.tap('btn_entergame');
-  await game.isIn('HomeScene');
+  await game.begins();
 });
 
 test('a phone number is bound with the code from the mailbox', async () => {
+  await game.goTo('btn_tomaincity', 'HomeScene');
   await open('btn_phone', 'UI_绑定手机');
   await game.write('txt_phone', '13800138000');
   await game.tap('btn_yanzhengma');

@@ -1,6 +1,7 @@
 import type { BattleRoundRecord } from '@proto';
 import { battleStage, BattleType, GameDataMgr, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
+import { CommScene } from '@/framework/comm-scene.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
@@ -12,7 +13,7 @@ import { closeWindow, findWindow, getWindow, isWindowSeen, showUI, UIMgr } from 
 import { hub } from '../seams.ts';
 import { frameSeconds, type HangupEventBase } from './event-base.ts';
 import { HangupEventMgr } from './event-mgr.ts';
-import { addMap, HangupScene } from './hangup-scene.ts';
+import { HangupScene } from './hangup-scene.ts';
 
 export const BattleSceneState = { 挂机: 0, 战斗: 5 } as const;
 export type BattleSceneState = (typeof BattleSceneState)[keyof typeof BattleSceneState];
@@ -53,7 +54,7 @@ export class BattleScene extends BaseScene {
     this.currentHangupMapName = GameDataMgr.getInstance().hangupData.getCurrentHungupSceneName() ?? '';
     this.needLoadRes.addPackage('battle', '战斗', true).addPackage('effect', '特效', true)
       .addTables('mainMap', 'mainLevel', 'mainNpc', 'mainMonsters', 'mainMonstersBoss', 'pettype', 'item', 'skill', 'petskill', 'stage_buff', 'result', 'fast_fight_reward', 'gymMaps', 'normalPetGroup', 'catchMap');
-    addMap(this.needLoadRes, this.currentHangupMapName);
+    CommScene.addRoad(this.needLoadRes, this.currentHangupMapName);
     ListenerMgr.inst.on(GameEventType.HangupExecuteEvent, this, this.ExecuteEvent);
     ListenerMgr.inst.on(GameEventType.BattleTeamChanged, this, this.onBattleTeamChange);
     this.events = HangupEventMgr.Instance(this);

@@ -2,11 +2,11 @@ import { C2S_GetRandFriend, type Player, S2C_GetRandFriend } from '@proto';
 import type { Vector3 } from 'three';
 import { GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
+import { CommScene } from '@/framework/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { PackType } from '@/framework/res-info.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -27,14 +27,6 @@ const OTHERS = 5;
 /** From a figure's middle to the left edge of its plate. */
 const PLATE_DX = -55;
 const OWN_NAME = '#FFFF00';
-
-/** What a map is made of. */
-export function addMap(group: LoadGruopInfo, name: string): LoadGruopInfo {
-  return group
-    .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${name}.texture.zip`, PackType.TEXTUREZIP, true).add(`res/plf/${name}.plfb.zip`, PackType.PLFBZIP, true)
-    .add3d(UrlConst.getSceneUrl(name), 'scene', true)
-    .add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true);
-}
 
 /** The land that the idling team walks over. The team stays in its place and the land moves. */
 export class HangupScene {
@@ -64,7 +56,7 @@ export class HangupScene {
     this.currentMapName = name;
     console.log('加载挂机场景:', name);
     if (!CopyrightMgr.getInstance().isCopyright) this.GetRandomFriend();
-    this.loadSceneGroup = addMap(new LoadGruopInfo(), name)
+    this.loadSceneGroup = CommScene.addRoad(new LoadGruopInfo(), name)
       .onItemCompletion(Handler.create(this, (part: number) => this.onLoadItemCompelete?.(part), [], false))
       .onCompletion(Handler.create(this, this.loaded));
     this.loadSceneGroup.start();

@@ -1,0 +1,34 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { progress } from '../../server/progress.ts';
+import { Game } from '../play.ts';
+
+const NAME = '阿路';
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('idle', NAME, ['', 'BattleScene']);
+});
+afterAll(() => game.close());
+
+const mine = () => progress([...game.server.world.online.values()].find((one) => one.player.Name === NAME)!);
+
+test('on the road trainers come up and lose; in the city the journey goes on, and back on the road the next one comes', async () => {
+  const beaten = (count: number) => expect.poll(() => mine().CurBattleMaxNpcIndex, { timeout: 40_000 }).toBeGreaterThanOrEqual(count);
+  await beaten(1);
+  await game.goTo('btn_tomaincity', 'HomeScene');
+  await beaten(2);
+  game.order(NAME, 'resetStage', 900202);
+  await game.goTo('btn_tofight', 'BattleScene');
+  await beaten(1);
+  expect(game.errors).toEqual([]);
+}, 120_000);
+
+test('a battle that finds the player on the road is shown there and gives the road back', async () => {
+  game.order(NAME, 'fight', 9, 10, 1);
+  await game.sees('UI_战斗_玩法');
+  await game.ask('speed', 20);
+  await expect.poll(() => game.ask('windows'), { timeout: 60_000 }).not.toContain('UI_战斗_玩法');
+  const before = mine().CurBattleMaxNpcIndex;
+  await expect.poll(() => mine().CurBattleMaxNpcIndex, { timeout: 40_000 }).toBeGreaterThan(before);
+}, 120_000);
