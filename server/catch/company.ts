@@ -95,7 +95,7 @@ class Trainer {
     else this.busy = world.now + world.between(1000, 3000);
   }
   private goto(x: number): void {
-    const { strip } = this.room.field, column = Math.min(strip.width - 2, Math.max(1, Math.floor(x - strip.origin.x)));
+    const { strip } = this.room.field, column = this.room.columnNear(x, this.seat);
     const from = Math.floor(this.seat.x - strip.origin.x), way = Math.sign(column - from);
     for (let at = from; at !== column; ) this.way.push(strip.colRowToScenePosition((at += way), 0).x);
     if (way) this.walk();

@@ -71,12 +71,19 @@ export class Room {
     return this.catchers.length >= getMapCfg(this.map)!.RoomMaxPlayerNum;
   }
   sit(who: Character, status: number): Seat {
-    const { x } = this.field.strip.colRowToScenePosition(this.world.between(2, this.field.strip.width - 3), 0);
-    const seat = new Seat(who, status, who.link, x);
+    const { strip } = this.field;
+    const seat = new Seat(who, status, who.link, strip.colRowToScenePosition(this.columnNear(strip.origin.x + this.world.between(3, strip.width - 4)), 0).x);
     this.seats.set(who.id, seat);
     this.kind.arrives?.(this, seat);
     this.tell(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 0, PlayerInfo: seat.info }), seat);
     return seat;
+  }
+  /** The nearest cell of the strip where nobody else stands. */
+  columnNear(x: number, me?: Seat): number {
+    const { strip } = this.field, taken = this.catchers.filter((seat) => seat !== me).map((seat) => Math.floor(seat.x - strip.origin.x));
+    const free = Array.from({ length: strip.width - 2 }, (_, i) => i + 1).filter((column) => !taken.includes(column));
+    const far = (column: number) => Math.abs(strip.origin.x + column + 0.5 - x);
+    return free.reduce((best, column) => (far(column) < far(best) ? column : best));
   }
   leave(who: Character): void {
     const seat = this.seats.get(who.id);

@@ -4,10 +4,9 @@ import { join } from 'node:path';
 import { REVIEW, SHINY, species } from '../../../content/art/species.ts';
 import { balls, itemArt } from '../../../content/pictures/items.ts';
 import { typeLooks } from '../../../content/pictures/types.ts';
+import { boxes } from '../../../content/scenes/catch/plants.ts';
 import { palette } from '../../../content/ui/skin.ts';
-import type { Tint } from '../art/color.ts';
 import { canvasPng } from '../art/png.ts';
-import { drawThing } from '../scenes/scenery.ts';
 import { inputKey, WORLD, type Output } from '../step.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
 import { creature } from '../ui/paint/creature.ts';
@@ -19,8 +18,6 @@ import { glyphCanvas } from '../ui/paint/surface.ts';
 const SIDE = 40;
 /** Helping skills of the catch room hold creatures still. */
 const ICE = 6;
-/** Treasure boxes of the catch rooms by grade; the first stands for all that have none. */
-const BOXES: Tint[] = [{}, {}, { hue: 170 }, { hue: -70, light: 1.1 }];
 const code = inputKey(['tools/content/steps/icons.ts']);
 
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
@@ -47,7 +44,7 @@ export async function run(out: Output): Promise<void> {
   for (const i of items) if (String(i.Id).startsWith('87')) await put(`res/avatar/${i.Id}.png`, paintFrame(i.Id));
   for (const i of items) if (i.Classify === 0 && i.Id < 1000) await put(`res/sprites/comm/${i.Id}.png`, await itemPicture(i.Id));
   await put('res/sprites/comm/TipIcon_green_arrow.png', glyphCanvas('next', palette.goldDark));
-  for (const [grade, tint] of BOXES.entries()) out.write(`res/sprites/comm/catchbox${grade || ''}.png`, (await drawThing('treasure-chest', 22, tint)).png());
+  for (const [grade, box] of (await boxes()).entries()) out.write(`res/sprites/comm/catchbox${grade || ''}.png`, box.png());
 }
 
 function rows<T>(table: string): T[] {
