@@ -4,9 +4,9 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import {
   C2S_ActBallShop_Buy, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
-  C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
+  C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_SetPVPLeagueDefendTeam, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
   C2S_TriggerEvent, C2S_UseItem, S2C_ActBallShop_Buy, S2C_BackActCommGetInfo, S2C_BallSwitch, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_ExchangeItem, S2C_FastFight,
-  S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle, S2C_SendNewEventData, S2C_Shop_Buy,
+  S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle, S2C_SendNewEventData, S2C_SetPVPLeagueDefendTeam, S2C_Shop_Buy,
   S2C_Shop_Query, S2C_Shop_Refresh, S2C_TriggerEvent, S2C_UseItem, type RewardItem,
 } from '@proto';
 import { GetEventAchieveAmountTable, GetMainBattleEventTable } from '@/config/index.ts';
@@ -198,11 +198,16 @@ test('balls and tickets change hands at the shown rates', async () => {
   expect(before - amount(me, currency)).toBe(price);
 });
 
-test('a player who has not taken part has no pet in the arena or away', async () => {
+test('the arena holds no pet but those that the player sends, of his own and each once', async () => {
   const league = await visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague);
   const legion = await visitor.request(C2S_GetLegion.create(), S2C_GetLegion);
   const teamUp = await visitor.request(C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle);
   const hunt = await visitor.request(C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt);
   expect([league, legion, teamUp, hunt].map((answer) => answer.Code)).toEqual([1, 1, 1, 1]);
+  const defend = (...DefendPetList: string[]) => visitor.request(C2S_SetPVPLeagueDefendTeam.create({ DefendPetList }), S2C_SetPVPLeagueDefendTeam);
+  const { Guid } = me.state.pets[0]!;
+  for (const team of [[], [Guid, Guid], [Guid, 'nobody']]) expect((await defend(...team)).Code).toBe(ErrorCode.Err_Param);
+  expect((await defend(Guid)).DefendPetList).toEqual([Guid]);
+  expect((await visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague)).DefendPetList).toEqual([Guid]);
   expect([league.DefendPetList, legion.DefendTeamList, teamUp.PetIdList, hunt.TaskList].flat()).toEqual([]);
 });

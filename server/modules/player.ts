@@ -4,6 +4,7 @@ import { belongings, currencies, itemOf, pay } from '../bag.ts';
 import type { Character, CharacterState } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { petOf, pushPet } from '../pets.ts';
+import { teamOf } from './teams.ts';
 
 /** The player record opens the load: everything else refers to it. */
 export const order = -10;
@@ -70,8 +71,8 @@ export const handlers: Handlers = {
     return { Lock: pet.Lock };
   },
   C2S_SetMainBattleTeam(me, { BattleTeam }) {
-    const team = BattleTeam.map((guid) => petOf(me, guid));
-    if (!team.length || team.length > 6 || new Set(team).size < team.length || !team.every((p) => p !== undefined)) return ErrorCode.Err_Param;
+    const team = teamOf(me, BattleTeam);
+    if (!team) return ErrorCode.Err_Param;
     me.player.BattlePetList = team.map(teamEntry);
   },
 };

@@ -80,6 +80,19 @@ export const BattleType = {
 } as const;
 export type BattleType = (typeof BattleType)[keyof typeof BattleType];
 
+/** Teams that the player puts together. */
+export const FormationType = {
+  玩家挂机: 0,
+  爬塔: 1,
+  远征: 2,
+  PVP竞技场防守: 3,
+  PVP竞技场攻击: 4,
+  军团防守阵容: 5,
+  军团攻击阵容: 6,
+  组队战阵容: 7,
+} as const;
+export type FormationType = (typeof FormationType)[keyof typeof FormationType];
+
 /** Kinds of what happens on the way of the idling team. */
 export const MainBattleEventType = {
   宝箱: 1,

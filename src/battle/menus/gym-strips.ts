@@ -1,0 +1,85 @@
+import type { Pet } from '@proto';
+import { CP } from '@/config/queries/formats.ts';
+import { getIPetFightPower } from '@/config/queries/pets.ts';
+import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
+import type { Of } from '@/platform/ui/views.ts';
+import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
+import { type LineUp, petsIn } from './own-strip.ts';
+
+type Tapped = ((cell: VT_背包_精灵, place: number) => void) | null;
+
+/** One place of a gym's team. */
+export class VT_阵容_上阵格子 extends UIComponent {
+  private readonly ui = parts(this, '通用/com_阵容上阵位置');
+
+  get cell(): VT_背包_精灵 {
+    return this.ui.pet;
+  }
+  init(pet: LineUp[number], tapped: (cell: VT_背包_精灵) => void): void {
+    const { cell, ui: { ctrl } } = this;
+    cell.setClick(() => tapped(cell));
+    ctrl.exist.turn(!!pet);
+    ctrl.emptyStyle.turn('add');
+    ctrl.switching.turn(false);
+    if (pet) cell.init(pet, false, false);
+  }
+  /** Chosen to leave for another. */
+  showSwitch(on: boolean): void {
+    this.cell.getController('button')?.turn(on ? 1 : 0);
+    this.ui.ctrl.switching.turn(on);
+  }
+}
+type Places = UIList<Of<'通用/com_阵容上阵位置', VT_阵容_上阵格子>>;
+
+/** As many places as the gym gives. */
+function fillPlaces(list: Places, pets: LineUp, count: number, tapped: () => Tapped, mark: (row: VT_阵容_上阵格子, place: number) => void = () => {}): void {
+  list.fill(Array.from({ length: count }, (_, i) => pets[i]), (row, pet, i) => {
+    row.init(pet, (cell) => tapped()?.(cell, i));
+    if (pet) mark(row, i);
+  });
+}
+
+/** Against a gym. */
+export class Extension_出战阵容道馆挑战 extends UIComponent {
+  onClickPetCallBack: Tapped = null;
+  private readonly ui = parts(this, '通用/通用_精灵出战阵容道馆');
+
+  RefreshByIPetList(pets: LineUp, count: number): void {
+    fillPlaces(this.ui.pets, pets, count, () => this.onClickPetCallBack);
+    this.ui.txt_power.text = CP(petsIn(pets.slice(0, count)).reduce((sum, pet) => sum + pet.getBattle, 0));
+  }
+}
+
+/** Who stays in a gym to defend it; in mode 1 one of them is being exchanged. */
+export class Extension_出战阵容道馆上阵 extends UIComponent {
+  onClickPetCallBack: Tapped = null;
+  switchIndex = -1;
+  private readonly ui = parts(this, '通用/通用_精灵出战阵容道馆上阵');
+
+  RefreshByIPetList(mode: number, pets: LineUp, count: number, switchIndex = -1): void {
+    this.switchIndex = switchIndex;
+    this.ui.ctrl.mode.turn(mode);
+    fillPlaces(this.ui.pets, pets, count, () => this.onClickPetCallBack, (row, i) => {
+      row.cell.showHighLight(mode === 1);
+      if (mode === 1) row.showSwitch(i === switchIndex);
+    });
+  }
+}
+
+/** The one pet that trains in a gym. */
+export class Extension_出战阵容道馆训练 extends UIComponent {
+  onClickPetCallBack: ((cell: VT_背包_精灵) => void) | null = null;
+  private readonly ui = parts(this, '通用/通用_精灵出战阵容道馆1');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.ui.pos.onClick(this, () => this.onClickPetCallBack?.(this.ui.pos));
+  }
+  RefreshByIPet(pet: Pet | null | undefined): void {
+    const { pos, add, txt_power } = this.ui;
+    pos.visible = !!pet;
+    add.visible = !pet;
+    if (pet) pos.initByIpet(pet);
+    txt_power.text = CP(pet ? getIPetFightPower(pet) : 0);
+  }
+}

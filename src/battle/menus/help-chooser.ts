@@ -1,0 +1,59 @@
+import type { FriendHelpPet } from '@proto';
+import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { FormationType, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { GetJsonInfo as presenters } from '@/ui/GetJsonInfo.ts';
+import { Win } from '@/ui/index.ts';
+
+/** How often friends may help each day: the setting, and where today's uses are counted. */
+const LIMITS = {
+  [FormationType.玩家挂机]: ['helpPetInMainBattleCount', 'UseFriendByMainBattleCount'],
+  [FormationType.爬塔]: ['helpPetInSkyTowerCount', 'UseFriendBySkyTowerCount'],
+  [FormationType.远征]: ['helpPetInExpeditionCount', 'UseFriendByExpeditionCount'],
+} as const;
+
+export class VT_选择好友协战精灵 extends UIComponent {
+  info: FriendHelpPet | null = null;
+  private page: UI_选择好友协战精灵 | null = null;
+  private readonly ui = parts(this, '通用/VT_选择好友协战精灵');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.ui.btn_add.onClick(this, () => this.info && this.page?.OnClickUpteamPet(this.info));
+  }
+  RefreshByHelpPet(entry: FriendHelpPet, page: UI_选择好友协战精灵): void {
+    this.info = entry;
+    this.page = page;
+    const { HelpPet: record, PlayerId } = entry, { playerData } = GameDataMgr.getInstance();
+    if (!record) return;
+    const { list_types, petTitle, playerName, pet, leftCount, ctrl } = this.ui, used = playerData.checkHelpPetIsUsedToday(record.Guid);
+    presenters.setType(list_types, record.ConfigId);
+    petTitle.text = GetJsonInfo.getName(record.ConfigId) ?? '';
+    playerName.setVars({ name: playerData.getFriendBaseInfoById(PlayerId)?.PlayerName ?? '' });
+    pet.initByIpet(record);
+    leftCount.setVars({ count: used ? 0 : 1 });
+    ctrl.select.turn(used);
+  }
+}
+
+/** Friends' pets that haven't helped today. */
+export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择精灵') {
+  clickCallback: ((entry: FriendHelpPet) => void) | null = null;
+
+  override onShow(kind: FormationType, chosen: (entry: FriendHelpPet) => void): void {
+    this.clickCallback = chosen;
+    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = GameDataMgr.getInstance().playerData, limit = LIMITS[kind as keyof typeof LIMITS];
+    if (!info) return;
+    if (limit) leftCount.setVars({ count: Math.max(0, (ConfigHelper.getGlobalConfigNum(limit[0]) ?? 0) - info[limit[1]]) });
+    const able = info.HelpPetList.filter(({ HelpPet }) => HelpPet && !info.TodayUseHelpPetIdList.includes(HelpPet.Guid));
+    able.sort((a, b) => b.HelpPet!.Level - a.HelpPet!.Level);
+    list_items.setItemRenderer(this, (i: number, row: VT_选择好友协战精灵) => row.RefreshByHelpPet(able[i]!, this));
+    list_items.setVirtual();
+    list_items.numItems = able.length;
+  }
+  OnClickUpteamPet(entry: FriendHelpPet): void {
+    this.clickCallback?.(entry);
+    this.closeWin();
+  }
+}

@@ -1,0 +1,44 @@
+import type { FriendHelpPet } from '@proto';
+import { BagPet, FormationType, GameDataMgr } from '@/data/index.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { openWindow } from '@/ui/roads/road.ts';
+import { Extension_出战阵容 } from './own-strip.ts';
+
+/** Where the player's state keeps who helps, by kind of team. */
+const HELPERS = { [FormationType.玩家挂机]: 'helpPet', [FormationType.爬塔]: 'skyHelpPet', [FormationType.远征]: 'expeditionHelpPet' } as const;
+
+/** The own team with a place for a friend's pet. */
+export class Extension_出战阵容带协战 extends Extension_出战阵容 {
+  battleModType: FormationType = FormationType.玩家挂机;
+  helpPet: FriendHelpPet | null = null;
+  private readonly help = parts(this, '通用/通用_精灵出战阵容协战');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.help.petHelp.onClick(this, () => this.choose(null));
+    this.help.petHelpEmpty.onClick(this, this.invite);
+  }
+  initHelp(kind: FormationType): void {
+    this.battleModType = kind;
+    const helper = HELPERS[kind as keyof typeof HELPERS];
+    this.show(helper ? GameDataMgr.getInstance().playerData[helper] : null);
+  }
+
+  private invite(): void {
+    GameDataMgr.getInstance().playerData.getFriendHelpData(() => {
+      if (!this.isDisposed) openWindow('UI_选择好友协战精灵', this.battleModType, (helper: FriendHelpPet) => this.choose(helper));
+    });
+  }
+  private choose(pet: FriendHelpPet | null): void {
+    const helper = HELPERS[this.battleModType as keyof typeof HELPERS];
+    if (helper) GameDataMgr.getInstance().playerData[helper] = pet;
+    if (!this.isDisposed) this.show(pet);
+  }
+  private show(pet: FriendHelpPet | null): void {
+    const record = pet?.HelpPet;
+    this.helpPet = pet;
+    this.help.ctrl.existHelpPet.turn(!!record);
+    if (record) this.help.petHelp.initByIpet(record);
+    this.SetHelpFightPower(record ? new BagPet().init(record).getBattle : 0);
+  }
+}

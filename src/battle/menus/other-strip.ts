@@ -1,0 +1,42 @@
+import type { BattleInitPet, Pet } from '@proto';
+import { CP } from '@/config/queries/formats.ts';
+import { BagPet } from '@/data/index.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { type LineUp, PLACES } from './own-strip.ts';
+
+/** Six pets to look at: an enemy's, an opponent's, or one of several own teams. */
+export class Extension_出战阵容玩法敌方 extends UIComponent {
+  private readonly ui = parts(this, '通用/通用_精灵出战阵容2');
+
+  RefreshByBattleInitPetList(pets: readonly BattleInitPet[], showHp = false): void {
+    this.fill(pets.map((pet) => new BagPet().initByTeamPet(pet)), showHp);
+    this.showPower(pets.reduce((sum, pet) => sum + (pet.Fight || 0), 0));
+  }
+  RefreshByIPet(pets: readonly (Pet | null | undefined)[], showAdd = false, emptyStyle = false): void {
+    this.RefreshByBagPet(pets.map((pet) => pet && new BagPet().init(pet)), showAdd, emptyStyle);
+  }
+  /** Empty places can offer to be filled, or just lie there. */
+  RefreshByBagPet(pets: LineUp, showAdd = false, emptyStyle = false): void {
+    this.ui.ctrl.showAdd.turn(showAdd);
+    this.fill(pets, false);
+    for (const i of PLACES) {
+      const add = this.ui[`add${i}`];
+      add.visible = !pets[i];
+      parts(add).ctrl.isEmpty.turn(emptyStyle);
+    }
+    this.showPower(pets.slice(0, PLACES.length).reduce((sum, pet) => sum + (pet?.getBattle ?? 0), 0));
+  }
+
+  private fill(pets: LineUp, showHp: boolean): void {
+    for (const i of PLACES) {
+      const pet = pets[i], cell = this.ui[`pos${i}`];
+      cell.visible = !!pet;
+      if (!pet) continue;
+      cell.init(pet, false, false);
+      if (showHp) cell.showHp();
+    }
+  }
+  private showPower(power: number): void {
+    this.ui.txt_power.text = CP(power, 1, false);
+  }
+}

@@ -1,0 +1,58 @@
+import { CP } from '@/config/queries/formats.ts';
+import { getBattleTeamUnlock } from '@/config/queries/lookups.ts';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
+
+/** Places of a team. */
+export const PLACES = [0, 1, 2, 3, 4, 5] as const;
+/** By place; who has left a place leaves it empty. */
+export type LineUp = (BagPet | null | undefined)[];
+export const petsIn = (pets: LineUp): BagPet[] => pets.filter((pet) => !!pet);
+
+/** The player's own six, as far as his level has opened their places. */
+export class Extension_出战阵容 extends UIComponent {
+  unlockLevels: readonly number[] = [];
+  unlockStates: boolean[] = [];
+  unlockCount = 0;
+  fightPower = 0;
+  helpFightPower = 0;
+  onClickPetCallBack: ((cell: VT_背包_精灵, place: number) => void) | null = null;
+  private readonly strip = parts(this, '通用/通用_精灵出战阵容');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    for (const i of PLACES) {
+      const cell = this.strip[`pos${i}`];
+      cell.onClick(this, () => this.onClickPetCallBack?.(cell, i));
+    }
+  }
+
+  /** `showHp` is for teams that carry their wounds from fight to fight. */
+  Refresh(pets: LineUp, showHp = false): void {
+    const level = GameDataMgr.getInstance().playerData.Lv;
+    this.unlockLevels = getBattleTeamUnlock() ?? [];
+    this.unlockStates = this.unlockLevels.map((needed) => level >= needed);
+    this.unlockCount = this.unlockStates.filter(Boolean).length;
+    if (pets.length > PLACES.length) console.error(`刷新上阵精灵数量超过了6只当前=${pets.length}`);
+    for (const i of PLACES) {
+      const pet = pets[i], cell = this.strip[`pos${i}`], lock = this.strip[`lock${i}`], { ctrl, title } = parts(lock);
+      cell.visible = !!pet;
+      lock.visible = !pet;
+      ctrl.unlock.turn(this.unlockStates[i] ? 1 : 0);
+      title.setVars({ level: this.unlockLevels[i] ?? '' });
+      if (!pet) continue;
+      cell.init(pet, false, false);
+      if (showHp) cell.showHp();
+    }
+    this.fightPower = petsIn(pets).reduce((sum, pet) => sum + (showHp ? pet.getTempBattleFight : pet.getBattle), 0);
+    this.RefreshFightPower();
+  }
+  SetHelpFightPower(power: number): void {
+    this.helpFightPower = power;
+    this.RefreshFightPower();
+  }
+  RefreshFightPower(): void {
+    this.strip.txt_power.text = CP(this.fightPower + this.helpFightPower);
+  }
+}

@@ -1,0 +1,57 @@
+import {
+  C2S_SetMainBattleTeam, C2S_SetPVPLeagueDefendTeam, C2S_SetTeamUpBattleTeam, Pet, S2C_SetMainBattleTeam, S2C_SetPVPLeagueDefendTeam, S2C_SetTeamUpBattleTeam,
+} from '@proto';
+import { FormationType, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { popups } from '@/ui/notices/popups.ts';
+
+/** Keeps a team, then goes on; what goes on with the guids themselves gets them. */
+type Save = (owner: object, guids: string[], done: (guids?: string[]) => void) => void;
+
+function fightWith(guids: readonly string[]): void {
+  GameDataMgr.getInstance().playerData.info.Player!.BattlePetList = guids.map((Guid) => Pet.create({ Guid }));
+}
+const handOver: Save = (_, guids, done) => done(guids);
+
+export const saves: { [K in FormationType]: Save } = {
+  [FormationType.玩家挂机](owner, guids, done) {
+    const { playerData } = GameDataMgr.getInstance();
+    const saved = () => {
+      fightWith(guids);
+      ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
+      done();
+    };
+    const fail = (code: number) => {
+      popups.showErrorCode(code);
+      playerData.resetFriendHelpData();
+    };
+    ask(owner, C2S_SetMainBattleTeam.create({ BattleTeam: guids, HelpPetPlayerId: playerData.helpPet?.PlayerId }), S2C_SetMainBattleTeam, saved, { fail });
+  },
+  /** The server hears of it with the fight. */
+  [FormationType.爬塔](_, guids, done) {
+    fightWith(guids);
+    done();
+  },
+  [FormationType.远征](_, guids, done) {
+    GameDataMgr.getInstance().playerData.changeExpeditionUpTeam(guids);
+    done();
+  },
+  [FormationType.PVP竞技场防守](owner, guids, done) {
+    ask(owner, C2S_SetPVPLeagueDefendTeam.create({ DefendPetList: guids }), S2C_SetPVPLeagueDefendTeam, ({ DefendPetList }) => {
+      const { pvpLeagueInfo } = GameDataMgr.getInstance();
+      if (pvpLeagueInfo) pvpLeagueInfo.DefendPetList = DefendPetList;
+      done();
+    });
+  },
+  [FormationType.组队战阵容](owner, guids, done) {
+    ask(owner, C2S_SetTeamUpBattleTeam.create({ BattlePetList: guids }), S2C_SetTeamUpBattleTeam, ({ BattlePetList }) => {
+      const { pvpTeamInfo } = GameDataMgr.getInstance();
+      if (pvpTeamInfo) pvpTeamInfo.PetIdList = BattlePetList;
+      done();
+    });
+  },
+  [FormationType.PVP竞技场攻击]: handOver,
+  [FormationType.军团防守阵容]: handOver,
+  [FormationType.军团攻击阵容]: handOver,
+};

@@ -1,0 +1,107 @@
+import { type BagPet, FormationType } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import type { Controller, UIButton } from '@/platform/ui/index.ts';
+import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
+import { BaseWin, Win } from '@/ui/index.ts';
+import { popups } from '@/ui/notices/popups.ts';
+import type { Extension_出战阵容带协战 } from './help-strip.ts';
+import { toggle } from './line-up.ts';
+import { type Extension_出战阵容, type LineUp, petsIn } from './own-strip.ts';
+import { saves } from './saving.ts';
+
+const isDown = (pet: BagPet) => (pet.battlePetInfo?.BattleTempProperty?.Hp ?? 0) <= 0;
+const tip = (key: string) => popups.showListTip(ConfigHelper.getClientTip(key));
+const FIGHTS: readonly FormationType[] = [FormationType.爬塔, FormationType.远征, FormationType.PVP竞技场攻击];
+
+/** Puts a team together out of the player's pets. */
+class TeamEditor extends BaseWin {
+  declare readonly ui: { allup: UIButton; save: UIButton; chuzhan: Extension_出战阵容; bag: Extension_精灵列表; ctrl: { btnName: Controller<'save' | 'fight'> } };
+  override resName = 'comm';
+  override configRes = ['item', 'pet'];
+  modType: FormationType = FormationType.玩家挂机;
+  /** By place; what the caller gave stays as it was. */
+  teamPets: LineUp = [];
+  /** The strongest first. */
+  bagInfos: BagPet[] = [];
+  showHP = false;
+  canEmpty = false;
+  btnCallback: ((guids?: string[]) => void) | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { allup, save, chuzhan } = this.ui;
+    allup.onClick(this, this.fillUp);
+    save.onClick(this, this.save);
+    chuzhan.onClickPetCallBack = (_, place) => {
+      this.teamPets[place] = null;
+      this.redraw();
+    };
+  }
+
+  protected open(kind: FormationType, team: LineUp, candidates: readonly BagPet[], showHP: boolean, callback: ((guids?: string[]) => void) | null): void {
+    Object.assign(this, { modType: kind, teamPets: [...team], showHP, btnCallback: callback });
+    this.bagInfos = [...candidates].sort((a, b) => b.getBattle - a.getBattle);
+    const { ctrl, bag } = this.ui;
+    ctrl.btnName.turn(FIGHTS.includes(kind) ? 'fight' : 'save');
+    bag.init(PetListMode.自定义, (pet) => this.tapped(pet), null, [...this.bagInfos], showHP);
+    this.redraw();
+  }
+  private redraw(): void {
+    const { chuzhan, bag } = this.ui;
+    chuzhan.Refresh(this.teamPets, this.showHP);
+    bag.selectPetGuids = petsIn(this.teamPets).map((pet) => pet.guidS);
+    bag.onClassifyChange();
+  }
+
+  private tapped(pet: BagPet): void {
+    if (this.showHP && isDown(pet)) return tip('精灵已猝');
+    if (toggle(this.teamPets, pet, this.ui.chuzhan.unlockStates) === 'full') return tip('阵容已经达到最大数');
+    this.redraw();
+  }
+  private fillUp(): void {
+    const able = this.modType === FormationType.远征 ? this.bagInfos.filter((pet) => !isDown(pet)) : this.bagInfos;
+    this.teamPets = able.slice(0, this.ui.chuzhan.unlockCount);
+    this.redraw();
+  }
+
+  private save(): void {
+    const guids = petsIn(this.teamPets).map((pet) => pet.guidS), { btnCallback } = this;
+    if (!guids.length && !this.canEmpty) return tip('阵容至少保留一位');
+    const save = saves[this.modType];
+    if (!save) return console.error('保存阵容时候未知类型');
+    save(this, guids, (...result) => {
+      btnCallback?.(...result);
+      this.closeWin();
+    });
+  }
+  override onDestroy(): void {
+    this.teamPets = this.bagInfos = [];
+    this.btnCallback = null;
+  }
+}
+
+/** For the arena's teams. */
+export class UI_我的阵容防守 extends Win('通用/通用_我的阵容防守', TeamEditor) {
+  override onShow(kind: FormationType, team: LineUp, candidates: readonly BagPet[], showHP = false, canEmpty = false, callback: ((guids?: string[]) => void) | null = null): void {
+    this.canEmpty = canEmpty;
+    this.open(kind, team, candidates, showHP, callback);
+  }
+}
+
+/** For fights to which a friend lends a pet: the main line, the tower, the expedition. */
+export class UI_我的阵容协战 extends Win('通用/通用_我的阵容协战', TeamEditor) {
+  static isActive = false;
+
+  override onAwake(): void {
+    super.onAwake();
+    UI_我的阵容协战.isActive = true;
+  }
+  override onShow(kind: FormationType, team: LineUp, candidates: readonly BagPet[], showHP = false, callback: (() => void) | null = null): void {
+    (this.ui.chuzhan as Extension_出战阵容带协战).initHelp(kind);
+    this.open(kind, team, candidates, showHP, callback);
+  }
+  override onDestroy(): void {
+    UI_我的阵容协战.isActive = false;
+    super.onDestroy();
+  }
+}

@@ -1,0 +1,49 @@
+import { Pet, BaseProperty, Player, S2C_Player } from '@proto';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { BagPet, FormationType, GameDataMgr } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
+import { bindSharedComponents } from '@/ui/bindings.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { popups } from '@/ui/notices/popups.ts';
+import { init } from './init.ts';
+import { UI_我的阵容防守 } from './team-editor.ts';
+
+const tip = vi.spyOn(popups, 'showListTip').mockImplementation(() => {});
+/** The first is the strongest. */
+const pets = [...'ABCDEF'].map((Guid, i) => new BagPet().init(Pet.create({ Guid, ConfigId: 101001, Rarity: 3, Level: 1, Propertys: [BaseProperty.create({ Index: 0, Atk: 100 - i })] })));
+const [a, b, c, d] = pets as [BagPet, BagPet, BagPet, BagPet];
+
+beforeAll(async () => {
+  await sampleWorld('comm');
+  for (const begin of [initData, bindSharedComponents, init]) begin();
+  GameDataMgr.getInstance().playerData.info = S2C_Player.create({ Player: Player.create({ Level: 14 }) });
+});
+afterEach(() => closeAllUI(true));
+
+/** At level 14, with three places open. */
+function edit(team: BagPet[], canEmpty = false) {
+  const saved = vi.fn(), { ui } = showUI(UI_我的阵容防守, FormationType.PVP竞技场攻击, team, pets, false, canEmpty, saved);
+  return { saved, fill: () => ui.allup.click(), save: () => ui.save.click(), tap: (pet: BagPet) => ui.bag.onClickPetCallBack!(pet), leave: (place: number) => ui.chuzhan.onClickPetCallBack!(null as never, place) };
+}
+
+test('places are kept: whoever comes next takes the first that is free', () => {
+  const given = [a, b, c], { saved, leave, tap, save } = edit(given);
+  tap(d);
+  expect(tip).toHaveBeenLastCalledWith('阵容已经达到最大数');
+  leave(1);
+  tap(d);
+  save();
+  expect(saved).toHaveBeenCalledWith(['A', 'D', 'C']);
+  expect([given, getUI(UI_我的阵容防守)]).toEqual([[a, b, c], null]);
+});
+
+test('the strongest fill the open places; a team without anybody is refused', () => {
+  const { saved, fill, tap, save } = edit([d]);
+  tap(d);
+  save();
+  expect(tip).toHaveBeenLastCalledWith('阵容至少保留一位');
+  fill();
+  save();
+  expect(saved.mock.calls).toEqual([[['A', 'B', 'C']]]);
+});
