@@ -16,6 +16,9 @@ export abstract class BagPets {
   /** The pet that a pet window showed last, and its combat power then. */
   lastBP = 0;
   lastPetGuid = '';
+  /** The six stats that a level page showed last, and whose they are. */
+  lastAttr: readonly number[] = [];
+  lastAttrGuid = '';
 
   abstract getItemAmount(id: number): number;
 

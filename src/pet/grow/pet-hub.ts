@@ -1,5 +1,6 @@
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { killTweens } from '@/platform/tween.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
@@ -101,6 +102,7 @@ export class PetHub extends PetWindow {
     const { lastBP: before, lastPetGuid } = bagData, now = pet.getBattle;
     bagData.lastBP = now;
     bagData.lastPetGuid = pet.guidS;
+    killTweens(stage.text_battle);
     if (before <= 0 || before >= now || lastPetGuid !== pet.guidS) return;
     stage.text_add.text = `+${now - before}`;
     stage.getTransition('transNum')?.play();

@@ -1,0 +1,155 @@
+import { C2S_PetStriveAllot, S2C_PetStriveAllot } from '@proto';
+import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
+import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pet-costs.ts';
+import { GetPetseerlimitTable } from '@/config/tables/index.ts';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { stage } from '@/platform/stage.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { parts, type UIList, type UIText } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { refuse } from '@/ui/motion.ts';
+import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
+import { UI_背包_努力值突破 } from './effort-break.ts';
+import type { PetPage } from './pages.ts';
+import type { PetHub } from './pet-hub.ts';
+import { askPet } from './request.ts';
+
+const STEP_MS = 100;
+/** No stat can have more; it needs no further break-through. */
+const MOST = 255;
+/** Sounds that rise while a button is held. */
+const TONES = 8;
+
+const bag = () => GameDataMgr.getInstance().bagData;
+const sumLimit = () => GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
+
+/** One stat: its row on the page, its fruit, its numbers. */
+class Effort {
+  readonly ui;
+  readonly item: number;
+  readonly kind: number;
+  value = 0;
+  level = 0;
+  /** Added by a hold, not yet in the pet's record. */
+  added = 0;
+
+  constructor(list: Rows, place: number) {
+    const row = list.getChildAt(place)!;
+    this.ui = parts(row, '背包/背包_努力值行');
+    this.item = Number(row.name);
+    this.kind = PetPropertyType[StatDisplayOrder[place]!];
+  }
+  get now(): number {
+    return this.value + this.added;
+  }
+  get limit(): number | undefined {
+    return getSeerSingleMax(this.level, this.kind);
+  }
+  get fruits(): number {
+    return bag().getItemAmount(this.item) - this.added;
+  }
+  showValue(): void {
+    const { bar, btn_add } = this.ui;
+    bar.max = this.limit ?? 0;
+    bar.value = this.now;
+    GetJsonInfo.setConsumeBtn(btn_add, this.fruits, 1, this.item);
+  }
+  /** As long as it is open: more points, or a higher limit. */
+  showButtons(isFull: boolean): void {
+    const { btn_add, btn_breakthrough } = this.ui, { now, limit } = this, atLimit = now === limit;
+    const price = getSeerBreakThroughCost(this.level, this.kind) ?? [], canBreak = !isFull && atLimit && now < MOST && price.length > 0;
+    btn_add.visible = !isFull && !atLimit && limit !== undefined;
+    btn_breakthrough.visible = canBreak;
+    parts(btn_breakthrough).ctrl.showNote.turn(canBreak && price.every(({ id, num }) => bag().getItemAmount(id) >= num));
+  }
+}
+type Rows = UIList;
+
+/** Points for single stats, a fruit each: a button is held, and what was added goes out at once when it is let go. */
+export class PAGE_努力值 implements PetPage {
+  private readonly efforts: readonly Effort[];
+  private held: { effort: Effort; pet: BagPet; count: number } | null = null;
+
+  constructor(private readonly hub: PetHub, list: Rows, private readonly full: UIText) {
+    this.efforts = StatDisplayOrder.map((_, place) => new Effort(list, place));
+    for (const effort of this.efforts) {
+      effort.ui.btn_add.on('down', this, () => this.press(effort));
+      effort.ui.btn_breakthrough.onClick(this, () => showUIWithQueue(UI_背包_努力值突破, UIQueueName.背包_精灵培养, effort.kind));
+    }
+  }
+
+  refreshUI(): void {
+    const pet = this.hub.getCurrentPetInfo(), values = pet?.getPropertyByType(PetPropertyIndex.seer), levels = pet?.getPropertyByType(PetPropertyIndex.seerMax);
+    this.efforts.forEach((effort, place) => {
+      const stat = StatDisplayOrder[place]!;
+      effort.value = values?.[stat] ?? 0;
+      effort.level = levels?.[stat] ?? 0;
+    });
+    const isFull = this.sum >= sumLimit();
+    this.full.visible = isFull;
+    for (const effort of this.efforts) {
+      effort.showValue();
+      effort.showButtons(isFull);
+    }
+  }
+  private get sum(): number {
+    return this.efforts.reduce((sum, { now }) => sum + now, 0);
+  }
+
+  // --- a hold -----------------------------------------------------------------------------------------------------
+
+  private press(effort: Effort): void {
+    const pet = this.hub.getCurrentPetInfo();
+    this.release();
+    if (!pet) return;
+    this.held = { effort, pet, count: 0 };
+    updateTimer.loop(STEP_MS, this, this.tick);
+    for (const end of ['up', 'blur'] as const) stage.on(end, this, this.onUp);
+  }
+  private tick(): void {
+    if (!this.step()) this.release();
+  }
+  /** One more point, while fruits and both limits allow it. */
+  private step(): boolean {
+    const { held } = this, effort = held?.effort;
+    if (!held || !effort) return false;
+    if (effort.fruits <= 0) {
+      refuse(effort.ui.btn_add);
+      if (!held.count) UIMgr.getInstance().open获取途径(effort.item);
+      return false;
+    }
+    if (effort.now >= (effort.limit ?? 0) || this.sum >= sumLimit()) return false;
+    effort.added++;
+    effort.showValue();
+    AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++held.count, TONES)}.mp3`);
+    return true;
+  }
+  /** A short press counts as one point. */
+  private onUp(): void {
+    if (this.held?.count === 0) this.step();
+    this.release();
+  }
+  private release(): void {
+    const { held } = this;
+    this.held = null;
+    updateTimer.clear(this, this.tick);
+    stage.offAll(this);
+    if (!held?.count) return;
+    const { effort, pet, count } = held;
+    const settle = () => (effort.added -= count);
+    const refused = (code: number) => {
+      settle();
+      this.refreshUI();
+      UIMgr.getInstance().showErrorCode(code);
+    };
+    const done = () => {
+      settle();
+      this.refreshUI();
+    };
+    askPet(this.hub, C2S_PetStriveAllot.create({ PetGuid: pet.guidS, Index: effort.kind, ItemCount: count }), S2C_PetStriveAllot, done, { fail: refused });
+  }
+  onDestroy(): void {
+    this.release();
+  }
+}

@@ -1,0 +1,135 @@
+import { C2S_PetIndividualLock, C2S_PetIndividualUpdate, S2C_PetIndividualLock, S2C_PetIndividualUpdate } from '@proto';
+import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { GetPetbaptizeTable } from '@/config/tables/index.ts';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import type { Parts } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { refuse } from '@/ui/motion.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { Effects } from './effects.ts';
+import { DrawSexangle } from './hexagon.ts';
+import type { PetPage } from './pages.ts';
+import type { PetHub } from './pet-hub.ts';
+import { askPet } from './request.ts';
+
+const STONE = 204002;
+const MOST_LOCKS = 5;
+/** The value whose vertex reaches the edge of the chart. */
+const EDGE = 30;
+const PAUSE_SECONDS = 3;
+/** Of a new value, best first. */
+const FLASHES = [[31, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
+/** A new value from one of these on can keep the next roll back. */
+const CONDITIONS = [20, 25, 28, 30, 31];
+
+/** The gifts that a pet was born with: those that aren't locked are rolled anew. */
+export class PAGE_个体值 implements PetPage {
+  private cost: CostEntry = { id: 0, num: 0 };
+  private readonly effects: Effects;
+  private readonly locks;
+  private pause = 0;
+
+  /** `tellsVip`: what crystals need is said in the game's own words. */
+  constructor(private readonly hub: PetHub, private readonly ui: Parts<'背包/背包_页_个体值'>, private readonly tellsVip: boolean) {
+    const { btn_hp02: Hp, btn_lockatk: Atk, btn_lockdef: Def, btn_lockmatk: MAtk, btn_lockmdef: MDef, btn_lockspeed: Speed } = ui;
+    this.effects = new Effects(ui.effect);
+    this.locks = { Hp, Atk, Def, MAtk, MDef, Speed };
+    for (const stat of StatDisplayOrder) {
+      this.locks[stat].changeStateOnClick = false;
+      this.locks[stat].onClick(this, () => this.turnLock(stat));
+    }
+    ui.btn_setting.items = [ConfigHelper.getClientTip('设置条件'), ...CONDITIONS.map((value) => clientFormat('大于', value))];
+    ui.btn_setting.values = ['', ...CONDITIONS.map(String)];
+    ui.btn_polished.onClick(this, this.onPolished);
+    ui.toggle_usediamond.onClick(this, this.showPrice);
+  }
+
+  refreshUI(): void {
+    const pet = this.hub.getCurrentPetInfo(), { graph_holder } = this.ui;
+    this.hub.setLabelListIds([STONE]);
+    if (!pet) return;
+    const values = pet.getPropertyByType(PetPropertyIndex.individual), scale = graph_holder.height / 2 / EDGE;
+    const r = (stat: keyof typeof this.locks) => scale * (values?.[stat] ?? 0);
+    DrawSexangle.getInstance().draw(graph_holder, r('Hp'), r('MAtk'), r('MDef'), r('Speed'), r('Def'), r('Atk'));
+    for (const stat of StatDisplayOrder) {
+      this.locks[stat].title = String(values?.[stat] ?? 0);
+      this.locks[stat].selected = isLocked(pet, stat);
+    }
+    this.showPrice();
+  }
+  private showPrice(): void {
+    const { toggle_usediamond, btn_polished } = this.ui, locked = this.hub.getCurrentPetInfo()?.info.IndividualLock.length ?? 0;
+    const row = GetPetbaptizeTable().Get_lockcount(locked)?.[0];
+    btn_polished.visible = !!row && !this.pause;
+    if (!row) return;
+    this.cost = toggle_usediamond.selected ? { id: ItemId.水晶, num: row.Consumecrystal } : { id: row.Consumeid[0] ?? 0, num: row.Consumenum[0] ?? 0 };
+    GetJsonInfo.setBtnStyle01(btn_polished, this.cost.num, this.cost.id);
+  }
+
+  private turnLock(stat: (typeof StatDisplayOrder)[number]): void {
+    const pet = this.hub.getCurrentPetInfo();
+    if (!pet) return;
+    const Lock = isLocked(pet, stat) ? 0 : 1;
+    if (Lock && pet.info.IndividualLock.length >= MOST_LOCKS) {
+      refuse(this.locks[stat]);
+      return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('最大只能锁定五条'));
+    }
+    askPet(this.hub, C2S_PetIndividualLock.create({ Guid: pet.guidS, LockIndex: PetPropertyType[stat], Lock }), S2C_PetIndividualLock, () => this.refreshUI(), {
+      keep({ LockIndex }) {
+        const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
+        if (now) now.info.IndividualLock = LockIndex;
+      },
+      short: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
+    });
+  }
+
+  // --- new values -------------------------------------------------------------------------------------------------
+
+  onPolished(): void {
+    const pet = this.hub.getCurrentPetInfo();
+    if (!pet || this.pause) return;
+    const request = C2S_PetIndividualUpdate.create({ PetGuid: pet.guidS, IsUseDiamond: this.ui.toggle_usediamond.selected });
+    askPet(this.hub, request, S2C_PetIndividualUpdate, () => this.rolled(), {
+      fail: (code) => (this.tellsVip && code === ErrorCode.Err_Vip_Level ? UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练')) : UIMgr.getInstance().showErrorCode(code)),
+    });
+  }
+  private rolled(): void {
+    const pet = this.hub.getCurrentPetInfo(), values = pet?.getPropertyByType(PetPropertyIndex.individual);
+    const fresh = pet && values ? StatDisplayOrder.filter((stat) => !isLocked(pet, stat)).map((stat) => values[stat]) : [];
+    const { btn_setting } = this.ui, wanted = btn_setting.selectedIndex > 0 ? Number(btn_setting.values[btn_setting.selectedIndex]) : Infinity;
+    if (fresh.some((value) => value >= wanted)) this.holdBack();
+    const flash = FLASHES.find(([value]) => fresh.includes(value));
+    if (flash) void this.effects.play(flash[1]);
+    this.refreshUI();
+  }
+
+  /** A good roll isn't to be lost to a second tap. */
+  private holdBack(): void {
+    this.pause = PAUSE_SECONDS;
+    this.showPause();
+    updateTimer.loop(1000, this, this.countDown);
+  }
+  private countDown(): void {
+    this.pause--;
+    this.showPause();
+    if (!this.pause) updateTimer.clear(this, this.countDown);
+  }
+  private showPause(): void {
+    const { btn_pause } = this.ui;
+    btn_pause.visible = this.pause > 0;
+    btn_pause.title = clientFormat('暂停', this.pause || PAUSE_SECONDS);
+    this.showPrice();
+  }
+
+  onDestroy(): void {
+    updateTimer.clearAll(this);
+  }
+}
+
+const isLocked = (pet: BagPet, stat: (typeof StatDisplayOrder)[number]) => pet.info.IndividualLock.includes(PetPropertyType[stat]);

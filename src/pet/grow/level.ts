@@ -1,0 +1,128 @@
+import { C2S_Upgrade, S2C_Upgrade } from '@proto';
+import { PetPropertyIndex } from '@/config/enums.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getEnableLv, getPetMaxLvByStar, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pet-costs.ts';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { killTweens } from '@/platform/tween.ts';
+import { type Parts, parts, type UIList, type UIObject } from '@/platform/ui/index.ts';
+import { countUp } from '@/ui/celebration.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
+import { Effects } from './effects.ts';
+import type { PetPage } from './pages.ts';
+import type { PetHub } from './pet-hub.ts';
+import { askPet } from './request.ts';
+import { starLimit, UI_背包_精灵升星 } from './star-up.ts';
+
+const ONE = 1, ALL = -1;
+
+/** What differs between the two windows that hold this page. */
+interface Look {
+  page: Parts<'背包/背包_页_等级_底'>;
+  stars: UIList;
+  /** Over this the new star shines. */
+  light: UIObject;
+  /** The awakening's limit of stars is told, and where to lift it; else it is left to the star-up. */
+  tellsLimit: boolean;
+}
+
+/** Levels for candy, as far as the pet's stars allow; then the way to the next star. */
+export class PAGE_等级 implements PetPage {
+  private costOnce: CostEntry[] = [];
+  private costFull: CostEntry[] = [];
+  private readonly effects: Effects;
+
+  constructor(private readonly hub: PetHub, private readonly look: Look) {
+    const { btn_levelup, btn_fulllevel, btn_starUp } = look.page;
+    this.effects = new Effects(look.light);
+    btn_levelup.onClick(this, () => this.levelUp(ONE));
+    btn_fulllevel.onClick(this, () => this.levelUp(ALL));
+    btn_starUp.onClick(this, () => showUIWithQueue(UI_背包_精灵升星, UIQueueName.背包_精灵培养));
+  }
+
+  refreshUI(): void {
+    const { hub, look, look: { page } } = this, pet = hub.getCurrentPetInfo();
+    hub.setLabelListIds([ItemId.精灵糖果]);
+    if (!pet) return;
+    const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isHighest = Level >= petLevelCap();
+    page.ctrl.max.turn(isHighest);
+    if (!isHighest) this.showPrices(Level, cap ?? Level);
+    GetJsonInfo.setStartList(look.stars, Star, look.tellsLimit ? starLimit(pet) : undefined);
+    page.text_lv.setVar('lv', Level);
+    if (cap) page.text_lv.setVar('max', `/${cap}`);
+    page.text_lv.flushVars();
+    this.showStats(pet);
+    const isFull = Level === cap;
+    page.ctrl.ctrl_page.turn(!isFull ? 'Lv' : look.tellsLimit && Star >= starLimit(pet) ? 'Limit' : 'Star');
+    parts(page.btn_starUp).ctrl.showNote.turn(isFull && GameDataMgr.getInstance().bagData.checkIsPetCanStarUp(pet.guidS));
+    this.shineForStar();
+  }
+  private showPrices(level: number, cap: number): void {
+    const { page, tellsLimit } = this.look, { Lv } = GameDataMgr.getInstance().playerData;
+    this.costOnce = getUpgradeOneLvCost(level);
+    this.costFull = getUpgradeFullLvCost(level, tellsLimit ? cap : Math.min(Lv, cap));
+    GetJsonInfo.setListBtnStyle(page.btn_levelup, this.costOnce, Lv > level);
+    GetJsonInfo.setListBtnStyle(page.btn_fulllevel, this.costFull, Lv > level);
+  }
+  private shineForStar(): void {
+    const game = GameDataMgr.getInstance();
+    if (game.hasStarEffect) void this.effects.play('UI_jinglingpeiyang');
+    game.hasStarEffect = false;
+  }
+
+  // --- the six stats ----------------------------------------------------------------------------------------------
+
+  /** A stat that has grown runs up to its new value. */
+  private showStats(pet: BagPet): void {
+    const { bagData } = GameDataMgr.getInstance(), stats = pet.getPropertyArr01(PetPropertyIndex.level), before = this.statsBefore(pet);
+    this.rows.forEach(({ text_num }, i) => {
+      const now = stats[i] ?? 0, old = before[i] ?? now;
+      killTweens(text_num);
+      if (old < now) countUp(text_num, old, now, (value) => (text_num.text = String(value)), 0.4);
+      else text_num.text = String(now);
+    });
+    bagData.lastAttr = stats;
+    bagData.lastAttrGuid = pet.guidS;
+  }
+  showNewAddAttr(): void {
+    const pet = this.hub.getCurrentPetInfo();
+    if (!pet) return;
+    const before = this.statsBefore(pet), stats = pet.getPropertyArr01(PetPropertyIndex.level);
+    this.rows.forEach(({ text_add, trans }, i) => {
+      const gain = (stats[i] ?? 0) - (before[i] ?? Infinity);
+      if (gain <= 0) return;
+      text_add.text = `+${gain}`;
+      trans.Numtrans.play();
+    });
+  }
+  /** Nothing when another pet was shown last. */
+  private statsBefore(pet: BagPet): readonly number[] {
+    const { lastAttr, lastAttrGuid } = GameDataMgr.getInstance().bagData;
+    return lastAttrGuid === pet.guidS ? lastAttr : [];
+  }
+  private get rows() {
+    const { Hp, Atk, Def, MAtk, MDef, Speed } = parts(this.look.page.list_baseOfLv);
+    return [Hp, Atk, Def, MAtk, MDef, Speed].map((row) => parts(row));
+  }
+
+  // --- levels -----------------------------------------------------------------------------------------------------
+
+  private levelUp(Times: number): void {
+    const { hub } = this, pet = hub.getCurrentPetInfo();
+    if (!pet) return;
+    const { Level, Star } = pet.info, cost = Times === ONE ? this.costOnce : this.costFull;
+    const expected = Times === ONE ? Level + 1 : getEnableLv(Level, getPetMaxLvByStar(Star) ?? Level);
+    askPet(hub, C2S_Upgrade.create({ PetGuid: pet.guidS, Times }), S2C_Upgrade, () => {
+      AudioMgr.inst.playSound(UrlConst.Audio_精灵升级);
+      this.showNewAddAttr();
+      this.refreshUI();
+      hub.playEffect();
+      if (!this.look.tellsLimit && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
+      ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
+    }, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
+  }
+}

@@ -1,0 +1,93 @@
+import { C2S_PetCharacterChange, C2S_PetCharacterUpdate, S2C_PetCharacterChange, S2C_PetCharacterUpdate } from '@proto';
+import { type CostEntry, getCharacterConsume } from '@/config/queries/costs.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { UIButton, UIComponent } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { showUI, UIMgr } from '@/ui/index.ts';
+import { UI_背包_性格说明 } from './nature-chart.ts';
+import type { PetPage } from './pages.ts';
+import type { PetHub } from './pet-hub.ts';
+import { askPet } from './request.ts';
+
+const MINT = 204004;
+
+/** Where the two windows have this page's controls. */
+interface Look {
+  /** The pet's nature, while nothing is to be decided. */
+  now: UIComponent;
+  /** Side by side: the one that it has, and the one it could have. */
+  choice: { com_old: UIComponent; com_new: UIComponent; btn_replace: UIButton; btn_cancel: UIButton; btn_repolished: UIButton };
+  /** Every button that rolls shows the price. */
+  rolls: UIButton[];
+  crystals: UIButton;
+  help: UIButton;
+  compare(on: boolean): void;
+  /** What crystals need is said in the game's own words. */
+  tellsVip: boolean;
+}
+
+/** A new nature is rolled; the player takes it or keeps his pet as it is. */
+export class PAGE_性格 implements PetPage {
+  private cost: CostEntry = { id: 0, num: 0 };
+  /** Kept while other pages use the window's switch. */
+  private isUseDiamond = false;
+
+  constructor(private readonly hub: PetHub, private readonly look: Look) {
+    const { choice, crystals, help } = look;
+    choice.btn_repolished.onClick(this, this.onPolished);
+    choice.btn_replace.onClick(this, () => this.decide(1));
+    choice.btn_cancel.onClick(this, () => this.decide(0));
+    help.onClick(this, () => showUI(UI_背包_性格说明, hub.getCurrentPetInfo()?.info.Character ?? 0));
+    crystals.onClick(this, this.onDiamondPolished);
+  }
+
+  refreshUI(): void {
+    const { hub, look } = this, pet = hub.getCurrentPetInfo();
+    hub.setLabelListIds([MINT]);
+    look.compare(false);
+    look.crystals.selected = this.isUseDiamond;
+    if (pet) GetJsonInfo.setPetCharacter(look.now, pet.info.Character);
+    this.showPrice();
+  }
+  onDiamondPolished(): void {
+    this.isUseDiamond = this.look.crystals.selected;
+    this.showPrice();
+  }
+  private showPrice(): void {
+    const row = getCharacterConsume(this.hub.getCurrentPetInfo()?.info.CharacterNum ?? 0);
+    if (!row) return;
+    this.cost = this.isUseDiamond ? { id: ItemId.水晶, num: row.Consumecrystal } : { id: row.Consumeid[0] ?? 0, num: row.Consumenum[0] ?? 0 };
+    for (const button of this.look.rolls) GetJsonInfo.setBtnStyle01(button, this.cost.num, this.cost.id);
+  }
+
+  onPolished(): void {
+    const { look: { choice, compare } } = this, pet = this.hub.getCurrentPetInfo();
+    if (!pet) return;
+    const offer = (nature: number) => {
+      this.refreshUI();
+      compare(true);
+      choice.btn_replace.selected = false;
+      GetJsonInfo.setPetCharacter(choice.com_new, nature);
+      GetJsonInfo.setPetCharacter(choice.com_old, this.hub.getCurrentPetInfo()?.info.Character ?? 0);
+    };
+    askPet(this.hub, C2S_PetCharacterUpdate.create({ PetGuid: pet.guidS, IsUseDiamond: this.isUseDiamond }), S2C_PetCharacterUpdate, ({ PetCharacter }) => offer(PetCharacter), {
+      keep({ PetCharacterUpdateTimes }) {
+        const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
+        if (now) now.info.CharacterNum = PetCharacterUpdateTimes;
+      },
+      short: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
+      fail: (code) => this.refused(code),
+    });
+  }
+  private decide(IsChange: number): void {
+    const PetGuid = this.hub.getCurrentPetInfo()?.guidS;
+    askPet(this.hub, C2S_PetCharacterChange.create({ PetGuid, IsChange }), S2C_PetCharacterChange, () => this.refreshUI(), { fail: (code) => this.refused(code) });
+  }
+  private refused(code: number): void {
+    if (this.look.tellsVip && code === ErrorCode.Err_Vip_Level) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练'));
+    else UIMgr.getInstance().showErrorCode(code);
+  }
+}

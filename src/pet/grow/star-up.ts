@@ -1,0 +1,53 @@
+import { C2S_PetStarUp, S2C_PetStarUp } from '@proto';
+import { PetPropertyIndex } from '@/config/enums.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getStarUpCost } from '@/config/queries/pet-costs.ts';
+import { serializeBaseProperty } from '@/config/queries/pets.ts';
+import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
+import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+import { askPet } from './request.ts';
+
+export const starLimit = ({ info }: BagPet): number => GetPetAwakeLevelTable().Get_rareType_awake_level(info.Rarity, info.AwakeLevel)?.[0]?.StarLimited ?? 0;
+
+/** What the next star gives, as the server says, and what it costs. */
+export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
+  private cost: CostEntry[] | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { pet } = this;
+    this.ui.btn_starUp.onClick(this, this.starUp);
+    if (!pet) return;
+    const refused = (code: number) => {
+      this.showNow(pet);
+      UIMgr.getInstance().showErrorCode(code);
+    };
+    askPet(this, C2S_PetStarUp.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_PetStarUp, ({ PlanBaseProperty }) => {
+      this.showNow(pet);
+      GetJsonInfo.initLvStarCom(pet.info.Star + 1, starLimit(pet), this.ui.com_nextStar, serializeBaseProperty(PlanBaseProperty ?? {}), true);
+    }, { fail: refused });
+  }
+  private get pet(): BagPet | null {
+    return BagMgr.getInstance().PetSelected;
+  }
+
+  private showNow(pet: BagPet): void {
+    const { Star, Rarity } = pet.info;
+    AudioMgr.inst.playSound(UrlConst.Audio_精灵升星);
+    GetJsonInfo.initLvStarCom(Star, starLimit(pet), this.ui.com_curStar, pet.getPropertyArr01(PetPropertyIndex.level));
+    this.cost = getStarUpCost(pet.id, Rarity, Star + 1);
+    if (this.cost) GetJsonInfo.setListBtnStyle(this.ui.btn_starUp, this.cost);
+  }
+
+  private starUp(): void {
+    const done = () => {
+      GameDataMgr.getInstance().hasStarEffect = true;
+      this.closeWin();
+    };
+    askPet(this, C2S_PetStarUp.create({ PetGuid: this.pet?.guidS }), S2C_PetStarUp, done, { short: () => UIMgr.getInstance().showGetWayByCost(this.cost ?? []) });
+  }
+}
