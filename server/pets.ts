@@ -1,6 +1,7 @@
 import { BaseProperty, Pet, S2C_Pet, Skill } from '@proto';
 import { GetEquipmentTable, GetEquipQualityParamTable, GetItemTable, GetPetcharacterTable, GetPetevolutionTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
 import { statOf } from '@/config/stats.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { PetChange } from '@/data/enums.ts';
 import type { Character } from './character.ts';
 import type { World } from './world.ts';
@@ -24,6 +25,7 @@ export function newPet(world: World, species: number, fields: Partial<Pet> = {})
     Level: 1,
     Star: row?.Petstar ?? 0,
     Sex: world.between(...SEXES),
+    BallId: ItemId.精灵球,
     PetRaceType: [...(row?.Pettype ?? [])],
     Character: world.draw(GetPetcharacterTable().all(), (c) => c.Probability)?.Id ?? 0,
     PetSkill: skills.map((id, i) => Skill.create({ SkillId: id, IsUse: i === SPECIAL ? 1 : 0, PP: GetSkillTable().Get(id)?.Powerpoint ?? 0 })),

@@ -14,6 +14,7 @@ const USAGE = `npm run look -- STEP…    enters the game as a new player, goes 
   run:probe.ui.showListTip('hello')
   wait:500                   milliseconds; wait:UI_邮箱_主界面 until that is seen
   save:mail                  pictures at four phone sizes; the last step saves by itself
+  shot:flash                 one picture, at once: of what passes
   page:review                what stands in the page's address, before everything else`;
 
 const steps = process.argv.slice(2).map((step) => [step.split(':', 1)[0]!, step.slice(step.indexOf(':') + 1)] as const);
@@ -21,7 +22,7 @@ if (!steps.length) {
   console.log(USAGE);
   process.exit(1);
 }
-if (steps.at(-1)![0] !== 'save') steps.push(['save', 'last']);
+if (!['save', 'shot'].includes(steps.at(-1)![0])) steps.push(['save', 'last']);
 
 const NAME = '小满';
 const folder = join(ROOT, 'build/look');
@@ -50,6 +51,11 @@ const does: Record<string, (what: string) => unknown> = {
   },
   run: (code) => game.page.evaluate(`void (${code})`),
   wait: (what) => (Number(what) ? game.page.waitForTimeout(Number(what)) : game.sees(what)),
+  async shot(name) {
+    const path = join(folder, `${name}.png`);
+    await game.page.screenshot({ path });
+    console.log(path);
+  },
   async save(name) {
     for (const [width, height] of SIZES) {
       await game.page.setViewportSize({ width, height });

@@ -17,15 +17,24 @@ export class DrawSexangle {
   canvas: UIGraph | null = null;
 
   draw(holder: UIComponent, rHp: number, rMatk: number, rDef: number, rSpeed: number, rMdef: number, rAtk: number): UIGraph {
-    const { width, height } = holder;
-    const path = [this.getHpCoord(rHp), this.getMatkCoord(rMatk), this.getDefCoord(rDef), this.getSpeedCoord(rSpeed), this.getMdefCoord(rMdef), this.getAtkCoord(rAtk)];
-    this.drawPath = path.flatMap(([x, y]) => [width / 2 + x, height / 2 + y]);
     holder.getChild(NAME)?.dispose();
-    const shape = (this.canvas = holder.addChild(new UIGraph()));
+    const shape = (this.canvas = this.add(holder, [rHp, rMatk, rDef, rSpeed, rMdef, rAtk], '#51E14E', '#D5EFF3', 3));
     shape.name = NAME;
-    shape.setSize(width, height);
     shape.alpha = 0.8;
-    shape.drawPolygon(this.drawPath.map((at, i) => at / (i % 2 ? height : width)), '#51E14E', 1, ['#D5EFF3', 3]);
+    return shape;
+  }
+  /** Rings behind the values, so that one sees what is missing. */
+  drawRings(holder: UIComponent): void {
+    for (const part of [1, 2 / 3, 1 / 3]) this.add(holder, Array<number>(6).fill((part * holder.height) / 2), part === 1 ? '#f1dfbd' : '#e9d3aa', '#cfb182', 2);
+  }
+  private add(holder: UIComponent, radii: number[], fill: string, line: string, thick: number): UIGraph {
+    const { width, height } = holder, shape = holder.addChild(new UIGraph());
+    this.drawPath = radii.flatMap((r, i) => {
+      const [x, y] = this.vertices[i]!(r);
+      return [width / 2 + x, height / 2 + y];
+    });
+    shape.setSize(width, height);
+    shape.drawPolygon(this.drawPath.map((at, i) => at / (i % 2 ? height : width)), fill, 1, [line, thick]);
     return shape;
   }
 
@@ -35,4 +44,5 @@ export class DrawSexangle {
   getSpeedCoord = (r: number): Point => [0, r];
   getMdefCoord = (r: number): Point => [-SIDE * r, r / 2];
   getAtkCoord = (r: number): Point => [-SIDE * r, -r / 2];
+  private readonly vertices = [this.getHpCoord, this.getMatkCoord, this.getDefCoord, this.getSpeedCoord, this.getMdefCoord, this.getAtkCoord];
 }

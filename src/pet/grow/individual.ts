@@ -26,7 +26,7 @@ const PAUSE_SECONDS = 3;
 /** Of a new value, best first. */
 const FLASHES = [[31, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
 /** A new value from one of these on can keep the next roll back. */
-const CONDITIONS = [20, 25, 28, 30, 31];
+const CONDITIONS = [20, 25, 28, 30];
 
 /** The gifts that a pet was born with: those that aren't locked are rolled anew. */
 export class PAGE_个体值 implements PetPage {
@@ -39,6 +39,7 @@ export class PAGE_个体值 implements PetPage {
   constructor(private readonly hub: PetHub, private readonly ui: Parts<'背包/背包_页_个体值'>, private readonly tellsVip: boolean) {
     const { btn_hp02: Hp, btn_lockatk: Atk, btn_lockdef: Def, btn_lockmatk: MAtk, btn_lockmdef: MDef, btn_lockspeed: Speed } = ui;
     this.effects = new Effects(ui.effect);
+    DrawSexangle.getInstance().drawRings(ui.graph_holder);
     this.locks = { Hp, Atk, Def, MAtk, MDef, Speed };
     for (const stat of StatDisplayOrder) {
       this.locks[stat].changeStateOnClick = false;
@@ -46,6 +47,7 @@ export class PAGE_个体值 implements PetPage {
     }
     ui.btn_setting.items = [ConfigHelper.getClientTip('设置条件'), ...CONDITIONS.map((value) => clientFormat('大于', value))];
     ui.btn_setting.values = ['', ...CONDITIONS.map(String)];
+    ui.btn_setting.selectedIndex = 0;
     ui.btn_polished.onClick(this, this.onPolished);
     ui.toggle_usediamond.onClick(this, this.showPrice);
   }

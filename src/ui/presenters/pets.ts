@@ -28,7 +28,7 @@ export function setType(list: UIList, species: number, clickable = false): void 
 }
 
 export function setBall(loader: UILoader, ball: number): void {
-  loader.url = `ui://精灵球/${ball}`;
+  loader.url = ball ? `ui://精灵球/${ball}` : '';
 }
 
 const SEX: Partial<Record<number, string>> = { 2: UiConst.SEXBOY, 3: UiConst.SEXGIRL };
