@@ -1,6 +1,6 @@
 import { ListenerMgr, GameEventType } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
-import { fontParts } from '@/framework/paths/font.ts';
+import { fontParts, LETTERING } from '@/framework/paths/font.ts';
 import { host } from '@/platform/host.ts';
 import { loader } from '@/platform/loader.ts';
 
@@ -12,5 +12,6 @@ export function loadMoreLetters(): void {
   if (!fontComesInParts()) return;
   const load = (url: string) => void loader.load([{ url, type: 'font', priority: 2 }]);
   load(fontParts.game);
+  load(LETTERING);
   ListenerMgr.inst.once(GameEventType.ToHomeScene, loadMoreLetters, () => load(fontParts.written));
 }

@@ -7,3 +7,6 @@ export const fontParts = {
   /** What else players write. */
   written: 'res/font/fzcys.written.woff2',
 };
+
+/** Letters of the windows' titles, drawn as on the title page; others fall back to the game's font. */
+export const LETTERING = 'res/font/lettering.woff2';

@@ -182,7 +182,9 @@ export class UIText extends UIObject {
   }
   private layOut(): Layout {
     const { fit, width, height } = this;
-    const font = this.style.font || uiConfig.defaultFont;
+    const own = this.style.font;
+    // Letters that a font of its own lacks come from the default one.
+    const font = !own ? uiConfig.defaultFont : own.startsWith('ui://') ? own : `${own}, ${uiConfig.defaultFont}`;
     const spacing = this.look?.letterSpacing ?? 0;
     const text = this.shownText;
     const wrap = fit === 'both' || this.oneLine ? Infinity : width;

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import subsetFont from 'subset-font';
-import { fontParts } from '../../../src/framework/paths/font.ts';
+import { fontParts, LETTERING } from '../../../src/framework/paths/font.ts';
 import { filesBelow, ROOT, type Output } from '../step.ts';
 import { FONT_FILE, TITLE_FONT_FILE } from '../ui/text.ts';
 
@@ -28,8 +28,17 @@ export async function run(out: Output): Promise<void> {
     await out.make(path, text, () => subsetFont(font, text, { targetFormat: 'woff2', noHinting: true, keepFeatures: [] }));
   }
   await out.make('res/font/title.woff2', TITLE, () => subsetFont(readFileSync(TITLE_FONT_FILE), TITLE, { targetFormat: 'woff2', noHinting: true, keepFeatures: [] }));
+  const titles = titleLetters();
+  await out.make(LETTERING, titles, () => subsetFont(readFileSync(TITLE_FONT_FILE), titles, { targetFormat: 'woff2', noHinting: true, keepFeatures: [] }));
   const all = [...known].sort().join('');
   await out.make('res/font/fzcys.ttf', all, () => subsetFont(font, all, { targetFormat: 'truetype' }));
+}
+
+/** Of what stands as a title in the windows' sources, and of numbers. */
+function titleLetters(): string {
+  const sources = filesBelow(join(ROOT, 'content/ui')).filter((f) => f.endsWith('.xml')).map((f) => readFileSync(f, 'utf8')).join('');
+  const titles = [...sources.matchAll(/<(?:window|screen)[^>]*?\stitle="([^"]*)"|style="title"[^>]*>([^<]*)/g)].map(([, window, text]) => window ?? text);
+  return [...new Set(`0123456789+-%:/LvV.${titles.join('')}`)].filter((c) => c > ' ').sort().join('');
 }
 
 function lettersOf(sources: string[]): string {

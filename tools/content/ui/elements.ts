@@ -63,7 +63,8 @@ export function readText(el: Element, scope: Scope): TextData {
     color: color(el.take('color') ?? (scope.dark ? 'white' : style === 'note' ? 'soft' : 'ink')),
   };
   if (data.size < typeScale.note) scope.build.complain(el, scope, `letters of ${data.size} can't be read on a phone, ${typeScale.note} is the smallest size`);
-  if (el.takeFlag('bold') ?? (style === 'title' || style === 'head')) data.bold = true;
+  if (style === 'title') data.font = 'lettering';
+  if (el.takeFlag('bold') ?? style === 'head') data.bold = true;
   const stroke = el.take('stroke');
   if (stroke) {
     const [name, width = '4'] = stroke.split(' ');
