@@ -4,6 +4,7 @@ import { chance } from '../../tools/content/scenes/ground.ts';
 import { banner, planks, seats } from '../../tools/content/scenes/hall.ts';
 import { block, build, column, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
+import { clearings } from './clearings.ts';
 import { world } from './world.ts';
 
 /*
@@ -107,4 +108,4 @@ async function gym(): Promise<Bitmap> {
   return picture;
 }
 
-export const places = { wild, camp, gym, world };
+export const places = { wild, camp, gym, world, ...clearings };

@@ -33,16 +33,26 @@ function state(me: Character, row: TaskConfig): Task {
   return Task.create({ Id: row.Id, Status, Param: [reached] });
 }
 
+/** The exams of a certificate come when those of the one before are paid. */
+function isHeld(me: Character, { Type, Sub_type: certificate }: TaskConfig): boolean {
+  const exams = Type === TaskType.训练师 ? (GetTaskTable().Get_type(Type) ?? []) : [];
+  return exams.every((row) => row.Sub_type >= certificate || done(me).claimed.includes(row.Id));
+}
+
 /** Counts what the player has done towards every task with that condition (`Completeid`). */
 export function count(me: Character, condition: number, by = 1): void {
   const { progress: counted } = done(me);
   const rows = GetTaskTable().all().filter((row) => row.Completeid === condition);
   for (const { Id } of rows) counted[Id] = (counted[Id] ?? 0) + by;
-  if (rows.length) me.push(S2C_Task_Info.create({ TaskList: rows.map((row) => state(me, row)) }));
+  tell(me, rows);
+}
+function tell(me: Character, rows: readonly TaskConfig[]): void {
+  const held = rows.filter((row) => isHeld(me, row));
+  if (held.length) me.push(S2C_Task_Info.create({ TaskList: held.map((row) => state(me, row)) }));
 }
 
 export function load(me: Character): void {
-  me.push(S2C_Task_Info.create({ TaskList: GetTaskTable().all().map((row) => state(me, row)) }));
+  tell(me, GetTaskTable().all());
   me.push(S2C_AchievementNumRewardStatus.create({ TaskInfoList: [TaskType.日常, TaskType.周常, TaskType.成就, TaskType.竞技场].map((type) => ({ TaskType: type })) }));
 }
 
@@ -57,10 +67,10 @@ export const handlers: Handlers = {
   C2S_TaskStatus: (me, { TaskIdList }) => ({ TaskInfoList: TaskIdList.flatMap((id) => GetTaskTable().Get(id) ?? []).map((row) => state(me, row)) }),
   C2S_TaskReward(me, { Id }) {
     const row = GetTaskTable().Get(Id);
-    if (!row || state(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
+    if (!row || !isHeld(me, row) || state(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
     done(me).claimed.push(Id);
     const AwardList = give(me, row.Finishreward.map((item, i): Stack => [item, row.Finishrewnum[i] ?? 0]));
-    me.push(S2C_Task_Info.create({ TaskList: [state(me, row)] }));
+    tell(me, row.Type === TaskType.训练师 ? GetTaskTable().Get_type(row.Type)! : [row]);
     return { AwardList };
   },
 };

@@ -32,6 +32,8 @@ export const guide = {
   isGuiding: (): boolean => false,
   checkIsMeetLimit: (_types: readonly number[], _values: readonly number[], _showTip?: boolean): boolean => true,
   open引导(_guide: number): void {},
+  /** A guide that waits for its first tap on something; it runs once. */
+  openClickGuide(_guide: number): void {},
   /** The running guide holds back whoever would come up to the idling team. */
   isNeedStopHangup: (): boolean => false,
   /** The player has reached idle play: guides may begin. */

@@ -1,7 +1,7 @@
 import type { BattleRoundRecord } from '@proto';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
-import { closeWindow, findWindow, getWindow } from '@/ui/registry.ts';
+import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/registry.ts';
 import { uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 
@@ -19,8 +19,10 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
 }
 
 export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
+  // A fight that nobody sees may end while another scene loads.
+  const isShown = [HUD, 'UI_战斗切换'].some(isWindowSeen);
   closeWindow(HUD);
-  closeWindow('UI_切换场景加载');
+  if (isShown) closeWindow('UI_切换场景加载');
   gameTimer.scale = 1;
   if (idlePlay.exitBattle(type, record, resume)) return;
   uncover();

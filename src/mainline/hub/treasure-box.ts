@@ -35,8 +35,8 @@ export class TreasureBox {
       label.title = `+${item.ItemNum}`;
       tweenValues(label, 0, 1, 1.4, ([t]) => {
         label.alpha = Math.min(1, t! * 6, (1 - t!) * 3);
-        shift(label, 0, -70 * t!);
-      }).delay(i * 0.25).ease('linear');
+        shift(label, 0, -24 * t!);
+      }).delay(i * 0.12).ease('linear');
     });
   }
 

@@ -1,4 +1,4 @@
-import { ActBackType, BattleType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, BattleType, GameDataMgr, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
@@ -19,6 +19,7 @@ import { TreasureBox } from './treasure-box.ts';
 const PLATE_UP = 100 / 1136;
 /** Kind of line-up: the team that idles. */
 const IDLE_TEAM = 0;
+const MAP_GUIDE = 300002;
 const PLATES = ['hud_player', 'hud1', 'hud2', 'hud3', 'hud4', 'hud5'] as const;
 
 /** Lies over the land where the player idles: how far the level is, what comes next, what has been earned. */
@@ -45,9 +46,13 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     this.gifts = new Gifts(() => this.ui);
     review.uiCopyright(this.view);
     ui.btn_auto.visible = !review.isCopyright;
-    for (const [button, window] of [['btn_fastfight', 'UI_战斗_快速战斗'], ['btn_online', 'UI_在线奖励_主界面'], ['btn_pass', 'UI_战斗_通关奖励'], ['btn_cert', 'UI_战斗_训练师证_主界面'], ['btn_map', 'UI_战斗_地图']] as const) {
+    for (const [button, window] of [['btn_fastfight', 'UI_战斗_快速战斗'], ['btn_online', 'UI_在线奖励_主界面'], ['btn_pass', 'UI_战斗_通关奖励'], ['btn_cert', 'UI_战斗_训练师证_主界面']] as const) {
       ui[button].onClick(this, () => openWindow(window));
     }
+    ui.btn_map.onClick(this, () => {
+      openWindow('UI_战斗_地图');
+      guide.openClickGuide(MAP_GUIDE);
+    });
     ui.btn_team.onClick(this, this.openTeam);
     ui.btn_auto.onClick(this, this.toggleAuto);
     ui.btn_boss.onClick(this, () => this.goOn(() => {

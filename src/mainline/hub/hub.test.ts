@@ -1,0 +1,122 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { type MessageType, Player, S2C_MainBattleData, typeOf } from '@proto';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { battleExit, BattleType, GameDataMgr } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { passTime } from '@/platform/frame.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { loader } from '@/platform/loader.ts';
+import { timerCount } from '@/platform/timer.ts';
+import { closeUI, showUI, UIMgr } from '@/ui/index.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { init as initUi } from '@/ui/init.ts';
+import { init } from './init.ts';
+import { UI_战斗_主界面 } from './window.ts';
+
+const [FIRST, SECOND] = [900101, 900102];
+const TRAINERS = 2;
+const data = () => GameDataMgr.getInstance();
+let window: UI_战斗_主界面;
+/** Codes of answers that aren't a success, by the request's name. */
+let refused: Record<string, number> = {};
+let asked: string[] = [];
+
+beforeAll(async () => {
+  for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  await sampleWorld('comm', 'item', 'petsprites', 'battle', 'effect');
+  for (const begin of [initData, initUi, init]) begin();
+});
+beforeEach(() => {
+  asked = [];
+  refused = {};
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+    const name = typeOf(request)!.typeName;
+    asked.push(name);
+    handler?.runWith(type!.create({ Code: refused[name] ?? 1, BoxReward: [creatRewardItem(1, 50)] } as never));
+    return true;
+  });
+  // Whatever the small picture wants to show never comes.
+  vi.spyOn(loader, 'create3d').mockReturnValue(new Promise(() => {}));
+  SceneMgr.getInstance().setCurrentScene(SceneId.battle);
+  data().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
+  idle(FIRST, FIRST, 0);
+  window = showUI(UI_战斗_主界面);
+});
+afterEach(() => {
+  closeUI(UI_战斗_主界面);
+  data().disponse();
+  vi.restoreAllMocks();
+});
+
+function idle(at: number, furthest: number, npc: number): void {
+  data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: furthest, CurBattleMaxNpcIndex: npc, CurHangupLevelId: at, CurHangupNpcIndex: at === furthest ? npc : 0, HangupBoxReward: [creatRewardItem(1, 40)] }));
+}
+const offers = () => window.ui.ctrl.hangupState.selectedPage;
+
+test.each([
+  ['trainers are left', FIRST, FIRST, 1, 'normal', [1, TRAINERS]],
+  ['the boss waits', FIRST, FIRST, TRAINERS, 'boss', [TRAINERS, TRAINERS]],
+  ['the level is beaten', FIRST, SECOND, 0, 'next', [1, 1]],
+] as const)('%s: the window offers what comes next', (_, at, furthest, npc, offer, [value, max]) => {
+  expect(getMainLevel(FIRST)!.NpcId).toHaveLength(TRAINERS);
+  idle(at, furthest, npc);
+  window.ui.com_levelprogress.refresh();
+  const { progress_level: bar } = window.ui;
+  expect([offers(), bar.value, bar.max]).toEqual([offer, value, max]);
+});
+
+test('the boss is called once, and his button comes back when the running fight may not be left', () => {
+  idle(FIRST, FIRST, TRAINERS);
+  window.ui.com_levelprogress.refresh();
+  data().battleData.Init(BattleType.主线战斗, []);
+  refused.C2S_ExitMainBattle = -40;
+  window.ui.btn_boss.click();
+  expect([offers(), data().hangupData.isCurrentWannaBeatNpcIsBoss()]).toEqual(['boss', false]);
+  refused = {};
+  window.ui.btn_boss.click();
+  expect([offers(), data().hangupData.isCurrentWannaBeatNpcIsBoss(), data().battleData.type]).toEqual(['normal', true, null]);
+});
+
+test('the small picture of a fight ends by time, and not at all once it was stopped', () => {
+  const over = vi.spyOn(battleExit, 'OnBattleEndFromRecord').mockImplementation(() => {}), { battleData } = data(), timers = timerCount();
+  const begin = () => {
+    battleData.Init(BattleType.主线战斗, []);
+    window.showFightTv();
+  };
+  begin();
+  passTime(4000, 50);
+  expect([over.mock.calls.length, window.ui.zhandou_tv.visible]).toEqual([0, true]);
+  passTime(200, 50);
+  expect([over.mock.calls.length, window.ui.zhandou_tv.visible]).toEqual([1, false]);
+  begin();
+  passTime(100, 50);
+  window.endFight();
+  passTime(6000, 50);
+  expect(over).toHaveBeenCalledTimes(1);
+  expect(timerCount()).toBeLessThanOrEqual(timers + 1);
+});
+
+test('the chest is empty at the answer, so that what comes in meanwhile stays; a refusal leaves it full', () => {
+  const { hangupData } = data(), closed: (() => void)[] = [];
+  vi.spyOn(UIMgr.getInstance(), 'showRewardItemsPopup').mockImplementation((_, done) => (closed.push(done!), null));
+  const open = () => {
+    window.ui.btn_treasureBox.click();
+    passTime(1500, 50);
+  };
+  refused.C2S_GetMainBoxReward = -40;
+  open();
+  expect(hangupData.getRandRewardItems()).toMatchObject([{ ItemNum: 40 }]);
+  refused = {};
+  open();
+  hangupData.addNewRandReward({ HangupBoxReward: [creatRewardItem(1, 7)] });
+  closed[0]!();
+  expect(hangupData.getRandRewardItems()).toMatchObject([{ ItemNum: 7 }]);
+  hangupData.clearRandRewardItems();
+  asked = [];
+  open();
+  expect(asked).toEqual([]);
+});
