@@ -3,8 +3,9 @@ import { hex } from '../../tools/content/art/color.ts';
 import { chance, noise } from '../../tools/content/scenes/ground.ts';
 import { drawThing } from '../../tools/content/scenes/scenery.ts';
 
-/** The map of all lands: 187 by 320 texels, three logical pixels each. */
+/** The map of all lands: 187 by 320 texels, three logical pixels each, with open sea at both sides for wider windows. */
 const [W, H] = [187, 320];
+const SEA = 14;
 
 interface Land {
   /** Where its sign stands. */
@@ -66,8 +67,8 @@ function peak(size: number, isSnowy: boolean): Bitmap {
 }
 
 export async function world(): Promise<Bitmap> {
-  const picture = new Bitmap(W, H);
-  for (let y = 0; y < H; y++) for (let x = 0; x < W; x++) picture.set(x, y, groundAt(x, y));
+  const picture = new Bitmap(W + 2 * SEA, H);
+  for (let y = 0; y < H; y++) for (let x = -SEA; x < W + SEA; x++) picture.set(x + SEA, y, groundAt(x, y));
   const spots = lands.flatMap((land, l) => Array.from({ length: land.many * 16 }, (_, i) => ({ land, i, x: Math.round(chance(i, l, 21) * W), y: Math.round(chance(i, l, 22) * H) })));
   const taken: { x: number; y: number }[] = [];
   // Signs, their names and the ways between them stay free.
@@ -77,11 +78,11 @@ export async function world(): Promise<Bitmap> {
     taken.push({ x, y });
     const [icon, size] = land.things[i % land.things.length]!;
     const thing = icon.endsWith('mountain') ? peak(size, icon !== 'mountain') : await drawThing(icon, size);
-    picture.draw(thing, Math.round(x - thing.width / 2), y - thing.height);
+    picture.draw(thing, Math.round(x - thing.width / 2) + SEA, y - thing.height);
   }
   for (const [icon, size, x, y] of [['sailboat', 15, 12, 236], ['spouting-whale', 15, 175, 176], ['sailboat', 13, 173, 34]] as const) {
     const thing = await drawThing(icon, size);
-    picture.draw(thing, Math.round(x - thing.width / 2), y - thing.height);
+    picture.draw(thing, Math.round(x - thing.width / 2) + SEA, y - thing.height);
   }
   return picture;
 }

@@ -18,7 +18,7 @@ import type { Seat } from './seat.ts';
 import { report, startThrow } from './throws.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
-const MAP = 9001, BALL = 201001, GREAT = 201002, NOON = new Date(2026, 5, 3, 12).getTime();
+const MAP = 9001, VISITED = 9002, BALL = 201001, GREAT = 201002, NOON = new Date(2026, 5, 3, 12).getTime();
 let server: RunningServer, me: Character, now = NOON, luck: number | null = null, seed = 3;
 let heard: object[] = [];
 
@@ -33,10 +33,10 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-function enter(type: number): { room: Room; seat: Seat } {
+function enter(type: number, map = MAP): { room: Room; seat: Seat } {
   rooms(server.world).of(me)?.room.leave(me);
   heard = [];
-  const room = rooms(server.world).find(MAP, type);
+  const room = rooms(server.world).find(map, type);
   return { room, seat: room.sit(me, 0) };
 }
 function pass(seconds: number, each = () => {}): void {
@@ -96,8 +96,8 @@ test('a box opens with its reward, once', () => {
 });
 
 test('rare visitors laugh at plain balls, leave fragments for others and stay until all are caught', () => {
-  const visit = visitOf(server.world, MAP)!;
-  const { room, seat } = enter(CatchRoomType.超越来袭);
+  const visit = visitOf(server.world, VISITED)!;
+  const { room, seat } = enter(CatchRoomType.超越来袭, VISITED);
   pass(1);
   const pet = [...room.pets.values()].find(({ info }) => info.IsExcellencePet)!, pets = me.state.pets.length, left = visit.RemainCount;
   expect([hit(room, seat, pet, BALL), hit(room, seat, pet, GREAT, false)]).toMatchObject([{ IsSucc: 0 }, { IsSucc: 0 }]);
@@ -105,7 +105,7 @@ test('rare visitors laugh at plain balls, leave fragments for others and stay un
   expect([me.state.pets.length, visit.RemainCount, room.pets.has(pet.info.PetIndex)]).toEqual([pets, left - 1, true]);
   visit.RemainCount = 1;
   hit(room, seat, pet, GREAT);
-  expect([room.pets.has(pet.info.PetIndex), room.kind.refuses!(me, MAP)]).toEqual([false, 1021]);
+  expect([room.pets.has(pet.info.PetIndex), room.kind.refuses!(me, VISITED)]).toEqual([false, 1021]);
 });
 
 test('in a contest catches are points, and balls are those that it gives', () => {

@@ -6,7 +6,7 @@ import { CatchEventType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack } from '../bag.ts';
-import { caught } from '../modules/catch-maps.ts';
+import { noteCatch } from '../modules/catch-maps.ts';
 import { count } from '../modules/tasks.ts';
 import { addPet, newPet } from '../pets.ts';
 import type { Room, RoomPet } from './room.ts';
@@ -80,7 +80,7 @@ export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Par
   if (shared) return { Reward: give(who, shared.instead) };
   const species = getTrueItem(PetId);
   addPet(who, newPet(room.world, species, { Shiny: isShiny(PetId) ? 1 : 0 }));
-  (caught(who)[room.map] ??= {})[species] = ball;
+  noteCatch(who, room.map, species, ball);
   countCatch(room, species);
   return {};
 }

@@ -53,6 +53,8 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_AlreadySigned = -610;
   /** The player still has a place in a catch room. */
   static readonly Err_Catch_In_Catch_Room = 1006;
+  /** The radar has found nothing. */
+  static readonly Err_Map_Not_Exists_Legend_Pet = 1009;
   static readonly Err_GetRandRewardWrongState = 1086;
   static readonly Err_Hangup_Box_Empty = 1087;
   static readonly Err_Battle_StillInBattle = 1154;

@@ -1,6 +1,6 @@
 import { C2S_ReleasePetPreview, C2S_ResetPetPreview, S2C_ReleasePetPreview, S2C_ResetPetPreview } from '@proto';
 import { getVipPrivilege } from '@/config/queries/lookups.ts';
-import { GetSwitchTable } from '@/config/tables/index.ts';
+import { SwitchMgr } from '@/config/switches.ts';
 import { BagMgr, GameDataMgr, guide } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -71,7 +71,7 @@ export class PAGE_精灵 {
   onClickPetItem(): void {
     if (this.state.selectedIndex !== 0) return this.showCount();
     BagMgr.getInstance().setCurrentPetSelectedIndex(this.extension_petList.selectedIndex);
-    openWindow(isNewFamily() ? 'UI_背包_精灵' : 'UI_背包_精灵信息');
+    openWindow(SwitchMgr.getInstance().isShowKivaron() ? 'UI_背包_精灵' : 'UI_背包_精灵信息');
   }
 
   onClickReleasePreview(): void {
@@ -96,6 +96,3 @@ function openVip(): void {
   if (guide.isGuiding() || GameDataMgr.getInstance().isiOSCopyright()) return;
   openWindow('UI_vip礼包_主界面');
 }
-
-/** Two families of pet windows exist; the switch decides. */
-const isNewFamily = () => GetSwitchTable().Get_key('新背包')?.[0]?.Value === 1;

@@ -8,11 +8,11 @@ export class Extension_某地精灵 extends UIComponent {
 
   refresh(map: number): void {
     const { catchSceneData } = GameDataMgr.getInstance(), pets = catchSceneData.getMapInfoByMapId(map), { list, text_num, e_btn_goCatch } = this.ui;
-    list.fill(pets, (cell, { info, isOwned }) => {
+    list.fill(pets, (cell, { info, ballId }) => {
       cell.initByIdNum(info.Monsterid, 0);
-      parts(cell).ctrl.isGet.turn(isOwned ? 1 : 0);
+      parts(cell).ctrl.isGet.turn(ballId === -1 ? 0 : 1);
     });
-    text_num.setVar('v', pets.filter((pet) => pet.isOwned).length).setVar('max', pets.length).flushVars();
+    text_num.setVar('v', pets.filter(({ ballId }) => ballId !== -1).length).setVar('max', pets.length).flushVars();
     e_btn_goCatch.setClick(() => {
       catchSceneData.chooseMapId = map;
       ends.enterCatchRoom(map);

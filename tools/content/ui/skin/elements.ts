@@ -89,7 +89,7 @@ export const skinElements: Record<string, Maker> = {
       wide: true,
       natural: () => ({ h: plain ? 40 : 72 + (lines - 1) * 32 }),
       emit(place) {
-        if (!plain) addNode(new Element('img', {}, el.line), scope, place, 'image', { src: scope.build.address('panel_input', el) });
+        if (!plain) addNode(new Element('img', el.attrs.show ? { show: el.attrs.show } : {}, el.line), scope, place, 'image', { src: scope.build.address('panel_input', el) });
         addNode(el, scope, plain ? place : inset(place, 18, 10), 'input', { text: data });
       },
     });

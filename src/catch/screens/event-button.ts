@@ -1,0 +1,53 @@
+import { timeFormat } from '@/config/queries/formats.ts';
+import { getPetMiniUrl } from '@/config/queries/icons.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Embedded3D } from '@/platform/scene3d/index.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+import { QoViTool } from '@/ui/figures/index.ts';
+
+/** Tells of the excellence-come event: today's pet, and how long it stays or until it comes. */
+export class EventButton {
+  private effect: Embedded3D | null = null;
+  private runs = false;
+  /** The event has begun or ended since its detail was read. */
+  private isStale = false;
+
+  constructor(private readonly ui: () => Parts<'捕捉/捕捉_主界面'>) {}
+
+  start(): void {
+    this.showOrHide();
+    this.update();
+    gameTimer.loop(1000, this, this.update);
+    const url = UrlConst.getPrefabEffectUIEffect('UI_CYLX_tb');
+    this.runs = true;
+    void loader.create3d([url]).then(() => {
+      if (this.runs) this.effect ??= QoViTool.add3dToCom(parts(this.ui().btn_chaoyue).eff, url);
+    });
+  }
+  showOrHide(): void {
+    const { showChaoyue } = this.ui().ctrl, page = GameDataMgr.getInstance().activity.getActStateByType(ActBackType.Act_Back_Type_超越来袭) ? 1 : 0;
+    if (showChaoyue.selectedIndex !== page) this.isStale = true;
+    showChaoyue.turn(page);
+  }
+  private update(): void {
+    const { catchSceneData: data } = GameDataMgr.getInstance(), { btn_chaoyue: button, ctrl } = this.ui();
+    if (!ctrl.showChaoyue.selectedIndex) return;
+    const force = this.isStale;
+    this.isStale = false;
+    data.getChaoyueData(({ Param }) => {
+      const [pet] = data.getChaoyuePetIds(Number(Param)), time = data.getOpenChaoyueTime();
+      button.icon = pet ? getPetMiniUrl(pet) : '';
+      parts(button).ctrl.start.turn(time > 0 ? 1 : 0);
+      button.title = timeFormat(Math.abs(time));
+    }, force);
+  }
+  stop(): void {
+    this.runs = false;
+    gameTimer.clearAll(this);
+    QoViTool.garbageScene(this.effect);
+    this.effect = null;
+  }
+}

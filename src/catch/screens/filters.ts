@@ -1,0 +1,42 @@
+import { type CatchablePetEntry } from '@/data/catch-scene-data.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+
+const data = () => GameDataMgr.getInstance().catchSceneData;
+
+/** Which of the catchable pets are listed: by rarity, by how often or at which time they come. */
+export class PetFilters {
+  private readonly ui: Parts<'捕捉/捕捉_主界面.com_search'>;
+
+  constructor(bar: Parts<'捕捉/捕捉_主界面'>['com_search'], private readonly show: (pets: CatchablePetEntry[]) => void) {
+    const { by, ctrl } = (this.ui = parts(bar));
+    by.on('change', this, () => (ctrl.comboxCtrl.selectedIndex = by.selectedIndex));
+    ctrl.comboxCtrl.follow({ pageChanged: () => (by.selectedIndex = ctrl.comboxCtrl.selectedIndex) });
+    ctrl.comboxCtrl.onChange(this, this.choose);
+    for (const tab of [ctrl.tab_rarity, ctrl.tab_property, ctrl.tab_time]) tab.onChange(this, this.filter);
+  }
+
+  begin(): void {
+    this.ui.ctrl.tab_rarity.turn(0);
+    this.filter();
+  }
+  reset(): void {
+    this.ui.ctrl.comboxCtrl.turn(0);
+  }
+
+  private choose(): void {
+    const { ctrl } = this.ui;
+    for (const tab of [ctrl.tab_rarity, ctrl.tab_property, ctrl.tab_time]) tab.turn(0);
+    this.filter();
+  }
+  private filter(): void {
+    const { ctrl } = this.ui;
+    const groups = {
+      稀有度: () => data().getPetRarityGroup(Math.max(0, ctrl.tab_rarity.selectedIndex)),
+      概率: () => data().getPetPropertyGroup(ctrl.tab_property.selectedIndex),
+      出没时间: () => data().getPetTimeGroup(ctrl.tab_time.selectedIndex),
+      搜索: () => [],
+    };
+    this.show(groups[ctrl.comboxCtrl.selectedPage]());
+  }
+}

@@ -1,0 +1,166 @@
+import { C2S_GetCatchAllPetReward, type MapPetCatchStatus, S2C_GetCatchAllPetReward } from '@proto';
+import { getMapCfg } from '@/config/queries/lookups.ts';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { type CatchablePetEntry, CatchSceneData } from '@/data/catch-scene-data.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
+import { getPetMiniUrl } from '@/config/queries/icons.ts';
+import { showMenuDots } from '@/ui/scenes/bars.ts';
+import { EventButton } from './event-button.ts';
+import { PetFilters } from './filters.ts';
+
+const MAP_PAGE = 0;
+/** `RewardPreviewKind` of the pets of a map. */
+const COLLECTION = 1;
+
+/** Whom to catch and where: by place on the map of all lands, or by pet. */
+export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) {
+  override dependencies = ['comm', 'item', 'petsprites'];
+  override dontDestroyWhenClose = true;
+  petCatchStatusMap: MapPetCatchStatus[] = [];
+  data_mapInfo: CatchablePetEntry[] = [];
+  private eventButton: EventButton;
+  private filters: PetFilters;
+
+  private get data() {
+    return GameDataMgr.getInstance().catchSceneData;
+  }
+  private get place() {
+    return parts(this.ui.com_locationInfo);
+  }
+
+  override onAwake(): void {
+    const { ui, data, place } = this;
+    data.chooseMapId ??= GameDataMgr.getInstance().hangupData.getCurrentMapId();
+    data.initData();
+    CopyrightMgr.getInstance().uiCopyright(ui.com_locationInfo);
+    ui.list1_petllist.setVirtual();
+    this.eventButton = new EventButton(() => this.ui);
+    this.filters = new PetFilters(ui.com_search, (pets) => this.showPets(pets));
+    ui.ctrl.catchctrl.onChange(this, this.turnPage);
+    place.ctrl.ctrl_time.onChange(this, this.showPlace);
+    ui.com_map.initMap({ onSceneBtn: (map) => console.log('点击地图按钮', map), onCtrlStateChange: (map) => this.onMapCtrlStateChange(map) });
+    ui.btn_radar.onClick(this, () => {
+      openWindow('UI_捕捉_探测弹框');
+      showRedPoint(ui.btn_radar, false);
+    });
+    ui.btn_chaoyue.onClick(this, () => openWindow('UI_捕捉_超越来袭'));
+    place.btn_market.onClick(this, () => openWindow('UI_主城_精灵球集市'));
+    place.btn_tocatch.onClick(this, this.onToCatch);
+    place.btn_reward.onClick(this, this.showReward);
+    this.listen(GameEventType.RedPointUpdate_Radar, () => showRedPoint(ui.btn_radar, true));
+    this.listen(GameEventType.Act_StatusListUpdate, () => this.eventButton.showOrHide());
+    this.listen(GameEventType.Chaoyue_data_change, () => ui.com_map.refreshChaoyue());
+    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
+    this.listen(GameEventType.VariableChange, this.refreshBoxState);
+  }
+
+  override onShow(): void {
+    if (this.isInitListener) return;
+    const { ui, data } = this;
+    // The journey may have opened another map since the last visit.
+    data.initData();
+    ui.menu.OnShowRefresh();
+    ui.playerInfo.OnShowRefresh();
+    showMenuDots(ui.menu);
+    this.onMapCtrlStateChange(data.chooseMapId!);
+    data.getRadarData(this, () => this.refreshRadarPetIcon());
+    this.eventButton.start();
+    ui.com_map.refreshChaoyue();
+  }
+
+  // --- by place ---
+
+  onMapCtrlStateChange(map: number): void {
+    this.petCatchStatusMap = GameDataMgr.getInstance().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map);
+    this.data.chooseMapId = map;
+    this.refresh();
+    this.refreshRadarPetIcon();
+  }
+  refresh(): void {
+    const { ui } = this;
+    if (ui.ctrl.catchctrl.selectedIndex === MAP_PAGE) {
+      this.showPlace();
+      ui.com_map.refreshSelectBtn();
+    } else this.showPets(this.data_mapInfo);
+    RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
+    this.refreshBoxState();
+  }
+  /** Day and night choose among the shown pets; the collection counts them all. */
+  private showPlace(): void {
+    const { data, place: { text_locationName, text_num, list0_petlist, ctrl }, petCatchStatusMap: all } = this, map = data.chooseMapId!, time = ctrl.ctrl_time.selectedIndex;
+    const met = new Set(data.getMapInfoByMapId(map, time).map(({ info }) => info.Monsterid));
+    text_locationName.text = getMapCfg(map)?.MapName ?? '';
+    text_num.setVar('v', this.caught).setVar('max', all.length).flushVars();
+    list0_petlist.fill(time ? all.filter(({ PetId }) => met.has(PetId)) : all, (cell, pet) => cell.initType0Item(pet));
+    list0_petlist.scroll?.scrollTop();
+  }
+  private get caught(): number {
+    return this.petCatchStatusMap.filter(({ BallId }) => BallId > 0).length;
+  }
+
+  /** Among the event's visitors while there are places and visitors left, else among the ordinary pets. */
+  onToCatch(): void {
+    const { data } = this, map = data.chooseMapId!, event = data.getOpenChaoyueTime() > 0 ? data.getExcellenceComeData(map) : null;
+    const enter = (type: number) => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, map, type);
+    const free = event && event.RemainCount > 0 ? event.PlayerMaxCount - event.CurPlayerCount : -1;
+    if (free !== 0) return enter(free > 0 ? CatchRoomType.超越来袭 : CatchRoomType.普通捕捉);
+    const tip = ConfigHelper.getClientTip;
+    UIMgr.getInstance().showPopupTipWindow2Btn(tip('超越来袭'), tip('超越来袭已满'), null, () => enter(CatchRoomType.普通捕捉));
+  }
+
+  // --- the reward for all pets of a place ---
+
+  refreshBoxState(): void {
+    const { btn_reward } = this.place, map = this.data.chooseMapId!;
+    parts(btn_reward).ctrl.state.turn(GameDataMgr.getInstance().playerData.getCollectPetRewardState(map));
+    RedPointSystem.setRedPoint(btn_reward, RedPointConst.CATCH_REWARD);
+  }
+  showReward(): void {
+    const map = this.data.chooseMapId!, row = getMapCfg(map), { caught, petCatchStatusMap: { length: total } } = this;
+    if (!row) return;
+    showRedPoint(this.place.btn_reward, false);
+    if (caught < total) return openWindow('UI_任务_累计完成奖励', COLLECTION, row, caught, total);
+    ask(this, C2S_GetCatchAllPetReward.create({ MapId: map }), S2C_GetCatchAllPetReward, ({ RewardList }) => {
+      UIMgr.getInstance().showRewardItemsPopup(RewardList);
+      this.refreshBoxState();
+    });
+  }
+
+  // --- by pet ---
+
+  private turnPage(): void {
+    if (this.ui.ctrl.catchctrl.selectedIndex !== MAP_PAGE) return this.filters.begin();
+    this.showPets([]);
+    this.onMapCtrlStateChange(this.data.chooseMapId!);
+    this.filters.reset();
+  }
+  private showPets(pets: CatchablePetEntry[]): void {
+    const { list1_petllist: list } = this.ui;
+    this.data_mapInfo = pets;
+    list.fill(pets, (row, pet) => {
+      row.initType1Item(pet);
+      row.onGo(() => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, pet.mapId, CatchRoomType.普通捕捉));
+    });
+    list.scroll?.scrollTop();
+  }
+
+  // --- the radar ---
+
+  refreshRadarPetIcon(): void {
+    const { ui, data } = this;
+    ui.ctrl.showRadarIcon.turn(CatchSceneData.getSearchNum(data.chooseMapId!) > 0);
+    const isHere = data.getRadarTime() > 0;
+    ui.btn_radar.icon = isHere ? getPetMiniUrl(data.radarPet.PetId) : '';
+    if (isHere) ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
+  }
+
+  override onDestroy(): void {
+    this.eventButton.stop();
+  }
+}

@@ -1,0 +1,53 @@
+import type { MapPetCatchStatus } from '@proto';
+import { getIconUrlById, getLowerPctUrl, getPetMiniUrl } from '@/config/queries/icons.ts';
+import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
+import { getMapCfg } from '@/config/queries/lookups.ts';
+import type { KivaronPoolConfig } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import type { CatchablePetEntry } from '@/data/catch-scene-data.ts';
+import { parts, UIButton, UIText } from '@/platform/ui/index.ts';
+import { child, turn, write } from '@/ui/presenters/host.ts';
+
+const LONG_NAME = 5;
+const ballUrl = (ball = 0) => (ball > 0 ? getIconUrlById(ball) : '');
+
+/** Somebody who can be caught: a tile beside others, or a line that tells more. */
+export class VT_捕捉_精灵 extends UIButton {
+  private readonly ui = parts(this, '通用/捕捉_列表_块状子物体');
+
+  /** With the ball that has caught it on that map. */
+  initType0Item({ PetId, BallId }: MapPetCatchStatus): void {
+    this.show(getItemNameById(PetId) ?? '', PetId, getRarityId(PetId) ?? 0, BallId);
+    this.tooltips = String(PetId);
+  }
+  /** With the place where it lives. */
+  initType1Item({ name, rarity, info, mapId }: CatchablePetEntry): void {
+    const { allMapPetCatchStatusList, hangupData } = GameDataMgr.getInstance(), pet = info.Monsterid;
+    this.show(name, pet, rarity, allMapPetCatchStatusList.find((s) => s.MapId === mapId && s.PetId === pet)?.BallId);
+    const badge = child(this, 'load_property'), go = child(this, 'btn_gocatch');
+    if (badge) Object.assign(badge, { url: getLowerPctUrl(mapId, pet) });
+    turn(this, 'property', info.FindProbabilityLevel);
+    write(this, 'text_hauntedlocation', getMapCfg(mapId)?.MapName ?? '');
+    if (go) go.grayed = !(go.touchable = mapId <= hangupData.getMaxHungupMapId());
+  }
+  /** With what it is worth in the contest. */
+  simpleInit({ Monsterid, CatchScore }: Pick<KivaronPoolConfig, 'Monsterid' | 'CatchScore'>): void {
+    this.show(`+${CatchScore}`, Monsterid, getRarityId(Monsterid) ?? 0);
+    this.ui.ctrl.showScore.turn(true);
+  }
+
+  /** What its button does. */
+  onGo(go: () => void): void {
+    child(this, 'btn_gocatch')?.setClick(go);
+  }
+
+  private show(name: string, pet: number, rarity: number, ball?: number): void {
+    const { text_name, pic_icon, loader_ball, ctrl } = this.ui;
+    if (text_name instanceof UIText) text_name.fontSize = [...name].length > LONG_NAME ? 16 : 22;
+    text_name.text = name;
+    pic_icon.url = getPetMiniUrl(pet);
+    loader_ball.url = ballUrl(ball);
+    ctrl.rarity.turn(rarity);
+    ctrl.showScore.turn(false);
+  }
+}

@@ -1,0 +1,25 @@
+import { AudioMgr } from '@/framework/audio.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { showUI } from '@/ui/index.ts';
+import { UI_捕捉_主界面 } from './main-window.ts';
+
+const TABLES = ['catchMap', 'mapmonster', 'pettype', 'cost', 'normalPetGroup', 'petinit', 'legendPetGroup', 'excellenceComeDate', 'excellenceComeConfig'];
+
+/** Where the player chooses whom to catch. */
+export class CatchScene extends BaseScene {
+  static override readonly key = 'CatchScene';
+
+  override OnInit(): void {
+    this.needLoadRes.addPackage('catch', '捕捉', true).add(UrlConst.BigPic_捕捉关卡地图, LoadType.IMAGE).addTables(...TABLES);
+  }
+  override OnEnter(): void {
+    SceneMgr.getInstance().setCurrentScene(SceneId.catch);
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_野外捕捉);
+    showUI(UI_捕捉_主界面);
+    QuickPage.inst.callCatchSceneHandler();
+  }
+}

@@ -1,0 +1,11 @@
+import { GetSwitchTable } from './tables/index.ts';
+
+/** What the operator has switched on for this edition. */
+const switches = {
+  getFlag: (key: string): number => GetSwitchTable().Get_key(key)?.[0]?.Value ?? 0,
+  isShowShinyUp: () => switches.getFlag('捕捉up') === 1,
+  isShowKivaron: () => switches.getFlag('新背包') === 1,
+  isShowNewTeHui: () => switches.getFlag('新特惠礼包') === 1,
+};
+
+export const SwitchMgr = { getInstance: () => switches };
