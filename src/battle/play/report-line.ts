@@ -7,6 +7,9 @@ const AGAINST_PLAYERS: readonly (BattleType | null)[] = [BattleType.PVP, BattleT
 /** Of the designed height. */
 const HEIGHTS = { [BattleReportType.战斗信息]: 2, [BattleReportType.回合标题]: 1, [BattleReportType.行动内容]: 0.5 };
 
+/** A red that some texts bring, too dark for the ground that they stand on here. */
+const DARK = '#990000';
+
 /** A line of the battle log, in the battle and in the chat. */
 export class VT_通用_战报 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_列表对象_战报');
@@ -30,7 +33,7 @@ export class VT_通用_战报 extends UIComponent {
       else team2name.text = line.team2Name ?? '';
     } else if (line.type === BattleReportType.回合标题) txt_round.setVar('round', line.roundIndex ?? 0).flushVars();
     else {
-      content.text = line.content ?? '';
+      content.text = (line.content ?? '').replaceAll(DARK, '#ff7a66');
       content.flushVars();
       ctrl.teamFlag.turn(line.contentTeamFlag ?? 0);
       ctrl.intend.turn(line.contentIndent ? 1 : 0);
