@@ -36,6 +36,9 @@ const floors: { [K in BattleType]?: () => number | undefined } = {
 const BELOW_MIDDLE = 410;
 const MOST_LOG = 300;
 
+/** Of the panel that explains states. */
+const PANEL_EDGES = 92, STATE_ROW = 72;
+
 /** Lies over every battle that is shown, and lets it begin. */
 export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   static isActive = false;
@@ -192,6 +195,8 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
       txt_info.text = isStage ? ' ' : clientFormat(name, value);
       showInfo.turn(isStage ? 1 : 0);
     });
+    buffPage.height = PANEL_EDGES + states.size * STATE_ROW;
+    buffPage.y = (this.view!.height - buffPage.height) / 2;
   }
   closeBuffInfo(): void {
     this.ui.ctrl.buffInfo.turn(0);
