@@ -8,6 +8,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { updateTimer } from '@/platform/timer.ts';
+import { killTweens, tweenValues } from '@/platform/tween.ts';
 import type { Parts } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { refuse } from '@/ui/motion.ts';
@@ -23,6 +24,7 @@ const MOST_LOCKS = 5;
 /** The value whose vertex reaches the edge of the chart. */
 const EDGE = 30;
 const PAUSE_SECONDS = 3;
+const MORPH_SECONDS = 0.25;
 /** Of a new value, best first. */
 const FLASHES = [[31, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
 /** A new value from one of these on can keep the next roll back. */
@@ -34,6 +36,8 @@ export class PAGE_个体值 implements PetPage {
   private readonly effects: Effects;
   private readonly locks;
   private pause = 0;
+  /** As the chart stands now, in the order of display. */
+  private drawn: readonly number[] = [];
 
   /** `tellsVip`: what crystals need is said in the game's own words. */
   constructor(private readonly hub: PetHub, private readonly ui: Parts<'背包/背包_页_个体值'>, private readonly tellsVip: boolean) {
@@ -53,17 +57,26 @@ export class PAGE_个体值 implements PetPage {
   }
 
   refreshUI(): void {
-    const pet = this.hub.getCurrentPetInfo(), { graph_holder } = this.ui;
+    const pet = this.hub.getCurrentPetInfo();
     this.hub.setLabelListIds([STONE]);
     if (!pet) return;
-    const values = pet.getPropertyByType(PetPropertyIndex.individual), scale = graph_holder.height / 2 / EDGE;
-    const r = (stat: keyof typeof this.locks) => scale * (values?.[stat] ?? 0);
-    DrawSexangle.getInstance().draw(graph_holder, r('Hp'), r('MAtk'), r('MDef'), r('Speed'), r('Def'), r('Atk'));
-    for (const stat of StatDisplayOrder) {
-      this.locks[stat].title = String(values?.[stat] ?? 0);
+    const values = pet.getPropertyArr01(PetPropertyIndex.individual);
+    StatDisplayOrder.forEach((stat, i) => {
+      this.locks[stat].title = String(values[i] ?? 0);
       this.locks[stat].selected = isLocked(pet, stat);
-    }
+    });
+    this.drawTo(values);
     this.showPrice();
+  }
+  /** The chart changes its shape before the player's eyes. */
+  private drawTo(values: readonly number[]): void {
+    const { graph_holder } = this.ui, from = this.drawn, scale = graph_holder.height / 2 / EDGE;
+    killTweens(graph_holder);
+    tweenValues(graph_holder, 0, 1, from.length ? MORPH_SECONDS : 0, ([t]) => {
+      this.drawn = values.map((value, i) => (from[i] ?? value) * (1 - t!) + value * t!);
+      const [Hp, Atk, Def, MAtk, MDef, Speed] = this.drawn.map((value) => value * scale) as [number, number, number, number, number, number];
+      DrawSexangle.getInstance().draw(graph_holder, Hp, MAtk, MDef, Speed, Def, Atk);
+    });
   }
   private showPrice(): void {
     const { toggle_usediamond, btn_polished } = this.ui, locked = this.hub.getCurrentPetInfo()?.info.IndividualLock.length ?? 0;
@@ -88,6 +101,7 @@ export class PAGE_个体值 implements PetPage {
         if (now) now.info.IndividualLock = LockIndex;
       },
       short: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
+      quick: true,
     });
   }
 

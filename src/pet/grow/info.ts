@@ -46,8 +46,7 @@ export class UI_背包_精灵信息 extends Win('背包/背包_精灵信息', Pe
     this.showEquipment(ui.btn_equip);
     this.showStone(ui.btn_mega);
   }
-  protected override onPetsChanged(): void {
-    super.onPetsChanged();
+  protected override redraw(): void {
     this.refresh();
   }
   protected override onStep(): void {

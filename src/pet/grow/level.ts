@@ -123,6 +123,6 @@ export class PAGE_等级 implements PetPage {
       hub.playEffect();
       if (!this.look.tellsLimit && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
-    }, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
+    }, { short: () => UIMgr.getInstance().showGetWayByCost(cost), quick: true });
   }
 }

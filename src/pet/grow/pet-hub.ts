@@ -83,8 +83,7 @@ export class PetHub extends PetWindow {
     this.ui.com_petStage.ctrl_showLv.turn(1);
     this.showGain();
   }
-  protected override onPetsChanged(): void {
-    super.onPetsChanged();
+  protected override redraw(): void {
     this.refreshUp();
     this.page?.onPetChanged?.();
   }

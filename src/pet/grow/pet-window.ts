@@ -38,9 +38,11 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   getCurrentPetInfo(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
   }
+  /** Everything that the window itself shows of the pet. */
+  protected redraw(): void {}
   /** A pet has come, gone or changed. */
   protected onPetsChanged(): void {
-    this.showPet();
+    this.redraw();
     // The bag below sorts its list anew after this.
     updateTimer.callLater(this, this.showNeighbours);
   }
@@ -91,6 +93,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     if (!pet) return;
     const told = (lock: number) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(lock ? '精灵已标记为锁定' : '精灵已标记解锁'));
     askPet(this, C2S_ChangePetLock.create({ Guid: pet.guidS, Lock: pet.info.Lock ? 0 : 1 }), S2C_ChangePetLock, undefined, {
+      quick: true,
       keep({ Lock }) {
         const now = bag().GetPetByGuid(pet.guidS);
         if (now) bag().setLock(now, Lock);
