@@ -7,6 +7,8 @@ import type { Room } from './room.ts';
 /** Something may happen so often, and so many things at a time. */
 const EVERY_S = 25;
 const AT_ONCE = 3;
+/** In the rows behind, trees would hide a box. */
+const FIRST_ROW = 5;
 const POINTS = CatchEventType.捕虫加分事件;
 
 /** Balls that hold better while an event lasts. */
@@ -17,8 +19,9 @@ export const raisedBalls = ({ events }: Room): number[] =>
 export function happenings(room: Room): () => void {
   const { world, field, kind } = room;
   const rows = GetCatchRandomEventGroupTable().all().filter((row) => row.EventType !== POINTS || kind.points);
+  const places = field.open.filter((cell) => cell.y >= FIRST_ROW);
   const happen = (row: (typeof rows)[number]) => {
-    const { x: X, y: Z } = world.pick(field.open);
+    const { x: X, y: Z } = world.pick(places);
     // Boxes stand in a cell, points are for a species.
     const Param = row.EventType === POINTS ? (world.pick([...room.pets.values()])?.info.PetId ?? 0) : 0;
     room.happen(CatchRandomEvent.create({ TableId: row.Id, EventEndTime: world.second + row.EventKeepTime, Track: Vertex3.create({ X, Z }), Param }));

@@ -78,10 +78,10 @@ export class Room {
     this.tell(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 0, PlayerInfo: seat.info }), seat);
     return seat;
   }
-  /** The nearest cell of the strip where nobody else stands. */
+  /** The nearest cell of the strip with nobody on it or beside it: names need their room. */
   columnNear(x: number, me?: Seat): number {
     const { strip } = this.field, taken = this.catchers.filter((seat) => seat !== me).map((seat) => Math.floor(seat.x - strip.origin.x));
-    const free = Array.from({ length: strip.width - 2 }, (_, i) => i + 1).filter((column) => !taken.includes(column));
+    const free = Array.from({ length: strip.width - 2 }, (_, i) => i + 1).filter((column) => !taken.some((other) => Math.abs(other - column) < 2));
     const far = (column: number) => Math.abs(strip.origin.x + column + 0.5 - x);
     return free.reduce((best, column) => (far(column) < far(best) ? column : best));
   }

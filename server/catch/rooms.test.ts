@@ -95,9 +95,12 @@ test('a seat is kept for a minute, also for a page that was loaded anew', async 
   expect(seat()).toBeNull();
 });
 
-test('a closed map, a room in a strange place and a ball that is none are refused', async () => {
+test('closed maps, throws of watchers and balls that are none are refused', async () => {
   await anna!.request(C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom);
   expect([(await enter(anna!, { MapId: 9003 })).Code, (await enter(anna!, { MapId: 5 })).Code]).toEqual([CatchCode.closed, -40]);
+  const watched = await enter(anna!, { PlayerStatus: 1 });
+  expect([watched.Watcher.map((w) => w.PlayerName), watched.Catcher.some((c) => c.PlayerName === '安娜')]).toEqual([['安娜'], false]);
+  expect((await anna!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint: {} }), S2C_StartCatchPet)).Code).toBe(-40);
   await enter(anna!);
   for (const BallId of [1, 201004]) expect((await anna!.request(C2S_StartCatchPet.create({ BallId, EndPoint: {} }), S2C_StartCatchPet)).Code).toBe(-40);
 });

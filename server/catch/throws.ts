@@ -17,6 +17,8 @@ import { countCatch } from './shiny.ts';
 const GROUND = -1, BOX = -2;
 /** Balls are gone after so long, whatever they hit. */
 const BALL_MS = 9000;
+/** Hundredths of a unit: nobody aims beyond the scene. */
+const FARTHEST = 6000;
 /** A box is opened by most balls that hit it. */
 const BOX_CHANCE = 0.75;
 const PERCENT = 10_000;
@@ -31,7 +33,8 @@ export interface Thrown {
 const fromBag = ({ who }: Seat, ball: number) => pay(who, [[ball, 1]]);
 
 export function startThrow(room: Room, seat: Seat, { BallId, StartPoint, EndPoint }: C2S_StartCatchPet): number {
-  if (!seat.catches || !EndPoint || BallId === ItemId.大师球 || !catchChance(PERCENT, BallId)) return ErrorCode.Err_Param;
+  const far = !EndPoint || Math.hypot(EndPoint.X, EndPoint.Y, EndPoint.Z) > FARTHEST;
+  if (!seat.catches || far || BallId === ItemId.大师球 || !catchChance(PERCENT, BallId)) return ErrorCode.Err_Param;
   const paid = (room.kind.takeBall ?? fromBag)(seat, BallId);
   if (paid === ErrorCode.Sucess) flies(room, seat, BallId, StartPoint, EndPoint);
   return paid;

@@ -20,6 +20,8 @@ import type { Handlers } from '../module.ts';
 /** When the player last used each skill: it cools down wherever he goes. */
 const used = (me: Character) => me.part('catchSkills', (): Record<number, number> => ({}));
 const mine = (me: Character) => rooms(me.world).of(me);
+/** Cells that a page may report at once; it does so every second. */
+const LONGEST_WALK = 40;
 
 /** The room as one player enters it. Skills never used are ready. */
 export function entry(room: Room, seat: Seat) {
@@ -72,7 +74,7 @@ export const handlers: Handlers = {
 
   C2S_PlayerMoveInCatchRoom(me, { Track }) {
     const held = mine(me), last = Track.at(-1);
-    if (!held?.seat.catches || !last || Track.some(({ X }) => held.room.field.strip.scenePositionToColRow({ x: X / 10, y: 0, z: 1.5 }).x < 0)) return ErrorCode.Err_Param;
+    if (!held?.seat.catches || !last || Track.length > LONGEST_WALK || Track.some(({ X }) => held.room.field.strip.scenePositionToColRow({ x: X / 10, y: 0, z: 1.5 }).x < 0)) return ErrorCode.Err_Param;
     held.seat.x = last.X / 10;
     held.room.tell(S2C_SyncPlayerMoveInCatchRoom.create({ PlayerId: me.id, Track }), held.seat);
   },

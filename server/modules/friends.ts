@@ -1,10 +1,11 @@
 import { type FriendBaseInfo, type Pet, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets.ts';
-import { FriendNews, FriendStatusFlag } from '@/data/enums.ts';
+import { CatchRoomType, FriendNews, FriendStatusFlag } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../bag.ts';
+import { rooms } from '../catch/rooms.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { fight, friendInfo, neighbours, team } from '../people.ts';
@@ -199,9 +200,13 @@ export const handlers: Handlers = {
   },
 
   C2S_FriendIsCatch(me) {
-    // Every third one who is there is out catching, some of them in the contest.
-    const out = friends(me).filter((friend) => friend.IsOnline && Number(friend.PlayerId) % 3 === 0);
-    return { FriendCatchInfoList: out.map(({ PlayerId }, i) => ({ PlayerId, RoomType: i % 2 ? 2 : 0 })) };
+    // Of the neighbours every third one who is there is out catching, some of them in the contest.
+    const FriendCatchInfoList = friends(me).flatMap(({ PlayerId, IsOnline }, i) => {
+      const who = me.world.character(PlayerId)!, seen = rooms(me.world).of(who);
+      const isOut = !who.state.account && !!IsOnline && Number(PlayerId) % 3 === 0;
+      return seen || isOut ? { PlayerId, RoomType: seen?.room.type ?? (i % 2) * CatchRoomType.捉宠pk } : [];
+    });
+    return { FriendCatchInfoList };
   },
   C2S_GetHelpPet(me) {
     const { friends: ids, lent, usedToday, usedInMain = 0 } = ties(me);
