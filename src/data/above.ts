@@ -54,8 +54,8 @@ export const catchRoom = {
 };
 
 /**
- * Idle play, whose scene shows its own fights and those that reach the player there. The scene (`src/mainline/walk`) fills the first four, its
- * main window (`src/mainline/hub`) the others.
+ * Idle play, whose scene shows its own fights and those that reach the player there. The scene (`src/mainline/walk`) fills its part, its main window
+ * (`src/mainline/hub`) what the automatic pass presses.
  */
 export const idlePlay = {
   /** Shows the battle that was made ready; false outside the idle scene. */
@@ -66,6 +66,13 @@ export const idlePlay = {
   switchMap(): void {},
   /** No new trainer comes up until idle play goes on (`HangupExecuteEvent`). */
   stopEncounters(): void {},
+  /** For guides: the next trainer, or the boss, who comes up stands still and runs this. */
+  holdNext(_held: () => void): void {},
+  /** Whoever is held fights now. */
+  fightHeld(): void {},
+  /** For the first guide: the doctor comes up, and runs this. */
+  meetDoctor(_arrived: () => void): void {},
+  leaveDoctor(): void {},
   /** For the automatic pass: confirms the level-up window; false when none is open. */
   confirmLevelUp: (): boolean => false,
   /** Confirms the result of a boss that was beaten; false when none is shown. */

@@ -3,9 +3,8 @@ import type { BattleRoundRecord } from '@proto';
 import { TaskBase } from '@/framework/tasks.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
+import { HangupActorState, HangupPlayer, LONGEST_FRAME } from '@/ui/walkers/index.ts';
 import type { BattleScene } from './battle-scene.ts';
-import { HangupActorState, HangupPlayer } from './hangup-player.ts';
-import { LONGEST_FRAME } from './stepper.ts';
 
 export const HangupEncounterState = HangupActorState;
 export type HangupEncounterState = HangupActorState;

@@ -10,7 +10,7 @@ import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.t
 import { UIMgr } from '@/ui/index.ts';
 import { hub } from '../seams.ts';
 import { frameSeconds, HangupEncounterState, HangupEventBase } from './event-base.ts';
-import { type HangupPlayer, MOST_FOLLOWERS } from './hangup-player.ts';
+import { type HangupPlayer, MOST_FOLLOWERS } from '@/ui/walkers/index.ts';
 import { MapMoveType } from './hangup-scene.ts';
 
 /** Seconds on the way until the next trainer comes; the boss, and whoever a guide waits for, comes soon. */

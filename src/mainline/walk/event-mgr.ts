@@ -4,7 +4,7 @@ import type { BattleScene } from './battle-scene.ts';
 import { HangupEncounterState } from './event-base.ts';
 import { HangupEventDoctor } from './event-doctor.ts';
 import { HangupEventLevel } from './event-level.ts';
-import type { HangupPlayer } from './hangup-player.ts';
+import type { HangupPlayer } from '@/ui/walkers/index.ts';
 import { OnSendChatEvent } from './idle-event.ts';
 
 /** Who comes up to the idling team, and when. Each visit of the scene has one of its own. */

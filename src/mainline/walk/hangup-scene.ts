@@ -16,7 +16,7 @@ import { clearTimers, gameTimer, updateTimer } from '@/platform/timer.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { hub } from '../seams.ts';
-import { HangupPlayer } from './hangup-player.ts';
+import { HangupPlayer } from '@/ui/walkers/index.ts';
 import { Land } from './land.ts';
 
 export const MapMoveType = { Walk: 0, Run: 1 } as const;

@@ -20,6 +20,10 @@ export function init(): void {
     },
     switchMap: () => BattleScene.inst?.SwitchHangupScene(true),
     stopEncounters: () => BattleScene.inst?.events.Stop(),
+    holdNext: (held) => BattleScene.inst?.events.setBlockLevelNpcFightCallback(held),
+    fightHeld: () => BattleScene.inst?.events.enterBlockLevelNpcFightNow(),
+    meetDoctor: (arrived) => BattleScene.inst?.events.initStartDoctorEvent(arrived),
+    leaveDoctor: () => BattleScene.inst?.events.endStartDoctorEvent(),
   } satisfies Partial<typeof idlePlay>);
   Object.assign(walk, {
     rivals() {

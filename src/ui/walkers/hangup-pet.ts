@@ -1,7 +1,7 @@
 import type { Vector3 } from 'three';
 import { Handler } from '@/platform/handler.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
-import { type CharacterDirection, Pet3D } from '@/ui/figures/index.ts';
+import { type CharacterDirection, Pet3D } from '../figures/index.ts';
 import { Stepper } from './stepper.ts';
 
 const SIZE = 0.65;

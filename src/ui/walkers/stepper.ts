@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
-import type { CharacterBase3D, CharacterDirection } from '@/ui/figures/index.ts';
+import type { CharacterBase3D, CharacterDirection } from '../figures/index.ts';
 
 /** A page that comes back after a pause doesn't make everybody jump. */
 export const LONGEST_FRAME = 0.1;

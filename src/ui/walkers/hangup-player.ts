@@ -5,7 +5,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import { Handler } from '@/platform/handler.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
-import { Character3D, type CharacterAnimationType, type CharacterBase3D, CharacterDirection, NPC3D } from '@/ui/figures/index.ts';
+import { Character3D, type CharacterAnimationType, type CharacterBase3D, CharacterDirection, NPC3D } from '../figures/index.ts';
 import { HangupPet } from './hangup-pet.ts';
 import { Stepper } from './stepper.ts';
 
