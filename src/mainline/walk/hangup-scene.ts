@@ -182,8 +182,11 @@ export class HangupScene {
     const { land } = this;
     if (!land || !this._isSceneActive) return;
     for (let i = 0; i <= this.scenePlayerList.length; i++) {
-      const plate = hub.plate(i), root = (i ? this.scenePlayerList[i - 1] : this.player)?.avatar?.root;
-      if (plate && root) hub.setHudPos(land.camera, plate, root, PLATE_DX);
+      const plate = hub.plate(i), avatar = (i ? this.scenePlayerList[i - 1] : this.player)?.avatar;
+      if (!plate || !avatar?.root) continue;
+      // Where the name is, surprise shows for a moment.
+      plate.visible = !avatar.exclaim;
+      hub.setHudPos(land.camera, plate, avatar.root, PLATE_DX);
     }
   }
 
