@@ -1,0 +1,126 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { BaseProperty, Item, type MessageType, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
+import { PetPropertyIndex } from '@/config/enums.ts';
+import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { passTime } from '@/platform/frame.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { stage } from '@/platform/stage.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { place, sampleWorld } from '@/ui/fixture.ts';
+import { closeAllUI, showUI } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { UI_背包_精灵 } from './hub.ts';
+import { init } from './init.ts';
+import type { UI_背包_技能珠子, UI_背包_技能盘子 } from './plate.ts';
+
+const FRUIT = 205010;
+const { level, individual, seer, seerMax } = PetPropertyIndex;
+/** What was asked, and the answers that are still out. */
+const sent: Record<string, unknown>[] = [];
+const waiting: ((Code: number) => void)[] = [];
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'bag', 'petsprites');
+  initWindows();
+  init();
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+    sent.push({ ...request });
+    waiting.push((Code) => handler?.runWith(type!.create({ Code } as never)));
+    return true;
+  });
+});
+beforeEach(() => {
+  closeAllUI(true);
+  while (waiting.length) waiting.shift()!(1);
+  GameDataMgr.getInstance().disponse();
+  const { bagData } = GameDataMgr.getInstance();
+  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
+  for (const Guid of ['1', '2', '3']) receive(Guid);
+  BagMgr.getInstance().setCurrentPetSelectedIndex(0);
+  sent.length = 0;
+});
+
+const stats = (Index: number, value: number) => BaseProperty.create({ Index, Hp: value, Atk: value, Def: value, MAtk: value, MDef: value, Speed: value });
+function receive(Guid: string, fields: Partial<Pet> = {}, value = 10): void {
+  const Propertys = [stats(level, value), stats(individual, value), stats(seer, 0), stats(seerMax, 0)];
+  GameDataMgr.getInstance().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 5, Star: 1, Propertys, ...fields }) }));
+}
+function open(tab: '努力值' | '个体值'): UI_背包_精灵 {
+  const hub = showUI(UI_背包_精灵);
+  hub.ctrl_tab.selectedPage = tab;
+  return hub;
+}
+
+test('a hold adds a point each tenth of a second until the fruits end, and goes out once; refused, the page is as before', () => {
+  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
+  const { bar, btn_add } = parts(parts(open('努力值').ui.list_nulibaseInfo)[FRUIT]);
+  btn_add.emit('down');
+  passTime(250);
+  expect([bar.value, sent.length]).toEqual([2, 0]);
+  passTime(250);
+  expect([bar.value, sent]).toMatchObject([3, [{ Index: 1, ItemCount: 3 }]]);
+  stage.raise('up');
+  waiting.shift()!(-40);
+  expect([bar.value, sent.length]).toEqual([0, 1]);
+});
+
+test('a window that closes ends its hold', () => {
+  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 30 })] }));
+  const hub = open('努力值');
+  parts(parts(hub.ui.list_nulibaseInfo)[FRUIT]).btn_add.emit('down');
+  passTime(250);
+  hub.closeWin();
+  passTime(1000);
+  expect(sent).toMatchObject([{ ItemCount: 2 }]);
+});
+
+test('after a good roll nothing is rolled for three seconds; a locked value is no reason', () => {
+  const hub = open('个体值'), { btn_polished, btn_pause, btn_setting } = parts(hub.ui.com_gtz);
+  btn_setting.selectedIndex = btn_setting.values.indexOf('28');
+  const roll = (fields: Partial<Pet>, value: number) => {
+    hub.page!.onPolished!();
+    receive('1', fields, value);
+    waiting.shift()?.(1);
+    return btn_pause.visible;
+  };
+  expect(roll({ IndividualLock: [1, 2, 3, 4, 5, 6] }, 31)).toBe(false);
+  expect(roll({}, 28)).toBe(true);
+  passTime(2500);
+  expect([roll({}, 5), sent.length]).toEqual([true, 2]);
+  passTime(600);
+  expect([btn_pause.visible, btn_polished.visible]).toEqual([false, true]);
+});
+
+test('the neighbours are pets that are still there', () => {
+  const hub = open('个体值'), { bagData } = GameDataMgr.getInstance();
+  const kept = [...bagData.petsData];
+  BagMgr.getInstance().petList = { get datas_selectedGroup() { return kept; }, _refreshData: () => kept.splice(0, 9, ...bagData.petsData) };
+  bagData.deletePetByGuid('2');
+  hub.onNext();
+  expect([hub.getCurrentPetInfo()?.guidS, hub.ui.btn_next.visible, hub.ui.btn_last.visible]).toEqual(['3', false, true]);
+  hub.onNext();
+  expect(hub.getCurrentPetInfo()?.guidS).toBe('3');
+});
+
+test('a gain shows only against the same pet', () => {
+  const hub = open('个体值'), { text_add } = hub.ui.com_petStage;
+  receive('2', {}, 90);
+  hub.onNext();
+  expect(text_add.text).toBe('');
+  const before = hub.getCurrentPetInfo()!.getBattle;
+  receive('2', {}, 95);
+  expect(text_add.text).toBe(`+${hub.getCurrentPetInfo()!.getBattle - before}`);
+});
+
+test('the plate has the rarity\'s places, those that awakening has opened, and what is armed as far as it fits', () => {
+  const plate = place<UI_背包_技能盘子>('背包/背包_技能盘子');
+  const shown = () => plate.children.filter((c) => /^\d\d$/.test(c.name) && c.shown).map((slot) => (slot as UI_背包_技能珠子).getController('type')!.selectedIndex);
+  expect(shown()).toEqual([0, 0, 0]);
+  const skill = Skill.create({ SkillId: 103011, IsUse: 1 });
+  plate.refreshByPet(Pet.create({ ConfigId: 101005, Rarity: 3, PetSkill: [skill] }));
+  expect(shown()).toEqual([1, 4, 4, 0, 0]);
+  plate.refreshByPet(null);
+  expect(shown()).toEqual([0, 0, 0]);
+});
