@@ -104,7 +104,7 @@ export const firstState = (me: Character, pet: Pet): [level: number, star: numbe
 /** Tells the client about one pet whose numbers have stayed the same; else it is `petChanged`. */
 export function pushPet(me: Character, pet: Pet, status: number = PetChange.changed): void {
   const [level, star] = firstState(me, pet);
-  pet.IsReset = pet.Level > level || pet.Star > star;
+  pet.IsReset = pet.Level > level || pet.Star > star || pet.AwakeLevel > 0;
   me.push(S2C_Pet.create({ Status: status, PetInfo: pet }));
 }
 

@@ -3,14 +3,15 @@ import { GetEquipmentTable, GetItemTable, GetKivadexTable, GetMergeTable, GetPet
 import { combineCost, type CostEntry, getNextBagExtendInfo, getPetResetCost } from '@/config/queries/costs.ts';
 import { getEquipLvUpTotolCost, getEquipStarCost } from '@/config/queries/equipment.ts';
 import { creatRewardItem, getItemTypeById, getMergeId, getRarityId } from '@/config/queries/items.ts';
-import { getLvCost, getStarUpCost } from '@/config/queries/pet-costs.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, itemOf, pay, push, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
-import { firstState, newPet, petChanged, petOf, removePet } from '../pets.ts';
+import { asMet, forget, spentOn } from '../investment.ts';
+import { newPet, petChanged } from '../pets.ts';
+import { freePets, useUp } from '../used-pets.ts';
 import { privilege } from '../progress.ts';
 import { setNumber } from './player.ts';
 
@@ -25,23 +26,8 @@ export function newDay(me: Character): void {
   setNumber(me, PlayerVariableId.重置精灵次数, 0);
 }
 
-/** The named pets when all of them may be given up or reset, else a code. */
-function freePets(me: Character, guids: readonly string[]): Pet[] | number {
-  if (!guids.length) return ErrorCode.Err_No_Choice;
-  const pets = [...new Set(guids)].flatMap((guid) => petOf(me, guid) ?? []);
-  const isKept = (pet: Pet) => pet.IsBorn || pet.Lock || pet.IsGymDefend || me.player.BattlePetList.some(({ Guid }) => Guid === pet.Guid);
-  return pets.length === guids.length && !pets.some(isKept) ? pets : ErrorCode.Err_Param;
-}
-
 // --- release and reset --------------------------------------------------------------------------------------------
 
-/** Everything that lifted a pet from where it was met to where it is. */
-function spentOn(me: Character, pet: Pet): CostEntry[] {
-  const [level, star] = firstState(me, pet);
-  const costs = getLvCost(level, pet.Level);
-  for (let next = star + 1; next <= pet.Star; next++) costs.push(...(getStarUpCost(pet.ConfigId, pet.Rarity, next) ?? []));
-  return costs;
-}
 /** What was spent, thanks of nature, and some fragments of each. */
 function releaseGifts(me: Character, pets: readonly Pet[]): CostEntry[] {
   const gifts = pets.flatMap((pet) => {
@@ -49,17 +35,6 @@ function releaseGifts(me: Character, pets: readonly Pet[]): CostEntry[] {
     return [...spentOn(me, pet), ...(thanks ? [{ id: thanks.Itemid, num: thanks.Throwbackratio }] : []), ...(thanks && Pieceid ? [{ id: Pieceid, num: thanks.Branchpiece }] : [])];
   });
   return combineCost(gifts);
-}
-function takeOff(me: Character, pet: Pet): void {
-  const worn = me.state.items.filter((item) => item.UsePetId === pet.Guid);
-  for (const item of worn) item.UsePetId = '';
-  push(me, worn);
-}
-
-/** As the pet was when it came. */
-function asMet(me: Character, pet: Pet): Pick<Pet, 'Level' | 'Star' | 'IsReset'> {
-  const [Level, Star] = firstState(me, pet);
-  return { Level, Star, IsReset: false };
 }
 const canReset = (me: Character, count: number) => count <= privilege(me, 'PetReset') - (me.state.numbers[PlayerVariableId.重置精灵次数] ?? 0);
 
@@ -119,10 +94,7 @@ export const handlers: Handlers = {
     const pets = freePets(me, PetGuidList);
     if (typeof pets === 'number') return pets;
     const gifts = releaseGifts(me, pets);
-    for (const pet of pets) {
-      takeOff(me, pet);
-      removePet(me, pet);
-    }
+    useUp(me, pets);
     return { List: give(me, stacks(gifts)) };
   },
 
@@ -142,6 +114,7 @@ export const handlers: Handlers = {
     const spent = combineCost(pets.flatMap((pet) => spentOn(me, pet)));
     for (const pet of pets) {
       Object.assign(pet, asMet(me, pet));
+      forget(me, pet);
       petChanged(me, pet);
     }
     setNumber(me, PlayerVariableId.重置精灵次数, (me.state.numbers[PlayerVariableId.重置精灵次数] ?? 0) + pets.length);

@@ -22,26 +22,30 @@ export function getMixGrowthRarity(rarity: number): number[] {
   return row ? BY_RARITY.flatMap((column, i) => (row[column] ? [i + 1] : [])) : [];
 }
 
-/** What a material of a rarity adds to a stat: one value, or the lowest and the highest. */
-function gainRange(receiver: number, material: number): number[] {
-  const row = GetPetMixGrowthTable().Get(receiver);
-  return (row && ConfigHelper.getPetMixGrowthByRarityId(row, material)) ?? [];
+interface Aptitude {
+  rarity: number;
+  /** In the stat that the fusion raises. */
+  aptitude: number;
+}
+
+/** What a material pet adds to the stat: one value, or the lowest and the highest. Nothing when it is far below. */
+export function getMixRange(into: Aptitude, from: Aptitude): number[] {
+  const row = GetPetMixGrowthTable().Get(into.rarity);
+  // A stat above its cap gains nothing, rather than less than nothing.
+  const room = Math.max(0, (getPetGrouthMax(into.rarity) ?? Infinity) - into.aptitude);
+  const gains = ((row && ConfigHelper.getPetMixGrowthByRarityId(row, from.rarity)) ?? []).map((gain) => Math.min(gain, room));
+  if (!gains.length) return [];
+  const last = gains.at(-1)!;
+  // A better pet hands over its own aptitude when that is more.
+  if (from.rarity >= into.rarity && from.aptitude > into.aptitude + last) return [from.aptitude - into.aptitude];
+  return gains[0] === last ? [last] : gains;
 }
 
 /** The aptitude that the pet chosen in the bag gains from a material pet, as a text. */
 export function getMixValue(material: OwnedPet, stat: PetPropertyType): string {
   const receiver = playerState.selectedPet();
-  if (!receiver) return '';
-  const aptitude = (pet: OwnedPet) => pet.getPropertyArr02(PetPropertyIndex.growth)[stat - 1] ?? 0;
-  const current = aptitude(receiver);
-  // A stat above its cap gains nothing, rather than less than nothing.
-  const room = Math.max(0, (getPetGrouthMax(receiver.rarity) ?? Infinity) - current);
-  const gains = gainRange(receiver.rarity, material.rarity).map((gain) => Math.min(gain, room));
-  if (!gains.length) return '';
-  const last = gains.at(-1)!;
-  // A better pet hands over its own aptitude when that is more.
-  if (material.rarity >= receiver.rarity && aptitude(material) > current + last) return String(aptitude(material) - current);
-  return gains[0] === last ? String(last) : `${gains[0]}~${last}`;
+  const aptitude = (pet: OwnedPet): Aptitude => ({ rarity: pet.rarity, aptitude: pet.getPropertyArr02(PetPropertyIndex.growth)[stat - 1] ?? 0 });
+  return receiver ? getMixRange(aptitude(receiver), aptitude(material)).join('~') : '';
 }
 
 export const isIntersection = <T>(a: readonly T[], b: readonly T[]): boolean => a.some((value) => b.includes(value));

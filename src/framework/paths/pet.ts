@@ -6,7 +6,7 @@ export const petPaths = {
     BigPic_chaoyue_2: 'chaoyue_2', BigPic_融合成功: 'ronghe_success', BigPic_融合失败: 'ronghe_fail',
   }),
   ...lettering({
-    BigPic_觉醒成功: 'juexing', BigPic_新技能: 'newskill',
+    BigPic_觉醒成功: 'juexing', BigPic_新技能: 'newskill', BigPic_进化成功: 'evolution',
   }),
   ...sounds({
     Audio_精灵升级: 'kivaron_lvlup', Audio_储存中心电脑打开: 'ComputerOn', Audio_储存中心电脑关闭: 'ComputerOff',

@@ -8,6 +8,7 @@ export class GifPet extends PetAnimation {
   root2D: Container | null = null;
   face2D: Sprite | null = null;
   private luomo: Texture[] = [];
+  private paintFilter: ColorMatrixFilter | null = null;
 
   constructor(name: string, pivotX?: number, pivotY?: number) {
     super(name);
@@ -47,10 +48,17 @@ export class GifPet extends PetAnimation {
 
   /** Leaves the outline and paints it black, for a pet not yet known. */
   turnBlack(): void {
+    this.paint(0, 1);
+  }
+  /** Up to 1: its outline, full of light. */
+  turnWhite(amount: number): void {
+    this.paint(1, amount);
+  }
+  private paint(light: 0 | 1, amount: number): void {
     if (!this.face2D) return;
-    const black = new ColorMatrixFilter();
-    black.matrix = [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0];
-    this.face2D.filters = [black];
+    const keep = 1 - amount, add = light * amount, filter = (this.paintFilter ??= new ColorMatrixFilter());
+    filter.matrix = [keep, 0, 0, 0, add, 0, keep, 0, 0, add, 0, 0, keep, 0, add, 0, 0, 0, 1, 0];
+    this.face2D.filters = amount > 0 ? [filter] : [];
   }
 
   /** Also when the component that it stands in goes. */

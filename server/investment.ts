@@ -1,0 +1,47 @@
+import type { Pet } from '@proto';
+import { GetMergeTable } from '@/config/index.ts';
+import { combineCost, type CostEntry } from '@/config/queries/costs.ts';
+import { getLvCost, getStarUpCost } from '@/config/queries/pet-costs.ts';
+import { getOpenSkill } from '@/config/queries/skills.ts';
+import type { Character } from './character.ts';
+import { firstState } from './pets.ts';
+
+/** What was spent on a pet and can't be read off it any more, and the stars that it includes. */
+interface Booked {
+  costs: CostEntry[];
+  star: number;
+}
+const books = (me: Character) => me.part('investment', () => ({}) as Record<string, Booked>);
+
+function starCosts(me: Character, pet: Pet): CostEntry[] {
+  const costs: CostEntry[] = [];
+  for (let next = Math.max(firstState(me, pet)[1], books(me)[pet.Guid]?.star ?? 0) + 1; next <= pet.Star; next++) costs.push(...(getStarUpCost(pet.ConfigId, pet.Rarity, next) ?? []));
+  return costs;
+}
+
+/** Before the pet becomes another species, whose stars have other prices, and for what an awakening takes. */
+export function book(me: Character, pet: Pet, costs: readonly CostEntry[] = []): void {
+  const before = books(me)[pet.Guid]?.costs ?? [];
+  books(me)[pet.Guid] = { costs: combineCost([...before, ...starCosts(me, pet), ...costs]), star: pet.Star };
+}
+/** The fragments that make a pet like this one. */
+export function inFragments({ ConfigId }: Pet): CostEntry[] {
+  const recipe = GetMergeTable().Get(ConfigId);
+  return recipe ? [{ id: recipe.Consumeid, num: recipe.Consumenum }] : [];
+}
+export function forget(me: Character, pet: Pet): void {
+  delete books(me)[pet.Guid];
+}
+
+/** Everything that lifted a pet from where it was met to where it is. */
+export function spentOn(me: Character, pet: Pet): CostEntry[] {
+  return [...getLvCost(firstState(me, pet)[0], pet.Level), ...starCosts(me, pet), ...(books(me)[pet.Guid]?.costs ?? [])];
+}
+
+/** As the pet was when it came, though in the form that it has taken. */
+export function asMet(me: Character, pet: Pet): Pick<Pet, 'Level' | 'Star' | 'AwakeLevel' | 'PetSkill' | 'IsReset'> {
+  const [Level, Star] = firstState(me, pet), awakened = getOpenSkill(pet.ConfigId, 1, pet.AwakeLevel);
+  const PetSkill = pet.PetSkill.filter(({ SkillId }) => !awakened.includes(SkillId)).map((skill) => ({ ...skill }));
+  if (PetSkill.length && !PetSkill.some(({ IsUse }) => IsUse)) PetSkill.at(-1)!.IsUse = 1;
+  return { Level, Star, AwakeLevel: 0, PetSkill, IsReset: false };
+}

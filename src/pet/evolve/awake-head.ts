@@ -1,0 +1,17 @@
+import type { BagPet } from '@/data/index.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
+import { awakeRow } from './awake-needs.ts';
+
+/** What a pet is called at an awakening level, and the stars that it may have there. */
+export class Head_觉醒 extends UIComponent {
+  private readonly ui = parts(this, '背包/背包_觉醒等级');
+
+  refresh(pet: BagPet, level: number, stars: number): void {
+    const row = awakeRow(pet.rarity, level);
+    if (!row) return;
+    setPetAwakeName(this.ui.name, pet.id, level);
+    GetJsonInfo.seStarListForAwake(this.ui.star, row.StarLimited, false, stars);
+  }
+}

@@ -1,0 +1,56 @@
+import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { unitConversion } from '@/config/queries/formats.ts';
+import { GetPetAwakeDefaultTable, GetPetAwakeLevelTable } from '@/config/tables/index.ts';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { parts, type UIButton, type UIList } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { openWindow } from '@/ui/index.ts';
+import { Effects } from '../grow/effects.ts';
+import type { Choice, VT_觉醒精灵素材 } from './awake-slot.ts';
+
+export const LAST_LEVEL = 19;
+export const awakeRow = (rarity: number, level: number) => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, level)?.[0];
+export const isFullyAwake = ({ rarity, info }: BagPet) => info.AwakeLevel >= (GetPetAwakeDefaultTable().Get(rarity)?.AwakeLimited ?? 0);
+
+/** What the next awakening of a pet takes: pets that the player chooses, and items. */
+export class AwakeNeeds {
+  /** Chosen pets by slot. A slot has its entry once its chooser was confirmed. */
+  readonly choice: Choice = new Map();
+  cost: CostEntry[] = [];
+  private effects: Effects[] = [];
+
+  constructor(private readonly slots: UIList<VT_觉醒精灵素材>, private readonly items: UIList<UIButton>) {}
+
+  show(pet: BagPet): void {
+    const row = awakeRow(pet.rarity, pet.info.AwakeLevel);
+    this.choice.clear();
+    this.clearEffects();
+    this.slots.fill(row?.ConsumeCount ?? [], (slot, count, i) => slot.init(i, pet.guidS, row!.ConsumeRareRequest[i]!, row!.ConsumeStarRequest[i]!, count, this.choice));
+    this.checkSlots();
+    this.cost = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
+    this.items.fill(this.cost, (button, need) => {
+      button.icon = GetJsonInfo.getPropIconUrl(need.id);
+      button.title = unitConversion(need.num);
+      parts(button, '背包/背包_觉醒材料格').ctrl.ctrl_color.turn(GameDataMgr.getInstance().bagData.getItemAmount(need.id) < need.num ? 1 : 0);
+      button.setClick(() => openWindow('UI_背包_觉醒材料', need));
+    });
+  }
+  checkSlots(): void {
+    for (const slot of this.slots.children) slot.checkState(this.choice);
+  }
+
+  /** Whether the player has been at every slot. */
+  get isChosen(): boolean {
+    return this.choice.size === this.slots.numItems;
+  }
+  get guids(): string[] {
+    return [...this.choice.values()].flat();
+  }
+  playEffects(): void {
+    this.effects = this.slots.children.map((slot) => new Effects(slot));
+    for (const effect of this.effects) void effect.play('UI_juexing_01');
+  }
+  clearEffects(): void {
+    for (const effect of this.effects.splice(0)) effect.clear();
+  }
+}

@@ -1,0 +1,50 @@
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { parts, UIButton } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { showUI } from '@/ui/index.ts';
+import { UI_背包_觉醒精灵选择 } from './awake-chooser.ts';
+
+/** Guids of the chosen pets by the number of their slot. */
+export type Choice = Map<number, string[]>;
+
+const RARITIES = ['', '普通', '稀有', '史诗', '传说', '超越', '超越+'];
+
+/** One demand of an awakening: so many pets, so rare, with so many stars. */
+export class VT_觉醒精灵素材 extends UIButton {
+  private readonly ui = parts(this, '背包/listitem_觉醒精灵');
+  private candidates: BagPet[] = [];
+  private index = 0;
+
+  init(index: number, guid: string, rarity: number, star: number, count: number, choice: Choice): void {
+    const { ui } = this;
+    this.index = index;
+    this.candidates = GameDataMgr.getInstance().bagData.petsData.filter((pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid);
+    ui.loader.setRarityId(rarity);
+    GetJsonInfo.seStarListForAwake(ui.star, star, true);
+    const tip = ConfigHelper.getClientTip('选择觉醒材料').replace('{0}', String(star)).replace('{1}', RARITIES[rarity] ?? '').replace('1只', `${count}只`);
+    const show = (guids: readonly string[]) => {
+      const [first] = this.candidates.filter((pet) => guids.includes(pet.guidS));
+      ui.num.text = `${guids.length}/${count}`;
+      ui.ctrl.hasPet.turn(!!first);
+      if (!first) return;
+      ui.pet.init(first, true, false);
+    };
+    show([]);
+    this.setClick(() => {
+      showUI(UI_背包_觉醒精灵选择, guid, this.candidates, choice, index, count, tip, (chosen) => {
+        choice.set(index, chosen);
+        if (this.isDisposed) return;
+        show(chosen);
+        ListenerMgr.inst.event(GameEventType.PetAwakeSelected);
+      });
+    });
+  }
+
+  /** Somebody is left to choose, or chosen here. */
+  checkState(choice: Choice): void {
+    const elsewhere = [...choice].flatMap(([slot, guids]) => (slot === this.index ? [] : guids));
+    this.ui.ctrl.canUse.turn(this.candidates.some(({ guidS }) => !elsewhere.includes(guidS)));
+  }
+}

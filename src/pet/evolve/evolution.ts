@@ -1,0 +1,169 @@
+import { C2S_PetEquipStone, C2S_PetEvolution, S2C_PetEquipStone, S2C_PetEvolution } from '@proto';
+import { lv2Star } from '@/config/queries/pet-costs.ts';
+import { getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets.ts';
+import { GetPetevolutionTable, GetPetskillTable } from '@/config/tables/index.ts';
+import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
+import type { GifPet } from '@/ui/figures/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { showRedPoint, showUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { askPet } from '../grow/request.ts';
+import { UI_背包_进化分支 } from './branches.ts';
+import { UI_背包_精灵进化特效 } from './evolution-scene.ts';
+
+const NO_ITEM = -201;
+/** Between two buttons on the stage, in heights of one. */
+const BELOW = 1.5;
+
+const rowOf = (species: number) => GetPetevolutionTable().Get(species);
+const bag = () => GameDataMgr.getInstance().bagData;
+
+/** The line that a pet belongs to, form by form; it evolves here, and takes the stone of a mega form. */
+export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
+  /** The species shown. */
+  private form = 0;
+  private megaForms: readonly number[] = [];
+  private animation: GifPet | null = null;
+  /** The server tells of the new form first; the cut-scene shows it. */
+  private isEvolving = false;
+
+  private get pet(): BagPet | null {
+    return BagMgr.getInstance().PetSelected;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.com_pet.btn_lock.visible = false;
+    ui.btn_former.onClick(this, () => this.goTo(rowOf(this.form)?.Yet_id));
+    ui.btn_next.onClick(this, () => this.goTo(rowOf(this.form)?.Evolution_id));
+    ui.btn_mega.onClick(this, () => this.showMegaForms());
+    ui.btn_evolution02.onClick(this, this.chooseBranch);
+    ui.list_tab.onClickItem(this, () => this.show(this.megaForms[ui.list_tab.selectedIndex]));
+    ui.btn_evolution.onClick(this, this.evolve);
+    ui.btn_armMega.onClick(this, this.chooseStone);
+    ui.btn_unEquip.onClick(this, () => this.wear(this.pet?.info.EquipStone ?? '', false));
+    this.listen(GameEventType.Bag_petInfoChange, () => this.isEvolving || this.begin());
+  }
+  override onShow(form?: number): void {
+    this.begin();
+    if (form) this.onBranchConfirm(form);
+  }
+
+  /** At the pet's own form, or at the first mega form that it can take. */
+  private begin(withCry = true): void {
+    const { pet, ui } = this, row = pet && rowOf(pet.id);
+    if (!pet || !row) return;
+    this.setLabelListIds(row.Consumeid);
+    GetJsonInfo.showList_PetBaseInfo(getPetInitBaseInfo(pet.id, isShinyPet(pet.info)), ui.list_baseInfo);
+    this.show(pet.id);
+    if (withCry) AudioMgr.inst.playPetCryById(pet.id);
+    const stone = pet.info.EquipStoneConfigId;
+    ui.ctrl.arm.turn(stone > 0);
+    UIMgr.getInstance().refreshMegaEquipBtn(ui.btn_armMega, stone);
+    if (row.Mega_evolution.length) this.showMegaForms();
+  }
+
+  // --- forms --------------------------------------------------------------------------------------------------------
+
+  onBranchConfirm(form: number): void {
+    if (form !== this.form) this.show(form);
+  }
+  private goTo(form = 0): void {
+    this.show(form);
+    AudioMgr.inst.playPetCryById(form);
+  }
+  private showMegaForms(): void {
+    const { list_tab: tabs } = this.ui;
+    this.megaForms = rowOf(this.form)?.Mega_evolution ?? [];
+    GetJsonInfo.setTabBtnList(tabs, this.megaForms.length);
+    this.megaForms.forEach((form, i) => (tabs.getChildAt(i)!.text = GetJsonInfo.getItemNameById(form) ?? ''));
+    tabs.selectedIndex = 0;
+    this.show(this.megaForms[0]);
+  }
+
+  private show(form = 0): void {
+    const { pet, ui } = this, row = rowOf(form);
+    if (!pet || !row) return;
+    const isOwn = form === pet.id, shiny = isShinyPet(pet.info), isMega = row.Megaevolution > 0;
+    this.form = form;
+    this.animation?.disponse();
+    this.animation = isOwn ? ui.com_pet.initPetStage(pet, null) : ui.com_pet.initPetStageById(form, false, shiny);
+    ui.label_state.visible = isOwn;
+    ui.ctrl.showOtherBaseInfo.turn(!isOwn);
+    ui.ctrl.isMega.turn(isMega);
+    ui.list_tab.visible = isMega && this.megaForms.length > 1;
+    GetJsonInfo.showList_PetBaseInfo(getPetInitBaseInfo(form, shiny), ui.list_otherBaseInfo, true);
+    ui.list_skill.fill(GetPetskillTable().Get(form)?.Skill ?? [], (panel, id) => {
+      const skill = GetJsonInfo.getSKillInfo(id);
+      if (skill) GetJsonInfo.setSKillUI(panel, skill);
+    });
+    ui.btn_former.visible = row.Yet_id > 0;
+    ui.btn_next.visible = row.Evolution_id > 0;
+    ui.btn_mega.visible = row.Mega_evolution.length > 0;
+    ui.btn_mega.y = ui.btn_next.y + (ui.btn_next.visible ? BELOW * ui.btn_next.height : 0);
+    ui.btn_evolution02.visible = !!rowOf(row.Yet_id)?.Evolution_branch.length;
+    this.showPrice(pet, form, row.Levelneed);
+  }
+  private showPrice(pet: BagPet, form: number, level: number): void {
+    const { ui } = this, own = rowOf(pet.id)!;
+    const canBecome = [own.Evolution_id, ...own.Evolution_branch].includes(form), isYoung = canBecome && pet.info.Level < level;
+    ui.btn_evolution.visible = canBecome;
+    ui.ctrl.showTip.turn(isYoung);
+    if (!canBecome) return;
+    const price = { id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 };
+    GetJsonInfo.setListBtnStyle(ui.btn_evolution, [price]);
+    showRedPoint(ui.btn_evolution, !isYoung && bag().getItemAmount(price.id) >= price.num);
+    ui.text_tip.setVars({ star: lv2Star(level) });
+  }
+
+  private chooseBranch(): void {
+    const former = rowOf(rowOf(this.form)?.Yet_id ?? 0);
+    if (!former) return;
+    this.view!.visible = false;
+    showUI(UI_背包_进化分支, [former.Evolution_id, ...former.Evolution_branch], (form) => this.onBranchConfirm(form));
+  }
+
+  private evolve(): void {
+    const { pet, form } = this, price = pet && rowOf(pet.id)?.Consumeid[0];
+    if (!pet || this.isEvolving) return;
+    const ended = () => (this.isEvolving = false);
+    this.isEvolving = true;
+    askPet(this, C2S_PetEvolution.create({ PetGuid: pet.guidS, TargetId: form }), S2C_PetEvolution, () => {
+      ended();
+      this.begin(false);
+    }, {
+      keep: () => void showUI(UI_背包_精灵进化特效, pet.id, form, isShinyPet(pet.info)),
+      fail(code) {
+        ended();
+        if (code === NO_ITEM && price) UIMgr.getInstance().open获取途径(price);
+        else UIMgr.getInstance().showErrorCode(code);
+      },
+    });
+  }
+
+  // --- the stone ----------------------------------------------------------------------------------------------------
+
+  private chooseStone(): void {
+    const { pet } = this, stone = rowOf(this.form)?.Megaevolution;
+    if (!pet || !stone || !rowOf(pet.id)?.Mega_evolution.length) return;
+    const stones = bag().getItemsById(stone), tip = (key: string) => ConfigHelper.getClientTip(key);
+    const picker = UI_背包_物体列表弹窗.Show(stones, ItemClassify.PROP, UIQueueName.背包_精灵培养, (guid) => this.wear(guid ?? '', true));
+    picker.megaItemId = stone;
+    picker.setFrameStyle(false, false, tip('装备MEGA石'), tip('装备')).ShowList(stones.length ? 0 : 1);
+  }
+  /** Also when the picker has taken this window's place. */
+  private wear(EquipStoneGuid: string, on: boolean): void {
+    const PetGuid = this.pet?.guidS;
+    if (PetGuid) askPet(this, C2S_PetEquipStone.create({ PetGuid, EquipStoneGuid, Status: on ? 1 : 0 }), S2C_PetEquipStone);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.animation?.disponse();
+  }
+}

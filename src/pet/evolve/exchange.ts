@@ -1,0 +1,49 @@
+import { C2S_ExchangeItem, S2C_ExchangeItem } from '@proto';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
+import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { askPet } from '../grow/request.ts';
+import type { UI_背包_觉醒材料 } from './awake-material.ts';
+
+/** Crystals become a material, so many a day. */
+export class ExchangePanel extends UIComponent {
+  private readonly ui = parts(this, '背包/背包_兑换材料');
+  private item = 0;
+  private cost: CostEntry | undefined;
+
+  init(window: UI_背包_觉醒材料, item: number): void {
+    const { ui } = this;
+    this.item = item;
+    ui.item.initByIdNum(item, 0);
+    ui.title.text = getItemNameById(item) ?? '';
+    ui.setnum.onValueChangeCallBack = () => this.showPrice();
+    ui.btn_buy.setClick(() => this.buy(window));
+    this.refresh();
+  }
+  refresh(): void {
+    const { ui, item } = this, row = getItemExchangeInfo(item)?.[0], { playerData } = GameDataMgr.getInstance();
+    if (!row) return;
+    const left = Math.max(0, getExchangeMax(item, playerData.vip) - playerData.getExchangeNumOfVariablesMap(item));
+    ui.text_left.setVars({ left });
+    ui.setnum.init(left, 1, row.StepSize || 1, row.OtherSize);
+    this.showPrice();
+  }
+  private showPrice(): void {
+    const count = this.ui.setnum.value;
+    this.cost = count > 0 ? getExchangeCost(this.item, count) : undefined;
+    GetJsonInfo.setListBtnStyle(this.ui.btn_buy, this.cost && [this.cost]);
+  }
+  private buy(window: UI_背包_觉醒材料): void {
+    const { cost, item } = this;
+    if (!cost) return;
+    askPet(window, C2S_ExchangeItem.create({ ItemId: item, ItemCount: this.ui.setnum.value }), S2C_ExchangeItem, () => this.refresh(), {
+      keep: ({ Reward }) => Reward && UIMgr.getInstance().showListTipRewardItem(Reward.ItemId, Reward.ItemNum),
+      short: () => UIMgr.getInstance().showGetWayByCost([cost]),
+    });
+  }
+}

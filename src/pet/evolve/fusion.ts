@@ -1,0 +1,157 @@
+import { C2S_PetMixGrowth, C2S_PetMixGrowthUp, PetMixGrowth, S2C_PetMixGrowth, S2C_PetMixGrowthUp } from '@proto';
+import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
+import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { getMixRateInfo, getMixValue, getPetGrouthMax } from '@/config/queries/growth.ts';
+import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { showUI, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { askPet } from '../grow/request.ts';
+import { UI_背包_精灵融合特效 } from './fusion-scene.ts';
+import { UI_背包_资质融合_选择精灵 } from './material-picker.ts';
+
+const RARE = 4;
+const CERTAIN = 100;
+const say = (tip: string) => UIMgr.getInstance().showPopupTipWindow1Btn('', ConfigHelper.getClientTip(tip));
+
+const bag = () => GameDataMgr.getInstance().bagData;
+/** What lies in the slots, one a stat; it stays while the picker takes the window's place. */
+const slots = () => BagMgr.getInstance().mix_selectedPets;
+const aptitudes = (pet: BagPet) => pet.getPropertyArr01(PetPropertyIndex.growth);
+const mostOf = (pet: BagPet) => getPetGrouthMax(pet.rarity) ?? 0;
+
+/** Other pets give their aptitude to the chosen one. */
+export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
+  private cost: CostEntry[] = [];
+  private mixCost: CostEntry[] = [];
+
+  private get pet(): BagPet | null {
+    return BagMgr.getInstance().PetSelected;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.list_object.children.forEach((slot, i) => {
+      const { btn_add, btn_pet, ctrl } = parts(slot, '背包/背包_VT_资质融合');
+      ctrl.baseProperty.turn(i);
+      btn_add.onClick(this, () => this.choose(i));
+      btn_pet.onClick(this, () => this.put(i, null));
+    });
+    ui.btn_promote.onClick(this, this.promote);
+    ui.btn_starMix.onClick(this, this.fuse);
+    ui.btn_oneClick.onClick(this, this.fillAll);
+    ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合'));
+    ui.btn_help1.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合概率'));
+    // Pets that are out on a treasure hunt can't be used up.
+    GameDataMgr.getInstance().searchData.getSearchData(null);
+  }
+  override onShow(): void {
+    this.refresh();
+  }
+
+  private refresh(): void {
+    const { pet, ui } = this;
+    if (!pet) return;
+    ui.vt_main.init(pet, false, false);
+    const values = aptitudes(pet), most = mostOf(pet);
+    ui.list_object.children.forEach((slot, i) => {
+      const material = slots()[i] ?? null, { bar } = parts(parts(slot, '背包/背包_VT_资质融合').btn_property);
+      bar.max = most;
+      bar.value = values[i] || -1;
+      slot.init(material);
+      if (material) slot.setNumText(getMixValue(material, PetPropertyType[StatDisplayOrder[i]!]));
+    });
+    this.showRate(pet);
+  }
+  private showRate(pet: BagPet): void {
+    const { ui } = this, row = getMixRateInfo(pet.rarity, pet.info.MixGrowthNum);
+    if (!row) return;
+    const percent = (pet.info.CurMixGrowthPercent || row.DefaultPercent) / 100, filled = slots().filter(Boolean).length;
+    ui.bar_rate.value = percent;
+    this.cost = [{ id: row.ItemID, num: row.ItemCount }];
+    this.mixCost = (arr2Cost(row.ExItemID, row.ExItemCount) ?? []).map(({ id, num }) => ({ id, num: num * filled }));
+    GetJsonInfo.setListBtnStyle(ui.btn_promote, this.cost);
+    GetJsonInfo.setListBtnStyle(ui.btn_starMix, this.mixCost);
+    ui.btn_promote.grayed = percent >= CERTAIN;
+    ui.btn_promote.touchable = percent < CERTAIN;
+  }
+
+  // --- materials ----------------------------------------------------------------------------------------------------
+
+  private put(i: number, material: BagPet | null): void {
+    slots()[i] = material;
+    this.refresh();
+  }
+  private choose(i: number): void {
+    const { pet } = this;
+    if (!pet) return;
+    const taken = [...slots().flatMap((other) => other?.guidS ?? []), pet.guidS];
+    showUIWithQueue(UI_背包_资质融合_选择精灵, UIQueueName.背包_精灵培养, bag().getMixPet(pet), taken).confirmCallBack = (material) => {
+      if ((aptitudes(pet)[i] ?? 0) >= mostOf(pet)) say('资质已满');
+      else slots()[i] = material;
+    };
+  }
+  /** Lowest rarity first. Slots that it can't fill keep theirs, unless that pet has just been put elsewhere. */
+  private fillAll(): void {
+    const { pet } = this;
+    if (!pet) return;
+    const materials = bag().getMixPet(pet), values = aptitudes(pet), most = mostOf(pet), laid: BagPet[] = [];
+    const filled = slots();
+    let slot = 0;
+    for (; slot < filled.length && laid.length < materials.length; slot++) {
+      if (values[slot]! >= most) filled[slot] = null;
+      else laid.push((filled[slot] = materials[laid.length]!));
+    }
+    for (; slot < filled.length; slot++) if (laid.some(({ guidS }) => guidS === filled[slot]?.guidS)) filled[slot] = null;
+    const notes: [tip: string, isSo: (pet: BagPet) => boolean][] = [
+      ['确认操作', ({ rarity }) => rarity >= RARE],
+      ['有培养过', ({ info }) => info.MixGrowthNum > 0],
+      ['穿戴装备', ({ info }) => info.EquipConfigId > 0],
+      ['有闪光精灵', ({ info }) => info.Shiny === 1],
+    ];
+    for (const [tip, isSo] of notes) if (laid.some(isSo)) say(tip);
+    this.refresh();
+  }
+
+  // --- requests -----------------------------------------------------------------------------------------------------
+
+  private promote(): void {
+    const { pet, cost } = this;
+    if (!pet) return;
+    askPet(this, C2S_PetMixGrowthUp.create({ PetGuid: pet.guidS, Times: 1 }), S2C_PetMixGrowthUp, () => this.refresh(), {
+      keep({ Percent }) {
+        const now = bag().GetPetByGuid(pet.guidS);
+        if (now) now.info.CurMixGrowthPercent = Percent;
+      },
+      short: () => UIMgr.getInstance().showGetWayByCost(cost),
+    });
+  }
+
+  private fuse(): void {
+    const { pet, mixCost } = this, before = pet ? aptitudes(pet) : [], laid = [...slots()];
+    const List = laid.flatMap((material, i) => (material ? PetMixGrowth.create({ Index: PetPropertyType[StatDisplayOrder[i]!], PetGuid: material.guidS }) : []));
+    if (!pet || !List.length) return;
+    const show = (code: number) => {
+      const now = bag().GetPetByGuid(pet.guidS) ?? pet;
+      const gains = aptitudes(now).map((value, i) => (laid[i] ? value - before[i]! : 0));
+      showUI(UI_背包_精灵融合特效, now, gains, code);
+    };
+    askPet(this, C2S_PetMixGrowth.create({ PetGuid: pet.guidS, List }), S2C_PetMixGrowth, ({ Code }) => {
+      this.refresh();
+      show(Code);
+    }, {
+      keep() {
+        const mgr = BagMgr.getInstance();
+        for (const { PetGuid } of List) if (bag().GetPetByGuid(PetGuid)) bag().deletePetByGuid(PetGuid);
+        mgr.mix_selectedPets.forEach((material, i, all) => {
+          if (material && !bag().GetPetByGuid(material.guidS)) all[i] = null;
+        });
+        mgr.findAgain();
+      },
+      short: () => UIMgr.getInstance().showGetWayByCost(mixCost),
+      fail: show,
+    });
+  }
+}
