@@ -74,7 +74,6 @@ export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功') {
   }
   override onDestroy(): void {
     super.onDestroy();
-    this.animation?.disponse();
     ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_觉醒成功);
   }
 }

@@ -36,8 +36,4 @@ export class UI_背包_进化分支 extends Win('背包/背包_精灵_进化分�
     const below = getWindow('UI_背包_精灵进化');
     if (below?.view) below.view.visible = true;
   }
-  override onDestroy(): void {
-    super.onDestroy();
-    for (const pet of this.pets) pet.disponse();
-  }
 }

@@ -36,6 +36,5 @@ export class CutScene extends BaseWin {
   override onDestroy(): void {
     super.onDestroy();
     AudioMgr.inst.stopSound();
-    for (const pet of this.pets) pet.disponse();
   }
 }

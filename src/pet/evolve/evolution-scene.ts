@@ -3,7 +3,7 @@ import { getPetId } from '@/config/queries/pets.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { tween, tweenValues } from '@/platform/tween.ts';
+import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { Effects } from '../grow/effects.ts';
 import { CutScene } from './cut-scene.ts';
@@ -25,8 +25,8 @@ export class UI_背包_精灵进化特效 extends Win('背包/背包_精灵进�
     ui.text_words.text = `咦……${name}的样子好像不一样了！`;
     AudioMgr.inst.playSound(UrlConst.Audio_精灵进化);
     void new Effects(ui.graph_evo).play('UI_evolution_1');
-    tweenValues(old, 0, 1, GLOW - 0.6, ([light]) => old.turnWhite(light!)).delay(0.6);
-    tweenValues(next, 0, 1, WAVER, ([t]) => {
+    tweenValues(ui.loader_pet, 0, 1, GLOW - 0.6, ([light]) => old.turnWhite(light!)).delay(0.6);
+    tweenValues(ui.loader_light, 0, 1, WAVER, ([t]) => {
       next.turnWhite(1);
       const turn = TURNS * t! * t!, isNext = turn % 1 > 0.5, size = 0.86 + 0.14 * Math.abs(Math.cos(turn * Math.PI * 2));
       ui.loader_light.visible = isNext;
@@ -39,8 +39,10 @@ export class UI_背包_精灵进化特效 extends Win('背包/背包_精灵进�
 
   private grown(name: string, after: number, shiny: boolean): void {
     const { ui } = this, rarity = getRarityId(after) ?? 0;
+    for (const place of [ui.loader_pet, ui.loader_light]) killTweens(place);
     for (const pet of this.pets.splice(0)) pet.disponse();
     ui.loader_pet.visible = true;
+    ui.loader_light.visible = false;
     ui.loader_pet.setScale(1, 1);
     this.showPet(ui.loader_pet, getPetId(after, shiny), LARGE);
     AudioMgr.inst.playPetCryById(after, true);

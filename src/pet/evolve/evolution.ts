@@ -161,9 +161,4 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     const PetGuid = this.pet?.guidS;
     if (PetGuid) askPet(this, C2S_PetEquipStone.create({ PetGuid, EquipStoneGuid, Status: on ? 1 : 0 }), S2C_PetEquipStone);
   }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    this.animation?.disponse();
-  }
 }

@@ -34,8 +34,8 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     super.onAwake();
     const { ui } = this;
     ui.list_object.children.forEach((slot, i) => {
-      const { btn_add, btn_pet, ctrl } = parts(slot, '背包/背包_VT_资质融合');
-      ctrl.baseProperty.turn(i);
+      const { btn_add, btn_pet, btn_property } = parts(slot, '背包/背包_VT_资质融合');
+      parts(btn_property).ctrl.baseProperty.turn(i);
       btn_add.onClick(this, () => this.choose(i));
       btn_pet.onClick(this, () => this.put(i, null));
     });
