@@ -1,11 +1,8 @@
-import { PetPropertyIndex } from '@/config/enums.ts';
-import { getPetGoodScoreByRarity, getPetGrouthMax } from '@/config/queries/growth.ts';
-import type { BagPet } from '@/data/index.ts';
-import { parts, type UILabel, type UIList } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
 import type { UI_背包_精灵 } from '../grow/hub.ts';
 import type { PetPage } from '../grow/pages.ts';
+import { showAptitude } from './aptitude-bars.ts';
 import { UI_背包_资质融合 } from './fusion.ts';
 
 /** What a pet was born with, stat by stat. */
@@ -24,14 +21,4 @@ export class PAGE_资质 implements PetPage {
   onPetChanged(): void {
     this.refreshUI();
   }
-}
-
-export function showAptitude(list: UIList<UILabel>, pet: BagPet): void {
-  const most = getPetGrouthMax(pet.rarity) ?? 0, good = getPetGoodScoreByRarity(pet.rarity) ?? Infinity;
-  const stats = pet.getPropertyArr01(PetPropertyIndex.level);
-  pet.getPropertyArr01(PetPropertyIndex.growth).forEach((value, i) => {
-    const row = list.getChildAt(i)!;
-    GetJsonInfo.initBarOfCom(row, value, stats[i] ?? 0, most);
-    parts(row, '背包/背包_资质条').ctrl.good.turn(value >= good);
-  });
 }

@@ -4,12 +4,13 @@ import { GetPetAwakeDefaultTable, GetPetAwakeLevelTable } from '@/config/tables/
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { parts, type UIButton, type UIList } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
-import { openWindow } from '@/ui/index.ts';
+import { openWindow, UIMgr } from '@/ui/index.ts';
 import { Effects } from '../grow/effects.ts';
 import type { Choice, VT_觉醒精灵素材 } from './awake-slot.ts';
 
 export const LAST_LEVEL = 19;
 export const awakeRow = (rarity: number, level: number) => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, level)?.[0];
+const isCurrency = (item: number) => item < 100;
 export const isFullyAwake = ({ rarity, info }: BagPet) => info.AwakeLevel >= (GetPetAwakeDefaultTable().Get(rarity)?.AwakeLimited ?? 0);
 
 /** What the next awakening of a pet takes: pets that the player chooses, and items. */
@@ -32,7 +33,8 @@ export class AwakeNeeds {
       button.icon = GetJsonInfo.getPropIconUrl(need.id);
       button.title = unitConversion(need.num);
       parts(button, '背包/背包_觉醒材料格').ctrl.ctrl_color.turn(GameDataMgr.getInstance().bagData.getItemAmount(need.id) < need.num ? 1 : 0);
-      button.setClick(() => openWindow('UI_背包_觉醒材料', need));
+      // Gold and the like have no lower grades.
+      button.setClick(() => (isCurrency(need.id) ? UIMgr.getInstance().open获取途径(need.id) : openWindow('UI_背包_觉醒材料', need)));
     });
   }
   checkSlots(): void {

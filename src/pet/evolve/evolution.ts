@@ -114,6 +114,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     const canBecome = [own.Evolution_id, ...own.Evolution_branch].includes(form), isYoung = canBecome && pet.info.Level < level;
     ui.btn_evolution.visible = canBecome;
     ui.ctrl.showTip.turn(isYoung);
+    ui.text_hint.visible = form === pet.id && own.Evolution_id > 0;
     if (!canBecome) return;
     const price = { id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 };
     GetJsonInfo.setListBtnStyle(ui.btn_evolution, [price]);

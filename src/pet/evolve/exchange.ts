@@ -3,7 +3,6 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
 import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { PlayerVariableId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { UIMgr } from '@/ui/index.ts';

@@ -3,7 +3,6 @@ import { getPetGifId } from '@/config/queries/pets.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { Effects } from '../grow/effects.ts';
 import { CutScene } from './cut-scene.ts';

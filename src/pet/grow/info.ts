@@ -1,10 +1,8 @@
-import { PetPropertyIndex } from '@/config/enums.ts';
-import { getPetGoodScoreByRarity, getPetGrouthMax } from '@/config/queries/growth.ts';
 import { BagMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { showAptitude } from '../evolve/aptitude-bars.ts';
 import { UI_背包_精灵培养 } from './old-hub.ts';
 import { PetWindow } from './pet-window.ts';
 
@@ -33,13 +31,7 @@ export class UI_背包_精灵信息 extends Win('背包/背包_精灵信息', Pe
     const pet = this.getCurrentPetInfo(), { ui } = this;
     if (!pet) return;
     this.showPet(false);
-    const most = getPetGrouthMax(pet.rarity) ?? 0, good = getPetGoodScoreByRarity(pet.rarity) ?? Infinity;
-    const stats = pet.getPropertyArr01(PetPropertyIndex.level), growth = pet.getPropertyArr01(PetPropertyIndex.growth);
-    growth.forEach((value, i) => {
-      const row = ui.list_baseBar.getChildAt(i)!;
-      GetJsonInfo.initBarOfCom(row, value, stats[i] ?? 0, most);
-      parts(row).ctrl.good.turn(value >= good);
-    });
+    showAptitude(ui.list_baseBar, pet);
     RedPointSystem.setRedPoint(ui.btn_cultivate, RedPointConst.BAG_KIVARON_FOSTER, pet.guidS);
     RedPointSystem.setRedPoint(ui.btn_awake, RedPointConst.BAG_KIVARON_AWAKE);
     if (cry) AudioMgr.inst.playPetCryById(pet.id);

@@ -1,0 +1,16 @@
+import { PetPropertyIndex } from '@/config/enums.ts';
+import { getPetGoodScoreByRarity, getPetGrouthMax } from '@/config/queries/growth.ts';
+import type { BagPet } from '@/data/index.ts';
+import { parts, type UILabel, type UIList } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+
+/** How good a pet is by birth, stat by stat, beside what the stat has become. */
+export function showAptitude(list: UIList<UILabel>, pet: BagPet): void {
+  const most = getPetGrouthMax(pet.rarity) ?? 0, good = getPetGoodScoreByRarity(pet.rarity) ?? Infinity;
+  const stats = pet.getPropertyArr01(PetPropertyIndex.level);
+  pet.getPropertyArr01(PetPropertyIndex.growth).forEach((value, i) => {
+    const row = list.getChildAt(i)!;
+    GetJsonInfo.initBarOfCom(row, value, stats[i] ?? 0, most);
+    parts(row, '背包/背包_资质条').ctrl.good.turn(value >= good);
+  });
+}
