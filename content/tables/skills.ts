@@ -118,7 +118,7 @@ const calm = grid(
   'Name Type Des Result_id Target Resultpar',
   `
 鼓起勇气 | 1 | 提升自己的攻击。 | atk_up | 3 | 2
-晒晒太阳 | 2 | 天气变为大晴天。 | sunny | 3 | 5
+晒晒太阳 | 2 | 天气变为晴天。 | sunny | 3 | 5
 求雨之舞 | 3 | 天气变为下雨。 | rain | 3 | 5
 深呼吸 | 4 | 恢复自己的一部分血量。 | heal | 3 | 0.3
 蓄满电力 | 5 | 提升自己的特攻。 | matk_up | 3 | 2
@@ -174,7 +174,7 @@ const traits = grid(
 火焰之躯 | 受到攻击时有几率灼伤对手。 | burn | on_hit | 20 | 1 | 3 | 1
 可爱攻势 | 受到攻击时有几率使对手着迷。 | infatuation | on_hit | 20 | 1 | 2 | 1
 唤雨 | 出场时天气变为下雨。 | rain | on_debut | 100 | 0 | 5 | 2
-引日 | 出场时天气变为大晴天。 | sunny | on_debut | 100 | 0 | 5 | 2
+引日 | 出场时天气变为晴天。 | sunny | on_debut | 100 | 0 | 5 | 2
 踏雪 | 出场时天气变为冰雹。 | hail | on_debut | 100 | 0 | 5 | 2
 卷沙 | 出场时天气变为沙暴。 | sandstorm | on_debut | 100 | 0 | 5 | 2
 先声夺人 | 出场时使对手畏缩。 | flinch | on_debut | 100 | 1 | 1 | 2

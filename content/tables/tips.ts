@@ -120,7 +120,7 @@ const texts: Record<string, string> = {
   免疫: '免疫',
 
   // Weather
-  sunny: '大晴天',
+  sunny: '晴天',
   rain: '下雨',
   sandstorm: '沙暴',
   hail: '冰雹',

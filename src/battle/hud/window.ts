@@ -75,7 +75,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
 
   override onShow(host?: UIComponent): void {
-    const { battleData } = GameDataMgr.getInstance(), { team1Power, team2Power, ctrl, btn_sky } = this.ui;
+    const { battleData } = GameDataMgr.getInstance(), { team1Power, team2Power, ctrl } = this.ui;
     UI_战斗_玩法.isActive = true;
     this.view!.touchable = !guide.isGuiding();
     // Its lines were those of the battle before.
@@ -94,7 +94,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_战斗中, undefined, false);
     this.showFloor();
     this.showRound();
-    btn_sky.visible = false;
+    this.showBadge(false);
     if (battleData.weather) this.showSkyInfo(battleData.weather);
     ListenerMgr.inst.event(GameEventType.ChatScrollToEnd);
     battleData.StartBattle();
@@ -169,18 +169,23 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     }
   }
 
+  private showBadge(on: boolean): void {
+    if (!this.view) return;
+    this.ui.btn_sky.visible = on;
+    this.ui.ctrl.sky.turn(on);
+  }
   /** Weather over the field, by its `WeatherType`. */
   showSkyInfo(weather: string): void {
     const { btn_sky } = this.ui, badge = parts(btn_sky), sky = GetResultTable().Get_result_id(weather)?.length ? SKIES[weather] : undefined;
     if (sky) {
       badge.ctrl.sky.turn(sky[0]);
-      btn_sky.visible = true;
+      this.showBadge(true);
       Battle3D.inst?.skillSkyApp.LoadEffect(`EF_${sky[1]}`);
     }
     badge.txt_name.text = ConfigHelper.getClientTip(weather);
   }
   closeSkyInfo(): void {
-    if (this.view) this.ui.btn_sky.visible = false;
+    this.showBadge(false);
     Battle3D.inst?.skillSkyApp.disponse();
   }
 
