@@ -12,6 +12,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/frame.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { payByHost, payByService } from './mini-pay.ts';
 
 /** What waits for the game server's word. */
@@ -21,6 +22,8 @@ const answer = (Code: number) => asked.shift()!.runWith(S2C_WXPaySuccess.create(
 beforeAll(() => {
   readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data'));
   GameDataMgr.getInstance();
+  // Another test of this process may have begun to listen to deliveries.
+  UIMgr.add({ showRewardItemsPopup: () => null });
   const net = NetMgr.getInstance();
   net.isKeyReady = true;
   vi.spyOn(net, 'isConnect').mockReturnValue(true);
