@@ -1,4 +1,4 @@
-import { Mesh, MeshBasicMaterial, type OrthographicCamera, Scene, Vector3 } from 'three';
+import { InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, type OrthographicCamera, Scene, Vector3 } from 'three';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { addRoomFiles } from '@/catch/room/files.ts';
 import { CatchRoomScene } from '@/catch/room/scene.ts';
@@ -88,14 +88,21 @@ function fullRoom(): S2C_EnterCatchRoom {
 
 /** Everything that is drawn now, as plain meshes. */
 function copyOf(scene: SceneView, camera: Node3D): { bare: Scene; eye: OrthographicCamera } {
-  const bare = new Scene();
+  const bare = new Scene(), at = new Matrix4();
   scene.object.updateMatrixWorld(true);
   scene.object.traverseVisible((object) => {
     if (!(object instanceof Mesh) || !object.layers.mask) return;
     const { picture, alpha, transparent } = object.material as UnlitMaterial;
-    const copy = new Mesh(object.geometry, new MeshBasicMaterial({ map: picture?.gl() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 }));
-    copy.applyMatrix4(object.matrixWorld);
-    bare.add(copy);
+    const material = () => new MeshBasicMaterial({ map: picture?.gl() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 });
+    for (let i = 0; i < (object instanceof InstancedMesh ? object.count : 1); i++) {
+      const copy = new Mesh(object.geometry, material());
+      if (object instanceof InstancedMesh) {
+        object.getMatrixAt(i, at);
+        copy.applyMatrix4(at);
+      }
+      copy.applyMatrix4(object.matrixWorld);
+      bare.add(copy);
+    }
   });
   return { bare, eye: camera.object.clone() as OrthographicCamera };
 }

@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { UrlConst } from '@/framework/url-const.ts';
 import { type Callback, tell } from '@/platform/handler.ts';
-import { loadPrefab, Node3D, type UnlitMaterial } from '@/platform/scene3d/index.ts';
+import { loadPrefab, Node3D } from '@/platform/scene3d/index.ts';
 import { eases } from '@/platform/tween.ts';
 import type { CatchBox } from './box.ts';
 import { parabola, Trace } from './flight.ts';
@@ -34,10 +34,10 @@ export class CatchBall {
   private readonly lift = this.root.add(new Node3D('lift'));
   /** The picture itself, which leans towards the eye and turns in its plane. */
   private readonly disc: Node3D | null;
-  private readonly shadow: Node3D | null;
-  private readonly shade: UnlitMaterial | null;
   private readonly obj_highLight: Node3D | null;
   private obj_trail: Node3D | null = null;
+  /** How large its shadow is; the room draws those of all balls at once. */
+  shade = 1;
 
   state: CatchBallState = CatchBallState.INIT;
   /** Item thrown, and the client's number of this throw. */
@@ -68,8 +68,6 @@ export class CatchBall {
       const made = loadPrefab(url);
       return made && parent.add(made);
     };
-    this.shadow = part(UrlConst.getPrefabBallShadowUrl(), this.root);
-    this.shade = this.shadow?.child('Quad')?.material ?? null;
     this.disc = part(UrlConst.getPrefabBallUrl(typeId), this.lift)?.child('BallInstance') ?? null;
     this.obj_highLight = part(UrlConst.getPrefabHighLightUrl(), this.lift);
   }
@@ -87,6 +85,10 @@ export class CatchBall {
   }
   set active(on: boolean) {
     this.root.active = on;
+  }
+  /** None once it has hopped off something. */
+  get hasShadow(): boolean {
+    return !this.isReadyOnWait;
   }
   isFlying(): boolean {
     return this.state === CatchBallState.FLYING;
@@ -165,7 +167,6 @@ export class CatchBall {
   /** Hops off what it has met; the handler runs when it hangs at the top. */
   doWait(atTop: Callback): void {
     this.dropTrail();
-    if (this.shadow) this.shadow.active = false;
     this.ended = atTop;
     this.turnTo(CatchBallState.WAITSTART);
   }
@@ -185,14 +186,14 @@ export class CatchBall {
 
   /** Between two steps; `part` of the way from the last one to this. */
   draw(part: number, seconds = 0): void {
-    const { at, last, lift, disc, shade, componet_trace: trace } = this;
+    const { at, last, lift, disc } = this;
     const y = last.y + (at.y - last.y) * part;
     this.root.localPosition.set(last.x + (at.x - last.x) * part, 0, last.z + (at.z - last.z) * part);
     lift.localPosition.y = y;
     // It shrinks away at the end of its roll.
-    const left = this.state === CatchBallState.HIT_GROUND ? Math.min(1, (ROLL - this.t) * 6) : 1;
-    lift.localScale.setScalar(trace.getScale(y) * Math.max(0.05, left));
-    if (shade) shade.alpha = 0.3 * Math.max(0.17, trace.getShade(y)) * left;
+    const left = this.state === CatchBallState.HIT_GROUND ? Math.max(0.05, Math.min(1, (ROLL - this.t) * 6)) : 1;
+    lift.localScale.setScalar(this.componet_trace.getScale(y) * left);
+    this.shade = this.componet_trace.getShade(y) * left;
     if (!disc || this.state === CatchBallState.INIT) return;
     const turn = this.state === CatchBallState.WAITEND ? Math.sin(this.t * 24) * 14 : at.x < this.starPoint.x ? SPIN : -SPIN;
     disc.object.rotateZ(turn * seconds);
@@ -205,7 +206,6 @@ export class CatchBall {
     this.t = this.ballIndex = 0;
     this.dead = this.isReadyOnWait = false;
     this.targetPet = this.targetbox = this.isCatch = this.hitGroundCallback = this.ended = this.owner = null;
-    if (this.shadow) this.shadow.active = true;
   }
   private dropTrail(): void {
     this.obj_trail?.destroy();

@@ -12,7 +12,7 @@ const TABLES = ['pet', 'petrarity', 'petdirection', 'catchMap', 'mapmonster', 'p
 /** All that a room of that map shows; balls must be there before they are thrown. */
 export function addRoomFiles(group: LoadGruopInfo, map: number): void {
   group.addTables(...TABLES);
-  const prefabs = [UrlConst.getPrefabPlayerShadowUrl(), UrlConst.getPrefabBallShadowUrl(), UrlConst.getPrefabHighLightUrl(), UrlConst.getPrefabBallTrail(), UrlConst.getPrefabPlayerExclaimUrl()];
+  const prefabs = [UrlConst.getPrefabPlayerShadowUrl(), UrlConst.getPrefabHighLightUrl(), UrlConst.getPrefabBallTrail(), UrlConst.getPrefabPlayerExclaimUrl()];
   for (const name of ['ball_aim', 'ball_hit', 'ball_dust']) prefabs.push(UrlConst.getPrefabEffect(name));
   for (const ball of BALLS) {
     prefabs.push(UrlConst.getPrefabBallUrl(ball), UrlConst.getPrefabEffect(`Ball_${ball}_n`));

@@ -13,7 +13,6 @@ import type { CatchRoomPetInfo } from '@proto';
 import { EFFECT_MS, Timeline, type TrackPlace } from './timeline.ts';
 
 export const PET_PARKING_POS = new Vector3(999, -999, 999);
-const SHADOW = new Vector3(0, 0, -0.5);
 /** How quickly a pet comes out of the grass and slips back into it. */
 const POP_MS = 350;
 /** The names that `directionOf` gives count larger z, where our camera stands, as behind. */
@@ -68,7 +67,7 @@ export class CatchPet {
   private appear(): void {
     const { scene, camera } = room();
     if (!scene || !camera) return;
-    this.avatar.addToScene(scene, camera.getCamera(), this.at).addShadow(SHADOW).setDirection(CharacterDirection.Down).startAutoBumpAnimation();
+    this.avatar.addToScene(scene, camera.getCamera(), this.at).setDirection(CharacterDirection.Down).startAutoBumpAnimation();
     this.avatar.luomoMesh!.parent!.localPosition.z = -0.5;
     if (isShiny(this.info.PetId)) this.wear('buzhuo_star', 0.5);
     if (this.isExcellence) {

@@ -46,7 +46,7 @@ export class CatchPlayer {
     const { scene, camera, defaultUI } = GameDataMgr.getInstance().roomData;
     const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = this.info.MapImage ?? {};
     const eye = camera!.getCamera();
-    this.avatar.init(HeadImage, BodyImage, FootImage).addToScene(scene!, eye, this.position).addShadow().setDirection(this.walk.facing).setStop();
+    this.avatar.init(HeadImage, BodyImage, FootImage).addToScene(scene!, eye, this.position).setDirection(this.walk.facing).setStop();
     const label = UIPackage.createObject('通用', '通用_房间_玩家顶部信息') as UIComponent | null;
     if (!label || !defaultUI) return;
     defaultUI.layer_talk.addChild(label).setPivot(0.5, 1.5, true);

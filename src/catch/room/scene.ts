@@ -29,6 +29,7 @@ import { CatchPet } from './pet.ts';
 import { CatchPlayer } from './player.ts';
 import { RoomPushes, roomPushes } from './pushes.ts';
 import { resyncRoom } from './resync.ts';
+import { RoomShadows } from './shadows.ts';
 
 const STEP_MS = 25;
 /** After a longer pause of the page everybody stands where he is by now. */
@@ -48,6 +49,7 @@ export class CatchRoomScene extends BaseScene {
   private pushes!: RoomPushes;
   private ballPass!: BallPass;
   private moves!: OwnMoves;
+  private shadows!: RoomShadows;
   private autoCatch: AutoCatch | null = null;
   /** From the entry until the room was left, once. */
   private stays = false;
@@ -80,6 +82,7 @@ export class CatchRoomScene extends BaseScene {
     this.outcomes = new Outcomes(this, () => this.refreshBox());
     this.ballPass = new BallPass(this.outcomes.report);
     this.moves = new OwnMoves();
+    this.shadows = new RoomShadows(room.scene!);
     for (const catcher of info.Catcher) if (catcher.PlayerStatus === CatchPlayerStatus.捕捉) this.addPlayer(catcher);
     // Whoever isn't among the catchers can only watch.
     if (!room.myPlayer) room.playerStatus = CatchPlayerStatus.围观;
@@ -160,6 +163,7 @@ export class CatchRoomScene extends BaseScene {
     camera?.update();
     for (const pet of petMap.values()) pet.update();
     for (const ball of balls) ball.draw(part, seconds);
+    this.shadows.draw(data());
   }
 
   // --- who and what is there ---

@@ -1,6 +1,7 @@
 export { Animator, type Clip } from './animator.ts';
 export { fieldOfView, setFieldOfView, setVerticalSize, stageToGround, verticalSize, worldToStage, worldToView } from './camera.ts';
 export { Embedded3D } from './embedded.ts';
+export { Instances } from './instances.ts';
 export { liveCount } from './live.ts';
 export { type Blend, type MaterialOptions, UnlitMaterial } from './material.ts';
 export { Node3D, nodeCount } from './node.ts';

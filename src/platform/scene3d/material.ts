@@ -36,7 +36,11 @@ void main() {
 #elif defined( USE_COLOR )
   vTint.rgb = color;
 #endif
-  gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.0);
+  vec4 place = vec4(position, 1.0);
+#ifdef USE_INSTANCING
+  place = instanceMatrix * place;
+#endif
+  gl_Position = projectionMatrix * modelViewMatrix * place;
 }`;
 
 const fragmentShader = `

@@ -1,0 +1,48 @@
+import { DynamicDrawUsage, InstancedMesh, Mesh } from 'three';
+import { Node3D } from './node.ts';
+
+/** Many flat copies of one mesh, drawn at once: a crowd's shadows. They are put anew each frame. */
+export class Instances extends Node3D {
+  private count = 0;
+  private readonly mesh: InstancedMesh;
+
+  /** The mesh that is copied must not turn; its size and height are kept. */
+  constructor(private readonly model: Node3D, private readonly most: number) {
+    const { geometry } = model.object as Mesh;
+    const mesh = new InstancedMesh(geometry, model.sharedMaterial!, most);
+    super(model.name, mesh);
+    this.mesh = mesh;
+    mesh.instanceMatrix.setUsage(DynamicDrawUsage);
+    // They lie wherever they are put.
+    mesh.frustumCulled = false;
+    mesh.count = 0;
+  }
+
+  begin(): void {
+    this.count = 0;
+  }
+  put(x: number, z: number, size: number): void {
+    if (this.count >= this.most) return;
+    const { scale, position } = this.model.object, at = this.count++ * 16, matrix = this.mesh.instanceMatrix.array;
+    matrix[at] = scale.x * size;
+    matrix[at + 5] = 1;
+    matrix[at + 10] = scale.z * size;
+    matrix[at + 12] = x;
+    matrix[at + 13] = position.y;
+    matrix[at + 14] = z;
+    matrix[at + 15] = 1;
+  }
+  end(): void {
+    this.mesh.count = this.count;
+    const { instanceMatrix } = this.mesh;
+    instanceMatrix.clearUpdateRanges();
+    instanceMatrix.addUpdateRange(0, this.count * 16);
+    instanceMatrix.needsUpdate = true;
+  }
+
+  override destroy(): void {
+    super.destroy();
+    this.mesh.dispose();
+    this.model.destroy();
+  }
+}
