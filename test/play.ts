@@ -30,6 +30,12 @@ export class Game {
     return new Game(page, server, browser, site, folder);
   }
 
+  /** Another player before another page, in the same world. */
+  async another(): Promise<Game> {
+    const page = await this.browser.newPage({ viewport: { width: 640, height: 1136 } });
+    return new Game(page, this.server, this.browser, this.site, this.folder);
+  }
+
   /** Opens the page, or opens it anew. */
   async open(query = ''): Promise<void> {
     await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe&${query}`);

@@ -1,10 +1,12 @@
 import { GameDataMgr } from '@/data/index.ts';
+import { Vector3 } from 'three';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { loader } from '@/platform/loader.ts';
 import { sound } from '@/platform/sound.ts';
+import { worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { gameTimer, timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
@@ -59,6 +61,21 @@ export const probe = {
   table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
   /** Battles in fast motion: how much quicker than the clock the game's timer runs. */
   speed: (times: number) => void (gameTimer.scale = times),
+  /** The catch room as this page shows it: places of the creatures by number, of the players by name, balls in the air. */
+  room() {
+    const { petMap, playerMap, balls, camera } = GameDataMgr.getInstance().roomData;
+    const at = (shown: { x: number; z: number }) => [shown.x, shown.z] as const;
+    return {
+      pets: Object.fromEntries([...petMap].filter(([, pet]) => pet.isInit).map(([index, pet]) => [index, at(pet.position)])),
+      players: Object.fromEntries([...playerMap.values()].map(({ info, position }) => [info.PlayerName, at(position)])),
+      balls: balls.length, camera: camera?.getCamera().localPosition.x,
+    };
+  },
+  /** Where on the page to press for a place of the catch room's ground. */
+  ground(x: number, z: number): { x: number; y: number } {
+    const at = worldToStage(GameDataMgr.getInstance().roomData.camera!.getCamera(), new Vector3(x, 0, z)), canvas = stage.canvas!.getBoundingClientRect();
+    return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
+  },
   restart: () => road.backToLoginScene(),
   /** That file is there, and nothing else is on its way. */
   loaded: (url: string) => loader.has(url) && !loader.busy,

@@ -1,0 +1,58 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+let first: Game;
+let second: Game;
+beforeAll(async () => void (first = await Game.start()));
+afterAll(() => first.close());
+
+const TO_WILD = ['btn_tocatch', 'CatchScene'] as [string, string];
+async function enterRoom(game: Game): Promise<void> {
+  await game.page.mouse.click(320, 560);
+  await game.isIn('CatchRoomScene');
+}
+const room = (game: Game) => game.ask('room');
+type Room = Awaited<ReturnType<typeof room>>;
+
+/** The farthest that a creature stands from where the other page shows it. */
+function apart(a: Room, b: Room): number {
+  const both = Object.keys(a.pets).filter((index) => index in b.pets);
+  return both.length ? Math.max(...both.map((index) => Math.hypot(a.pets[index]![0] - b.pets[index]![0], a.pets[index]![1] - b.pets[index]![1]))) : Infinity;
+}
+
+test('two players meet in a room full of creatures, which stand in the same places for both', async () => {
+  second = await first.another();
+  const arrive = async (game: Game, account: string, name: string) => {
+    await game.open();
+    await game.enter(account, name, TO_WILD);
+    await enterRoom(game);
+  };
+  await Promise.all([arrive(first, 'one', '小满'), arrive(second, 'two', '阿北')]);
+  await expect.poll(async () => Object.keys((await room(first)).players)).toEqual(expect.arrayContaining(['小满', '阿北']));
+  expect(Object.keys((await room(second)).pets).length).toBeGreaterThan(8);
+  // A creature walks a cell in 800 ms or more: a quarter of a cell is 200 ms. Both pages are asked one after the other.
+  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)]))), { timeout: 10_000 }).toBeLessThan(0.25);
+  await first.picture('room');
+}, 180_000);
+
+test('one walks and throws, the other sees it', async () => {
+  const from = (await room(first)).players['小满']![0], to = from < 12 ? from + 3 : from - 3;
+  const spot = await first.ask('ground', to, 1.5);
+  await first.page.mouse.click(spot.x, spot.y);
+  await expect.poll(async () => Math.abs((await room(second)).players['小满']![0] - to)).toBeLessThan(0.6);
+  const free = await first.ask('ground', to, -8);
+  await first.page.mouse.click(free.x, free.y);
+  for (const game of [first, second]) await game.page.waitForFunction('probe.room().balls > 0');
+});
+
+test('after a cut link the same room goes on, and everything stands in it once', async () => {
+  first.order('小满', 'drop');
+  await first.page.waitForFunction("probe.texts().join().includes('重')").catch(() => {});
+  await expect.poll(async () => Object.keys((await room(second)).players)).toContain('小满');
+  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)]))), { timeout: 10_000 }).toBeLessThan(0.25);
+  expect(await first.ask('scene')).toBe('CatchRoomScene');
+  await first.tap('btn_leave');
+  await first.isIn('CatchScene');
+  await expect.poll(async () => Object.keys((await room(second)).players)).not.toContain('小满');
+  expect([first.errors, second.errors]).toEqual([[], []]);
+});
