@@ -1,6 +1,10 @@
 import { systemTimer } from '@/platform/timer.ts';
 import { clockNeeds } from './above.ts';
 
+/** Creatures of a catch room must stand in the same places for everybody. */
+const SLOW_MS = 150;
+const AGAIN_MS = 1500;
+
 /** "Now" for the whole client is the game server's time. It moves on with the frames and is set right by every answer. */
 export class GameTimeMgr {
   static INTERVAL_TIME = 50;
@@ -13,6 +17,8 @@ export class GameTimeMgr {
   time_exp = 0;
   time_suga = 0;
   private serverTime: number | null = null;
+  private quickest = Infinity;
+  private triesLeft = 0;
 
   static getInstance(): GameTimeMgr {
     return (this.instance ??= new GameTimeMgr());
@@ -62,12 +68,22 @@ export class GameTimeMgr {
   }
 
   private ask(): void {
-    clockNeeds.askTime((ms) => this.answered(ms));
+    this.quickest = Infinity;
+    this.triesLeft = 3;
+    this.askOnce();
+  }
+  private askOnce(): void {
+    const asked = performance.now();
+    clockNeeds.askTime((ms) => this.answered(ms, performance.now() - asked));
   }
 
-  private answered(ms: number): void {
+  /** The answer has been on its way for about half of the time: the quickest of a few says most. */
+  private answered(ms: number, took: number): void {
     if (!ms) return;
-    this.serverTime = ms;
+    if (took > SLOW_MS && this.triesLeft-- > 0) systemTimer.once(AGAIN_MS, this, this.askOnce);
+    if (took > this.quickest) return;
+    this.quickest = took;
+    this.serverTime = ms + took / 2;
     if (this.isStart) return;
     this.isStart = true;
     systemTimer.frameLoop(1, this, this.advance);

@@ -20,7 +20,7 @@ test('codes become texts: fixed ones first, then the table, then the item that i
 });
 
 test('the clock follows the server, ignores answers without a time, and runs on between them', () => {
-  const asked = vi.spyOn(clockNeeds, 'askTime');
+  const asked = vi.spyOn(clockNeeds, 'askTime'), passed = vi.spyOn(performance, 'now').mockReturnValue(0);
   const clock = new GameTimeMgr();
   expect(clock.ServerTime).toBeGreaterThan(1.7e12);
   clock.initGameTime();
@@ -34,6 +34,11 @@ test('the clock follows the server, ignores answers without a time, and runs on 
   expect([clock.day, clock.hour, clock.secondTime]).toEqual([1, 0, sunday / 1000 + 1]);
   answer(sunday);
   expect(clock.ServerTime).toBe(sunday);
+  // One that was long on its way says less than the quick ones before it.
+  passed.mockReturnValue(900);
+  answer(sunday + 5000);
+  expect(clock.ServerTime).toBe(sunday);
+  passed.mockRestore();
   clock.stopGameTime();
   tickTimers(60_000);
   expect(clock.ServerTime).toBe(sunday);

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
 import { Vector3 } from 'three';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
@@ -11,6 +11,7 @@ import { stage } from '@/platform/stage.ts';
 import { gameTimer, timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
+import { ends } from '@/ui/above.ts';
 import { findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { leaving } from '@/ui/motion.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -61,6 +62,8 @@ export const probe = {
   table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
   /** Battles in fast motion: how much quicker than the clock the game's timer runs. */
   speed: (times: number) => void (gameTimer.scale = times),
+  /** To where a friend catches, to watch. */
+  watch: (friend: string) => ends.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
   /** The catch room as this page shows it: places of the creatures by number, of the players by name, balls in the air. */
   room() {
     const { petMap, playerMap, balls, camera } = GameDataMgr.getInstance().roomData;

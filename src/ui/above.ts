@@ -19,6 +19,8 @@ export const ends = {
     openWindow('UI_道馆_赛季奖励');
   },
   enterCatchRoom(_map: number): void {},
+  /** Into the room where a friend is, by `CatchPlayerStatus`: to catch there too, or to watch. */
+  enterCatchRoomByFriendId(_status: number, _friend: string): void {},
   /** A scene in which guides run, and pop-ups may come by themselves. */
   canGuide: (): boolean => ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),
 };

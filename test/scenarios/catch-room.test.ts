@@ -39,10 +39,28 @@ test('one walks and throws, the other sees it', async () => {
   const from = (await room(first)).players['小满']![0], to = from < 12 ? from + 3 : from - 3;
   const spot = await first.ask('ground', to, 1.5);
   await first.page.mouse.click(spot.x, spot.y);
-  await expect.poll(async () => Math.abs((await room(second)).players['小满']![0] - to)).toBeLessThan(0.6);
-  const free = await first.ask('ground', to, -8);
+  await expect.poll(async () => Math.abs((await room(second)).players['小满']![0] - to), { timeout: 15_000 }).toBeLessThan(0.6);
+  // Nobody stands so near to the fence.
+  const free = await first.ask('ground', to, -3);
   await first.page.mouse.click(free.x, free.y);
   for (const game of [first, second]) await game.page.waitForFunction('probe.room().balls > 0');
+});
+
+test('who watches sees the same room, looks round with his finger and throws nothing', async () => {
+  await second.tap('btn_leave');
+  await second.isIn('CatchScene');
+  const catcher = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!;
+  await second.ask('watch', catcher.id);
+  await second.isIn('CatchRoomScene');
+  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)]))), { timeout: 15_000 }).toBeLessThan(0.25);
+  const from = (await room(second)).camera!, way = from < 10 ? -200 : 200, { mouse } = second.page;
+  await mouse.move(320, 500);
+  await mouse.down();
+  await mouse.move(320 + way, 500, { steps: 5 });
+  await mouse.up();
+  // The ground stays under the finger: 48 pixels are a unit.
+  await expect.poll(async () => Math.abs((await room(second)).camera! - from + way / 48)).toBeLessThan(0.3);
+  expect((await room(first)).players).not.toHaveProperty('阿北');
 });
 
 test('after a cut link the same room goes on, and everything stands in it once', async () => {

@@ -26,7 +26,10 @@ export function init(): void {
   registerWindows(windows);
   bindComponents(components);
   const room = CatchRoomMgr.getInstance();
-  Object.assign(ends, { enterCatchRoom: (map: number) => room.enterCatchRoom(CatchPlayerStatus.捕捉, map, CatchRoomType.普通捕捉) } satisfies Partial<typeof ends>);
+  Object.assign(ends, {
+    enterCatchRoom: (map) => room.enterCatchRoom(CatchPlayerStatus.捕捉, map, CatchRoomType.普通捕捉),
+    enterCatchRoomByFriendId: (status, friend) => room.enterCatchRoomByFriendId(status, friend),
+  } satisfies Partial<typeof ends>);
   Object.assign(catchRoom, {
     isOpen: () => CatchRoomScene.getInstance() !== null,
     isReady: () => !!CatchRoomScene.getInstance()?.isReady,

@@ -14,6 +14,7 @@ import { BaseUI } from '@/ui/base-ui.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { refuse } from '@/ui/motion.ts';
 import { openWindow } from '@/ui/roads/road.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { Win } from '@/ui/win.ts';
 import type { CatchRoomPlayerInfo } from '@proto';
 import { CatchRoomMgr } from './manager.ts';
@@ -46,7 +47,12 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
       area.onDestory();
       room.onClickLeaveCatchRoom();
     });
-    if (!isWatcher()) ui.list_cd.init(Definition.BallMax, Definition.BallCd, room.getMyNameHud());
+    const me = room.getMyNameHud();
+    if (me) {
+      ui.list_cd.init(Definition.BallMax, Definition.BallCd, me);
+      // What is won flies to the player.
+      Object.assign(UIMgr.getInstance(), { icon_gold: me, icon_gem: me, icon_playerExp: me, icon_bag: me, icon_gold_scale: 1, icon_gem_scale: 1, icon_playerExp_scale: 1, icon_bag_scale: 1 });
+    }
     ui.ctrl.isWatch.turn(isWatcher());
     const area = new Extension_捕捉移动区域(ui.com_moveArea);
     area.moveCallBack = (direction) => this.walk(() => room.moveMyCharacter(direction));

@@ -16,6 +16,7 @@ export class Extension_捕捉移动区域 {
   gotoCallBack: ((point: Point) => void) | null = null;
   private readonly last = { x: 0, y: 0 };
   private isDown = false;
+  private pulled = false;
   private pressed = 0;
 
   constructor(readonly view: UIObject) {
@@ -27,6 +28,7 @@ export class Extension_捕捉移动区域 {
 
   private down(): void {
     this.isDown = true;
+    this.pulled = false;
     this.pressed = performance.now();
     Object.assign(this.last, uiRoot.pointer);
     updateTimer.frameLoop(1, this, this.follow);
@@ -35,6 +37,7 @@ export class Extension_捕捉移动区域 {
     const { x, y } = uiRoot.pointer, { last } = this;
     if (Math.hypot(x - last.x, y - last.y) <= DRAG) return;
     const direction = x < last.x ? CharacterDirection.Left : CharacterDirection.Right;
+    this.pulled = true;
     last.x = x;
     last.y = y;
     this.moveCallBack?.(direction);
@@ -42,7 +45,8 @@ export class Extension_捕捉移动区域 {
   private up(): void {
     if (!this.isDown) return;
     this.release();
-    if (performance.now() - this.pressed < TAP_MS) this.gotoCallBack?.(uiRoot.pointer);
+    // A slow finger that hasn't pulled means the place too.
+    if (!this.pulled || performance.now() - this.pressed < TAP_MS) this.gotoCallBack?.(uiRoot.pointer);
     else this.moveCallBack?.(null);
   }
   private out(): void {

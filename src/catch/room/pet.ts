@@ -96,8 +96,12 @@ export class CatchPet {
     const windows = room().SkillLifeTime;
     if (!timeline.at(time - timeline.begin - timeline.frozenBy(windows, time), place)) return this.end('精灵消失');
     this.state = place.state;
+    const scale = this.avatar.root!.localScale;
+    // Frames are drawn in the size of the world.
+    scale.setScalar(1);
     this.stand();
     if (!windows.some((w) => w.starT >= timeline.begin && w.starT <= time && time < w.endT)) this.avatar.updateAnimation();
+    scale.setScalar((this.size = this.sizeNow()));
   }
   private stand(): void {
     const { place, at, toward } = this;
@@ -109,10 +113,7 @@ export class CatchPet {
       at.x += (toward.x - at.x) * part;
       at.z += (toward.z - at.z) * part;
     }
-    const root = this.avatar.root!;
-    root.localPosition.copy(at);
-    const size = this.sizeNow();
-    if (size !== this.size) root.localScale.setScalar((this.size = size));
+    this.avatar.root!.localPosition.copy(at);
   }
   private sizeNow(): number {
     const { state, wait } = this.place;

@@ -79,13 +79,16 @@ export class CatchPlayer {
   draw(part: number, frameSeconds: number): void {
     const { avatar, walk } = this;
     if (!avatar.isInit) return;
-    avatar.root!.localPosition.x = walk.lastX + (walk.x - walk.lastX) * part;
+    const { localPosition, localScale } = avatar.root!;
+    localPosition.x = walk.lastX + (walk.x - walk.lastX) * part;
+    // Frames are drawn in the size of the world.
+    localScale.setScalar(1);
     this.animate();
     avatar.updateAnimation();
     if (this.swing <= 0) return;
     this.swing = Math.max(0, this.swing - frameSeconds);
     const bend = Math.sin((1 - this.swing / SWING) * Math.PI * 2) * 0.14;
-    avatar.root!.localScale.set(1 + bend, 1 - bend, 1);
+    localScale.set(1 + bend, 1 - bend, 1);
   }
   private animate(): void {
     const { avatar, walk } = this, moving = walk.state === CatchPlayerState.Moving;
