@@ -1,9 +1,5 @@
-import { GameDataMgr } from '@/data/index.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
-import { showUI } from '@/ui/index.ts';
-import { UI_场景 } from '@/ui/scenes/coming-window.ts';
 
 /**
  * What the idle scene (`walk/`) and the main window over it (`hub/`) ask of each other; each fills its own part in its `init.ts`.
@@ -14,21 +10,12 @@ import { UI_场景 } from '@/ui/scenes/coming-window.ts';
  */
 export const hub = {
   /** The scene has been entered. */
-  show(): void {
-    const window = showUI(UI_场景, '', '', []);
-    // Only its bars; behind them lies the land.
-    for (const below of window.view!.children.slice(0, 4)) below.visible = false;
-    window.ui.note.visible = false;
-  },
+  show(): void {},
   /** Taps reach the window; not while a guide runs. */
   setTouchable(_on: boolean): void {},
-  showFightTv(): void {
-    systemTimer.once(2500, hub, () => GameDataMgr.getInstance().battleData.OnFinishMainTVFight());
-  },
+  showFightTv(): void {},
   /** A shown fight is over, or broken off: its picture stops, the place of the battle's HUD is free again. */
-  endFight(): void {
-    systemTimer.clearAll(hub);
-  },
+  endFight(): void {},
   /** A boss comes up. */
   announceBoss(): void {},
   /** The name plate of the player (0) or of somebody by the road (1 to 5), with its text `txt_name`. */
