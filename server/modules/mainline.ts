@@ -29,17 +29,18 @@ export const resume = load;
 export const victories = (me: Character) => me.part('victories', () => ({ last: 0 }));
 
 /** Stages are named by their place in the row (0 is the first) or by the level's id. */
-function reach(me: Character, stage: number): void {
+function reach(me: Character, stage: number, beaten = 0): void {
   const levels = GetMainLevelTable().all();
   const level = levels.find((l) => l.LevelId === stage) ?? levels[Math.min(stage, levels.length - 1)];
   if (!level) return;
-  Object.assign(progress(me), { CurBattleMaxLevelId: level.LevelId, CurBattleMaxNpcIndex: 0, CurHangupLevelId: level.LevelId, CurHangupNpcIndex: 0 });
+  Object.assign(progress(me), { CurBattleMaxLevelId: level.LevelId, CurBattleMaxNpcIndex: beaten, CurHangupLevelId: level.LevelId, CurHangupNpcIndex: beaten });
   victories(me).last = 0;
   load(me);
 }
 
 export const commands: Commands = {
-  resetStage: (me, stage) => reach(me, Number(stage)),
+  /** With so many of its trainers beaten. */
+  resetStage: (me, stage, beaten = 0) => reach(me, Number(stage), Number(beaten)),
   /** The stage counts as won: the one behind it is reached. */
   passStage(me, stage) {
     const at = GetMainLevelTable().all().findIndex((l) => l.LevelId === Number(stage));

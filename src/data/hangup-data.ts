@@ -27,6 +27,7 @@ export class HangupData extends IdleBox {
   offlineFixReward: S2C_OfflineFixReward | null = null;
 
   initData(info: S2C_MainBattleData): void {
+    const isNews = !!this.info;
     this.info = info;
     this.realCurBattleMaxLevelId = info.CurBattleMaxLevelId;
     const last = ConfigHelper.getGlobalConfigNum('maxMainLevel');
@@ -37,6 +38,8 @@ export class HangupData extends IdleBox {
     info.HangupBoxReward = NetHelper.mergeRewardItems(info.HangupBoxReward);
     this.setWannaBeatNpc(false);
     this.startIncome();
+    // A reconnect brings it all again.
+    if (isNews) ListenerMgr.inst.event(GameEventType.HangupLevelChange);
   }
 
   get currentWannaHangupLevelId(): number {

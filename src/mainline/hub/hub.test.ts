@@ -64,14 +64,12 @@ test.each([
 ] as const)('%s: the window offers what comes next', (_, at, furthest, npc, offer, [value, max]) => {
   expect(getMainLevel(FIRST)!.NpcId).toHaveLength(TRAINERS);
   idle(at, furthest, npc);
-  window.ui.com_levelprogress.refresh();
   const { progress_level: bar } = window.ui;
   expect([offers(), bar.value, bar.max]).toEqual([offer, value, max]);
 });
 
 test('the boss is called once, and his button comes back when the running fight may not be left', () => {
   idle(FIRST, FIRST, TRAINERS);
-  window.ui.com_levelprogress.refresh();
   data().battleData.Init(BattleType.主线战斗, []);
   refused.C2S_ExitMainBattle = -40;
   window.ui.btn_boss.click();

@@ -1,0 +1,51 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+const NAME = '小路';
+const TRAINERS = 2;
+/** Rows above it lie behind the window's head. */
+const TOP_ROW = 380;
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('mainline', NAME, ['btn_tofight', 'BattleScene']);
+});
+afterAll(() => game.close());
+
+/** The bands over the change of lands are gone. */
+const isWalking = () => game.page.waitForFunction("!probe.windows().includes('UI_战斗切换')");
+
+test('behind the trainers the boss is fought and pays, the next level begins, and the map leads back to the first', async () => {
+  game.order(NAME, 'resetStage', 0, TRAINERS);
+  await game.tap('btn_boss');
+  await game.sees('UI_战斗_玩法', 60_000);
+  await game.ask('speed', 20);
+  await game.tap('UI_战斗_结算/confirm');
+  await game.sees('UI_通用_升级奖励');
+  // It can't be waved away at once.
+  while (await game.ask('find', 'UI_通用_升级奖励/confirm')) {
+    await game.tap('UI_通用_升级奖励/confirm');
+    await game.page.waitForTimeout(300);
+  }
+  await game.tap('btn_next');
+  await game.sees('青芽草原2');
+  await isWalking();
+  await game.tap('btn_map');
+  await game.tap('btn_9001');
+  // The list begins at the level where the team is.
+  await game.sees('冒险中');
+  await game.page.mouse.move(320, 600);
+  while ((await game.sees('btn_go')).y < TOP_ROW) {
+    await game.page.mouse.wheel(0, -300);
+    await game.page.waitForTimeout(50);
+  }
+  await game.tap('btn_go');
+  await game.sees('青芽草原1');
+  await game.sees('btn_next');
+  await isWalking();
+  await game.goTo('btn_tomaincity', 'HomeScene');
+  await game.goTo('btn_tofight', 'BattleScene');
+  await game.sees('zhandou_tv', 60_000);
+  expect(game.errors).toEqual([]);
+});
