@@ -24,7 +24,8 @@ async function fight(meanwhile?: () => void) {
   await game.sees('UI_战斗_结算');
   await game.tap('UI_战斗_结算/confirm');
   await shows(false);
-  await game.page.waitForFunction('probe.counts().tweens === 0');
+  // What was won has flown to its place.
+  await game.page.waitForFunction(`!probe.windows().includes('UI_通用_获得物品动效') && probe.counts().tweens === 0`);
   const { listeners, timers } = await game.ask('counts');
   return { listeners, timers };
 }
