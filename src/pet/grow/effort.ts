@@ -104,7 +104,7 @@ export class PAGE_努力值 implements PetPage {
     this.release();
     if (!pet) return;
     this.held = { effort, pet, count: 0 };
-    updateTimer.loop(STEP_MS, this, this.tick);
+    updateTimer.fixedLoop(STEP_MS, this, this.tick);
     for (const end of ['up', 'blur'] as const) stage.on(end, this, this.onUp);
   }
   private tick(): void {

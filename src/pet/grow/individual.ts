@@ -9,7 +9,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
-import type { Parts } from '@/platform/ui/index.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { refuse } from '@/ui/motion.ts';
 import { UIMgr } from '@/ui/index.ts';
@@ -64,6 +64,7 @@ export class PAGE_个体值 implements PetPage {
     StatDisplayOrder.forEach((stat, i) => {
       this.locks[stat].title = String(values[i] ?? 0);
       this.locks[stat].selected = isLocked(pet, stat);
+      parts(this.locks[stat]).ctrl.best.turn((values[i] ?? 0) >= EDGE);
     });
     this.drawTo(values);
     this.showPrice();

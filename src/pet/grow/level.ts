@@ -56,7 +56,7 @@ export class PAGE_等级 implements PetPage {
     if (cap) page.text_lv.setVar('max', `/${cap}`);
     page.text_lv.flushVars();
     this.showStats(pet);
-    const isFull = Level === cap;
+    const isFull = cap !== undefined && Level >= cap;
     page.ctrl.ctrl_page.turn(!isFull ? 'Lv' : look.tellsLimit && Star >= starLimit(pet) ? 'Limit' : 'Star');
     parts(page.btn_starUp).ctrl.showNote.turn(isFull && GameDataMgr.getInstance().bagData.checkIsPetCanStarUp(pet.guidS));
     this.shineForStar();

@@ -3,13 +3,22 @@ import { Handler } from '@/platform/handler.ts';
 import type { UIObject } from '@/platform/ui/object.ts';
 import { GifPet } from './GifPet.ts';
 
-/** Shows a pet's animation in a component, standing on its lower edge or in its middle. Who fills the component again disposes of the answer first. */
-export function setPetGif2Loader(com: UIObject, id: number, scale = 1, align: PetGifAlign = PetGifAlign.bottom, black = false, back = false): GifPet {
+/** The largest scale up to the wanted one, in steps that keep pixels even, at which the pet stays below a height. */
+function fitting(pet: GifPet, scale: number, room: number): number {
+  const { height, sprites } = pet.meta!, tall = height * pet.privot_y - Math.min(...sprites.map(({ offsety }) => offsety));
+  return Math.max(1, Math.min(scale, Math.floor((2 * room) / tall) / 2));
+}
+
+/**
+ * Shows a pet's animation in a component, standing on its lower edge or in its middle. Who fills the component again disposes of the answer first.
+ * With `room` the largest creatures are drawn smaller, so that they don't grow over what stands above.
+ */
+export function setPetGif2Loader(com: UIObject, id: number, scale = 1, align: PetGifAlign = PetGifAlign.bottom, black = false, back = false, room = Infinity): GifPet {
   const pet = new GifPet(back ? `${id}_b` : String(id));
   const show = () => {
     if (com.isDisposed) return pet.disponse();
     const y = align === PetGifAlign.bottom ? com.height : com.height / 2;
-    pet.addToUI(com, { x: com.width / 2, y }).setScale(scale).setSpriteIndex(0).startAutoAnimationPlay();
+    pet.addToUI(com, { x: com.width / 2, y }).setScale(fitting(pet, scale, room)).setSpriteIndex(0).startAutoAnimationPlay();
     if (black) pet.turnBlack();
   };
   pet.startInitAsync(Handler.create(null, show));

@@ -11,6 +11,8 @@ import { GetJsonInfo } from '../GetJsonInfo.ts';
 
 const SPARKLE = UrlConst.getPrefabEffectUIEffect('UI_jingling_star');
 const SCALE = 2;
+/** Height of the dark strip with the name, and a little air. */
+const NAME_STRIP = 64;
 
 /**
  * The large display of one pet. It keeps no animation: whoever fills it disposes of the one that the last fill answered
@@ -94,7 +96,8 @@ export class Extension_通用_精灵舞台 extends UIComponent {
 
   private showForm(form: number, silhouette = false): GifPet {
     this.bg.setRarityId(GetJsonInfo.getRarityId(form) ?? 0);
-    return GetJsonInfo.setPetGif2Loader(this.loaderPet, form, SCALE, undefined, silhouette);
+    const room = this.loaderPet.y + this.loaderPet.height - NAME_STRIP;
+    return GetJsonInfo.setPetGif2Loader(this.loaderPet, form, SCALE, undefined, silhouette, false, room);
   }
 
   private showName({ name, info }: BagPet): void {
