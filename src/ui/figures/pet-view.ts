@@ -3,10 +3,10 @@ import { Handler } from '@/platform/handler.ts';
 import type { UIObject } from '@/platform/ui/object.ts';
 import { GifPet } from './GifPet.ts';
 
-/** The largest scale up to the wanted one, in steps that keep pixels even, at which the pet stays below a height. */
+/** The largest scale up to the wanted one at which the pet stays below a height. A texel of the sheets is three pixels: thirds keep it even. */
 function fitting(pet: GifPet, scale: number, room: number): number {
   const { height, sprites } = pet.meta!, tall = height * pet.privot_y - Math.min(...sprites.map(({ offsety }) => offsety));
-  return Math.max(1, Math.min(scale, Math.floor((2 * room) / tall) / 2));
+  return Math.max(1, Math.min(scale, Math.floor((3 * room) / tall) / 3));
 }
 
 /**

@@ -11,8 +11,6 @@ import { GetJsonInfo } from '../GetJsonInfo.ts';
 
 const SPARKLE = UrlConst.getPrefabEffectUIEffect('UI_jingling_star');
 const SCALE = 2;
-/** Height of the dark strip with the name, and a little air. */
-const NAME_STRIP = 64;
 
 /**
  * The large display of one pet. It keeps no animation: whoever fills it disposes of the one that the last fill answered
@@ -96,8 +94,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
 
   private showForm(form: number, silhouette = false): GifPet {
     this.bg.setRarityId(GetJsonInfo.getRarityId(form) ?? 0);
-    const room = this.loaderPet.y + this.loaderPet.height - NAME_STRIP;
-    return GetJsonInfo.setPetGif2Loader(this.loaderPet, form, SCALE, undefined, silhouette, false, room);
+    return GetJsonInfo.setPetGif2Loader(this.loaderPet, form, SCALE, undefined, silhouette, false, this.loaderPet.y + this.loaderPet.height);
   }
 
   private showName({ name, info }: BagPet): void {
