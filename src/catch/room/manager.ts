@@ -1,6 +1,7 @@
 import { Vector3 } from 'three';
-import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { catchRoom, CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { QuickPage } from '@/framework/quick-page.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { sceneOf } from '@/framework/scene-registry.ts';
 import { ask } from '@/net/ask.ts';
@@ -50,6 +51,11 @@ export class CatchRoomMgr extends Throws {
     this.enter(PlayerStatus, C2S_EnterCatchRoomByFriendId.create({ PlayerStatus, FriendId }));
   }
   private enter(status: number, request: object): void {
+    // From one room into another the way leads through the wild.
+    if (catchRoom.isOpen()) {
+      QuickPage.inst.setCatchSceneFirstHandler(() => this.enter(status, request));
+      return SceneMgr.getInstance().GoTo(sceneOf('CatchScene'));
+    }
     this.enterParamPlayerStatus = status;
     const answered = (answer: S2C_EnterCatchRoom) => this.onS2C_EnterCatchRoom(answer);
     ask(this, request, S2C_EnterCatchRoom, answered, { fail: (Code) => answered(S2C_EnterCatchRoom.create({ Code })) });

@@ -14,7 +14,7 @@ import { loader } from '@/platform/loader.ts';
 import { loadScene } from '@/platform/scene3d/index.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { showUI } from '@/ui/functions.ts';
-import { C2S_LeaveCatchRoom, type CatchRoomPetInfo, type CatchRoomPlayerInfo, S2C_LeaveCatchRoom } from '@proto';
+import { C2S_LeaveCatchRoom, type CatchRoomPetInfo, type CatchRoomPlayerInfo, S2C_LeaveCatchRoom, typeOf } from '@proto';
 import { AutoCatch } from './auto-catch.ts';
 import { BallPass } from './ball-pass.ts';
 import { CatchBallPool } from './ball-pool.ts';
@@ -113,7 +113,7 @@ export class CatchRoomScene extends BaseScene {
   private replay(): void {
     const { beforeReady } = data();
     for (let message; this.isReady && (message = beforeReady.shift()); ) {
-      const name = roomPushes.find((n) => NetMgr.getInstance().netproto!.GetIdByMsgType(message!) === NetId[n]);
+      const name = roomPushes.find((n) => n === typeOf(message!)?.typeName);
       if (name) this.heard(name, message);
     }
   }

@@ -1,0 +1,95 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { CatchPetState, GameDataMgr } from '@/data/index.ts';
+import { ListenerMgr } from '@/framework/events.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { passTime } from '@/platform/frame.ts';
+import { loader } from '@/platform/loader.ts';
+import { nodeCount } from '@/platform/scene3d/index.ts';
+import { bindSharedComponents } from '@/ui/bindings.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import {
+  CatchRandomEvent, CatchRoomPetInfo, CatchRoomPlayerInfo, MapPetCatchStatus, type MessageName, PetTrack, PlayerMapImage, S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom,
+  S2C_SyncUpdatePet, Vertex3,
+} from '@proto';
+import { addRoomFiles } from './files.ts';
+import { init } from './init.ts';
+import { CatchRoomScene } from './scene.ts';
+
+const MAP = 9001, BOX = -2;
+const data = () => GameDataMgr.getInstance().roomData;
+const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name] as number}`, message);
+const Track = Array.from({ length: 60 }, () => Vertex3.create({ X: 12, Z: 12 }));
+const pet = (PetIndex: number) => CatchRoomPetInfo.create({ PetIndex, PetId: 101005, StartMoveTime: Date.now() - 5000, MoveInterval: 1000, TrackList: [PetTrack.create({ Track })] });
+const player = (PlayerId: string) => CatchRoomPlayerInfo.create({ PlayerId, PlayerName: PlayerId, Track: Vertex3.create({ X: 105 }), MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }) });
+
+let scene: CatchRoomScene;
+const tip = vi.fn(), rewards = vi.fn();
+beforeAll(async () => {
+  await sampleWorld('comm', 'ball', 'item');
+  bindSharedComponents();
+  init();
+  UIMgr.add({ showListTip: tip, showRewardItemsPopup: rewards });
+  const files = new LoadGruopInfo();
+  addRoomFiles(files, MAP);
+  await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }, { url: UrlConst.getCatchSceneDataUrl(MAP), type: 'json' }]);
+  await loader.create3d([...files.wanted].filter((url) => /\.l[sh]$/.test(url)));
+  vi.spyOn(console, 'log').mockReturnValue();
+});
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.spyOn(GameDataMgr.getInstance().playerData, 'id', 'get').mockReturnValue('me');
+  const EventList = [CatchRandomEvent.create({ TableId: 4, EventEndTime: Date.now() / 1000 + 60, Track: Vertex3.create({ X: 20, Z: 20 }) })];
+  data().init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), EventList, Catcher: [player('me'), player('other')], PetList: [pet(1), pet(2)] }), 0);
+  scene = new CatchRoomScene();
+  scene.OnInit();
+});
+
+const arePetsThere = () => vi.waitFor(() => {
+  passTime(50);
+  expect([...data().petMap.values()].every((p) => p.isInit)).toBe(true);
+});
+
+test('what happens while the room loads has happened when it stands; told twice it is there once', async () => {
+  push('S2C_SyncUpdatePet', S2C_SyncUpdatePet.create({ PetList: [pet(2), pet(3)] }));
+  push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'other', PetIndex: 1 }));
+  scene.OnEnter();
+  await arePetsThere();
+  expect([[...data().petMap.keys()], data().catchBoxs.length]).toEqual([[2, 3], 1]);
+  scene.Leave();
+});
+
+test('a catch counts when its ball is gone, and once; a box opens for somebody who has left', async () => {
+  GameDataMgr.getInstance().allMapPetCatchStatusList = [MapPetCatchStatus.create({ MapId: MAP, PetId: 101005 })];
+  scene.OnEnter();
+  await arePetsThere();
+  const caught = data().petMap.get(1)!;
+  scene.outcomes.report({ BallId: 201002, BallIndex: 77, PetIndex: 1, PetId: 101005 });
+  const answer = S2C_CatchPet.create({ Code: 1, PetIndex: 1, PetId: 101005, BallIndex: 77, IsSucc: 1 });
+  push('S2C_CatchPet', answer);
+  push('S2C_CatchPet', answer);
+  expect([caught.state, GameDataMgr.getInstance().allMapPetCatchStatusList[0]!.BallId]).toEqual([CatchPetState.onCatch, 201002]);
+  passTime(3000);
+  expect([data().petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
+  push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: BOX, EventTableId: 4 }));
+  expect(data().catchBoxs).toEqual([]);
+  scene.Leave();
+});
+
+test('a room that was left leaves nothing behind', async () => {
+  scene.OnEnter();
+  await arePetsThere();
+  scene.Leave();
+  const before = nodeCount();
+  for (let i = 0; i < 3; i++) {
+    data().init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), Catcher: [player('me'), player('other')], PetList: [pet(1)] }), 0);
+    scene.OnInit();
+    scene.OnEnter();
+    await arePetsThere();
+    scene.Leave();
+    scene.Leave();
+  }
+  expect([nodeCount(), CatchRoomScene.getInstance()]).toEqual([before, null]);
+});
