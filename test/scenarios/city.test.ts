@@ -37,7 +37,7 @@ test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s
 
 test('the menu bar leads to every scene and back; the gyms are still locked', async () => {
   await game.goTo('btn_tocatch', 'CatchScene');
-  await game.sees('野外捕捉');
+  await game.sees('去捕捉');
   await game.goTo('btn_tofight', 'BattleScene');
   await game.goTo('btn_tobag', 'BagScene');
   await game.tap('btn_togym');

@@ -162,5 +162,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   override onDestroy(): void {
     this.eventButton.stop();
+    this.ui.com_map.hideChaoyue();
   }
 }

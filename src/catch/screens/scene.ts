@@ -14,7 +14,7 @@ export class CatchScene extends BaseScene {
   static override readonly key = 'CatchScene';
 
   override OnInit(): void {
-    this.needLoadRes.addPackage('catch', '捕捉', true).add(UrlConst.BigPic_捕捉关卡地图, LoadType.IMAGE).addTables(...TABLES);
+    this.needLoadRes.addPackage('catch', '捕捉', true).add(UrlConst.BigPic_捕捉关卡地图, LoadType.IMAGE, true).addTables(...TABLES);
   }
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(SceneId.catch);

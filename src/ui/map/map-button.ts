@@ -34,11 +34,12 @@ export class VT_捕捉_地图按钮 extends UIButton {
   }
   hideChaoyue(): void {
     this.ui.ctrl.chaoyue.turn(0);
+    this.pet?.gif.disponse();
+    this.pet = null;
   }
 
   override dispose(): void {
-    this.pet?.gif.disponse();
-    this.pet = null;
+    this.hideChaoyue();
     super.dispose();
   }
 }

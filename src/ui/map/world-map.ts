@@ -114,6 +114,11 @@ export class VT_捕捉_地图 extends UIComponent {
     });
   }
 
+  /** For a map that stays while its window is closed: pets' pictures don't. */
+  hideChaoyue(): void {
+    for (const button of this.buttons) button.hideChaoyue();
+  }
+
   override dispose(): void {
     ListenerMgr.inst.offAllCaller(this);
     super.dispose();

@@ -1,0 +1,71 @@
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { SwitchMgr } from '@/config/switches.ts';
+import { GameDataMgr, guide } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+import { openWindow, showUI } from '@/ui/index.ts';
+import { UI_弹窗_精灵球不足 } from '../no-balls.ts';
+import { UI_捕捉_大师球选择精灵界面 } from '../master-choice.ts';
+
+/** The guide about balls, which runs at most once. */
+const BALL_GUIDE = 300001;
+const OPEN = '打开', CLOSED = '关闭';
+type Hud = Parts<'捕捉/捕捉_房间界面'>;
+const room = () => CatchRoomMgr.getInstance();
+
+/** Which ball is thrown next. */
+export class BallChoice {
+  constructor(private readonly ui: () => Hud, private readonly changed: () => void) {
+    const { btn_changeBall, layer_close, com_ballList, ctrl } = ui(), { list_ball, btn_ballmarket02 } = parts(com_ballList);
+    btn_changeBall.onClick(this, () => {
+      ctrl.ctrl_ball.turn(ctrl.ctrl_ball.selectedPage === OPEN ? CLOSED : OPEN);
+      guide.openClickGuide(BALL_GUIDE);
+    });
+    layer_close.onClick(this, this.close);
+    btn_ballmarket02.onClick(this, () => {
+      openWindow('UI_主城_精灵球集市');
+      this.close();
+    });
+    if (CopyrightMgr.getInstance().isCopyright) parts(btn_ballmarket02).title.setVar('name', '石头').flushVars();
+    list_ball.children.forEach((cell) => cell.setClick(() => this.choose(Number(cell.name))));
+  }
+  private close(): void {
+    this.ui().ctrl.ctrl_ball.turn(CLOSED);
+  }
+
+  /** The first kind that the player has; the master ball is never thrown. */
+  begin(): void {
+    const owned = GameDataMgr.getInstance().bagData.balls.find(({ ItemId: id, ItemNum }) => ItemNum > 0 && id !== ItemId.大师球);
+    room().selectedBallInfo = owned?.ItemId ?? ItemId.精灵球;
+  }
+  choose(ball: number): void {
+    if (ball === ItemId.大师球) showUI(UI_捕捉_大师球选择精灵界面);
+    else room().selectedBallInfo = ball;
+    this.close();
+    this.changed();
+  }
+  refresh(): void {
+    const { btn_changeBall, com_ballList } = this.ui(), { bagData } = GameDataMgr.getInstance(), chosen = room().selectedBallInfo;
+    const { icon, num } = parts(btn_changeBall);
+    icon.url = `ui://精灵球/${chosen}`;
+    num.text = String(bagData.getItemAmount(chosen));
+    for (const [i, { ItemId: id, ItemNum }] of bagData.balls.entries()) {
+      const cell = parts(com_ballList).list_ball.children[i]!;
+      cell.initByIdNum(id, ItemNum);
+      cell.ShowInfo(false);
+      parts(cell).ctrl.showSelectedBox.turn(id === chosen);
+    }
+  }
+
+  /** The player's tap: balls first, then the throw. */
+  readonly throwBall = (): void => {
+    if (GameDataMgr.getInstance().bagData.getItemAmount(room().selectedBallInfo) > 0) return room().throwBallByMousePos();
+    if (!CopyrightMgr.getInstance().isCopyright) showUI(UI_弹窗_精灵球不足);
+  };
+  /** How much better the chosen ball holds now. */
+  refreshRate(): void {
+    const levels = GameDataMgr.getInstance().roomData.me?.BallUpList ?? [], level = levels.find(({ BallId }) => BallId === room().selectedBallInfo)?.UpLevel ?? 0;
+    this.ui().ctrl.rate.turn(SwitchMgr.getInstance().isShowShinyUp() ? level : 0);
+  }
+}

@@ -1,0 +1,26 @@
+import type { Vector3 } from 'three';
+import { isShiny } from '@/config/queries/items.ts';
+import { getCatchEventInfo } from '@/config/queries/lookups.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { worldToView } from '@/platform/scene3d/index.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+
+const BOX = 0, SHINY = 1;
+
+/** Boxes and shiny pets beyond the edges of the picture: the way to walk. */
+export function showMarkers({ left, right }: Pick<Parts<'捕捉/捕捉_房间界面'>, 'left' | 'right'>): void {
+  const { camera, catchBoxs, petMap } = GameDataMgr.getInstance().roomData, now = GameTimeMgr.getInstance().secondTime;
+  for (const list of [left, right]) list.removeChildrenToPool();
+  if (!camera) return;
+  const mark = (place: Vector3 | null, type: number, grade: number) => {
+    const x = place ? worldToView(camera.getCamera(), place).x : 0.5;
+    if (x >= 0 && x <= 1) return;
+    const { ctrl } = parts((x < 0 ? left : right).addItemFromPool());
+    ctrl.type.turn(type);
+    ctrl.show.turn(grade);
+    ctrl.direct.turn(x < 0 ? 0 : 1);
+  };
+  for (const { position, info } of catchBoxs) if (info.EventEndTime > now) mark(position, BOX, (getCatchEventInfo(info.TableId)?.EventRare ?? 1) - 1);
+  for (const pet of petMap.values()) if (pet.isInit && isShiny(pet.info.PetId)) mark(pet.position, SHINY, 0);
+}

@@ -1,0 +1,58 @@
+import type { CatchRoomPlayerInfo } from '@proto';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { getMapName } from '@/config/queries/lookups.ts';
+import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
+
+const MOST = 10;
+const data = () => GameDataMgr.getInstance().roomData;
+
+/** A player who is in the room. */
+export class VT_人物信息 extends UIComponent {
+  private readonly ui = parts(this, '捕捉/捕捉_玩家');
+
+  initByIcatchRoomInfo({ PlayerIcon, HeadBorderId, PlayerName, PlayerLevel, VipLevel }: CatchRoomPlayerInfo): void {
+    const { icon, txt_name, lv, vip } = this.ui;
+    icon.init(PlayerIcon, HeadBorderId, 0);
+    txt_name.text = PlayerName;
+    lv.title = String(PlayerLevel);
+    vip.title = String(VipLevel);
+    vip.visible = VipLevel > 0;
+  }
+}
+
+/** The room's name, and who catches there. */
+export class RoomInfo {
+  private readonly popup = UIPackage.createObject('捕捉', 'popUp_捕捉_玩家列表') as UIComponent;
+
+  constructor(private readonly ui: () => Parts<'捕捉/捕捉_房间界面'>) {
+    const { btn_RoomInfo: button } = ui();
+    button.onClick(this, () => {
+      if (!button.selected) return;
+      this.fill();
+      uiRoot.showPopup(this.popup, button);
+      button.touchable = false;
+    });
+    this.popup.on('hidden', this, () => {
+      button.selected = false;
+      button.touchable = true;
+    });
+  }
+  private fill(): void {
+    parts(this.popup, '捕捉/popUp_捕捉_玩家列表').list_players.fill(data().roomInfo?.Catcher ?? [], (row, player) => row.initByIcatchRoomInfo(player));
+  }
+
+  refresh(): void {
+    const { btn_RoomInfo, bar_active } = this.ui(), { txt_players, txt_location } = parts(btn_RoomInfo), room = data().roomInfo!;
+    const count = room.Catcher.length;
+    txt_players.text = String(count);
+    txt_location.text = `${room.RoomType === CatchRoomType.传说捕捉 ? ConfigHelper.getClientTip('传说出没') : (getMapName(room.MapId) ?? '')}#${room.RoomId}`;
+    bar_active.max = MOST;
+    bar_active.value = Math.min(count, MOST);
+    this.fill();
+  }
+  dispose(): void {
+    uiRoot.hidePopup(this.popup);
+    this.popup.dispose();
+  }
+}

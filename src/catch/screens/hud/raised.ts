@@ -1,0 +1,40 @@
+import type { BallUpLevel, ShinyPetUp } from '@proto';
+import { getPetMiniUrl } from '@/config/queries/icons.ts';
+import { getRarityId } from '@/config/queries/items.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+import { showUI } from '@/ui/index.ts';
+import { UI_捕捉_提示闪光概率 } from '../tips.ts';
+
+const ROW = 96, GAP = 1;
+const data = () => GameDataMgr.getInstance().roomData;
+
+/** With one entry changed; a level of 0 takes it out. */
+function merge<T extends { UpLevel: number }>(list: T[], change: T, isSame: (entry: T) => boolean): T[] {
+  const at = list.findIndex(isSame), held = at < 0 ? list.length : at;
+  return list.toSpliced(held, 1, ...(change.UpLevel > 0 ? [change] : []));
+}
+
+export function raiseBall(change: BallUpLevel): void {
+  const { me } = data();
+  if (me) me.BallUpList = merge(me.BallUpList, change, ({ BallId }) => BallId === change.BallId);
+}
+export function raiseShiny(change: ShinyPetUp): void {
+  const { roomInfo } = data();
+  if (roomInfo) roomInfo.ShinyUpList = merge(roomInfo.ShinyUpList, change, ({ PetId }) => PetId === change.PetId);
+}
+
+/** Species whose shiny form comes more often here. */
+export function showShinies({ kivas }: Pick<Parts<'捕捉/捕捉_房间界面'>, 'kivas'>): void {
+  const raised = data().roomInfo?.ShinyUpList ?? [];
+  kivas.visible = raised.length > 0;
+  kivas.height = raised.length * (ROW + GAP);
+  kivas.fill(raised, (row, { PetId, UpLevel }) => {
+    row.icon = getPetMiniUrl(PetId);
+    const { rate, rarity, shiny } = parts(row).ctrl;
+    rate.turn(UpLevel);
+    rarity.turn(getRarityId(PetId) ?? 0);
+    shiny.turn(1);
+    row.setClick(() => showUI(UI_捕捉_提示闪光概率, PetId, UpLevel));
+  });
+}

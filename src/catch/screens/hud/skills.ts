@@ -1,0 +1,73 @@
+import { C2S_UseCatchSkill, S2C_UseCatchSkill, type S2C_SyncUseCatchSkill } from '@proto';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { type Parts, parts, type UIComponent } from '@/platform/ui/index.ts';
+import { closeUI, showUIWithNewInstance } from '@/ui/index.ts';
+import { UI_捕捉_全屏技能效果界面 } from '../skill-picture.ts';
+import { skillRow } from './skill-button.ts';
+
+const NOTICE_MS = 4000;
+const data = () => GameDataMgr.getInstance().roomData;
+
+/** Skills that help everybody in the room, and who has just used one. */
+export class SkillBar {
+  /** A picture was shown that the room must give back. */
+  useSkill = false;
+
+  /** The effects lie in a layer of the room's own window. */
+  constructor(private readonly owner: object, private readonly ui: () => Parts<'捕捉/捕捉_房间界面'>, private readonly layer: Parts<'通用/通用_默认捕捉房间界面'>['effectLayer']) {
+    const { btn_changeSkill, layer_close_skill, ctrl } = ui();
+    btn_changeSkill.onClick(this, () => ctrl.showSkill.turn(ctrl.showSkill.selectedIndex === 0));
+    layer_close_skill.onClick(this, () => ctrl.showSkill.turn(0));
+    this.build();
+  }
+
+  private build(): void {
+    const { list } = parts(this.ui().com_skillList), skills = data().Skills;
+    list.fill(skills, (button, skill) => {
+      button.init(skill);
+      button.setClick(() => this.use(skill.SkillId));
+    });
+    const [first] = list.children;
+    if (first) list.width = skills.length * first.width;
+    const now = GameTimeMgr.getInstance().ServerTime;
+    for (const { SkillId, StarTime } of data().roomInfo?.SkillList ?? []) {
+      const left = StarTime + 1000 * (skillRow(SkillId)?.AuxSkillTimes ?? 0) - now;
+      if (left > 0) this.showScreenEffect(left, SkillId);
+    }
+  }
+  private use(SkillId: number): void {
+    ask(this.owner, C2S_UseCatchSkill.create({ SkillId, PetIndex: -1 }), S2C_UseCatchSkill, () => {
+      data().setSkillLastUseTime(SkillId, GameTimeMgr.getInstance().ServerTime);
+      const { list } = parts(this.ui().com_skillList);
+      data().Skills.forEach((skill, i) => skill.SkillId === SkillId && list.children[i]?.init(skill));
+    }, { spinner: false });
+  }
+
+  heard({ PlayerId, SkillId }: S2C_SyncUseCatchSkill): void {
+    const row = skillRow(SkillId);
+    if (!row) return;
+    const { skillInfo } = parts(this.layer), name = CatchRoomMgr.getInstance().getPlayerInfo(PlayerId)?.PlayerName;
+    skillInfo.visible = true;
+    parts(skillInfo.addItemFromPool()).title.text = name ? `${name}释放${row.AuxSkillName}` : row.AuxSkillName;
+    this.showScreenEffect(1000 * row.AuxSkillTimes, SkillId);
+  }
+  showScreenEffect(ms: number, skill: number): void {
+    if (skillRow(skill)?.IsFullScreen) {
+      this.useSkill = true;
+      closeUI(UI_捕捉_全屏技能效果界面);
+      const { view } = showUIWithNewInstance(UI_捕捉_全屏技能效果界面, ms, skill);
+      (this.layer as UIComponent).addChildAt(view!, 0);
+    }
+    // Each notice has a timer of its own.
+    systemTimer.once(NOTICE_MS, this.owner, () => this.dropNotice());
+  }
+  private dropNotice(): void {
+    const { skillInfo } = parts(this.layer);
+    const [oldest] = skillInfo.children;
+    if (oldest) skillInfo.removeChildToPool(oldest);
+  }
+}

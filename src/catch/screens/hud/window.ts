@@ -1,0 +1,143 @@
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { CatchRoomScene } from '@/catch/room/scene.ts';
+import { AdType } from '@/config/enums.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { SwitchMgr } from '@/config/switches.ts';
+import { CatchPlayerStatus, CatchRoomType, GameDataMgr, guide } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { sceneOf } from '@/framework/scene-registry.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { storage } from '@/platform/storage.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseUI, openWindow, showUI, showUIAsync, Win } from '@/ui/index.ts';
+import { UI_捕捉_超越来袭玩法介绍 } from '../excellence-rules.ts';
+import { GUIDE_KEY, HIDE, UI_捕捉_引导界面 } from '../room-guide.ts';
+import { UI_捕捉_提示捕捉概率, UI_捕捉_提示活跃度 } from '../tips.ts';
+import { BallChoice } from './balls.ts';
+import { showMarkers } from './markers.ts';
+import { RoomInfo } from './players.ts';
+import { raiseBall, raiseShiny, showShinies } from './raised.ts';
+import { SkillBar } from './skills.ts';
+
+const LAST_MINUTE = 60;
+
+/** Lies over every catch room but the contest's: balls, skills, players, and what is worth walking to. */
+export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', BaseUI) {
+  override dependencies = ['comm', 'item', 'petsprites'];
+  isguide = false;
+  private balls: BallChoice;
+  private players: RoomInfo;
+  private skills: SkillBar | null = null;
+
+  private get room() {
+    return GameDataMgr.getInstance().roomData;
+  }
+
+  override onAwake(): void {
+    if (storage.get(GUIDE_KEY) !== HIDE && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
+    const { ui } = this;
+    this.balls = new BallChoice(() => this.ui, () => this.refreshBalls());
+    this.players = new RoomInfo(() => this.ui);
+    parts(ui.btn_ad).num.text = ConfigHelper.getClientTip('免费送球');
+    ui.btn_ad.visible = Helper.isAdOpen();
+    this.showAd();
+    ui.btn_ad.onClick(this, () => openWindow('UI_通用_广告弹窗', AdType.精灵球捕捉, () => this.showAd()));
+    ui.bar_active.visible = SwitchMgr.getInstance().isShowShinyUp();
+    ui.bar_active.onClick(this, () => showUI(UI_捕捉_提示活跃度));
+    ui.btn_rate.onClick(this, () => showUI(UI_捕捉_提示捕捉概率));
+    this.listen(GameEventType.CatchRoom_UpdateUI, this.refresh);
+    this.listen(GameEventType.Bag_item, this.refresh);
+    this.listen(GameEventType.CatchRoom_BoxChange, this.refreshBox);
+    this.listen(GameEventType.CatchRoom_success, (over) => {
+      const { view } = this.room.defaultUI ?? {};
+      if (view) view.touchable = over;
+    });
+    const net = NetMgr.getInstance();
+    net.Listen(NetId.S2C_SyncUseCatchSkill, this, (use) => this.skills?.heard(use));
+    net.Listen(NetId.S2C_ShinyUpChange, this, ({ UpInfo }) => {
+      if (UpInfo) raiseShiny(UpInfo);
+      showShinies(this.ui);
+    });
+    net.Listen(NetId.S2C_BallUpLevel, this, ({ UpInfo }) => {
+      if (UpInfo) raiseBall(UpInfo);
+      this.balls.refreshRate();
+    });
+  }
+
+  override onShow(): void {
+    this.refreshBox();
+    gameTimer.loop(1000, this, this.refreshBox);
+    this.ui.ctrl.ctrl_time.turn(0);
+    if (!this.room.legendCatch) return;
+    this.refreshTime();
+    gameTimer.loop(1000, this, this.refreshTime);
+  }
+
+  init(): void {
+    const { ui, room } = this, watches = room.playerStatus === CatchPlayerStatus.围观;
+    this.balls.begin();
+    ui.ctrl.ctrl_isWatcher.turn(watches);
+    room.throwBallCallBack = () => !watches && this.balls.throwBall();
+    this.skills = new SkillBar(this, () => this.ui, room.defaultUI!.ui.effectLayer);
+    this.refresh();
+    showShinies(ui);
+    if (room.roomInfo!.RoomType === CatchRoomType.超越来袭) this.welcomeVisitors();
+  }
+  /** In the guide's scripted room, which throws by itself. */
+  initByGuide(): void {
+    this.isguide = true;
+    CatchRoomMgr.getInstance().selectedBallInfo = ItemId.精灵球;
+    this.balls.refresh();
+    parts(this.ui.btn_RoomInfo).txt_players.text = '1';
+    this.ui.bar_active.value = 1;
+  }
+
+  refresh(): void {
+    this.refreshBalls();
+    if (!this.isguide) this.players.refresh();
+  }
+  private refreshBalls(): void {
+    this.balls.refresh();
+    this.balls.refreshRate();
+  }
+  refreshBox(): void {
+    showMarkers(this.ui);
+  }
+  private showAd(): void {
+    this.ui.ctrl.showAd.turn((GameDataMgr.getInstance().playerData.getADCount(AdType.精灵球捕捉) ?? 0) > 0);
+  }
+
+  /** The legend of the radar goes after its hour. */
+  private refreshTime(): void {
+    const left = GameDataMgr.getInstance().catchSceneData.getRadarTime(), { txt_time, ctrl } = this.ui;
+    ctrl.ctrl_time.turn(left < LAST_MINUTE ? 2 : 1);
+    if (left <= 0) return SceneMgr.getInstance().GoTo(sceneOf('CatchScene'));
+    txt_time.setVar('time', timeFormat(left)).flushVars();
+  }
+
+  private welcomeVisitors(): void {
+    parts(this.ui.btn_RoomInfo).ctrl.chaoyue.turn(1);
+    this.listen(GameEventType.Chaoyue_data_change, this.countVisitors);
+    this.countVisitors();
+    if (storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
+  }
+  private countVisitors(): void {
+    const left = GameDataMgr.getInstance().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
+    parts(this.ui.btn_RoomInfo).txt_chaoyue.setVar('num', left).flushVars();
+    if (left <= 0) CatchRoomScene.getInstance()?.removeAllExcellencePet();
+  }
+
+  override onDestroy(): void {
+    this.room.legendCatch = false;
+    this.players.dispose();
+    if (this.skills?.useSkill) ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_捕捉技能_冰冻);
+  }
+}

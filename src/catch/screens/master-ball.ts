@@ -1,0 +1,43 @@
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import type { Embedded3D } from '@/platform/scene3d/index.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { Win } from '@/ui/index.ts';
+
+const TAKES_IN_MS = 875;
+const CLOSES_MS = 1100;
+
+/** The master ball takes in the pet that was chosen for it. */
+export class UI_捕捉_大师球动画界面 extends Win('捕捉动图/捕捉动图_大师球捕捉动画') {
+  override dependencies = ['comm', 'item'];
+  private pet: GifPet | null = null;
+  private effect: Embedded3D | null = null;
+
+  override onShow(pet: number): void {
+    const { ui } = this;
+    this.view!.center();
+    ui.ctrl.play.turn(1);
+    ui.bg.makeFullScreen();
+    ui.bg.setScale(1.5, 1.5);
+    this.pet?.disponse();
+    this.pet = setPetGif2Loader(ui.loader_pet, pet, 1.2);
+    systemTimer.once(TAKES_IN_MS, this, () => this.takeIn(pet));
+  }
+  private takeIn(pet: number): void {
+    AudioMgr.inst.playSound(UrlConst.Audio_精灵球正在吸收精灵);
+    this.effect = QoViTool.add3dToCom(this.ui.layer_3d, UrlConst.getPrefabEffect('Ball_201004_n'));
+    this.pet?.disponse();
+    systemTimer.once(CLOSES_MS, this, () => {
+      this.closeWin();
+      CatchRoomMgr.getInstance().showCatchSuccess(pet);
+    });
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    QoViTool.garbageScene(this.effect);
+    this.effect = null;
+  }
+}

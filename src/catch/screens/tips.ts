@@ -1,0 +1,28 @@
+import { getPetMiniUrl } from '@/config/queries/icons.ts';
+import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { Win } from '@/ui/index.ts';
+
+/** The more players in a room, the more goes on there. */
+export class UI_捕捉_提示活跃度 extends Win('捕捉/捕捉_提示活跃度') {
+  override needShowAnimation = false;
+}
+
+/** The chosen ball holds better for a while. */
+export class UI_捕捉_提示捕捉概率 extends Win('捕捉/捕捉_提示捕捉概率') {
+  override needShowAnimation = false;
+}
+
+/** A species comes in its shiny form more often. */
+export class UI_捕捉_提示闪光概率 extends Win('捕捉/捕捉_提示闪光概率') {
+  override needShowAnimation = false;
+
+  override onShow(pet: number, level: number): void {
+    const { btn_item, txt_item } = this.ui, { ctrl } = parts(btn_item);
+    btn_item.icon = getPetMiniUrl(pet);
+    ctrl.shiny.turn(1);
+    ctrl.rarity.turn(getRarityId(pet) ?? 0);
+    ctrl.rate.turn(level);
+    txt_item.setVar('name', getItemNameById(pet) ?? '').flushVars();
+  }
+}
