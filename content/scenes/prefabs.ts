@@ -39,24 +39,43 @@ function ball(name: string, id: number | string): SceneDocument {
   return document;
 }
 
-/** Opens with a flash and draws the pet in, then closes, drops and rocks. */
+/** So far towards the camera, the opening ball is hidden by nothing that grows beside it. */
+const BEFORE = 0.8;
+/** Stars over a ball that has closed for good. */
+const STARS = [[-0.55, 0.75], [0, 1.05], [0.55, 0.75]] as const;
+
+/** Opens with a flash and draws the pet in, then closes, drops, rocks twice and clicks. */
 async function openingBall(id: string): Promise<SceneDocument> {
   const document = new SceneDocument();
   const top = document.node(`Ball_${id}_n`);
-  const actor = document.node('actor', { turn: [-LEAN, 0, 0], extras: { animations: ['jinglingqiu_kai', 'jinglingqiu_guan'] } }, top);
-  document.mesh('light', card(2.6), { picture: await particleArt('spark'), blend: 'add', color: [1, 0.95, 0.7] }, { at: [0, 0.4, 0.01] }, actor);
+  const actor = document.node('actor', { at: [0, Math.sin(LEAN) * BEFORE, Math.cos(LEAN) * BEFORE], turn: [-LEAN, 0, 0], extras: { animations: ['jinglingqiu_kai', 'jinglingqiu_guan'] } }, top);
+  document.mesh('rays', card(4), { picture: await particleArt('rays'), blend: 'blend', color: [1, 0.87, 0.4] }, { at: [0, 1, 0] }, actor);
+  document.mesh('light', card(2.8), { picture: await particleArt('spark'), blend: 'blend' }, { at: [0, 1, 0.01] }, actor);
   document.mesh('body', card(0.62), { picture: `../../../res/ball/${id}.png`, blend: 'cutout' }, { at: [0, 0.3, 0.02] }, actor);
+  const star = await particleArt('star');
+  for (const i of STARS.keys()) document.mesh(`star_${i}`, card(0.5), { picture: star, blend: 'cutout' }, { at: [0, 0.3, 0.03], scale: 0 }, actor);
+  const hidden = STARS.map((_, i) => ({ node: `star_${i}`, what: 'scale' as const, keys: [[0, 0], [0.5, 0]] as [number, number][] }));
   document.animation('jinglingqiu_kai', [
+    { node: 'rays', what: 'scale', keys: [[0, 0.1], [0.15, 1.1], [0.5, 1]] },
+    { node: 'rays', what: 'rotation', keys: [[0, 0], [0.5, 0.5]] },
+    { node: 'rays', what: 'alpha', keys: [[0, 1], [0.5, 1]] },
     { node: 'light', what: 'scale', keys: [[0, 0.1], [0.15, 1.3], [0.5, 1]] },
-    { node: 'light', what: 'alpha', keys: [[0, 1], [0.5, 0.85]] },
+    { node: 'light', what: 'alpha', keys: [[0, 1], [0.5, 1]] },
     { node: 'body', what: 'scale', keys: [[0, 0.6], [0.12, 1.35], [0.3, 1]] },
     { node: 'body', what: 'translation', keys: [[0, [0, 0.3, 0.02]], [0.3, [0, 1, 0.02]], [0.5, [0, 1, 0.02]]] },
+    ...hidden,
   ]);
   document.animation('jinglingqiu_guan', [
-    { node: 'light', what: 'scale', keys: [[0, 1], [0.2, 0.05], [2.2, 0.05]] },
-    { node: 'light', what: 'alpha', keys: [[0, 0.85], [0.2, 0], [2.2, 0]] },
-    { node: 'body', what: 'translation', keys: [[0, [0, 1, 0.02]], [0.25, [0, 0.3, 0.02]], [0.37, [0, 0.5, 0.02]], [0.5, [0, 0.3, 0.02]], [2.2, [0, 0.3, 0.02]]] },
-    { node: 'body', what: 'rotation', keys: [[0.7, 0], [0.82, 0.45], [0.94, -0.3], [1.06, 0], [1.4, 0], [1.52, -0.45], [1.64, 0.3], [1.76, 0], [2.2, 0]] },
+    ...['rays', 'light'].flatMap((node) => [
+      { node, what: 'scale' as const, keys: [[0, 1], [0.2, 0.05], [2.2, 0.05]] as [number, number][] },
+      { node, what: 'alpha' as const, keys: [[0, 1], [0.2, 0], [2.2, 0]] as [number, number][] },
+    ]),
+    { node: 'body', what: 'translation', keys: [[0, [0, 1, 0.02]], [0.22, [0, 0.3, 0.02]], [0.33, [0, 0.5, 0.02]], [0.44, [0, 0.3, 0.02]], [2.2, [0, 0.3, 0.02]]] },
+    { node: 'body', what: 'rotation', keys: [[0.55, 0], [0.65, 0.45], [0.75, -0.3], [0.85, 0], [1.05, 0], [1.15, -0.45], [1.25, 0.3], [1.35, 0], [2.2, 0]] },
+    ...STARS.flatMap(([x, y], i) => [
+      { node: `star_${i}`, what: 'translation' as const, keys: [[0, [0, 0.3, 0.03]], [1.4, [0, 0.3, 0.03]], [1.6, [x, y, 0.03]], [2.2, [x * 1.15, y * 1.1, 0.03]]] as [number, [number, number, number]][] },
+      { node: `star_${i}`, what: 'scale' as const, keys: [[0, 0], [1.4, 0], [1.55, 1.25], [1.7, 1], [2.2, 1]] as [number, number][] },
+    ]),
   ]);
   return document;
 }
