@@ -19,6 +19,8 @@ const BALL_SPEED = 18;
 /** A pet has to stand that much longer than the ball flies. */
 const AIMS_MS = 600;
 const HOP_MS = 1300;
+/** Balls hit a creature's body, which is seen that far behind its feet. */
+const BODY = 0.9;
 const BALLS = [ItemId.精灵球, ItemId.精灵球, ItemId.精灵球, 201002];
 
 /** The room that each was last seen in. */
@@ -114,7 +116,7 @@ class Trainer {
     const { room, seat } = this, { world } = room, misses = world.random() < 0.3;
     const BallId = world.pick(BALLS), off = misses ? world.pick([-1.8, 1.8]) : 0;
     const point = (px: number, py: number, pz: number) => Vertex3.create({ X: Math.floor(100 * px), Y: Math.floor(100 * py), Z: Math.floor(100 * pz) });
-    flies(room, seat, BallId, point(seat.x + Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, STRIP_Z), point(x + off, 0, z + off));
+    flies(room, seat, BallId, point(seat.x + Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, STRIP_Z), point(x + off, 0, z - BODY + off));
     this.busy = world.now + world.between(3500, 8000);
     if (misses || world.random() >= catchChance(pet.wild.chance, BallId) * LUCK) return;
     world.after(flight + HOP_MS, () => {
