@@ -52,10 +52,10 @@ const kinds = [
 ];
 for (const { type, gifts, taken, left } of kinds) {
   details.set(type, (me) => ({
-    Items: gifts.map((gift, i) => BackActCommItem.create({ Idx: i + 1, Condition: gift.at, Progress: left(me, gift), Isget: taken(me).includes(i + 1) ? 1 : 0, Items: gift.items.map(([item, count]) => creatRewardItem(item, count)) })),
+    Items: gifts.map((gift, i) => BackActCommItem.create({ Idx: i, Condition: gift.at, Progress: left(me, gift), Isget: taken(me).includes(i) ? 1 : 0, Items: gift.items.map(([item, count]) => creatRewardItem(item, count)) })),
   }));
   awards.set(type, (me, idx) => {
-    const gift = gifts[idx - 1];
+    const gift = gifts[idx];
     if (!gift) return ErrorCode.Err_Param;
     if (taken(me).includes(idx)) return ErrorCode.Err_AlreadySigned;
     if (left(me, gift)) return ErrorCode.Err_NoComplete;

@@ -26,7 +26,7 @@ import { World } from '../../server/world.ts';
 import { ROOT } from '../content/step.ts';
 
 /** Seconds that things take on the screen. */
-const TAKES = { trainer: 20, boss: 45, throw: 12, look: 30 };
+const TAKES = { trainer: 11, boss: 45, throw: 12, look: 30 };
 const BALL = 201001;
 const GACHA_COIN = 14;
 const CRYSTAL = 2;

@@ -1,0 +1,57 @@
+import { C2S_BackActCommGetAward, type BackActCommItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo } from '@proto';
+import { timeFormatMinSec } from '@/config/queries/formats.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { getWindow, UIMgr, Win } from '@/ui/index.ts';
+
+const TYPE = ActBackType.Act_Back_Type_OnlineAward;
+
+/** Gifts for time spent in the game, one after the other. */
+export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界面') {
+  override layerName = LayerName.Fixed;
+  private left = 0;
+
+  override onShow(): void {
+    GameDataMgr.getInstance().activity.getActDetailByType(TYPE, (detail) => {
+      if (detail.Code === ErrorCode.Sucess && detail.ActType === TYPE && this.view) this.showGifts(detail);
+    }, true);
+  }
+  private showGifts({ Items }: S2C_BackActCommGetInfo): void {
+    const { list, desc, time } = this.ui;
+    list.fill(Items, (cell, gift) => {
+      const isReady = !gift.Isget && !gift.Progress;
+      cell.Init(gift.Items[0]);
+      parts(cell).ctrl.isGet.turn(gift.Isget);
+      cell.showCanGet(isReady);
+      cell.ShowInfo(!isReady);
+      cell.setClick(() => isReady && this.claim(gift));
+    });
+    systemTimer.clear(this, this.tick);
+    const next = Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? Items.find(({ Progress }) => Progress > 0);
+    desc.visible = !!next;
+    if (!next) return;
+    this.left = next.Progress;
+    time.text = timeFormatMinSec(this.left);
+    systemTimer.loop(1000, this, this.tick);
+  }
+  private tick(): void {
+    this.ui.time.text = timeFormatMinSec(--this.left);
+    if (this.left > 0) return;
+    systemTimer.clear(this, this.tick);
+    this.onShow();
+  }
+
+  private claim({ Idx }: BackActCommItem): void {
+    ask(this, C2S_BackActCommGetAward.create({ ActType: TYPE, Idx }), S2C_BackActCommGetAward, ({ Items }) => {
+      UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.ui.list.children[Idx] ?? null, Items);
+      this.onShow();
+    });
+  }
+  override onDestroy(): void {
+    getWindow('UI_战斗_主界面')?.refreshOnlineReward();
+  }
+}
