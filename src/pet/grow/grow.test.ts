@@ -12,6 +12,7 @@ import { closeAllUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_背包_精灵 } from './hub.ts';
 import { init } from './init.ts';
+import { UI_背包_精灵培养 } from './old-hub.ts';
 import type { UI_背包_技能珠子, UI_背包_技能盘子 } from './plate.ts';
 
 const FRUIT = 205010;
@@ -112,6 +113,18 @@ test('a gain shows only against the same pet', () => {
   const before = hub.getCurrentPetInfo()!.getBattle;
   receive('2', {}, 95);
   expect(text_add.text).toBe(`+${hub.getCurrentPetInfo()!.getBattle - before}`);
+});
+
+test('the older window keeps the choice to pay with crystals while other pages are open, and never stays on the tab that leads away', () => {
+  const hub = showUI(UI_背包_精灵培养), { ctrl_tab, ui } = hub;
+  ctrl_tab.selectedPage = '性格';
+  ui.toggle_usediamond.click();
+  ctrl_tab.selectedPage = '个体值';
+  ctrl_tab.selectedPage = '性格';
+  ui.btn_polished.click();
+  expect([ui.toggle_usediamond.selected, sent]).toMatchObject([true, [{ PetGuid: '1', IsUseDiamond: true }]]);
+  ctrl_tab.selectedPage = '进化';
+  expect([ctrl_tab.selectedPage, BagMgr.getInstance().tabIndex]).toEqual(['等级', 0]);
 });
 
 test('the plate has the rarity\'s places, those that awakening has opened, and what is armed as far as it fits', () => {
