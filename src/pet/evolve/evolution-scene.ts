@@ -5,7 +5,7 @@ import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';
-import { UIMgr, Win } from '@/ui/index.ts';
+import { Win } from '@/ui/index.ts';
 import { Effects } from '../grow/effects.ts';
 import { CutScene } from './cut-scene.ts';
 
@@ -63,7 +63,6 @@ export class UI_背包_精灵进化特效 extends Win('背包/背包_精灵进�
     ui.party.visible = true;
     ui.party.play({ title: ui.title, cells: [ui.rarity], rarity });
     ui.text_words.text = `${name}进化成了[color=#ffe27a]${getItemNameById(after) ?? ''}[/color]！`;
-    UIMgr.getInstance().showListTip('进化成功');
     this.after(READY_MS, () => {
       ui.text_go.visible = true;
       this.closesOn(ui.graph_evo);
