@@ -40,7 +40,7 @@ function board(world: World, score: Score = byStrength(0.1)): { who: Character; 
 }
 
 /** 0 for who isn't on the board. */
-const placeOf = (who: Character, score: Score | undefined): number => board(who.world, score).findIndex((row) => row.who.id === who.id) + 1;
+export const placeOf = (who: Character, score: Score | undefined): number => board(who.world, score).findIndex((row) => row.who.id === who.id) + 1;
 
 /** What a player's card tells of his successes, as the boards have it. */
 export const record = (who: Character) => ({

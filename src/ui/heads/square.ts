@@ -1,4 +1,4 @@
-import type { CatchRoomPlayerInfo, ExpeditionDefendTeam, FriendBaseInfo, GlobalRankPlayerInfo, Player } from '@proto';
+import type { CatchRoomPlayerInfo, ExpeditionDefendTeam, FriendBaseInfo, GlobalRankPlayerInfo, Player, RankPlayerInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { parts, UIButton, type UIComponent } from '@/platform/ui/index.ts';
@@ -14,6 +14,9 @@ export class Extension_玩家头像信息方形头像 extends UIButton {
     this.fill(record);
   }
   RefreshByGlobalRankPlayerInfo(record: Maybe<GlobalRankPlayerInfo>, showName = false): void {
+    this.fill(record, { showName });
+  }
+  RefreshByRankPlayerInfo(record: Maybe<RankPlayerInfo>, showName = false): void {
     this.fill(record, { showName });
   }
   RefreshByFriendInfo(record: Maybe<FriendBaseInfo>): void {

@@ -1,0 +1,58 @@
+import { C2S_BackActCommGetAward, type BackActCommItem, S2C_BackActCommGetAward } from '@proto';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+
+const TYPE = ActBackType.Act_Back_Type_通关奖励;
+const PLACES = 3;
+
+/** Gifts for levels passed, and who has come furthest. */
+export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
+  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_tongguan, LoadType.IMAGE);
+
+  override onAwake(): void {
+    super.onAwake();
+    const { loader_bg, btn_rank, btn_reward } = this.ui;
+    loader_bg.url = UrlConst.BigPic_tongguan;
+    btn_rank.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜'));
+    btn_reward.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜奖励'));
+  }
+  override onShow(): void {
+    this.refresh();
+    const { ctrl, first, second, third } = this.ui;
+    GameDataMgr.getInstance().rankData.getMainPassRankData(({ PlayerList }) => {
+      if (!this.view) return;
+      ctrl.rank.turn(Math.min(PLACES, PlayerList.length));
+      [first, second, third].forEach((head, i) => head.RefreshByRankPlayerInfo(PlayerList[i], true));
+    });
+  }
+
+  private refresh(then?: () => void): void {
+    const { activity, hangupData } = GameDataMgr.getInstance();
+    activity.getActDetailByType(TYPE, (detail) => {
+      if (detail.Code !== ErrorCode.Sucess || detail.ActType !== TYPE || !this.view) return;
+      activity.updateActDetail(detail);
+      const rows = detail.Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
+      this.ui.list_item.fill(rows, (row, gift) => {
+        const { ctrl, txt_addr, list_item, btn_get } = parts(row);
+        ctrl.state.turn(gift.Isget ? 2 : gift.Condition < hangupData.realCurBattleMaxLevelId ? 1 : 0);
+        txt_addr.setVar('addr', getMainLevel(gift.Condition)?.MapName ?? '').flushVars();
+        list_item.fill(gift.Items, (cell, item) => cell.Init(item));
+        btn_get.setClick(() => this.claim(gift));
+      });
+      then?.();
+    }, true);
+  }
+  private claim({ Idx }: BackActCommItem): void {
+    ask(this, C2S_BackActCommGetAward.create({ ActType: TYPE, Idx }), S2C_BackActCommGetAward, ({ Items }) => {
+      UIMgr.getInstance().showRewardItemsPopup(Items);
+      this.refresh(() => getWindow('UI_战斗_主界面')?.refreshMainPassBtn());
+    });
+  }
+}

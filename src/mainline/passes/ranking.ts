@@ -1,0 +1,68 @@
+import { C2S_PraisePlayer, type RankPlayerInfo, S2C_PraisePlayer, type S2C_QueRank } from '@proto';
+import { CP } from '@/config/queries/formats.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { type Parts, parts, type UIRichText } from '@/platform/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+
+const MEDALS = 3;
+const levelName = (level: number) => getMainLevel(level)?.MapName ?? String(level);
+
+function tellOwn({ txt_pass, txt_rank }: { txt_pass: UIRichText; txt_rank: UIRichText }, { Rank }: S2C_QueRank): void {
+  txt_pass.setVar('pass', levelName(GameDataMgr.getInstance().hangupData.getMaxHangupLevelId())).flushVars();
+  txt_rank.setVar('rank', Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜')).flushVars();
+}
+
+/** Who has come furthest on the main line. */
+export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关奖励_排行榜') {
+  override onShow(): void {
+    const { list_item } = this.ui;
+    GameDataMgr.getInstance().rankData.getMainPassRankData((board) => {
+      if (!this.view) return;
+      tellOwn(this.ui, board);
+      list_item.fill(board.PlayerList, (row, player, i) => this.fill(parts(row), player, i));
+    });
+  }
+  private fill({ ctrl, player, txt_rank, txt_name, txt_power, txt_addr, btn_good }: Parts<'战斗/战斗_通关名次'>, record: RankPlayerInfo, i: number): void {
+    const isBest = i < MEDALS, { playerData } = GameDataMgr.getInstance();
+    ctrl.rank.turn(isBest ? i + 1 : 0);
+    txt_rank.text = String(i + 1);
+    player.RefreshByRankPlayerInfo(record);
+    txt_name.text = record.PlayerName;
+    txt_power.setVar('power', CP(record.MaxFight, 1, false)).flushVars();
+    txt_addr.setVar('id', levelName(record.Value)).flushVars();
+    btn_good.visible = isBest;
+    btn_good.title = String(record.Like);
+    btn_good.enabled = record.PlayerId !== playerData.id && playerData.getFriendPraisePlayerIdIndex(record.PlayerId) < 0;
+    btn_good.setClick(() => this.praise(btn_good, record));
+  }
+  private praise(button: Parts<'战斗/战斗_通关名次'>['btn_good'], record: RankPlayerInfo): void {
+    ask(this, C2S_PraisePlayer.create({ PlayerId: record.PlayerId }), S2C_PraisePlayer, ({ RewardList }) => {
+      button.title = String(++record.Like);
+      button.enabled = false;
+      if (RewardList) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
+      GameDataMgr.getInstance().playerData.addFriendPraiseIdList([record.PlayerId]);
+    });
+  }
+}
+
+/** What the places of the ranking bring each week. */
+export class UI_战斗_通关奖励_排行榜奖励 extends Win('战斗/战斗_通关奖励_周奖励') {
+  override onShow(): void {
+    const { activity, rankData } = GameDataMgr.getInstance(), type = ActBackType.Act_Back_Type_通关奖励排行榜;
+    activity.getActDetailByType(type, (detail) => {
+      if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type || !this.view) return;
+      activity.updateActDetail(detail);
+      this.ui.list_item.fill(detail.Items, (row, { Condition: last, Items }, i) => {
+        const { ctrl, txt_rank, list_item } = parts(row), from = i ? detail.Items[i - 1]!.Condition + 1 : last;
+        ctrl.rank.turn(from === last && last <= MEDALS ? last : 0);
+        txt_rank.text = from === last ? String(last) : `${from}-${last}`;
+        list_item.fill(Items, (cell, item) => cell.Init(item));
+      });
+    }, true);
+    rankData.getMainPassRankData((board) => this.view && tellOwn(this.ui, board));
+  }
+}
