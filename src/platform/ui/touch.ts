@@ -147,6 +147,8 @@ export class Touch {
     const target = this.released;
     this.released = null;
     if (target && !target.isDisposed && target.onStage) target.bubble(new UIEvent('click', target, e.x, e.y));
+    // The tap may have opened something there: the tip of what lies below it would cover it.
+    if (target) this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
   }
 
   private wheel(e: StagePointer): void {
