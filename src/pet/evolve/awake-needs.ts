@@ -28,6 +28,11 @@ export class AwakeNeeds {
     this.clearEffects();
     this.slots.fill(row?.ConsumeCount ?? [], (slot, count, i) => slot.init(i, pet.guidS, row!.ConsumeRareRequest[i]!, row!.ConsumeStarRequest[i]!, count, this.choice));
     this.checkSlots();
+    this.showItems(pet);
+  }
+  /** The bag has changed; what the player has chosen stays. */
+  showItems(pet: BagPet): void {
+    const row = awakeRow(pet.rarity, pet.info.AwakeLevel);
     this.cost = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
     this.items.fill(this.cost, (button, need) => {
       button.icon = GetJsonInfo.getPropIconUrl(need.id);

@@ -28,6 +28,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   private form = 0;
   private megaForms: readonly number[] = [];
   private animation: GifPet | null = null;
+  private known: BagPet | null = null;
   /** The server tells of the new form first; the cut-scene shows it. */
   private isEvolving = false;
 
@@ -47,7 +48,8 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     ui.btn_evolution.onClick(this, this.evolve);
     ui.btn_armMega.onClick(this, this.chooseStone);
     ui.btn_unEquip.onClick(this, () => this.wear(this.pet?.info.EquipStone ?? '', false));
-    this.listen(GameEventType.Bag_petInfoChange, () => this.isEvolving || this.begin());
+    // Each message about a pet brings a new object; those about others leave the player where he looks.
+    this.listen(GameEventType.Bag_petInfoChange, () => this.isEvolving || this.pet === this.known || this.begin());
   }
   override onShow(form?: number): void {
     this.begin();
@@ -58,6 +60,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   private begin(withCry = true): void {
     const { pet, ui } = this, row = pet && rowOf(pet.id);
     if (!pet || !row) return;
+    this.known = pet;
     this.setLabelListIds(row.Consumeid);
     GetJsonInfo.showList_PetBaseInfo(getPetInitBaseInfo(pet.id, isShinyPet(pet.info)), ui.list_baseInfo);
     this.show(pet.id);

@@ -19,6 +19,8 @@ import { showNewSkills } from './new-skill.ts';
 export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
   private needs: AwakeNeeds;
   private light: Effects;
+  /** The pet and its level that the requirements were drawn for. */
+  private stage = '';
 
   private get pet(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
@@ -50,7 +52,10 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
       vt_pet.init(pet, false, false);
       setPetAwakeName(text_name, pet.id, level + (isMax ? 0 : i));
     });
-    if (!isMax) this.needs.show(pet);
+    const stage = `${pet.guidS} ${level}`;
+    if (!isMax && stage !== this.stage) this.needs.show(pet);
+    else if (!isMax) this.needs.showItems(pet);
+    this.stage = stage;
   }
   private preview(): void {
     const { pet } = this;
