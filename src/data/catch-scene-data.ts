@@ -83,9 +83,15 @@ export class CatchSceneData {
     };
     ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail: (Code) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done()) });
   }
+  /** The legend may have been caught: the server knows. */
+  forgetRadarPet(): void {
+    Object.assign(this.radarPet, { PetId: 0, PetStartTime: 0 });
+    this.isGetRadarPet = false;
+  }
   /** True when the answer tells of a legend never found before. */
   setRadarPet({ Code, PetId, PetStartTime, List }: S2C_LegendPet | S2C_UpdateLegendPet): boolean {
     if (PetId > 0) Object.assign(this.radarPet, { Code, PetId, PetStartTime, List });
+    else if (List.length) this.radarPet.List = List;
     console.log('雷达精灵:', this.radarPet.PetId);
     return List.some((pet) => pet.PetId === PetId && pet.IsNew === 1);
   }

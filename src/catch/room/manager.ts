@@ -45,9 +45,12 @@ export class CatchRoomMgr extends Throws {
   // --- in and out ---
 
   enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
+    // Only the radar leads to its own legend.
+    data().legendCatch = PlayerStatus === CatchPlayerStatus.捕捉 && RoomType === CatchRoomType.传说捕捉;
     this.enter(PlayerStatus, C2S_EnterCatchRoom.create({ PlayerStatus, MapId, RoomType }));
   }
   enterCatchRoomByFriendId(PlayerStatus: number, FriendId: string): void {
+    data().legendCatch = false;
     this.enter(PlayerStatus, C2S_EnterCatchRoomByFriendId.create({ PlayerStatus, FriendId }));
   }
   private enter(status: number, request: object): void {

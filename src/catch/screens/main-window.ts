@@ -10,13 +10,13 @@ import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
+import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { showMenuDots } from '@/ui/scenes/bars.ts';
 import { EventButton } from './event-button.ts';
 import { PetFilters } from './filters.ts';
+import { roomToEnter } from './room-choice.ts';
 
 const MAP_PAGE = 0;
-/** `RewardPreviewKind` of the pets of a map. */
-const COLLECTION = 1;
 
 /** Whom to catch and where: by place on the map of all lands, or by pet. */
 export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) {
@@ -106,10 +106,9 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   /** Among the event's visitors while there are places and visitors left, else among the ordinary pets. */
   onToCatch(): void {
-    const { data } = this, map = data.chooseMapId!, event = data.getOpenChaoyueTime() > 0 ? data.getExcellenceComeData(map) : null;
-    const enter = (type: number) => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, map, type);
-    const free = event && event.RemainCount > 0 ? event.PlayerMaxCount - event.CurPlayerCount : -1;
-    if (free !== 0) return enter(free > 0 ? CatchRoomType.超越来袭 : CatchRoomType.普通捕捉);
+    const { data } = this, map = data.chooseMapId!, type = roomToEnter(data.getOpenChaoyueTime() > 0 ? data.getExcellenceComeData(map) : null);
+    const enter = (kind: number) => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, map, kind);
+    if (type !== null) return enter(type);
     const tip = ConfigHelper.getClientTip;
     UIMgr.getInstance().showPopupTipWindow2Btn(tip('超越来袭'), tip('超越来袭已满'), null, () => enter(CatchRoomType.普通捕捉));
   }
@@ -125,7 +124,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     const map = this.data.chooseMapId!, row = getMapCfg(map), { caught, petCatchStatusMap: { length: total } } = this;
     if (!row) return;
     showRedPoint(this.place.btn_reward, false);
-    if (caught < total) return openWindow('UI_任务_累计完成奖励', COLLECTION, row, caught, total);
+    if (caught < total) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捕捉收集奖励, row, caught, total);
     ask(this, C2S_GetCatchAllPetReward.create({ MapId: map }), S2C_GetCatchAllPetReward, ({ RewardList }) => {
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
       this.refreshBoxState();

@@ -54,6 +54,7 @@ export class BallChoice {
       const cell = parts(com_ballList).list_ball.children[i]!;
       cell.initByIdNum(id, ItemNum);
       cell.ShowInfo(false);
+      cell.tooltips = '';
       parts(cell).ctrl.showSelectedBox.turn(id === chosen);
     }
   }

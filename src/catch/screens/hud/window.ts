@@ -136,6 +136,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
 
   override onDestroy(): void {
+    if (this.room.legendCatch) GameDataMgr.getInstance().catchSceneData.forgetRadarPet();
     this.room.legendCatch = false;
     this.players.dispose();
     if (this.skills?.useSkill) ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_捕捉技能_冰冻);

@@ -1,0 +1,82 @@
+import { C2S_FastIntoExcellenceRoom, type ExcellenceComeData, type S2C_BackActCommGetInfo, S2C_EnterCatchRoom } from '@proto';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { getMapName } from '@/config/queries/lookups.ts';
+import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
+import { ask } from '@/net/ask.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { showUIAsync, Win } from '@/ui/index.ts';
+import { UI_捕捉_超越来袭玩法介绍 } from './excellence-rules.ts';
+
+const PET_SIZE = 1.3;
+
+/** Rare visitors: when they come, who comes today, and where they are. */
+export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
+  private actInfo: S2C_BackActCommGetInfo | null = null;
+  private pets: GifPet[] = [];
+  private refreshCount = 0;
+  private shown: 'today' | 'rooms' | null = null;
+
+  private get data() {
+    return GameDataMgr.getInstance().catchSceneData;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_start.onClick(this, this.enter);
+  }
+  override onClickHelp(): void {
+    showUIAsync(UI_捕捉_超越来袭玩法介绍);
+  }
+  override onShow(): void {
+    this.data.getChaoyueData((detail) => {
+      if (!this.view) return;
+      this.actInfo = detail;
+      GameDataMgr.getInstance().activity.updateActDetail(detail);
+      this.showTime();
+    });
+    this.showTime();
+    gameTimer.loop(1000, this, this.showTime);
+  }
+
+  private showTime(): void {
+    const time = this.data.getOpenChaoyueTime(), isOpen = time > 0, { ctrl, txt_rest, txt_desc } = this.ui;
+    ctrl.start.turn(isOpen ? 1 : 0);
+    (isOpen ? txt_rest : txt_desc).setVar('time', timeFormat(Math.abs(time))).flushVars();
+    if (isOpen) this.showRooms();
+    else this.showToday();
+  }
+  private showToday(): void {
+    if (!this.actInfo || this.shown === 'today') return;
+    this.shown = 'today';
+    this.fill(this.data.getChaoyuePetIds(Number(this.actInfo.Param)).map((PetId) => ({ PetId })));
+  }
+  private showRooms(): void {
+    const rooms = this.data.chaoyueData?.List.filter(({ RemainCount }) => RemainCount > 0);
+    if (!this.actInfo || !rooms || (this.shown === 'rooms' && rooms.length === this.refreshCount)) return;
+    this.shown = 'rooms';
+    this.refreshCount = rooms.length;
+    this.fill(rooms);
+  }
+  private fill(visitors: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
+    for (const pet of this.pets.splice(0)) pet.disponse();
+    this.ui.list_item.fill(visitors, (row, { PetId, MapId, RemainCount }) => {
+      const { loader_pet, txt_num, txt_addr } = parts(row);
+      this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SIZE));
+      txt_num.visible = txt_addr.visible = MapId !== undefined;
+      txt_num.setVar('num', RemainCount ?? 0).flushVars();
+      txt_addr.text = (MapId && getMapName(MapId)) || '';
+    });
+  }
+
+  /** The server finds a room with a place. */
+  private enter(): void {
+    const room = CatchRoomMgr.getInstance();
+    room.enterParamPlayerStatus = CatchPlayerStatus.捕捉;
+    GameDataMgr.getInstance().roomData.legendCatch = false;
+    const answered = (answer: S2C_EnterCatchRoom) => room.onS2C_EnterCatchRoom(answer);
+    ask(this, C2S_FastIntoExcellenceRoom.create(), S2C_EnterCatchRoom, answered, { fail: (Code) => answered(S2C_EnterCatchRoom.create({ Code })) });
+  }
+}

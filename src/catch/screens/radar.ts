@@ -1,0 +1,164 @@
+import { C2S_UpdateLegendPet, S2C_UpdateLegendPet } from '@proto';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { getPetMiniUrl } from '@/config/queries/icons.ts';
+import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
+import { getMapName } from '@/config/queries/lookups.ts';
+import { getPetInitSum } from '@/config/queries/pets.ts';
+import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Embedded3D } from '@/platform/scene3d/index.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { getUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { UI_捕捉_主界面 } from './main-window.ts';
+
+const Index_无精灵 = 0, Index_探测中 = 1, index_有精灵 = 2;
+const SEARCH_MS = 800;
+const PET_SIZE = 3;
+const HOUR = 3600;
+
+/** Finds a legend for a battery. It stays for an hour, and can be caught in a room of its own. */
+export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
+  override configRes = ['legendPetGroup', 'petinit'];
+  private pet: GifPet | null = null;
+  private effect: Embedded3D | null = null;
+  /** From the request until its result is shown. */
+  private searching = false;
+
+  private get data() {
+    return GameDataMgr.getInstance().catchSceneData;
+  }
+  private get radar() {
+    return parts(this.ui.com_radar);
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, room = CatchRoomMgr.getInstance();
+    for (const button of [ui.btn_tosearch, ui.btn_freeRadar]) button.onClick(this, this.search);
+    for (const button of [ui.btn_tocatch, ui.btn_freeCatch]) {
+      button.onClick(this, () => {
+        room.enterCatchRoom(CatchPlayerStatus.捕捉, this.data.getMapByPetId(this.data.radarPet.PetId), CatchRoomType.传说捕捉);
+      });
+    }
+    ui.btn_watcher.onClick(this, () => room.enterCatchRoom(CatchPlayerStatus.围观, this.data.chooseMapId ?? 0, CatchRoomType.传说捕捉));
+    ui.btn_range.onClick(this, () => openWindow('UI_捕捉_探测范围'));
+  }
+  override onShow(): void {
+    this.data.getRadarData(this, () => this.refresh());
+  }
+
+  refresh(): void {
+    const { ui, data } = this, isHere = data.getRadarTime() > 0;
+    if (isHere) {
+      this.showPet(data.radarPet.PetId);
+      gameTimer.loop(1000, this, this.update);
+      this.showTime();
+    }
+    this.turn(isHere ? index_有精灵 : Index_无精灵);
+    ui.ctrl.ctrl_freeRadar.turn(false);
+    ui.ctrl.ctrl_freeCatch.turn(false);
+    ui.ctrl.hideRadarBtn.turn(false);
+    GetJsonInfo.setBtnStyle01(ui.btn_tosearch, 1, ItemId.雷达电池);
+  }
+  private turn(state: number): void {
+    const isHere = state === index_有精灵;
+    this.ui.ctrl.ctrl_searchState.turn(state);
+    this.radar.found.visible = isHere;
+    this.radar.icon_pet.visible = isHere;
+    this.radar.hand.visible = !isHere;
+  }
+  private showPet(pet: number): void {
+    const { btn_pet, icon_pet, load_rarity, text_race, list_type, text_location } = this.radar;
+    btn_pet.icon = getPetMiniUrl(pet);
+    btn_pet.title = getItemNameById(pet) ?? '';
+    this.pet?.disponse();
+    this.pet = setPetGif2Loader(icon_pet, pet, PET_SIZE);
+    load_rarity.setRarityId(getRarityId(pet) ?? 0);
+    text_race.text = String(getPetInitSum(pet) ?? '');
+    GetJsonInfo.setType(list_type, pet);
+    text_location.text = getMapName(this.data.getMapByPetId(pet)) ?? '';
+  }
+  private update(): void {
+    if (this.data.getRadarTime() > 0) return this.showTime();
+    gameTimer.clear(this, this.update);
+    this.refresh();
+  }
+  private showTime(): void {
+    this.ui.text_radartime.text = timeFormat(this.data.getRadarTime());
+  }
+
+  // --- a search ---
+
+  private search(): void {
+    if (this.searching) return;
+    this.searching = true;
+    gameTimer.clear(this, this.update);
+    const goOn = () => {
+      this.searching = false;
+      if (this.data.getRadarTime() > 0) gameTimer.loop(1000, this, this.update);
+    };
+    const found = (answer: S2C_UpdateLegendPet) => {
+      this.onResearChing(this.data.setRadarPet(answer));
+      getUI(UI_捕捉_主界面)?.refreshRadarPetIcon();
+    };
+    ask(this, C2S_UpdateLegendPet.create(), S2C_UpdateLegendPet, found, {
+      spinner: false,
+      short: () => {
+        goOn();
+        UIMgr.getInstance().open获取途径(ItemId.雷达电池);
+      },
+      fail: (Code) => {
+        if (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet) return found(S2C_UpdateLegendPet.create({ Code }));
+        goOn();
+        UIMgr.getInstance().showErrorCode(Code);
+      },
+    });
+  }
+  onResearChing(isNew: boolean): void {
+    this.radar.ctrl.ctrl_isNew.turn(isNew);
+    this.turn(Index_探测中);
+    this.radar.trans.searching.play();
+    gameTimer.clear(this, this.delayRefresh);
+    gameTimer.once(SEARCH_MS, this, this.delayRefresh, [isNew]);
+  }
+  private delayRefresh(isNew: boolean): void {
+    this.searching = false;
+    this.radar.trans.searching.stop();
+    if (!isNew) return this.ui.trans.nofind.play(() => this.refresh());
+    this.refresh();
+    const url = UrlConst.getPrefabEffectUIEffect('UI_chuanshuochumo');
+    void loader.create3d([url]).then(() => {
+      if (!this.view) return;
+      QoViTool.garbageScene(this.effect);
+      this.effect = QoViTool.add3dToCom(this.ui.effect, url);
+    });
+    ListenerMgr.inst.event(GameEventType.CatchScene_LegendPet);
+    ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
+  }
+
+  /** The guide's search, which finds a certain legend and asks nobody. */
+  onGuideFLJ(): void {
+    Object.assign(this.data.radarPet, { PetId: ItemId.斐洛蛟, PetStartTime: GameTimeMgr.getInstance().secondTime + HOUR });
+    this.onResearChing(true);
+    gameTimer.clear(this, this.update);
+    const battery = this.Label_cost?.getChild(String(ItemId.雷达电池));
+    if (battery) battery.text = GetJsonInfo.unitConversion(GameDataMgr.getInstance().bagData.getItemAmount(ItemId.雷达电池) - 1);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.pet = null;
+    QoViTool.garbageScene(this.effect);
+    this.effect = null;
+  }
+}

@@ -1,0 +1,73 @@
+import {
+  C2S_AchievementNumReward_Get, C2S_GetCatchAllPetReward, C2S_GetCompleteEventBox, type MessageType, type RewardItem, S2C_AchievementNumReward_Get, S2C_GetCatchAllPetReward, S2C_GetCompleteEventBox,
+} from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { ask } from '@/net/ask.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { Win } from '../win.ts';
+
+export const RewardPreviewKind = { 任务收集奖励: 0, 捕捉收集奖励: 1, 事件累计奖励: 2, 远征进度奖励: 3, 每月签到奖励: 4, 快速战斗进度奖励: 5, 捉宠PK首胜: 6 } as const;
+
+interface Claim {
+  request: object;
+  answer: MessageType<any>;
+}
+interface Preview {
+  /** Columns of the row with the items and their amounts. */
+  items: readonly [ids: string, counts: string];
+  /** How far the player is, and how far he has to come. */
+  progress?(row: any, b: number, c: number): readonly [value: number, needed: number];
+  /** 1: to be claimed, 2: claimed. */
+  state?(value: number, needed: number): number;
+  claim?(row: any, b: number, c: number): Claim;
+}
+const reached = (value: number, needed: number) => (value >= needed ? 1 : 0);
+const chosenMap = () => GameDataMgr.getInstance().catchSceneData.chooseMapId ?? 0;
+
+const previews: Partial<Record<number, Preview>> & { 1: Preview } = {
+  0: {
+    items: ['ItemID', 'ItemCount'], progress: (row, done) => [done, row.AchieveAmount], state: reached,
+    claim: (row, _, TaskType) => ({ request: C2S_AchievementNumReward_Get.create({ TaskType, Num: row.AchieveAmount }), answer: S2C_AchievementNumReward_Get }),
+  },
+  1: {
+    items: ['AllCatchRewardID', 'AllCatchRewardCount'], progress: (_, caught, all) => [caught, all], state: () => GameDataMgr.getInstance().playerData.getCollectPetRewardState(chosenMap()),
+    claim: () => ({ request: C2S_GetCatchAllPetReward.create({ MapId: chosenMap() }), answer: S2C_GetCatchAllPetReward }),
+  },
+  2: {
+    items: ['ItemID', 'ItemCount'], progress: (_, count, needed) => [count, needed], state: reached,
+    claim: () => ({ request: C2S_GetCompleteEventBox.create(), answer: S2C_GetCompleteEventBox }),
+  },
+  3: { items: ['RewardItemID', 'RewardItemCount'], progress: (row, floor) => [floor, row.PassFloor] },
+  4: { items: ['', ''], progress: (_, days, needed) => [days, needed] },
+  5: { items: ['Item_id', 'Item_num'], progress: (row, fights) => [fights, row.Num] },
+  6: { items: ['ItemID', 'ItemCount'] },
+};
+
+/** What a chest holds that the player is still collecting for. Several features have such chests; the first value says whose it is. */
+export class UI_任务_累计完成奖励 extends Win('任务/任务_累计完成奖励') {
+  override layerName = LayerName.Fixed;
+  override dependencies = ['comm', 'item'];
+
+  /** `row` is the chest's row in its table, or its rewards. */
+  override onShow(kind: number, row: object, b = 0, c = 0): void {
+    const { list, bar, text_num, btn, ctrl } = this.ui, type = previews[kind] ? kind : RewardPreviewKind.捕捉收集奖励, preview = previews[type]!;
+    ctrl.type.turn(type);
+    const [ids, counts] = preview.items.map((column) => (row as Record<string, number[]>)[column] ?? []);
+    const rewards = Array.isArray(row) ? (row as RewardItem[]).map(({ ItemId, ItemNum }) => [ItemId, ItemNum] as const) : ids!.map((id, i) => [id, counts![i] ?? 1] as const);
+    list.fill(rewards, (cell, [id, count]) => cell.initByIdNum(id, count));
+    const [value, needed] = preview.progress?.(row, b, c) ?? [0, 0];
+    bar.max = needed;
+    bar.value = value;
+    text_num.setVar('v', value).setVar('max', needed).flushVars();
+    ctrl.state.turn(preview.state?.(value, needed) ?? 0);
+    btn.setClick(() => {
+      const claim = preview.claim?.(row, b, c);
+      if (!claim) return;
+      ask(this, claim.request, claim.answer, () => {
+        UIMgr.getInstance().PlayUIRewardListItemFly(list);
+        this.closeWin();
+      });
+    });
+  }
+}
