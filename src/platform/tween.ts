@@ -37,7 +37,7 @@ export class Tween {
   private rounds = 1;
   private yoyo = false;
   private easing = eases.quadOut;
-  private clock: Timer | null = null;
+  private clock: Pick<Timer, 'delta'> | null = null;
   private updated: Apply | null = null;
   private ended: (() => void) | null = null;
   private from: readonly number[] | null;
@@ -74,7 +74,7 @@ export class Tween {
     return this;
   }
   /** Follows a game clock, with its speed and its pauses, in place of real time. */
-  on(clock: Timer): this {
+  on(clock: Pick<Timer, 'delta'>): this {
     this.clock = clock;
     return this;
   }

@@ -8,7 +8,7 @@ afterAll(() => first.close());
 
 const TO_WILD = ['btn_tocatch', 'CatchScene'] as [string, string];
 async function enterRoom(game: Game): Promise<void> {
-  await game.page.mouse.click(320, 560);
+  await game.tap('去捕捉');
   await game.isIn('CatchRoomScene');
 }
 const room = (game: Game) => game.ask('room');

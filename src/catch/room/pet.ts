@@ -7,6 +7,7 @@ import { MathUtil } from '@/framework/math.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
 import { type Node3D, worldToStage, worldToView } from '@/platform/scene3d/index.ts';
+import { gameTimer } from '@/platform/timer.ts';
 import { eases, killTweens, tweenValues } from '@/platform/tween.ts';
 import { CharacterDirection, Effect, EffectInfo, Pet3D } from '@/ui/figures/index.ts';
 import type { CatchRoomPetInfo } from '@proto';
@@ -15,6 +16,7 @@ import { EFFECT_MS, Timeline, type TrackPlace } from './timeline.ts';
 export const PET_PARKING_POS = new Vector3(999, -999, 999);
 /** How quickly a pet comes out of the grass and slips back into it. */
 const POP_MS = 350;
+const ICE = '#bfe4ff';
 /** The names that `directionOf` gives count larger z, where our camera stands, as behind. */
 const FACINGS: Record<string, CharacterDirection | undefined> = {
   右: CharacterDirection.Right, 后: CharacterDirection.Down, 左: CharacterDirection.Left, 前: CharacterDirection.Up,
@@ -34,6 +36,9 @@ export class CatchPet {
   private readonly effects: Effect[] = [];
   private readonly toward = new Vector3();
   private size = 1;
+  /** Stands still with the pet. */
+  private readonly breath = { delta: 0 };
+  private isFrozen = false;
   private facing = CharacterDirection.Down;
 
   constructor(readonly info: CatchRoomPetInfo) {
@@ -67,7 +72,7 @@ export class CatchPet {
   private appear(): void {
     const { scene, camera } = room();
     if (!scene || !camera) return;
-    this.avatar.addToScene(scene, camera.getCamera(), this.at).setDirection(CharacterDirection.Down).startAutoBumpAnimation();
+    this.avatar.addToScene(scene, camera.getCamera(), this.at).setDirection(CharacterDirection.Down).startAutoBumpAnimation(this.breath);
     this.avatar.luomoMesh!.parent!.localPosition.z = -0.5;
     if (isShiny(this.info.PetId)) this.wear('buzhuo_star', 0.5);
     if (this.isExcellence) {
@@ -100,8 +105,15 @@ export class CatchPet {
     // Frames are drawn in the size of the world.
     scale.setScalar(1);
     this.stand();
-    if (!windows.some((w) => w.starT >= timeline.begin && w.starT <= time && time < w.endT)) this.avatar.updateAnimation();
+    this.freeze(windows.some((w) => w.starT >= timeline.begin && w.starT <= time && time < w.endT));
+    if (!this.isFrozen) this.avatar.updateAnimation();
     scale.setScalar((this.size = this.sizeNow()));
+  }
+  private freeze(on: boolean): void {
+    this.breath.delta = on ? 0 : gameTimer.delta;
+    if (on === this.isFrozen) return;
+    this.isFrozen = on;
+    this.avatar.luomoMesh!.material!.setColor(on ? ICE : '#ffffff');
   }
   private stand(): void {
     const { place, at, toward } = this;

@@ -21,14 +21,15 @@ export class Pet3D extends SheetFigure3D {
     return petFrames(this.configId);
   }
 
-  /** Lets the pet bob a little, without end; each at its own height and pace. */
-  startAutoBumpAnimation(): this {
+  /** Lets the pet bob a little, without end; each at its own height and pace. A clock that stands still holds it. */
+  startAutoBumpAnimation(clock?: { readonly delta: number }): this {
     if (!this.root || !this.luomoMesh) return this;
     const lift = this.root.add(new Node3D('bump'));
     lift.add(this.luomoMesh);
     const height = Math.min(0.05, 0.1 * Math.random());
     const seconds = Math.max(0.15, 0.25 * Math.random());
-    tweenValues(this, 0, height, seconds, ([y]) => (lift.localPosition.y = y!)).ease('backOut').repeat(-1, true);
+    const bob = tweenValues(this, 0, height, seconds, ([y]) => (lift.localPosition.y = y!)).ease('backOut').repeat(-1, true);
+    if (clock) bob.on(clock);
     return this;
   }
 }
