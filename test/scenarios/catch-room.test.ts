@@ -10,6 +10,7 @@ const TO_WILD = ['btn_tocatch', 'CatchScene'] as [string, string];
 async function enterRoom(game: Game): Promise<void> {
   await game.tap('去捕捉');
   await game.isIn('CatchRoomScene');
+  await game.tap('去捉吧');
 }
 const room = (game: Game) => game.ask('room');
 type Room = Awaited<ReturnType<typeof room>>;
