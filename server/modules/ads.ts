@@ -12,13 +12,18 @@ export function newDay(me: Character): void {
   clearPairs(me, WATCHED);
 }
 
+/** What an ad of a kind brings beside what its row says; a code keeps the ad for another time. */
+export const adRewards = new Map<number, (me: Character, param: number) => Stack[] | number>();
+
 export const handlers: Handlers = {
   C2S_WatchAD(me, { AdType, Param }) {
     const row = GetAdvertisingTable().Get_type(AdType)?.[0];
     if (!row) return ErrorCode.Err_Param;
     const watched = me.state.pairs[WATCHED]?.[AdType] ?? 0;
     if (watched >= row.LimitedDaily) return ErrorCode.Err_Max_Time;
+    const own = adRewards.get(AdType)?.(me, Param) ?? [];
+    if (typeof own === 'number') return own;
     setPair(me, WATCHED, AdType, watched + 1);
-    return { RewardList: give(me, row.ExItemID.map((id, i): Stack => [id, row.ExItemCount[i]!])), Param };
+    return { RewardList: give(me, [...row.ExItemID.map((id, i): Stack => [id, row.ExItemCount[i]!]), ...own]), Param };
   },
 };

@@ -1,15 +1,18 @@
 import { type RewardItem, S2C_SettleMainBoxReward } from '@proto';
 import { GetFast_fight_rewardTable, GetGlobalTable } from '@/config/index.ts';
+import { AdType } from '@/config/enums.ts';
 import { arr2Cost, combineCost, type CostEntry } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel } from '@/config/queries/mainline.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, pay, stacks } from '../bag.ts';
+import { give, pay, type Stack, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { privilege, progress } from '../progress.ts';
 import type { World } from '../world.ts';
+import { adRewards } from './ads.ts';
+import { certificateBonus } from './certificates.ts';
 import { setNumber, setPair } from './player.ts';
 
 const HOUR = 3600;
@@ -26,7 +29,7 @@ export function settleIdleBox(me: Character): RewardItem[] {
   const times = clock(me);
   const { second } = me.world;
   const longest = privilege(me, 'MainBattleFixRewardOffLineTime') * HOUR;
-  const income = getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest));
+  const income = earned(me, getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest)));
   if (income.length) times.since = second;
   const pause = setting('hangupRandRewardTimeCD') || HOUR;
   // A clock that was set back mustn't pay the same time twice.
@@ -37,12 +40,24 @@ export function settleIdleBox(me: Character): RewardItem[] {
   mine.HangupBoxReward = rewards([...held, ...income, ...found]);
   return rewards(found);
 }
+/** Certificates lift what the team earns. */
+const earned = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * certificateBonus(me, id)) }));
+
+/** The same for a player who was away: it waits apart from the box, on top of what waits there already. */
+export function earnAway(me: Character, before: readonly RewardItem[]): RewardItem[] {
+  const mine = progress(me), box = mine.HangupBoxReward;
+  mine.HangupBoxReward = [...before];
+  settleIdleBox(me);
+  const all = mine.HangupBoxReward;
+  mine.HangupBoxReward = box;
+  return all;
+}
 const rewards = (entries: CostEntry[]) => combineCost(entries).map(({ id, num }) => creatRewardItem(id, num));
 
 function search(me: Character, level: number, times: number): CostEntry[] {
   const { HangupRandRewardProbability: chances = [] } = getMainLevel(level) ?? {};
   const drops = getIdleDrops(level);
-  return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * CERTAIN < (chances[i] ?? 0))).flat();
+  return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * CERTAIN < (chances[i] ?? 0) * certificateBonus(me))).flat();
 }
 
 /** The client counts the certain income by itself. */
@@ -70,6 +85,12 @@ export function newDay(me: Character): void {
   setPair(me, WEEK, ENDS, me.world.midnight(7 - ((me.world.day + 3) % 7)));
 }
 
+function quickFight(me: Character): Stack[] {
+  const level = progress(me).CurHangupLevelId;
+  return stacks(combineCost([...getIdleDrops(level), ...earned(me, getIdleIncome(level, setting('FastFightTime')))]));
+}
+adRewards.set(AdType.快速战斗, quickFight);
+
 export const handlers: Handlers = {
   C2S_GetMainBoxReward(me) {
     settleIdleBox(me);
@@ -88,8 +109,7 @@ export const handlers: Handlers = {
     if (paid !== ErrorCode.Sucess) return paid;
     setNumber(me, FIGHTS, fought + 1);
     setPair(me, WEEK, FOUGHT, (me.state.pairs[WEEK]?.[FOUGHT] ?? 0) + 1);
-    const level = progress(me).CurHangupLevelId;
-    return { ItemList: give(me, stacks(combineCost([...getIdleDrops(level), ...getIdleIncome(level, setting('FastFightTime'))]))) };
+    return { ItemList: give(me, quickFight(me)) };
   },
   C2S_FastFight_WeekReward(me, { Num }) {
     const box = GetFast_fight_rewardTable().Get_num(Num)?.[0];

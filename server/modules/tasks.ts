@@ -26,7 +26,7 @@ const has: Record<number, (me: Character, more: number) => number> = {
   [TaskConditionType.上阵x只精灵]: (me) => me.player.BattlePetList.length,
 };
 
-function state(me: Character, row: TaskConfig): Task {
+export function taskState(me: Character, row: TaskConfig): Task {
   const { progress: counted, claimed } = done(me);
   const reached = has[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
   const Status = claimed.includes(row.Id) ? TaskStatus.完成已领奖 : reached >= (row.Completepar[0] ?? 1) ? TaskStatus.完成未领奖 : TaskStatus.未完成;
@@ -48,7 +48,7 @@ export function count(me: Character, condition: number, by = 1): void {
 }
 function tell(me: Character, rows: readonly TaskConfig[]): void {
   const held = rows.filter((row) => isHeld(me, row));
-  if (held.length) me.push(S2C_Task_Info.create({ TaskList: held.map((row) => state(me, row)) }));
+  if (held.length) me.push(S2C_Task_Info.create({ TaskList: held.map((row) => taskState(me, row)) }));
 }
 
 export function load(me: Character): void {
@@ -64,10 +64,10 @@ export function newDay(me: Character): void {
 }
 
 export const handlers: Handlers = {
-  C2S_TaskStatus: (me, { TaskIdList }) => ({ TaskInfoList: TaskIdList.flatMap((id) => GetTaskTable().Get(id) ?? []).map((row) => state(me, row)) }),
+  C2S_TaskStatus: (me, { TaskIdList }) => ({ TaskInfoList: TaskIdList.flatMap((id) => GetTaskTable().Get(id) ?? []).map((row) => taskState(me, row)) }),
   C2S_TaskReward(me, { Id }) {
     const row = GetTaskTable().Get(Id);
-    if (!row || !isHeld(me, row) || state(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
+    if (!row || !isHeld(me, row) || taskState(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
     done(me).claimed.push(Id);
     const AwardList = give(me, row.Finishreward.map((item, i): Stack => [item, row.Finishrewnum[i] ?? 0]));
     tell(me, row.Type === TaskType.训练师 ? GetTaskTable().Get_type(row.Type)! : [row]);

@@ -82,6 +82,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
       RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
       this.showChatDot();
       this.box.close();
+      ui.com_task.OnShowRefresh();
       this.hint.refresh();
       this.gifts.refreshOnlineReward();
     }

@@ -1,0 +1,193 @@
+import { type BackActCommItem, C2S_BackActCommGetAward, C2S_TaskReward, type S2C_BackActCommGetInfo, S2C_BackActCommGetAward, S2C_TaskReward, type Task } from '@proto';
+import { TaskType } from '@/config/enums.ts';
+import { fillSlots } from '@/config/queries/formats.ts';
+import { getItemInfo, getItemNameById } from '@/config/queries/items.ts';
+import { getTaskInfo } from '@/config/queries/lookups.ts';
+import { GetTaskTable, type TaskConfig } from '@/config/tables/index.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { loader } from '@/platform/loader.ts';
+import { parts, UIButton, type UIObject } from '@/platform/ui/index.ts';
+import { QoViTool } from '@/ui/figures/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+
+const TYPE = ActBackType.Act_Back_Type_训练师证;
+const PET = 1;
+const MARKS = ['十', '黄', '铂', '钻', '星', '王'];
+
+/** Levels above the ninth have a sign of their own. */
+export const starOf = (level: number): string | undefined => (level < 10 ? String(level) : MARKS[level - 10]);
+
+/** What a certificate lifts for good, a line each. */
+export function privilegeText({ Param1, Param2 }: Pick<BackActCommItem, 'Param1' | 'Param2'>): string {
+  const pairs = Param2 ? Param2.split('|').map(Number) : [];
+  const lines = [0, 2].filter((at) => pairs.length > at + 1).map((at) => {
+    const [item, percent] = [pairs[at]!, pairs[at + 1]!];
+    return percent > 0 || pairs.length === 2 ? fillSlots(ConfigHelper.getClientTip('挂机产量提升'), getItemNameById(item) ?? '', percent) : '';
+  });
+  if (Param1 > 0) lines.push(fillSlots(ConfigHelper.getClientTip('挂机掉落产量提升'), Param1));
+  return lines.filter(Boolean).join('\n');
+}
+
+export class VT_战斗_星级特权 extends UIButton {
+  private readonly ui = parts(this, '战斗/listitem_星级特权');
+
+  init(star: number, text: string, state: number): void {
+    this.ui.txt_star.setVars({ s: star });
+    this.title = text;
+    this.ui.ctrl.state.turn(state);
+  }
+}
+
+/** The ladder of a trainer: each certificate has its exams and brings a gift and more income. */
+export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练师证_主界面') {
+  override configRes = ['task'];
+  override defaultSize = false;
+  private exams: Task[] = [];
+  private level = 0;
+  private rows: BackActCommItem[] = [];
+  private selected = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.loader_bg.icon = UrlConst.BigPic_训练师证底;
+    ui.loader_title.icon = UrlConst.BigPic_训练师证文字;
+    ui.loader_star.icon = UrlConst.BigPic_训练师证星星;
+  }
+
+  override onShow(): void {
+    this.readExams();
+    GameDataMgr.getInstance().activity.getActDetailByType(TYPE, (detail) => this.view && this.show(detail), true);
+  }
+  /** The last exam held tells the certificate that the player works on. */
+  private readExams(): void {
+    this.exams = GameDataMgr.getInstance().taskData.getAllTasksByType(TaskType.训练师);
+    const last = this.exams.toSorted((a, b) => b.Status - a.Status || a.Id - b.Id).at(-1);
+    this.level = last ? getTaskInfo(last.Id)!.Sub_type : 0;
+  }
+
+  private show(detail: S2C_BackActCommGetInfo): void {
+    if (detail.Code !== ErrorCode.Sucess || detail.ActType !== TYPE) return;
+    GameDataMgr.getInstance().activity.updateActDetail(detail);
+    const { list_cert } = this.ui, levels = GetTaskTable().Get_type(TaskType.训练师)?.at(-1)?.Sub_type ?? 0;
+    this.rows = detail.Items;
+    this.showPrivileges();
+    list_cert.fill(Array.from({ length: levels }, (_, i) => i + 1), (button, level) => {
+      const pet = this.rows[level - 1]?.Items.find(({ ItemId }) => getItemInfo(ItemId)?.Type === PET);
+      button.icon = UrlConst.BigPic_训练师证数字.replace('{0}', String(level));
+      parts(button).pet.icon = pet ? GetJsonInfo.getIconUrlById(pet.ItemId) : '';
+      button.grayed = level > this.level;
+      button.setClick(() => this.select(level));
+    });
+    if (!this.level || this.level > levels) return;
+    list_cert.selectedIndex = this.level - 1;
+    list_cert.scrollToView(this.level - 1);
+    this.select(this.level);
+    this.claimReached();
+  }
+  private showPrivileges(): void {
+    const { list_desc } = parts(this.ui.com_reward);
+    list_desc.fill(this.rows, (row, gift) => row.init(gift.Condition, privilegeText(gift), gift.Progress));
+    if (!this.rows.length || !this.level) return;
+    const at = Math.min(this.level, this.rows.length) - 1;
+    list_desc.scrollToView(at);
+    list_desc.selectedIndex = at;
+  }
+
+  /** Nobody has to look for a certificate that is finished. Each is tried once at an opening. */
+  private readonly tried = new Set<number>();
+  private claimReached(): void {
+    const row = this.rows.find(({ Idx, Isget, Progress }) => !Isget && Progress === 1 && !this.tried.has(Idx));
+    if (!row) return;
+    this.tried.add(row.Idx);
+    this.claim(row, row.Idx + 1, () => {});
+  }
+  private claim({ Idx }: BackActCommItem, earned: number, fail?: (code: number) => void): void {
+    ask(this, C2S_BackActCommGetAward.create({ ActType: TYPE, Idx }), S2C_BackActCommGetAward, ({ Items }) => {
+      UIMgr.getInstance().showRewardItemsPopup(Items, () => openWindow('UI_特效_获得证书', earned));
+      this.onShow();
+    }, fail && { fail });
+  }
+
+  private select(level: number): void {
+    this.selected = level;
+    const { ui } = this, rows = (GetTaskTable().Get_type(TaskType.训练师) ?? []).filter((row) => row.Sub_type === level);
+    if (!rows.length) return;
+    this.showExams(rows);
+    const { txt_star, list_reward } = parts(ui.com_reward), gift = this.rows[level - 1];
+    const star = starOf(level);
+    if (star) txt_star.text = star;
+    ui.loader_cert.icon = UrlConst.BigPic_训练师证数字大.replace('{0}', String(level));
+    list_reward.fill(gift?.Items ?? [], (cell, item) => {
+      const waits = !gift!.Isget && gift!.Progress === 1;
+      cell.Init(item);
+      cell.showCanGet(waits);
+      cell.ShowInfo(!gift!.Isget && !gift!.Progress);
+      parts(cell).ctrl.isGet.turn(gift!.Isget);
+      cell.offClick(this, this.claim);
+      if (waits) cell.onClick(this, this.claim, [gift!, level]);
+    });
+  }
+  private showExams(rows: readonly TaskConfig[]): void {
+    this.ui.list_task.fill(rows, (row, exam) => {
+      const { ctrl, item, progress, btn_get, btn_go } = parts(row), isAhead = exam.Sub_type > this.level;
+      ctrl.lock.turn(isAhead);
+      const held = this.exams.find(({ Id }) => Id === exam.Id);
+      row.title = exam.Target;
+      if (isAhead || !held) return;
+      ctrl.state.turn(held.Status - TaskStatus.未完成);
+      item.initByIdNum(exam.Finishreward[0]!, exam.Finishrewnum[0] ?? 0);
+      progress.visible = exam.Completeid !== TaskConditionType.地图章节;
+      progress.setVars({ cur: held.Param[0] ?? 0, max: exam.Completepar[0] ?? 0 });
+      btn_get.setClick(() => this.claimExam(exam));
+      btn_go.setClick(() => {
+        UIMgr.getInstance().StartAutoTask(exam.Id);
+        this.closeWin();
+      });
+    });
+  }
+  private claimExam({ Id, Sub_type }: TaskConfig): void {
+    ask(this, C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => {
+      this.readExams();
+      if (this.selected === Sub_type) this.select(Sub_type);
+      UIMgr.getInstance().showRewardItemsPopup(AwardList, () => this.view && this.onShow());
+    });
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    ListenerMgr.inst.event(GameEventType.UpdateCertInfo);
+  }
+}
+
+/** A certificate earned: its number shines, a tap goes on. */
+export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
+  override onAwake(): void {
+    const { moveClip } = this.ui;
+    this.defaultSize = false;
+    this.fitScreen();
+    moveClip.setPlaySettings(0, -1, 1, -1);
+    moveClip.playing = true;
+    this.view!.onClick(this, this.closeWin);
+  }
+  override onShow(level: number): void {
+    const { loader_cert, party, title, effect } = this.ui;
+    loader_cert.icon = UrlConst.BigPic_训练师证数字大.replace('{0}', String(level));
+    void showEffect(effect);
+    party.play({ title, rarity: 5 });
+  }
+}
+
+async function showEffect(place: UIObject): Promise<void> {
+  const url = UrlConst.getPrefabEffectUIEffect('UI_xunlianshi_tx');
+  if (!(await loader.create3d([url])) || place.isDisposed) return;
+  const scene = QoViTool.add3dToCom(place, url, null, null, 'dianji');
+  place.onDispose(() => QoViTool.garbageScene(scene));
+}

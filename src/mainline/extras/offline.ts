@@ -1,0 +1,103 @@
+import { C2S_GetOfflineFixReward, S2C_GetOfflineFixReward, type S2C_OfflineFixReward } from '@proto';
+import { AdType } from '@/config/enums.ts';
+import { GetCardRewardInfo, getVipPrivilege } from '@/config/queries/lookups.ts';
+import { ActBackType, GameDataMgr, guide } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { ADMgr } from '@/systems/ad-mgr.ts';
+import { ends } from '@/ui/above.ts';
+import { BaseUI, closeUIInstance, LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { comingPopups } from '@/ui/roads/after-guide.ts';
+
+/** Hours that every team goes on earning without its player. */
+const BASE_HOURS = 8;
+const CARDS = { timed: 2, lasting: 3 } as const;
+
+/** An unfinished minute counts as one. */
+export function timeAway(seconds: number): { hour: number; min: number } {
+  const minutes = Math.ceil(Math.max(0, seconds) / 60);
+  return { hour: Math.floor(minutes / 60), min: minutes % 60 };
+}
+
+/** What the team has earned while its player was away, once or, after an ad, twice. */
+export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂机奖励', BaseUI) {
+  override layerName = LayerName.Fixed;
+  override configRes = ['card_reward', 'advertising'];
+
+  private get player() {
+    return GameDataMgr.getInstance().playerData;
+  }
+
+  override onAwake(): void {
+    const { ui } = this, canWatch = (this.player.getADCount(AdType.挂机双倍) ?? 0) > 0 && Helper.isAdOpen();
+    ui.ctrl.showAd.turn(canWatch);
+    ui.loader_bg.icon = UrlConst.BigPic_挂机产出背景;
+    ui.loader_title.icon = UrlConst.BigPic_挂机产出文字;
+    for (const part of [ui.block, ui.btn_close, ui.btn_ok]) part.onClick(this, this.onOK);
+    ui.btn_ad.onClick(this, this.onClickAd);
+    ui.btn_vip.onClick(this, () => this.onGetNormal(() => {
+      systemTimer.frameOnce(1, null, () => guide.isGuiding() || openWindow('UI_活动中心_主界面', ActBackType.Act_Back_Type_特权卡));
+    }));
+  }
+
+  override onShow(): void {
+    const { ui } = this, reward: S2C_OfflineFixReward | null = GameDataMgr.getInstance().hangupData.offlineFixReward;
+    AudioMgr.inst.playSound(UrlConst.Audio_弹奖励界面);
+    ui.txt_title.setVars({ time: BASE_HOURS });
+    ui.txt_time.setVars(timeAway(reward?.OfflineTime ?? 0));
+    ui.list_item.fill(reward?.HangupFixReward ?? [], (cell, item) => cell.Init(item));
+    ui.eff2.setPlaySettings(0, -1, 1, -1);
+    ui.eff2.playing = true;
+    this.showSources();
+  }
+  private showSources(): void {
+    const { addon1, addon2, addon3 } = this.ui, ends = this.player.getVariable(PlayerVariableId.月卡周卡时间戳);
+    const isRunning = ends > 0 && ends >= GameTimeMgr.getInstance().secondTime;
+    const rows = [[addon1, CARDS.timed, isRunning], [addon2, CARDS.lasting, this.player.getVariable(PlayerVariableId.永久卡标识) === 1]] as const;
+    for (const [row, card, isOwned] of rows) {
+      const info = GetCardRewardInfo(card);
+      row.setVars({ h: info?.Hungup_time ?? 0, p: info?.Hungup_other_up_num ?? 0 });
+      parts(row).ctrl.unlock.turn(isOwned);
+    }
+    if (this.player.vip <= 0) return;
+    const hours = getVipPrivilege('MainBattleFixRewardOffLineTime') ?? BASE_HOURS;
+    addon3.setVars({ h: hours - BASE_HOURS });
+    parts(addon3).ctrl.unlock.turn(hours > BASE_HOURS);
+  }
+
+  private onOK(): void {
+    if (this.ui.ctrl.showAd.selectedPage !== 'true') return this.onGetNormal();
+    const question = UIMgr.getInstance().showPopupTipWindow2Btn('免费收益', '训练师，确认跳过广告收益？(O_O)?', () => this.onGetNormal(), () => this.onClickAd());
+    question.btn_cancel.title = '正常获取';
+    question.btn_confirm.title = '双倍获取';
+  }
+  private onGetNormal(then?: () => void): void {
+    ask(this, C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward, () => this.finish(ErrorCode.Sucess, then), { fail: (code) => this.finish(code, then) });
+  }
+  private onClickAd(): void {
+    ADMgr.getInstance().SendWatchAD(AdType.挂机双倍, 0, ({ Code }) => this.view && this.finish(Code));
+  }
+  private finish(code: number, then?: () => void): void {
+    if (code === ErrorCode.Sucess) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
+    else UIMgr.getInstance().showErrorCode(code);
+    closeUIInstance(this);
+    then?.();
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    GameDataMgr.getInstance().hangupData.offlineFixReward = null;
+    if (ends.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+    for (const picture of [UrlConst.BigPic_挂机横条, UrlConst.BigPic_挂机产出背景, UrlConst.BigPic_挂机产出文字]) ResMgr.getInstance().clearBigTexture(picture);
+    ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
+    comingPopups.openPopupWindowEndOfGuide();
+  }
+}

@@ -1,0 +1,129 @@
+import { C2S_FastFight, C2S_FastFight_WeekReward, RewardItem, S2C_FastFight, S2C_FastFight_WeekReward } from '@proto';
+import { AdType } from '@/config/enums.ts';
+import { playerState } from '@/config/above.ts';
+import { arr2Cost } from '@/config/queries/costs.ts';
+import { getVipPrivilege } from '@/config/queries/lookups.ts';
+import { getFastFightCost, getMainLevel } from '@/config/queries/mainline.ts';
+import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
+import { GameDataMgr, guide } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { Helper } from '@/framework/helper.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { ADMgr } from '@/systems/ad-mgr.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+
+/** In the week's record, beside the boxes that have been taken. */
+const FOUGHT = 0;
+const ENDS = -1;
+/** Of the preview of a reward that is gathered for. */
+const PREVIEW = 5;
+
+/** Fights that the server decides at once and pays as hours of idling; a week of them fills five boxes. */
+export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
+  override mDontDestroyAtCloseAll = true;
+  override configRes = ['advertising', 'fast_fight_reward'];
+
+  private get player() {
+    return GameDataMgr.getInstance().playerData;
+  }
+  private get boxes() {
+    const { n21, n22, n23, n24, n25 } = this.ui;
+    return [n21, n22, n23, n24, n25].map((view) => parts(view));
+  }
+  /** The week's record: how many fights, when it ends, which boxes have been taken. */
+  private week(key: number): number | undefined {
+    return this.player.s2c_variablesMaps.get(PlayerVariableId.kszd_周奖励领取)?.find((pair) => pair.Key === key)?.Value;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, rows = GetFast_fight_rewardTable().all();
+    this.showAdButton();
+    ui.bar_box.value = 0;
+    ui.bar_box.max = rows.at(-1)?.Num ?? 1;
+    this.boxes.forEach(({ btn_box, txt_num }, i) => {
+      const row = rows[i];
+      if (!row) return;
+      txt_num.text = String(row.Num);
+      btn_box.onClick(this, () => this.openBox(row));
+    });
+    ui.btn_fight.onClick(this, this.fight);
+    ui.btn_vip.onClick(this, this.openVip);
+    ui.btn_ad.onClick(this, this.watch);
+    for (const id of [NetId.S2C_VariableChange, NetId.S2C_VariablesChange, NetId.S2C_VariableMapChange]) this.listen(`NetIn:${id}`, this.refresh);
+  }
+  override getExplainKey(): string {
+    return '快速战斗';
+  }
+
+  override onShow(): void {
+    const level = getMainLevel(GameDataMgr.getInstance().hangupData.currentHangupLevelId);
+    const drops = arr2Cost(level?.HangupRandReward ?? [], level?.HangupRandRewardNum ?? []) ?? [];
+    this.ui.list_item.fill(drops, (cell, { id, num }) => cell.Init(RewardItem.create({ ItemId: id, ItemNum: num })));
+    this.refresh();
+  }
+
+  private refresh(): void {
+    const { ui } = this, total = getVipPrivilege('FastFightTimes') ?? 0;
+    const left = total - this.player.getVariable(PlayerVariableId.kszd_战斗次数);
+    ui.acc.SetValue(left, total);
+    ui.acc.SetRed(left === 0);
+    ui.ctrl.free.turn(1);
+    const cost = getFastFightCost();
+    if (cost) {
+      const has = playerState.itemAmount(cost.id);
+      ui.cost.SetValue(has, cost.num);
+      ui.cost.SetRed(has < cost.num);
+    }
+    this.showWeek();
+  }
+  private showWeek(): void {
+    const { ui } = this, fought = this.week(FOUGHT) ?? 0, ends = this.week(ENDS);
+    GetFast_fight_rewardTable().all().forEach(({ Num }, i) => {
+      const button = this.boxes[i]?.btn_box;
+      if (!button) return;
+      const isTaken = this.week(Num) === 1;
+      button.touchable = !isTaken;
+      parts(button).ctrl.isGet.turn(isTaken ? 1 : fought >= Num ? 2 : 0);
+    });
+    if (ends !== undefined) ui.txt_refreshTime.text = Helper.timeDurationToMin(Math.max(0, ends - GameTimeMgr.getInstance().secondTime));
+    ui.txt_rest.text = String(fought);
+    ui.bar_box.value = fought;
+  }
+
+  private openBox(row: Fast_fight_rewardConfig): void {
+    if (this.ui.bar_box.value < row.Num) return openWindow('UI_任务_累计完成奖励', PREVIEW, row, this.ui.bar_box.value);
+    ask(this, C2S_FastFight_WeekReward.create({ Num: row.Num }), S2C_FastFight_WeekReward, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList));
+  }
+
+  private fight(): void {
+    ask(this, C2S_FastFight.create(), S2C_FastFight, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList), {
+      fail: (code) => {
+        if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
+        UIMgr.getInstance().showPopupTipWindow2Btn('快速战斗', ConfigHelper.getClientTip('次数已用完'), null, () => this.openVip());
+      },
+    });
+  }
+  private openVip(): void {
+    if (GameDataMgr.getInstance().isiOSCopyright()) return;
+    this.closeWin();
+    systemTimer.frameOnce(1, null, () => guide.isGuiding() || openWindow('UI_vip礼包_主界面'));
+  }
+
+  private showAdButton(): void {
+    this.ui.ctrl.showAd.turn((this.player.getADCount(AdType.快速战斗) ?? 0) > 0 && Helper.isAdOpen());
+  }
+  private watch(): void {
+    ADMgr.getInstance().SendWatchAD(AdType.快速战斗, 0, ({ Code, RewardList }) => {
+      if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
+      if (this.view) this.showAdButton();
+      UIMgr.getInstance().showRewardItemsPopup(RewardList);
+    });
+  }
+}

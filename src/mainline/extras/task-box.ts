@@ -1,0 +1,75 @@
+import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
+import { TaskType } from '@/config/enums.ts';
+import { getTaskInfo } from '@/config/queries/lookups.ts';
+import type { TaskConfig } from '@/config/tables/index.ts';
+import { GameDataMgr, guide, TaskStatus } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { BaseVT } from '@/ui/common/item-cell.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { openWindow, UIMgr } from '@/ui/index.ts';
+
+const PICTURES = [UrlConst.BigPic_前往文字, UrlConst.BigPic_完成文字];
+
+/** What the guide wants next: a finished task first. */
+function getTaskOnBattlePage(): Task | undefined {
+  return GameDataMgr.getInstance().taskData.getAllTasksByType(TaskType.引导).find(({ Status }) => Status !== TaskStatus.完成已领奖);
+}
+
+/** The guided task over the idling team: its reward, how far it is, the way to it. */
+export class Extension_战斗主线任务奖励 extends UIComponent {
+  private readonly ui = parts(this, '战斗/战斗_通关奖励小窗口');
+  private curTaskInfo: TaskConfig | null = null;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { btn_go, btn_finish } = this.ui;
+    [btn_go.icon, btn_finish.icon] = PICTURES as [string, string];
+    btn_go.onClick(this, () => guide.open引导(this.curTaskInfo?.Url ?? 0));
+    btn_finish.onClick(this, this.finish);
+    ListenerMgr.inst.on(GameEventType.Task_update, this, this.OnShowRefresh);
+    this.onDispose(() => {
+      ListenerMgr.inst.offAllCaller(this);
+      for (const picture of PICTURES) ResMgr.getInstance().clearBigTexture(picture);
+    });
+  }
+
+  OnShowRefresh(): void {
+    const { ui } = this, task = getTaskOnBattlePage();
+    ui.ctrl.finish.turn(task?.Status === TaskStatus.完成未领奖 ? 1 : 0);
+    const row = (this.curTaskInfo = (task && getTaskInfo(task.Id)) ?? null);
+    this.visible = !!row;
+    if (!task || !row) return;
+    ui.txt_title.text = row.Name;
+    ui.icon.icon = GetJsonInfo.getIconUrlById(row.Finishreward[0]!);
+    ui.txt_num.setVars({ num: row.Finishrewnum[0] ?? 0 });
+    ui.bar.max = row.Completepar[0] ?? 1;
+    ui.bar.value = task.Param[0] ?? 0;
+  }
+
+  private finish(): void {
+    const task = getTaskOnBattlePage();
+    if (task?.Status !== TaskStatus.完成未领奖) return openWindow('UI_任务_主界面', TaskType.主线);
+    ask(this, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {
+      UIMgr.getInstance().showRewardItemsPopup(AwardList);
+      this.OnShowRefresh();
+    });
+  }
+}
+
+/** One task in short. */
+export class VT_战斗_任务描述 extends BaseVT {
+  private readonly ui = parts(this, '战斗/战斗_任务描述格子');
+
+  init({ Id, Status }: Task): void {
+    const row = getTaskInfo(Id);
+    if (!row) return;
+    this.ui.num.text = String(row.Finishrewnum[0] ?? '');
+    this.icon = GetJsonInfo.getIconUrlById(row.Finishreward[0]!);
+    this.title = row.Shorttarget;
+    if (Status === TaskStatus.未完成 || Status === TaskStatus.完成未领奖) this.ui.ctrl.isGet.turn(Status === TaskStatus.未完成 ? 0 : 1);
+  }
+}
