@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import {
-  C2S_ActBallShop_Buy, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
+  C2S_ActBallShop_Buy, C2S_GetOfflineFixReward, C2S_WatchAD, S2C_GetOfflineFixReward, S2C_OfflineFixReward, S2C_WatchAD, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
   C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_SetPVPLeagueDefendTeam, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
   C2S_TriggerEvent, C2S_UseItem, S2C_ActBallShop_Buy, S2C_BackActCommGetInfo, S2C_BallSwitch, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_ExchangeItem, S2C_FastFight,
   S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle, S2C_SendNewEventData, S2C_SetPVPLeagueDefendTeam, S2C_Shop_Buy,
@@ -210,4 +210,20 @@ test('the arena holds no pet but those that the player sends, of his own and eac
   expect((await defend(Guid)).DefendPetList).toEqual([Guid]);
   expect((await visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague)).DefendPetList).toEqual([Guid]);
   expect([league.DefendPetList, legion.DefendTeamList, teamUp.PetIdList, hunt.TaskList].flat()).toEqual([]);
+});
+
+test('who was away for hours finds what the team has earned, once, apart from the box; after an ad twice', async () => {
+  const offline = async (claim: () => Promise<{ Code: number }>) => {
+    const told = visitor.next(S2C_OfflineFixReward);
+    server.world.command(me, 'away', 8);
+    const { HangupFixReward: earned, OfflineTime } = await told;
+    const had = earned.map(({ ItemId }) => amount(me, ItemId));
+    expect((await claim()).Code).toBe(ErrorCode.Sucess);
+    expect((await claim()).Code).toBeLessThan(0);
+    expect(OfflineTime).toBeGreaterThanOrEqual(8 * 3600);
+    return earned.map(({ ItemId, ItemNum }, i) => Math.round((amount(me, ItemId) - had[i]!) / ItemNum));
+  };
+  const once = await offline(() => visitor.request(C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward));
+  const twice = await offline(() => visitor.request(C2S_WatchAD.create({ AdType: 2 }), S2C_WatchAD));
+  expect([new Set(once), new Set(twice)]).toEqual([new Set([1]), new Set([2])]);
 });

@@ -21,12 +21,12 @@ const CERTAIN = 10_000;
 export const setting = (key: string) => GetGlobalTable().Get_key(key)?.[0]?.Param[0] ?? 0;
 
 /** Since when the team's income isn't in the box yet, and since when it hasn't searched. */
-const clock = (me: Character) => me.part('idle', () => ({ since: me.world.second, searched: me.world.second }));
+export const idleClock = (me: Character) => me.part('idle', () => ({ since: me.world.second, searched: me.world.second }));
 
 /** Puts into the idle box what the team has earned at its level up to now, and gives back what it found by chance. Time away counts for some hours. */
 export function settleIdleBox(me: Character): RewardItem[] {
   const mine = progress(me);
-  const times = clock(me);
+  const times = idleClock(me);
   const { second } = me.world;
   const longest = privilege(me, 'MainBattleFixRewardOffLineTime') * HOUR;
   const income = earned(me, getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest)));

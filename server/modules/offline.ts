@@ -6,7 +6,7 @@ import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import type { World } from '../world.ts';
 import { adRewards } from './ads.ts';
-import { earnAway } from './idle.ts';
+import { earnAway, idleClock } from './idle.ts';
 
 /** Shorter absences go into the box as if the player had stayed. */
 const SHORTEST = 600;
@@ -52,10 +52,10 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** As if the player had been away for so many hours: told at his next login or reconnect. */
+  /** As if the player had been away for so many hours: told at once. */
   away(me, hours = 8) {
-    me.world.jump(Number(hours) * 3600);
-    mine(me).seen = me.world.second - Number(hours) * 3600;
+    const seconds = Math.min(Number(hours), 1000) * 3600, idle = idleClock(me);
+    for (const [clock, key] of [[mine(me), 'seen'], [idle, 'since'], [idle, 'searched']] as [Record<string, number>, string][]) clock[key]! -= seconds;
     load(me);
   },
 };

@@ -1,3 +1,4 @@
+import { GetMainLevelTable } from '@/config/index.ts';
 import { RankPanelType, RankType } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
@@ -19,6 +20,9 @@ const MOST = 50;
 /** Neighbours have played every mode a little, as far as they are strong; a player stands on a board when he has a score. */
 const byStrength = (share: number): Score => (who) => (who.state.account ? 0 : Math.floor(fight(who) * share));
 
+/** Neighbours have come about as far as their level says. */
+const reachedBy = (who: Character) => GetMainLevelTable().all()[who.player.Level - 1]?.LevelId ?? 0;
+
 /** What each board counts. A mode that keeps real scores puts its own function here. */
 export const scores: Record<number, Score> = {
   [RankType.战力]: fight,
@@ -26,7 +30,7 @@ export const scores: Record<number, Score> = {
   [RankType.图鉴]: (who) => new Set(who.state.pets.map((pet) => pet.ConfigId)).size,
   [RankType.天空之塔]: byStrength(0.01),
   [RankType.道馆数量]: byStrength(0.001),
-  [RankType.主线通关]: (who) => (who.state.account ? progress(who).CurBattleMaxLevelId : 0),
+  [RankType.主线通关]: (who) => (who.state.account ? progress(who).CurBattleMaxLevelId : reachedBy(who)),
   [RankType.鲜花]: (who) => who.player.PraiseCount,
 };
 export const globalScores: Record<number, Score> = {

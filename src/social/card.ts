@@ -10,8 +10,8 @@ import { parts } from '@/platform/ui/index.ts';
 import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
+import { changeFriend, praise } from '@/ui/roads/friends.ts';
 import { showFigure } from './figure.ts';
-import { changeFriend, praise } from './friend-actions.ts';
 
 /** The first three of a team stand in front. */
 const IN_FRONT = 3;
@@ -91,8 +91,10 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     btn_zan.grayed = !isFree;
   }
   private praise(): void {
-    const { btn_zan } = this.ui;
-    praise(this.card, ({ RewardList: reward }) => {
+    const { btn_zan } = this.ui, { card } = this;
+    praise(this.who.PlayerId, ({ RewardList: reward }) => {
+      // The card is kept for a while.
+      if (card.Info) card.Info.PraiseCount++;
       if (!btn_zan.isDisposed) this.showPraise();
       if (reward) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(btn_zan, [reward]);
     });

@@ -181,7 +181,7 @@ export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
     const { loader_cert, party, title, effect } = this.ui;
     loader_cert.icon = UrlConst.BigPic_训练师证数字大.replace('{0}', String(level));
     void showEffect(effect);
-    party.play({ title, rarity: 5 });
+    party.play({ title, rarity: 4 });
   }
 }
 

@@ -1,19 +1,21 @@
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows } from '@/ui/index.ts';
 import { UI_战斗_训练师证_主界面, UI_特效_获得证书, VT_战斗_星级特权 } from './certificate.ts';
+import { VT_通用_事件 } from './event-row.ts';
+import { UI_战斗_事件_喂食, UI_战斗_事件_猜拳, UI_战斗_事件选择 } from './event-windows.ts';
+import { UI_战斗_事件_玩家, UI_随机玩家连线 } from './meeting.ts';
 import { UI_战斗_离线挂机奖励 } from './offline.ts';
 import { UI_战斗_通关奖励_排行榜, UI_战斗_通关奖励_排行榜奖励 } from './pass-rank.ts';
 import { UI_战斗_通关奖励 } from './pass-reward.ts';
 import { UI_战斗_快速战斗 } from './quick-fight.ts';
-import { Extension_战斗主线任务奖励, VT_战斗_任务描述 } from './task-box.ts';
 
 const windows = {
   UI_战斗_快速战斗, UI_战斗_离线挂机奖励, UI_战斗_通关奖励, UI_战斗_通关奖励_排行榜, UI_战斗_通关奖励_排行榜奖励, UI_战斗_训练师证_主界面, UI_特效_获得证书,
+  UI_战斗_事件选择, UI_战斗_事件_喂食, UI_战斗_事件_猜拳, UI_随机玩家连线, UI_战斗_事件_玩家,
 };
 const components = {
+  '通用/通用_列表对象_事件': VT_通用_事件,
   '战斗/listitem_星级特权': VT_战斗_星级特权,
-  '战斗/战斗_通关奖励小窗口': Extension_战斗主线任务奖励,
-  '战斗/战斗_任务描述格子': VT_战斗_任务描述,
 } as const;
 declare module '@/ui/registry.ts' {
   interface Windows extends Made<typeof windows> {}

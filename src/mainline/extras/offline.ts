@@ -68,8 +68,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
       row.setVars({ h: info?.Hungup_time ?? 0, p: info?.Hungup_other_up_num ?? 0 });
       parts(row).ctrl.unlock.turn(isOwned);
     }
-    if (this.player.vip <= 0) return;
-    const hours = getVipPrivilege('MainBattleFixRewardOffLineTime') ?? BASE_HOURS;
+    const hours = (this.player.vip > 0 && getVipPrivilege('MainBattleFixRewardOffLineTime')) || BASE_HOURS;
     addon3.setVars({ h: hours - BASE_HOURS });
     parts(addon3).ctrl.unlock.turn(hours > BASE_HOURS);
   }

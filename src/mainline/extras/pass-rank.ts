@@ -1,12 +1,12 @@
-import { type BackActCommItem, C2S_PraisePlayer, type RankPlayerInfo, type S2C_QueRank, S2C_PraisePlayer } from '@proto';
+import { type BackActCommItem, type RankPlayerInfo, type S2C_QueRank } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, GameDataMgr, RankType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { parts, type UIText } from '@/platform/ui/index.ts';
+import { parts, type UIButton, type UIText } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
+import { praise } from '@/ui/roads/friends.ts';
 
 const MEDALS = 3;
 
@@ -44,21 +44,17 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     });
   }
 
-  private praise(who: RankPlayerInfo, button: ReturnType<typeof parts<'战斗/战斗_名次'>>['btn_good']): void {
-    const { playerData } = GameDataMgr.getInstance(), { PlayerId } = who;
-    ask(this, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, ({ RewardList: reward }) => {
-      who.Like++;
+  private praise(who: RankPlayerInfo, button: UIButton): void {
+    const show = () => {
       button.title = String(who.Like);
       button.enabled = false;
+    };
+    praise(who.PlayerId, ({ RewardList: reward }) => {
+      who.Like++;
+      if (button.isDisposed) return;
+      show();
       if (reward) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [reward]);
-      playerData.addFriendPraiseIdList([PlayerId]);
-    }, {
-      fail: (code) => {
-        if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
-        button.enabled = false;
-        playerData.addFriendPraiseIdList([PlayerId]);
-      },
-    });
+    }, () => button.isDisposed || show());
   }
 }
 

@@ -6,10 +6,16 @@ import { UI_战斗_BOSS出现 } from './boss-banner.ts';
 import { Extension_战斗进度条 } from './level-progress.ts';
 import { VT_战斗_地图关卡 } from './level-row.ts';
 import { UI_战斗_地图, UI_战斗_地图关卡 } from './map-windows.ts';
+import { Extension_战斗主线任务奖励, VT_战斗_任务描述 } from './task-box.ts';
 import { UI_战斗_主界面 } from './window.ts';
 
 const windows = { UI_战斗_主界面, UI_战斗_BOSS出现, UI_战斗_地图, UI_战斗_地图关卡 };
-const components = { '战斗/战斗_进度条': Extension_战斗进度条, '战斗/listitem_地图关卡': VT_战斗_地图关卡 } as const;
+const components = {
+  '战斗/战斗_进度条': Extension_战斗进度条,
+  '战斗/listitem_地图关卡': VT_战斗_地图关卡,
+  '战斗/战斗_通关奖励小窗口': Extension_战斗主线任务奖励,
+  '战斗/战斗_任务描述格子': VT_战斗_任务描述,
+} as const;
 declare module '@/ui/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }

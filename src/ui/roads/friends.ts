@@ -1,7 +1,9 @@
-import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, type S2C_CheckPlayerInfo, S2C_ChangeFriendStatus, S2C_PraisePlayer } from '@proto';
+import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, S2C_ChangeFriendStatus, S2C_PraisePlayer } from '@proto';
 import { FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
 import type { PlayerData } from '@/data/player-data.ts';
+import { windows } from '@/framework/above.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 
 type Change = Exclude<keyof typeof FriendStatusFlag, 'Accept' | 'Reject'>;
 
@@ -26,12 +28,16 @@ export function changeFriend(who: FriendBaseInfo, change: Change): void {
   ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](GameDataMgr.getInstance().playerData, who));
 }
 
-/** The praise also counts on the card, which is kept for a while. */
-export function praise(card: S2C_CheckPlayerInfo, done: (answer: S2C_PraisePlayer) => void): void {
-  const { PlayerId } = card.BaseInfo!;
+/** Where the day's praises are used up, or this one was given already, nothing is left to press either. */
+export function praise(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, spent?: () => void): void {
+  const count = () => GameDataMgr.getInstance().playerData.addFriendPraiseIdList([PlayerId]);
+  const fail = (code: number) => {
+    if (code !== ErrorCode.Err_Max_Time) return windows.showTip(ErrorCode.errMean(code));
+    count();
+    spent!();
+  };
   ask(asker, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
-    if (card.Info) card.Info.PraiseCount++;
-    GameDataMgr.getInstance().playerData.addFriendPraiseIdList([PlayerId]);
+    count();
     done(answer);
-  });
+  }, spent && { fail });
 }

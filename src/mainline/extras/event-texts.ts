@@ -1,0 +1,31 @@
+import type { EventData } from '@proto';
+import { GetMainBattleAllTypeEventTable, GetMainBattleEventTable, type MainBattleEventConfig } from '@/config/tables/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+
+/** Later kinds go by the icon of a trainer in the way. */
+const LAST_ICON = 9;
+const TRAINER = 3;
+
+/** What the road says of an event; a row without words of its own has those of its kind. */
+export function eventTexts(event: EventData): { row: MainBattleEventConfig; title: string; desc: string; icon: string } | null {
+  const row = GetMainBattleEventTable().Get(event.EventId);
+  if (!row) {
+    console.error('这个事件获取到配置表数据是空的:', event.EventId);
+    return null;
+  }
+  const kind = row.EventType;
+  return { row, title: row.Title, desc: row.Desc || (GetMainBattleAllTypeEventTable().Get(kind)?.Desc ?? ''), icon: `ui://通用/事件图标_${kind > LAST_ICON ? TRAINER : kind}` };
+}
+
+export const secondsLeft = (event: EventData): number => event.EventEndTime - GameTimeMgr.getInstance().secondTime;
+
+/** Records inside messages travel as JSON. One that can't be read counts as empty. */
+export function readParam<T extends object>(text: string, empty: T): T {
+  if (!text) return empty;
+  try {
+    const read: unknown = JSON.parse(text);
+    if (read && typeof read === 'object' && Array.isArray(read) === Array.isArray(empty)) return read as T;
+  } catch {}
+  console.error('事件参数解析不了:', text);
+  return empty;
+}

@@ -1,0 +1,144 @@
+import { C2S_TriggerEvent, type EventData, RewardItem, S2C_TriggerEvent } from '@proto';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
+import type { MainBattleEventConfig } from '@/config/tables/index.ts';
+import { GameDataMgr, MainBattleEventType as Kind } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { BaseWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { OnSendChatEvent } from '../walk/idle-event.ts';
+import { eventTexts, readParam, secondsLeft } from './event-texts.ts';
+
+const FOOD = 6;
+
+/** Ends when a battle begins: its scene needs the screen. */
+export class EventWin extends BaseWin {
+  override onAwake(): void {
+    super.onAwake();
+    this.listen(GameEventType.BattleStarted, (started?: number) => started === 1 && this.closeWin());
+  }
+}
+
+interface Choice {
+  option: number;
+  text: string;
+  /** An item in place of words. */
+  item?: number;
+  plain?: boolean;
+  /** In place of the answer. */
+  go?: () => void;
+}
+
+/** The buttons of each kind. */
+export function choicesOf(event: EventData, row: MainBattleEventConfig): Choice[] {
+  const texts = row.ChooseDesc.map((text, option): Choice => ({ option, text }));
+  const refusable = texts.slice(0, 2).map((choice) => ({ ...choice, plain: choice.option === 1 }));
+  switch (row.EventType) {
+    case Kind.Npc:
+    case Kind.遭遇劲敌:
+      return refusable;
+    case Kind.野生精灵喂食:
+      return refusable.map((choice) => (choice.option ? choice : { ...choice, go: () => openWindow('UI_战斗_事件_喂食', event) }));
+    case Kind.多选一个物品:
+      return [row.Param1, row.Param2, row.Param3].flatMap(([item, count], option) => (item ? [{ option, item, text: `${getItemNameById(item) ?? ''}x${count}` }] : []));
+    case Kind.回答问题:
+      return texts;
+    case Kind.劫匪:
+      return texts.slice(0, 3);
+    default:
+      return [];
+  }
+}
+
+/** What to do about something that has happened on the way. */
+export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', EventWin) {
+  private event: EventData | null = null;
+
+  override onShow(event: EventData): void {
+    const { ui } = this, texts = eventTexts(event);
+    if (!texts) return this.closeWin();
+    this.event = event;
+    ui.text_title.text = texts.title;
+    ui.text_desc.text = texts.desc;
+    ui.eventIcon.icon = texts.icon;
+    ui.btns.fill(choicesOf(event, texts.row), (row, choice) => {
+      const { ctrl, btn, btn2 } = parts(row), button = choice.item ? btn2 : btn;
+      ctrl.style.turn(choice.item ? 'icon' : 'title');
+      button.title = choice.text;
+      if (choice.item) btn2.icon = GetJsonInfo.getIconUrlById(choice.item);
+      else parts(btn).ctrl.color.turn(choice.plain ? 'grey' : 'blue');
+      button.setClick(choice.go ?? (() => OnSendChatEvent(event, choice.option, texts.row)));
+    });
+    if (this.countDown(false)) systemTimer.loop(1000, this, this.countDown, [true]);
+  }
+  /** Answers whether there is time left. */
+  private countDown(removes: boolean): boolean {
+    const event = this.event!, left = secondsLeft(event);
+    this.ui.text_time.text = left > 0 ? timeFormat(left) : '';
+    if (left > 0) return true;
+    if (removes) GameDataMgr.getInstance().hangupData.removeEvent(event);
+    this.closeWin();
+    return false;
+  }
+}
+
+/** What a hungry creature wants, and what food the player has. */
+export class UI_战斗_事件_喂食 extends Win('战斗/战斗_事件_喂食', EventWin) {
+  override onShow(event: EventData): void {
+    const { ui } = this, texts = eventTexts(event);
+    if (!texts) return this.closeWin();
+    const { row } = texts;
+    const food = GameDataMgr.getInstance().bagData.getSameTypeItems(ItemClassify.OTHER, FOOD);
+    ui.list_item.fill(food, (cell, item) => cell.Init(item));
+    ui.list_cost.fill(row.Param2, (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row.Param3[i] ?? 0 })));
+    ui.btn_ok.setClick(() => OnSendChatEvent(event, 0, row, () => this.view && this.closeWin()));
+  }
+}
+
+export const HANDS = { rock: 0, scissors: 1, paper: 2 } as const;
+/** An equal hand loses. */
+export const winsHand = (own: number, other: number): boolean => own === (other + 2) % 3;
+
+/** Rock, paper, scissors against a duck. */
+export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', EventWin) {
+  private event: EventData | null = null;
+  private turns = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.ctrl.type.turn('青穗鸭');
+    for (const [button, hand] of [[ui.btn_shitou, HANDS.rock], [ui.btn_jiandao, HANDS.scissors], [ui.btn_bu, HANDS.paper]] as const) button.onClick(this, this.play, [hand]);
+    ui.btn_confirm.onClick(this, this.confirm);
+    systemTimer.loop(100, this, () => parts(ui.btn_target).ctrl.icon.turn(this.turns++ % 3));
+  }
+  override onShow(event: EventData): void {
+    this.event = event;
+  }
+
+  private play(hand: number): void {
+    const event = this.event!;
+    ask(this, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
+      GameDataMgr.getInstance().hangupData.removeEvent(event);
+      this.show(winsHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
+    });
+  }
+  private show(hasWon: boolean, rewards: readonly Partial<RewardItem>[]): void {
+    this.ui.ctrl.state.turn(hasWon ? 'win' : 'lose');
+    this.ui.list_rewards.fill(rewards, (cell, item) => cell.Init(RewardItem.create(item)));
+  }
+  /** The guide's own game is won without the server. */
+  onGuideChooseJiandao(rewards: readonly RewardItem[]): void {
+    this.show(true, rewards);
+  }
+  private confirm(): void {
+    const { hangupData } = GameDataMgr.getInstance(), { event } = this;
+    UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_rewards);
+    if (event && hangupData.events.includes(event)) hangupData.removeEvent(event);
+    this.closeWin();
+  }
+}

@@ -1,0 +1,46 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { BackActCommItem, EventData } from '@proto';
+import type { MainBattleEventConfig } from '@/config/tables/index.ts';
+import { useTables } from '../../../tools/tables/sample.ts';
+import { privilegeText, starOf } from './certificate.ts';
+import { readParam } from './event-texts.ts';
+import { choicesOf, HANDS, winsHand } from './event-windows.ts';
+import { timeAway } from './offline.ts';
+import { places } from './pass-rank.ts';
+
+beforeAll(() => useTables({ item: [{ Id: 1, Name: '金币' }, { Id: 2, Name: '水晶' }], ClientTip: [{ Key: '挂机产量提升', Text: '挂机{0}产量提升{1}%' }, { Key: '挂机掉落产量提升', Text: '挂机掉落产量提升{0}%' }] }));
+
+test('an absence is told in whole minutes, an hour is never 60 of them', () => {
+  expect([3599, 3600, 7200, 7201, 1860].map(timeAway).map(({ hour, min }) => `${hour}:${min}`)).toEqual(['1:0', '1:0', '2:0', '2:1', '0:31']);
+});
+
+test('a row of prizes covers the places behind the one before', () => {
+  const rows = [1, 2, 3, 10, 50].map((Condition) => ({ Condition }));
+  expect(rows.map((_, i) => places(rows, i))).toEqual(['1', '2', '3', '4-10', '11-50']);
+});
+
+test('a certificate tells what it lifts; what it lifts by nothing stays out', () => {
+  const text = (Param2: string, Param1 = 0) => privilegeText(BackActCommItem.create({ Param1, Param2 }));
+  expect([text('1|5'), text('1|0|2|8'), text('1|5|2|8', 10)]).toEqual(['挂机金币产量提升5%', '挂机水晶产量提升8%', '挂机金币产量提升5%\n挂机水晶产量提升8%\n挂机掉落产量提升10%']);
+  expect([9, 10, 12, 15, 16].map(starOf)).toEqual(['9', '十', '铂', '王', undefined]);
+});
+
+test('each kind of event offers its own answers; a gap keeps the numbers of the others', () => {
+  const offers = (row: Partial<MainBattleEventConfig>) => choicesOf(EventData.create(), { ChooseDesc: [], Param1: [], Param2: [], Param3: [], ...row } as unknown as MainBattleEventConfig).map(({ option, text }) => `${option}${text}`);
+  expect(offers({ EventType: 5, Param1: [1, 30], Param3: [2, 5] })).toEqual(['0金币x30', '2水晶x5']);
+  expect(offers({ EventType: 10, ChooseDesc: ['给钱'] })).toEqual(['0给钱']);
+  expect(offers({ EventType: 3, ChooseDesc: ['迎战', '绕开', '？'] })).toEqual(['0迎战', '1绕开']);
+  expect(offers({ EventType: 1, ChooseDesc: ['打开'] })).toEqual([]);
+});
+
+test('paper beats rock, scissors paper, rock scissors; an equal hand loses', () => {
+  const { rock, scissors, paper } = HANDS;
+  expect([[paper, rock], [scissors, paper], [rock, scissors]].every(([own, other]) => winsHand(own!, other!))).toBe(true);
+  expect([[rock, rock], [rock, paper], [scissors, rock]].some(([own, other]) => winsHand(own!, other!))).toBe(false);
+});
+
+test("a record that can't be read counts as empty", () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect([readParam('{"Id":"1"}', {}), readParam('{', {}), readParam('{}', []), readParam('', [])]).toEqual([{ Id: '1' }, {}, [], []]);
+  expect(log).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,158 @@
+import { C2S_TriggerEvent, type EventData, FriendBaseInfo, type Pet, Player, S2C_NoticePlayerCompareFight, S2C_TriggerEvent } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { BagPet } from '@/data/items.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { changeFriend, praise } from '@/ui/roads/friends.ts';
+import { readParam, secondsLeft } from './event-texts.ts';
+
+/** Option of a meeting that lets the other one go. */
+const PASS = 2;
+const SECONDS = 30;
+const SHOWN = 3;
+const NEWS: Record<number, string> = { 1: '对方接受切磋', 2: '对方拒绝切磋', 3: '对方取消切磋' };
+const RELATION = { stranger: 0, friend: 1, asked: 2, blocked: 3 } as const;
+
+const playerOf = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
+
+/** Whatever the server says, the meeting is over. */
+function letGo(owner: object, event: EventData, done: (code: number) => void): void {
+  const end = (code: number) => {
+    GameDataMgr.getInstance().hangupData.removeEvent(event);
+    done(code);
+  };
+  ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end });
+}
+
+/** Another player passes by: have a look at him, or walk on. */
+export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线') {
+  override layerName = LayerName.PopUp;
+  private until = 0;
+
+  override onShow(event: EventData): void {
+    const { ui } = this, who = playerOf(event);
+    if (!who.Id) return this.closeWin();
+    ui.loader_title.icon = UrlConst.BigPic_随机玩家连线;
+    ui.playerIcon.RefreshByNetPlayer(who);
+    ui.yes.setClick(() => {
+      openWindow('UI_战斗_事件_玩家', event);
+      this.closeWin();
+    });
+    const pass = () => {
+      systemTimer.clearAll(this);
+      letGo(this, event, () => this.closeWin());
+    };
+    ui.btn_pass.setClick(pass);
+    this.until = GameTimeMgr.getInstance().secondTime + SECONDS;
+    const countDown = () => {
+      const left = this.until - GameTimeMgr.getInstance().secondTime;
+      if (left > 0) ui.btn_pass.title = `忽略(${left})`;
+      else pass();
+    };
+    countDown();
+    systemTimer.loop(1000, this, countDown);
+  }
+}
+
+/** The player who was met: praise him, ask him to be a friend or to fight, or go on. */
+export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩家') {
+  override layerName = LayerName.Fixed;
+  private event!: EventData;
+  private who = Player.create();
+
+  private get data() {
+    return GameDataMgr.getInstance().playerData;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.btn_dianzan.onClick(this, this.onDianzhan);
+    ui.btn_friend.onClick(this, this.onAddFriend);
+    ui.btn_fight.onClick(this, this.onFight);
+    ui.btn_continue.onClick(this, this.onContinue);
+    for (const change of [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate]) this.listen(change, this.initFriendBtn);
+    this.listen(GameEventType.BattleStarted, (started?: number) => started === 1 && this.closeWin());
+    this.listen(`NetIn:${NetId.S2C_NoticePlayerCompareFight}`, this.onS2C_NoticePlayerCompareFight);
+  }
+
+  override onShow(event: EventData): void {
+    const { ui } = this, who = (this.who = playerOf(event));
+    this.event = event;
+    const pets: readonly Pet[] = who.BattlePetList;
+    ui.list_pets.fill(pets.slice(0, SHOWN), (cell, pet) => cell.init(new BagPet().init(pet), false, false));
+    ui.ctrl.unknowNum.turn(Math.max(0, pets.length - SHOWN));
+    ui.icon.init(who.Icon, who.HeadBorderId, who.Sex);
+    ui.txt_playerName.text = who.Name;
+    ui.lv.title = String(who.Level);
+    ui.vip.visible = who.VipLevel > 0;
+    ui.vip.title = String(who.VipLevel);
+    this.refresh点赞();
+    this.initFriendBtn();
+    this.formatTime();
+    systemTimer.loop(1000, this, this.formatTime);
+  }
+
+  refresh点赞(): void {
+    const { btn_dianzan } = this.ui;
+    btn_dianzan.title = String(this.who.PraiseCount);
+    btn_dianzan.enabled = this.data.getFriendPraisePlayerIdIndex(this.who.Id) < 0;
+  }
+  private get relation(): number {
+    const { data } = this, { Id } = this.who;
+    if (data.getFriendInfoById(Id)) return RELATION.friend;
+    if (data.getFriendAppliedExist(Id)) return RELATION.asked;
+    return data.getFriendBlackInfoById(Id) ? RELATION.blocked : RELATION.stranger;
+  }
+  initFriendBtn(): void {
+    const { relation } = this, { ctrl, btn_friend } = this.ui;
+    ctrl.friendState.turn(relation);
+    btn_friend.enabled = relation === RELATION.stranger || relation === RELATION.blocked;
+  }
+  formatTime(): void {
+    const left = secondsLeft(this.event);
+    if (left > 0) this.ui.btn_continue.title = `继续冒险(${left}s)`;
+    else this.end();
+  }
+  private end(): void {
+    GameDataMgr.getInstance().hangupData.removeEvent(this.event);
+    this.closeWin();
+  }
+
+  onDianzhan(): void {
+    const { btn_dianzan } = this.ui, { who } = this;
+    praise(who.Id, ({ RewardList: reward }) => {
+      who.PraiseCount++;
+      if (btn_dianzan.isDisposed) return;
+      this.refresh点赞();
+      if (reward) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(btn_dianzan, [reward]);
+    });
+  }
+  onAddFriend(): void {
+    const { Id, Name, Sex, Icon, Level, RealSvrId, HeadBorderId, VipLevel } = this.who;
+    const who = FriendBaseInfo.create({ PlayerId: Id, PlayerName: Name, PlayerSex: Sex, PlayerIcon: Icon, PlayerLevel: Level, RealSvrId, HeadBorderId, VipLevel });
+    changeFriend(who, this.relation === RELATION.blocked ? 'Unblock' : 'Apply');
+  }
+  onFight(): void {
+    UIMgr.getInstance().Open切磋请求(this.who.Id, this.who.Name);
+  }
+  onContinue(): void {
+    letGo(this, this.event, (code) => {
+      if (code !== 1) UIMgr.getInstance().showErrorCode(code);
+      this.closeWin();
+    });
+  }
+  onS2C_NoticePlayerCompareFight({ PlayerId, Status }: S2C_NoticePlayerCompareFight): void {
+    if (PlayerId !== this.who.Id) return console.log('其他玩家的切磋通知:', PlayerId);
+    const news = NEWS[Status];
+    if (!news) return;
+    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(news));
+    this.end();
+  }
+}
