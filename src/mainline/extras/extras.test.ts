@@ -1,14 +1,14 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { BackActCommItem, EventData } from '@proto';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
-import { useTables } from '../../../tools/tables/sample.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
 import { privilegeText, starOf } from './certificate.ts';
 import { readParam } from './event-texts.ts';
 import { choicesOf, HANDS, winsHand } from './event-windows.ts';
 import { timeAway } from './offline.ts';
 import { places } from './pass-rank.ts';
 
-beforeAll(() => useTables({ item: [{ Id: 1, Name: '金币' }, { Id: 2, Name: '水晶' }], ClientTip: [{ Key: '挂机产量提升', Text: '挂机{0}产量提升{1}%' }, { Key: '挂机掉落产量提升', Text: '挂机掉落产量提升{0}%' }] }));
+beforeAll(() => sampleWorld());
 
 test('an absence is told in whole minutes, an hour is never 60 of them', () => {
   expect([3599, 3600, 7200, 7201, 1860].map(timeAway).map(({ hour, min }) => `${hour}:${min}`)).toEqual(['1:0', '1:0', '2:0', '2:1', '0:31']);
