@@ -16,8 +16,6 @@ export const hub = {
   showFightTv(): void {},
   /** A shown fight is over, or broken off: its picture stops, the place of the battle's HUD is free again. */
   endFight(): void {},
-  /** A gift for a level passed has been taken. */
-  refreshMainPassBtn(): void {},
   /** A boss comes up. */
   announceBoss(): void {},
   /** The name plate of the player (0) or of somebody by the road (1 to 5), with its text `txt_name`. */

@@ -6,17 +6,11 @@ import { privilegeText, starOf } from './certificate.ts';
 import { readParam } from './event-texts.ts';
 import { choicesOf, HANDS, winsHand } from './event-windows.ts';
 import { timeAway } from './offline.ts';
-import { places } from './pass-rank.ts';
 
 beforeAll(() => sampleWorld());
 
 test('an absence is told in whole minutes, an hour is never 60 of them', () => {
   expect([3599, 3600, 7200, 7201, 1860].map(timeAway).map(({ hour, min }) => `${hour}:${min}`)).toEqual(['1:0', '1:0', '2:0', '2:1', '0:31']);
-});
-
-test('a row of prizes covers the places behind the one before', () => {
-  const rows = [1, 2, 3, 10, 50].map((Condition) => ({ Condition }));
-  expect(rows.map((_, i) => places(rows, i))).toEqual(['1', '2', '3', '4-10', '11-50']);
 });
 
 test('a certificate tells what it lifts; what it lifts by nothing stays out', () => {

@@ -5,12 +5,10 @@ import { VT_通用_事件 } from './event-row.ts';
 import { UI_战斗_事件_喂食, UI_战斗_事件_猜拳, UI_战斗_事件选择 } from './event-windows.ts';
 import { UI_战斗_事件_玩家, UI_随机玩家连线 } from './meeting.ts';
 import { UI_战斗_离线挂机奖励 } from './offline.ts';
-import { UI_战斗_通关奖励_排行榜, UI_战斗_通关奖励_排行榜奖励 } from './pass-rank.ts';
-import { UI_战斗_通关奖励 } from './pass-reward.ts';
 import { UI_战斗_快速战斗 } from './quick-fight.ts';
 
 const windows = {
-  UI_战斗_快速战斗, UI_战斗_离线挂机奖励, UI_战斗_通关奖励, UI_战斗_通关奖励_排行榜, UI_战斗_通关奖励_排行榜奖励, UI_战斗_训练师证_主界面, UI_特效_获得证书,
+  UI_战斗_快速战斗, UI_战斗_离线挂机奖励, UI_战斗_训练师证_主界面, UI_特效_获得证书,
   UI_战斗_事件选择, UI_战斗_事件_喂食, UI_战斗_事件_猜拳, UI_随机玩家连线, UI_战斗_事件_玩家,
 };
 const components = {

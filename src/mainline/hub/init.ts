@@ -36,7 +36,6 @@ export function init(): void {
     },
     showFightTv: () => main()?.showFightTv(),
     endFight: () => main()?.endFight(),
-    refreshMainPassBtn: () => main()?.refreshMainPassBtn(),
     announceBoss: () => void showUI(UI_战斗_BOSS出现),
     plate: (index) => main()?.plate(index) ?? null,
     setHudPos: (...place) => main()?.setHudPos(...place),

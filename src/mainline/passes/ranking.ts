@@ -1,12 +1,12 @@
-import { C2S_PraisePlayer, type RankPlayerInfo, S2C_PraisePlayer, type S2C_QueRank } from '@proto';
+import { type RankPlayerInfo, type S2C_QueRank } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { type Parts, parts, type UIRichText } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
+import { praise } from '@/ui/roads/friends.ts';
 
 const MEDALS = 3;
 const levelName = (level: number) => getMainLevel(level)?.MapName ?? String(level);
@@ -40,12 +40,13 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     btn_good.setClick(() => this.praise(btn_good, record));
   }
   private praise(button: Parts<'战斗/战斗_通关名次'>['btn_good'], record: RankPlayerInfo): void {
-    ask(this, C2S_PraisePlayer.create({ PlayerId: record.PlayerId }), S2C_PraisePlayer, ({ RewardList }) => {
-      button.title = String(++record.Like);
+    praise(record.PlayerId, ({ RewardList }) => {
+      record.Like++;
+      if (button.isDisposed) return;
+      button.title = String(record.Like);
       button.enabled = false;
       if (RewardList) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
-      GameDataMgr.getInstance().playerData.addFriendPraiseIdList([record.PlayerId]);
-    });
+    }, () => button.isDisposed || (button.enabled = false));
   }
 }
 
