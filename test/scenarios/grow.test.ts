@@ -44,7 +44,7 @@ test('a held button adds effort until it is let go, a short press one point', as
   const { x, y } = await game.sees('205010/btn_add');
   await game.page.mouse.move(x, y);
   await game.page.mouse.down();
-  await game.sees('8/50');
+  await game.page.waitForFunction("probe.value('205010/bar') >= 8");
   await game.page.mouse.up();
   await expect.poll(() => row(PetPropertyIndex.seer)[0]).toBeGreaterThanOrEqual(8);
   const [held] = row(PetPropertyIndex.seer);
