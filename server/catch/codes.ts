@@ -10,4 +10,5 @@ export const CatchCode = {
   noExcellenceRoom: 1020,
   excellenceOver: 1021,
   noExcellencePet: 1022,
+  contestClosed: 1030,
 } as const;

@@ -27,9 +27,9 @@ const BALLS = [ItemId.精灵球, ItemId.精灵球, ItemId.精灵球, 201002];
 const out = new WeakMap<Character, Room>();
 const isOut = (who: Character) => !!out.get(who)?.seats.has(who.id);
 
-/** A friend whom somebody follows into a room: he stays as long as it is open. */
+/** A friend whom somebody follows into a room, or who waited with him for a contest: he stays as long as it is open. */
 export function bring(room: Room, who: Character): void {
-  if (isOut(who)) return;
+  if (isOut(who)) out.get(who)!.leave(who);
   const trainer = new Trainer(room, join(room, who), Infinity);
   room.lives.push(() => trainer.live());
 }
@@ -70,8 +70,8 @@ class Trainer {
   }
 
   live(): void {
-    const { world } = this.room;
-    if (world.now < this.busy) return;
+    const { world, seats } = this.room;
+    if (world.now < this.busy || seats.get(this.seat.who.id) !== this.seat) return;
     if (this.way.length) return this.walk();
     const target = this.choose();
     if (!target) return this.stroll();

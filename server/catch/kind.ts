@@ -25,6 +25,8 @@ export interface RoomKind {
   refuses?(who: Character, map: number): number | undefined;
   /** There is one room of the kind on each map, and who doesn't fit in has to wait. */
   isOnly?: boolean;
+  /** Who walks out or is cut off can come back until the end. */
+  keepsSeats?: boolean;
   arrives?(room: Room, seat: Seat): void;
   /** Seconds until the end; the map's time unless the kind says otherwise. */
   lasts?: () => number;

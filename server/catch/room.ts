@@ -92,6 +92,10 @@ export class Room {
     this.tell(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 1, PlayerInfo: seat.info }));
     if (![...this.seats.values()].some((other) => other.isPlayer)) this.close();
   }
+  walkOut(seat: Seat): void {
+    if (this.kind.keepsSeats) seat.isAway = true;
+    else this.leave(seat.who);
+  }
   tell(message: object, but?: Seat): void {
     for (const seat of this.seats.values()) if (seat !== but) seat.send(message);
   }
@@ -110,7 +114,7 @@ export class Room {
 
   private step(): void {
     const { now, second } = this.world;
-    for (const seat of this.seats.values()) if (seat.isLost(now)) this.leave(seat.who);
+    if (!this.kind.keepsSeats) for (const seat of this.seats.values()) if (seat.isLost(now)) this.leave(seat.who);
     if (second >= this.ends) {
       if (this.kind.over) this.kind.over(this);
       else this.tell(S2C_KickCatchRoom.create());

@@ -21,12 +21,13 @@ class Rooms {
     const fitting = [...this.open].filter((room) => room.map === map && room.type === type);
     return fitting.find((room) => !room.isFull || room.kind.isOnly) ?? this.create(map, type);
   }
+  /** Where he is, or else where a seat is kept for him. */
   of(who: Character): { room: Room; seat: Seat } | null {
-    for (const room of this.open) {
+    const held = [...this.open].flatMap((room) => {
       const seat = room.seats.get(who.id);
-      if (seat) return { room, seat };
-    }
-    return null;
+      return seat ? [{ room, seat }] : [];
+    });
+    return held.find(({ seat }) => !seat.isAway) ?? held[0] ?? null;
   }
 }
 

@@ -9,12 +9,20 @@ export const STRIP_Z = 1.5;
 /** So long a seat waits for a player whose line was cut. */
 const KEPT_MS = 60_000;
 
+/** A player as rooms tell of him. */
+export function roomPlayer({ player }: Character): CatchRoomPlayerInfo {
+  const { Id: PlayerId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, HeadBorderId, VipLevel, Sex: PlayerSex, RealSvrId, MapImage } = player;
+  return CatchRoomPlayerInfo.create({ PlayerId, PlayerName, PlayerLevel, PlayerIcon, HeadBorderId, VipLevel, PlayerSex, RealSvrId, MapImage });
+}
+
 /** Somebody in a room: a player by his link, or a neighbour who has none. */
 export class Seat {
   /** Contest points, and balls that the contest has given. */
   score = 0;
   balls: Item[] = [];
   thrown: Thrown[] = [];
+  /** Walked out of a room that keeps its seats. */
+  isAway = false;
   private cut = 0;
 
   constructor(readonly who: Character, readonly status: number, public link: Link | null, public x: number) {}
@@ -30,7 +38,7 @@ export class Seat {
     if (this.here) this.link!.send(message);
   }
   get here(): boolean {
-    return !!this.link && this.link === this.who.link;
+    return !this.isAway && !!this.link && this.link === this.who.link;
   }
   /** Whether the seat can be given away: its player has been cut off for too long. */
   isLost(now: number): boolean {
@@ -40,10 +48,7 @@ export class Seat {
   }
 
   get info(): CatchRoomPlayerInfo {
-    const { Id: PlayerId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, HeadBorderId, VipLevel, Sex: PlayerSex, RealSvrId, MapImage } = this.who.player;
     const Track = Vertex3.create({ X: Math.floor(10 * this.x), Z: 10 * STRIP_Z });
-    return CatchRoomPlayerInfo.create({
-      PlayerId, PlayerName, PlayerLevel, PlayerIcon, HeadBorderId, VipLevel, PlayerSex, RealSvrId, MapImage, Track, PlayerStatus: this.status, GiveBall: this.balls, CatchScore: this.score,
-    });
+    return { ...roomPlayer(this.who), Track, PlayerStatus: this.status, GiveBall: this.balls, CatchScore: this.score };
   }
 }

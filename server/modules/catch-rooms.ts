@@ -31,8 +31,8 @@ export function entry(room: Room, seat: Seat) {
 /** Into a room of that kind, or a code. */
 function enter(me: Character, map: number, type: number, status: number, room?: Room) {
   const held = mine(me);
-  if (held?.seat.here) held.room.leave(me);
-  else if (held) return CatchCode.seatKept;
+  if (held?.seat.here) held.room.walkOut(held.seat);
+  else if (held && !held.seat.isAway) return CatchCode.seatKept;
   const kind = roomKinds[type];
   if (!kind || type === CatchRoomType.捉宠pk || !getMapCfg(map)) return ErrorCode.Err_Param;
   const refused = kind.refuses?.(me, map);
@@ -62,13 +62,16 @@ export const handlers: Handlers = {
     if (typeof answer === 'object') bring(mine(me)!.room, friend);
     return answer;
   },
-  C2S_LeaveCatchRoom: (me) => mine(me)?.room.leave(me),
+  C2S_LeaveCatchRoom(me) {
+    const held = mine(me);
+    held?.room.walkOut(held.seat);
+  },
   C2S_ReconnectCatchRoom(me, { IsReconnect }) {
     const held = mine(me);
     if (!held) return CatchCode.noRoom;
     const { room, seat } = held, answer = { ...entry(room, seat), PlayerStatus: seat.status };
-    if (IsReconnect) seat.link = me.link;
-    else room.leave(me);
+    if (IsReconnect) Object.assign(seat, { link: me.link, isAway: false });
+    else room.walkOut(seat);
     return answer;
   },
 

@@ -35,6 +35,9 @@ export type RankPanelType = (typeof RankPanelType)[keyof typeof RankPanelType];
 
 export const TeamUpState = { None: 0, InTeam: 1, Fighting: 2 } as const;
 export const MarketExchangeType = { Buy: 1, Sell: 2 } as const;
+/** What the friend picker is for: to invite somebody, or to talk to him. */
+export const InviteStyle = { default: 0, chat: 1 } as const;
+export type InviteStyle = (typeof InviteStyle)[keyof typeof InviteStyle];
 export const FirstWinType = { 捕虫大会: 1 } as const;
 /** `Status` of a duel request and of its answers. */
 export const DuelStatus = { asks: 0, accepts: 1, refuses: 2 } as const;

@@ -18,6 +18,8 @@ export const ends = {
   showGymSeason(): void {
     openWindow('UI_道馆_赛季奖励');
   },
+  /** Among those who gather for a contest; `done` runs when the player is on his way. */
+  enterWaitingRoom(_map: number, _room: number, _done?: () => void): void {},
   enterCatchRoom(_map: number): void {},
   /** Into the room where a friend is, by `CatchPlayerStatus`: to catch there too, or to watch. */
   enterCatchRoomByFriendId(_status: number, _friend: string): void {},

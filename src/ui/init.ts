@@ -4,12 +4,14 @@ import { bindSharedComponents } from './bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
 import { CopyrightBtn } from './common/copyright-btn.ts';
 import { UI_通用_获取途径 } from './common/get-ways.ts';
+import { UI_通用_邀请好友 } from './common/invite-friends.ts';
 import { UI_背包_物体列表弹窗 } from './common/item-picker.ts';
 import { UI_通用_跑马灯 } from './common/marquee.ts';
 import { UI_任务_累计完成奖励 } from './common/reward-preview.ts';
 import { UI_通用_规则说明 } from './common/rules.ts';
 import { UI_通用_精灵属性克制关系 } from './common/type-chart.ts';
 import { fillFacade } from './facade.ts';
+import { UI_好友_交互提示 } from './notices/requests.ts';
 import { UI_通用_获得物品动效 } from './notices/reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './notices/reward-list.ts';
 import { registerWindows } from './registry.ts';
@@ -17,7 +19,10 @@ import { layLifeRoads } from './roads/life.ts';
 import { layPlayRoads } from './roads/play.ts';
 import { UI_场景 } from './scenes/coming-window.ts';
 
-const windows = { UI_任务_累计完成奖励, UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获得物品动效, UI_通用_获取途径, UI_背包_物体列表弹窗, UI_通用_规则说明, UI_通用_精灵属性克制关系, UI_场景 };
+const windows = {
+  UI_任务_累计完成奖励, UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获得物品动效, UI_通用_获取途径, UI_背包_物体列表弹窗,
+  UI_通用_规则说明, UI_通用_精灵属性克制关系, UI_场景, UI_通用_邀请好友, UI_好友_交互提示,
+};
 declare module '@/ui/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }

@@ -1,10 +1,11 @@
 import { Item } from '@proto';
-import { GetCatchEventConfigTable, GetKivaronPoolTable } from '@/config/index.ts';
+import { GetKivaronPoolTable } from '@/config/index.ts';
+import { contestSetting } from '@/config/queries/contest.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { company } from '../company.ts';
 import { happenings } from '../happenings.ts';
 import type { RoomKind } from '../kind.ts';
+import { settle } from '../settle.ts';
 
 /** Everybody throws the same balls, and only these. */
 const GIVEN = [[ItemId.精灵球, 100], [201002, 50], [201003, 30]] as const;
@@ -12,8 +13,10 @@ const GIVEN = [[ItemId.精灵球, 100], [201002, 50], [201003, 30]] as const;
 /** A match: all catches count, the server ends it. Players get here from their waiting room. */
 export const contest: RoomKind = {
   wild: () => GetKivaronPoolTable().all().map((row) => ({ id: row.Monsterid, weight: row.DayProbability, chance: row.CatchProbability, shiny: 0, life: row.AliveTime, interval: row.MoveInterval })),
-  lives: [happenings, company],
-  lasts: () => GetCatchEventConfigTable().Get_key('timesPerGame')?.[0]?.Value[0] ?? 300,
+  keepsSeats: true,
+  lives: [happenings],
+  over: settle,
+  lasts: () => contestSetting('timesPerGame')[0] ?? 300,
   arrives: (_, seat) => void (seat.balls = GIVEN.map(([Id, Count]) => Item.create({ Id, Count }))),
   takeBall({ balls }, ball) {
     const held = balls.find(({ Id }) => Id === ball);

@@ -26,7 +26,7 @@ export class Extension_扔球冷却条 extends UIComponent {
       this.set(slot, FULL, 'full');
     });
     updateTimer.frameLoop(1, this, this.advance);
-    this.onDispose(() => updateTimer.clear(this, this.advance));
+    this.onDispose(() => this.stop());
     this.mirror();
   }
 
@@ -57,6 +57,9 @@ export class Extension_扔球冷却条 extends UIComponent {
     this.mirror();
   }
   forceAdd(): void {}
+  stop(): void {
+    updateTimer.clear(this, this.advance);
+  }
 
   private set(slot: (typeof this.slots)[number], value: number, state: 'full' | 'growth' | 'empty'): void {
     slot.value = value;

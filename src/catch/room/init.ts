@@ -28,6 +28,7 @@ export function init(): void {
   const room = CatchRoomMgr.getInstance();
   Object.assign(ends, {
     enterCatchRoom: (map) => room.enterCatchRoom(CatchPlayerStatus.捕捉, map, CatchRoomType.普通捕捉),
+    enterWaitingRoom: (map, waiting, done) => room.enterPKWaitingRoom(map, waiting, done),
     enterCatchRoomByFriendId: (status, friend) => room.enterCatchRoomByFriendId(status, friend),
   } satisfies Partial<typeof ends>);
   Object.assign(catchRoom, {

@@ -85,6 +85,11 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     if (this.ui.list_cd.curHP < 1) return refuse(this.ui.list_cd.getChildAt(0)!);
     data().throwBallCallBack?.();
   }
+  /** The match is over: nobody walks or throws any more. */
+  rest(): void {
+    this.view!.touchable = false;
+    this.ui.list_cd.stop();
+  }
   private openPool(): void {
     const { roomInfo } = data();
     if (roomInfo?.RoomType === CatchRoomType.捉宠pk) openWindow('UI_捉宠_积分池');

@@ -89,8 +89,17 @@ export class CatchRoomMgr extends Throws {
     SceneMgr.getInstance().GoTo(sceneOf(data().roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
   }
 
-  enterPKWaitingRoom(MapId: number, RoomId: number): void {
-    ask(this, C2S_EnterWaitingRoom.create({ RoomId, MapId }), S2C_EnterWaitingRoom, (answer) => openWindow('UI_捉宠_匹配新', answer));
+  /** `done` runs when the player is on his way there. */
+  enterPKWaitingRoom(MapId: number, RoomId: number, done?: () => void): void {
+    if (catchRoom.isOpen()) {
+      QuickPage.inst.setHomeSceneFirstHandler(() => this.enterPKWaitingRoom(MapId, RoomId));
+      done?.();
+      return SceneMgr.getInstance().GoTo(sceneOf('HomeScene'));
+    }
+    ask(this, C2S_EnterWaitingRoom.create({ RoomId, MapId }), S2C_EnterWaitingRoom, (answer) => {
+      openWindow('UI_捉宠_匹配新', answer);
+      done?.();
+    });
   }
   leavePkWaitingRoom(): void {
     closeWindow('UI_捉宠_匹配新');

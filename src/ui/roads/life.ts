@@ -2,7 +2,7 @@ import { C2S_Shop_Query, type FriendBaseInfo, S2C_Shop_Query } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { GetMergeTable } from '@/config/tables/index.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { GameDataMgr, InviteStyle } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
 import { ask } from '@/net/ask.ts';
@@ -49,7 +49,7 @@ export const lifeRoads = {
     openWindow('UI_私聊_主界面');
   },
   open邀请好友私聊(): void {
-    openWindow('UI_通用_邀请好友', lifeRoads.chatWith, GameDataMgr.getInstance().chatData.privateChat_friendsInfo, 'chat');
+    openWindow('UI_通用_邀请好友', lifeRoads.chatWith, GameDataMgr.getInstance().chatData.privateChat_friendsInfo, InviteStyle.chat);
   },
 };
 

@@ -1,0 +1,80 @@
+import { S2C_CatchContestInfo, S2C_FirstWin } from '@proto';
+import { GetCatchEventRankingTable, GetCatchEventTitleTable } from '@/config/index.ts';
+import { FirstWinType } from '@/data/enums.ts';
+import type { Stack } from '../bag.ts';
+import type { Character } from '../character.ts';
+import { sendMail } from '../modules/mail.ts';
+import type { World } from '../world.ts';
+
+const DAYS = 7, DAY = 86_400;
+/** Days of 1970 began on a Thursday; seasons begin on Mondays. */
+const MONDAY = 4;
+/** Points of a season that bring the titles, one after the other. */
+const TITLES = [1, 150, 500, 1200, 2500];
+export const FirstWin = { none: 0, won: 1, claimed: 2 } as const;
+
+interface Season {
+  season: number;
+  day: number;
+  DailyScore: number;
+  WeekScore: number;
+  HadTitle: number[];
+  /** The box of the day's first win. */
+  won: number;
+  /** The season before, until its rewards have gone out and as long as others are compared with it. */
+  last?: { season: number; score: number; isPaid: boolean };
+}
+const kept = (me: Character) => me.part('contest', (): Season => ({ season: 0, day: 0, DailyScore: 0, WeekScore: 0, HadTitle: [], won: FirstWin.none }));
+const seasonOf = (world: World) => Math.floor((world.day - MONDAY) / DAYS);
+/** Days of the season that are over, today's part with them. */
+const elapsed = (world: World) => world.day - MONDAY - seasonOf(world) * DAYS + today(world);
+const today = (world: World) => 1 - (world.midnight() - world.second) / DAY;
+
+/** Neighbours gather points all day, some more, some fewer. */
+const paceOf = ({ id, state }: Character) => (state.account ? 0 : 20 + ((Number(id) * 7919) % 61));
+
+/** Today's and this season's, whatever was before. */
+function mine(me: Character): Season {
+  const own = kept(me), { day } = me.world, season = seasonOf(me.world);
+  if (own.season !== season) Object.assign(own, { season, WeekScore: 0, last: { season: own.season, score: own.WeekScore, isPaid: !own.WeekScore } });
+  if (own.day !== day) Object.assign(own, { day, DailyScore: 0, won: FirstWin.none });
+  return own;
+}
+export const weekScore = (who: Character): number => mine(who).WeekScore + Math.floor(paceOf(who) * elapsed(who.world));
+export const dailyScore = (who: Character): number => mine(who).DailyScore + Math.floor(paceOf(who) * today(who.world));
+
+export function tellSeason(me: Character): void {
+  const { season, DailyScore, WeekScore, HadTitle } = mine(me), { world } = me, first = world.midnight(MONDAY + season * DAYS - world.day);
+  me.push(S2C_CatchContestInfo.create({ ContestNum: season % 100, ContestStartTime: first, ContestEndTime: first + DAYS * DAY - 1, DailyScore, WeekScore, HadTitle }));
+}
+
+/** Answers the titles that are new. */
+export function addScore(me: Character, score: number): number[] {
+  const own = mine(me);
+  own.DailyScore += score;
+  own.WeekScore += score;
+  const titles = GetCatchEventTitleTable().all().map((row) => row.Id).filter((id, i) => own.WeekScore >= (TITLES[i] ?? Infinity) && !own.HadTitle.includes(id));
+  own.HadTitle.push(...titles);
+  return titles;
+}
+
+export const firstWin = (me: Character) => ({ Type: FirstWinType.捕虫大会, Status: mine(me).won, RefreshTime: me.world.midnight() });
+export function setFirstWin(me: Character, status: number): void {
+  mine(me).won = status;
+  me.push(S2C_FirstWin.create(firstWin(me)));
+}
+
+/** A season that ended since the player was last here pays by his place in it. */
+export function paySeason(me: Character): void {
+  const { last } = mine(me), { world } = me;
+  if (!last || last.isPaid) return;
+  last.isPaid = true;
+  const scoreThen = (who: Character) => {
+    const other = mine(who).last;
+    return (other?.season === last.season ? other.score : 0) + paceOf(who) * DAYS;
+  };
+  const ahead = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []).filter((who) => who !== me && scoreThen(who) > last.score);
+  const place = ahead.length + 1, row = GetCatchEventRankingTable().all().findLast(({ Ranking }) => Ranking[0]! <= place);
+  if (!row || place > row.Ranking.at(-1)!) return;
+  sendMail(me, '捕虫大会奖励', `恭喜你在上个赛季的捕虫大会中获得第${place}名！`, row.RewardItemID.map((id, i): Stack => [id, row.RewardItemCount[i]!]));
+}

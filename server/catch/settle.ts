@@ -1,0 +1,29 @@
+import { RewardItem, S2C_ContestCatchEnd } from '@proto';
+import { contestSetting, settlementRewards, settlementRows } from '@/config/queries/contest.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { give, stacks } from '../bag.ts';
+import { sendMail } from '../modules/mail.ts';
+import { count } from '../modules/tasks.ts';
+import type { Room } from './room.ts';
+import { addScore, FirstWin, firstWin, setFirstWin, tellSeason } from './season.ts';
+import type { Seat } from './seat.ts';
+
+/** The match is over: places, rewards, titles. Who isn't there finds his share in the mail. */
+export function settle(room: Room): void {
+  const ranked = room.catchers.toSorted((a, b) => b.score - a.score);
+  ranked.forEach((seat, i) => pay(seat, i + 1, ranked.length));
+}
+
+function pay(seat: Seat, place: number, players: number): void {
+  const { who, score, isPlayer, here } = seat, UnlockTitle = addScore(who, score);
+  if (!isPlayer) return;
+  const row = settlementRows().findLast(({ Ranking }) => Ranking[0]! <= place), won = row ? stacks(settlementRewards(row, players)) : [];
+  if (place === 1) {
+    count(who, TaskConditionType.捕捉大会获得冠军x次);
+    if (score >= (contestSetting('firstWinScore')[0] ?? 0) && firstWin(who).Status === FirstWin.none) setFirstWin(who, FirstWin.won);
+  }
+  tellSeason(who);
+  if (!here) return sendMail(who, '捕虫大会奖励', `恭喜你在捕虫大会中获得第${place}名！`, won);
+  const Reward = give(who, won).map((item) => RewardItem.create(item));
+  who.push(S2C_ContestCatchEnd.create({ Rank: place, Reward, UnlockTitle, CatchScore: score }));
+}

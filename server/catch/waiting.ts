@@ -1,0 +1,129 @@
+import { S2C_EnterCatchRoom, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Countdown } from '@proto';
+import { contestSetting, fewestContestants } from '@/config/queries/contest.ts';
+import { getMapCfg } from '@/config/queries/lookups.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
+import type { Character } from '../character.ts';
+import { entry } from '../modules/catch-rooms.ts';
+import { count } from '../modules/tasks.ts';
+import { neighbours } from '../people.ts';
+import type { World } from '../world.ts';
+import { bring } from './company.ts';
+import { rooms } from './rooms.ts';
+import { roomPlayer } from './seat.ts';
+
+/** Neighbours come until so many are there; the other places are for players. */
+const COMPANY = 5;
+const COUNTDOWN_MS = 3000;
+/** So long a place waits for a player whose line was cut. */
+const KEPT_S = 20;
+const Status = { joined: 0, left: 1 };
+const isPlayer = (who: Character) => !!who.state.account;
+
+/** Where the players of a contest gather. Whoever stands first starts it. */
+export class WaitingRoom {
+  readonly members: Character[] = [];
+  isCounting = false;
+  private readonly stop: () => void;
+  private nextGuest: number;
+  private readonly cut = new Map<Character, number>();
+  private ownerSince: number;
+
+  constructor(private readonly world: World, readonly id: number, readonly map: number, private readonly closed: () => void) {
+    this.nextGuest = world.second + 2;
+    this.ownerSince = world.second;
+    this.stop = world.every(1000, () => this.step());
+  }
+  get isFull(): boolean {
+    return this.members.length >= this.places;
+  }
+  get places(): number {
+    return getMapCfg(this.map)!.RoomMaxPlayerNum;
+  }
+
+  join(who: Character): void {
+    if (this.isFull || this.isCounting || this.members.includes(who)) return;
+    this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: Status.joined, PlayerInfo: roomPlayer(who) }));
+    this.members.push(who);
+  }
+  leave(who: Character): void {
+    const at = this.members.indexOf(who);
+    if (at < 0) return;
+    // Whoever was dropped hears it too when his line is back.
+    this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: Status.left, PlayerInfo: roomPlayer(who) }));
+    this.members.splice(at, 1);
+    if (at === 0) this.ownerSince = this.world.second;
+    if (!this.members.some(isPlayer)) this.close();
+  }
+  private tell(message: object): void {
+    for (const who of this.members) if (isPlayer(who)) who.push(message);
+  }
+  private close(): void {
+    this.stop();
+    this.closed();
+  }
+
+  private step(): void {
+    const { world, members, cut } = this, { second } = world;
+    for (const who of members.filter(isPlayer)) {
+      if (who.link) cut.delete(who);
+      else if (!cut.has(who)) cut.set(who, second);
+      else if (!this.isCounting && second - cut.get(who)! > KEPT_S) this.leave(who);
+    }
+    if (second >= this.nextGuest) {
+      this.nextGuest = second + world.between(2, 4);
+      const free = neighbours(world).filter((who) => !members.includes(who));
+      if (members.length < COMPANY && free.length) this.join(world.pick(free));
+    }
+    // A neighbour whose room it has become doesn't wait for ever.
+    if (members[0] && !isPlayer(members[0]) && second - this.ownerSince > (contestSetting('waitingTime')[0] ?? 30)) this.start();
+  }
+
+  /** False while too few are there. */
+  start(): boolean {
+    if (this.isCounting || this.members.length < fewestContestants()) return false;
+    this.isCounting = true;
+    this.tell(S2C_WaitingRoom_Countdown.create());
+    this.world.after(COUNTDOWN_MS, () => this.begin());
+    return true;
+  }
+  private begin(): void {
+    const players = this.members.filter(isPlayer);
+    this.close();
+    if (!players.length) return;
+    const room = rooms(this.world).create(this.map, CatchRoomType.捉宠pk);
+    const seats = players.map((who) => room.sit(who, CatchPlayerStatus.捕捉));
+    for (const who of this.members) if (!isPlayer(who)) bring(room, who);
+    for (const seat of seats) {
+      count(seat.who, TaskConditionType.捕虫大会参加x次);
+      seat.who.push(S2C_EnterCatchRoom.create(entry(room, seat)));
+    }
+  }
+}
+
+/** The gathering rooms of a world. */
+class WaitingRooms {
+  private readonly open = new Set<WaitingRoom>();
+  private lastId = 0;
+
+  constructor(private readonly world: World) {}
+
+  create(map: number): WaitingRoom {
+    const room: WaitingRoom = new WaitingRoom(this.world, ++this.lastId, map, () => this.open.delete(room));
+    this.open.add(room);
+    return room;
+  }
+  /** That room, or without a number any that still gathers. */
+  find(map: number, id: number): WaitingRoom | undefined {
+    return [...this.open].find((room) => (id ? room.id === id : room.map === map && !room.isFull && !room.isCounting));
+  }
+  of(who: Character): WaitingRoom | undefined {
+    return [...this.open].find((room) => room.members.includes(who));
+  }
+}
+const all = new WeakMap<World, WaitingRooms>();
+export function waitingRooms(world: World): WaitingRooms {
+  let mine = all.get(world);
+  if (!mine) all.set(world, (mine = new WaitingRooms(world)));
+  return mine;
+}

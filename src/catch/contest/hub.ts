@@ -1,0 +1,167 @@
+import { C2S_ReconnectCatchRoom, type GlobalRankPlayerInfo, S2C_ReconnectCatchRoomInfo } from '@proto';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { GetCatchEventRewardsPoolTable } from '@/config/index.ts';
+import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
+import { getCatchEventFirstWin } from '@/config/queries/lookups.ts';
+import { CatchRoomType, FirstWinType, GameDataMgr } from '@/data/index.ts';
+import { CatchPkData, FirstWinData } from '@/data/contest-data.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { loader } from '@/platform/loader.ts';
+import type { Embedded3D } from '@/platform/scene3d/index.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { QoViTool } from '@/ui/figures/index.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { showTitles } from './small.ts';
+
+/** `RewardPreviewKind` of the day's first win. */
+const FIRST_WIN = 6;
+/** Pages of the box. */
+const Box = { lost: 0, got: 1, won: 2 };
+const EFFECTS = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1', effect_2: 'UI_buzhuopk_02', effect_3: 'UI_buzhuopk_03' } as const;
+const UNKNOWN = '-';
+
+const data = () => GameDataMgr.getInstance();
+const now = () => GameTimeMgr.getInstance().secondTime;
+const twoZeros = (value: number) => (value === 0 ? '00' : String(value));
+
+/** The catching contest: the season, the best, the own standing, and the way in. */
+export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新') {
+  override defaultSize = false;
+  override dependencies = ['comm', 'item'];
+  override configRes = ['catchEventTitle', 'catchEventConfig', 'catchEventRanking', 'catchEventRewardsPool', 'catchEventFirstWin', 'catchMap', 'explain'];
+  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_捉宠PKBG, LoadType.IMAGE);
+  private readonly effects: Embedded3D[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.loader_bg.url = UrlConst.BigPic_捉宠PKBG;
+    ui.list_friend.setVirtual();
+    ui.btn_close.onClick(this, this.closeWin);
+    ui.btn_start.onClick(this, () => CatchRoomMgr.getInstance().enterPKWaitingRoom(CatchPkData.CatchPkMapId, 0));
+    ui.btn_reconnect.onClick(this, this.goBack);
+    ui.btn_rank.onClick(this, () => data().rankData.getCatchPkRankData((board) => openWindow('UI_通用_排行榜竞技场', board, false)));
+    ui.btn_box.onClick(this, this.openBox);
+    ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('捕虫大会'));
+    CopyrightMgr.getInstance().uiCopyright(this.view);
+    this.listen(GameEventType.CatchPkInfo_update, this.showSeason);
+    this.listen(GameEventType.FirstWinInfo_update, this.showBox);
+    systemTimer.loop(1000, this, this.tick);
+  }
+  override onAnimationComplete(): void {
+    for (const [place, name] of Object.entries(EFFECTS) as [keyof typeof EFFECTS, string][]) {
+      const url = UrlConst.getPrefabEffectUIEffect(name);
+      void loader.create3d([url]).then((ok) => {
+        if (!ok || !this.view) return;
+        const effect = QoViTool.add3dToCom(this.ui[place], url, null, null, 'eff');
+        if (place === 'effect_2') effect.find('eff/e')?.localScale.set(-1, 1, 1);
+        this.effects.push(effect);
+      });
+    }
+  }
+
+  override onShow(): void {
+    this.tick();
+    this.ui.self.RefreshByNetPlayer(data().playerData.info.Player);
+    this.showSeason();
+    this.showRanks();
+    this.showBox();
+    data().playerData.getFriendIsCatchData(() => this.view && this.showFriends());
+  }
+
+  // --- the season ---
+
+  private showSeason(): void {
+    const { ContestInfo: info } = data().catchPkData, { txt_count, txt_time, list_reward } = parts(this.ui.season);
+    txt_count.text = info ? String(info.ContestNum) : UNKNOWN;
+    txt_time.text = info ? `${Helper.timeToStrDay2(info.ContestStartTime)}-${Helper.timeToStrDay2(info.ContestEndTime)}${this.hours()}` : UNKNOWN;
+    list_reward.fill(GetCatchEventRewardsPoolTable().all(), (cell, { Itemid }) => cell.initByIdNum(Itemid, 0));
+    showTitles(this.ui.list_achi, info?.HadTitle ?? []);
+  }
+  private hours(): string {
+    const [opens, closes] = ['openTime', 'closeTime'].map((key) => CatchPkData.getConfig(key)?.Value ?? []) as [readonly number[], readonly number[]];
+    const at = (time: readonly number[], i: number) => `${twoZeros(time[i]!)}:${twoZeros(time[i + 1]!)}`;
+    return Array.from({ length: Math.ceil(opens.length / 3) }, (_, i) => `${at(opens, 3 * i)}-${at(closes, 3 * i)}`).join('  ');
+  }
+
+  private showRanks(): void {
+    const { rankData, playerData } = data(), place = (rank: number) => (rank ? clientFormat('第_名', rank) : clientFormat('未上榜'));
+    const score = (key: 'DailyScore' | 'WeekScore') => data().catchPkData.ContestInfo?.[key] ?? UNKNOWN;
+    rankData.getCatchPkDaliyRankData((daily) => rankData.getCatchPkRankData((season) => {
+      if (!this.view) return;
+      this.ui.txt_today.text = clientFormat('捉宠日赛排名', place(daily.Rank), score('DailyScore'));
+      this.ui.txt_season.text = clientFormat('捉宠季赛排名', place(season.Rank), score('WeekScore'));
+      this.showBest(season.PlayerList);
+      playerData.updateCatchPkRank(season.Rank);
+    }));
+  }
+  private showBest(best: readonly GlobalRankPlayerInfo[]): void {
+    const { ui } = this, places = [[ui.first, ui.name_1, ui.score_1], [ui.second, ui.name_2, ui.score_2], [ui.third, ui.name_3, ui.score_3]] as const;
+    ui.ctrl.rank.turn(Math.min(best.length, places.length));
+    places.forEach(([head, name, score], i) => {
+      const player = best[i];
+      if (!player) return;
+      head.RefreshByGlobalRankPlayerInfo(player);
+      name.text = player.PlayerName;
+      score.setVars({ score: player.Value });
+    });
+  }
+
+  private showFriends(): void {
+    const { playerData } = data(), { list_friend, txt_friend, ctrl } = this.ui;
+    const there = (playerData.friendsIsCatch?.FriendCatchInfoList ?? []).filter(({ RoomType }) => RoomType === CatchRoomType.捉宠pk);
+    const friends = there.flatMap(({ PlayerId }) => playerData.getFriendInfoById(PlayerId) ?? []);
+    list_friend.fill(friends, (row, friend) => parts(row).head.RefreshByFriendInfo(friend));
+    ctrl.friend.turn(friends.length ? 1 : 0);
+    txt_friend.setVars({ name: friends[0]?.PlayerName ?? '', count: friends.length });
+  }
+
+  // --- the way in ---
+
+  private tick(): void {
+    const { roomData, catchPkData } = data(), { ctrl, txt_rest_time } = this.ui, left = roomData.getExitRoomTime() - now();
+    this.showBoxTime();
+    const runs = roomData.isCatchPKCompetition() && left >= 0;
+    ctrl.start.turn(runs ? 1 : 0);
+    ctrl.open.turn(runs || catchPkData.checkIsInOpen() ? 0 : 1);
+    if (runs) txt_rest_time.setVar('time', timeFormat(left)).flushVars();
+  }
+  private goBack(): void {
+    ask(this, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => CatchRoomMgr.getInstance().reconnectCatchRoom(answer, true));
+  }
+
+  // --- the day's first win ---
+
+  private get box() {
+    return data().firstWinData.map.get(FirstWinType.捕虫大会);
+  }
+  private showBox(): void {
+    parts(this.ui.btn_box).ctrl.isGet.turn([Box.lost, Box.won, Box.got][this.box?.Status ?? 0] ?? Box.lost);
+    this.showBoxTime();
+  }
+  private showBoxTime(): void {
+    parts(this.ui.btn_box).txt_box_time.text = this.box ? timeFormat(this.box.RefreshTime - now()) : '';
+  }
+  private openBox(): void {
+    if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === Box.lost) return openWindow('UI_任务_累计完成奖励', FIRST_WIN, getCatchEventFirstWin());
+    FirstWinData.getFirWinRewards(FirstWinType.捕虫大会, () => {
+      if (this.box) this.box.Status = 2;
+      if (this.view) this.showBox();
+    });
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    for (const effect of this.effects.splice(0)) QoViTool.garbageScene(effect);
+    ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_捉宠PKBG);
+  }
+}

@@ -1,0 +1,133 @@
+import type { S2C_ContestCatchEnd } from '@proto';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { CatchRoomScene } from '@/catch/room/scene.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { CatchPkData } from '@/data/contest-data.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseUI, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { matchNews } from './news.ts';
+import { UI_捉宠_房间引导 } from './rules.ts';
+import { UI_捉宠_结算 } from './settlement.ts';
+
+const data = () => GameDataMgr.getInstance();
+const now = () => GameTimeMgr.getInstance().secondTime;
+
+/** Lies over a contest's room: the balls that it gave, the clock, and who leads. */
+export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间', BaseUI) {
+  override dependencies = ['comm', 'item', 'petsprites'];
+  override configRes = ['catchEventConfig', 'catchEventTitle'];
+  ballsData: { id: number; num: number }[] = [];
+  private exitTime = 0;
+  /** The server's record of the room, which a reconnect replaces. */
+  private room: object | null = null;
+  private isOver = false;
+
+  private get balls() {
+    return parts(this.ui.com_ballList).list_ball;
+  }
+
+  override onAwake(): void {
+    const { ui } = this;
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_捕虫大会比赛中);
+    showUI(UI_捉宠_房间引导);
+    ui.btn_leave.onClick(this, this.leave);
+    ui.btn_changeBall.onClick(this, () => ui.ctrl.showBall.turn(ui.ctrl.showBall.selectedIndex === 0));
+    this.balls.onClickItem(this, this.choose);
+    this.listen(GameEventType.CatchPkInfo_update, this.showRanking);
+    this.listen(GameEventType.CatchRoom_UpdateUI, this.refresh);
+    this.listen(GameEventType.CatchRoom_fire, (id) => {
+      const ball = this.ballsData.find((one) => one.id === id);
+      if (ball) ball.num--;
+      this.showBalls();
+    });
+    gameTimer.loop(1000, this, this.showTime);
+  }
+  override onShow(): void {
+    data().roomData.throwBallCallBack = () => this.throwBall();
+    this.refresh();
+    matchNews.read({
+      S2C_ContestCatchEnd: (result) => this.end(result),
+      // Without a result there is nothing to stay for.
+      S2C_KickCatchRoom: () => !this.isOver && this.leave(),
+    });
+  }
+  private refresh(): void {
+    const { roomData } = data(), { roomInfo } = roomData;
+    if (roomInfo !== this.room) {
+      this.room = roomInfo;
+      this.exitTime = roomInfo?.ExitRoomTime ?? 0;
+      this.ballsData = roomData.getPkBalls();
+      this.showBalls();
+      this.showTime();
+    }
+    this.showRanking();
+  }
+
+  // --- balls ---
+
+  private showBalls(): void {
+    const chosen = Math.max(0, this.balls.selectedIndex);
+    this.balls.fill(this.ballsData, (cell, ball) => {
+      cell.initByIcost(ball);
+      cell.ShowInfo(false);
+    });
+    if (this.ballsData.length) this.balls.selectedIndex = chosen;
+    this.choose();
+  }
+  private choose(): void {
+    const ball = this.ballsData[this.balls.selectedIndex], { icon, num } = parts(this.ui.btn_changeBall);
+    icon.url = ball ? `ui://精灵球/${ball.id}` : '';
+    num.text = ball?.num ? String(ball.num) : '';
+    if (ball) CatchRoomMgr.getInstance().selectedBallInfo = ball.id;
+    this.balls.children.forEach((cell, i) => parts(cell).ctrl.showSelectedBox.turn(i === this.balls.selectedIndex));
+    this.ui.ctrl.showBall.turn(false);
+  }
+  private throwBall(): void {
+    const room = CatchRoomMgr.getInstance(), ball = this.ballsData.find(({ id }) => id === room.selectedBallInfo);
+    if (ball && ball.num > 0) room.throwBallByMousePos();
+    else UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('精灵球不足'));
+  }
+
+  // --- time and points ---
+
+  private showTime(): void {
+    const left = Math.max(0, this.exitTime - now());
+    this.ui.text_time.setVar('t', timeFormat(left)).flushVars();
+    this.ui.ctrl.ctrl_timeColor.turn(left <= CatchPkData.roomCountDownTime ? 1 : 0);
+  }
+  private showRanking(): void {
+    const { catchPkData, playerData } = data(), places = catchPkData.playersInfo.map((player, i) => ({ player, place: i + 1 }));
+    parts(this.ui.com_rank).list.fill(places, (row, { player, place }) => {
+      row.init(player.PlayerName, player.CatchScore, place);
+      parts(row).ctrl.color.turn(player.PlayerId === playerData.id ? 1 : 0);
+    });
+  }
+
+  // --- the end ---
+
+  private end(result: S2C_ContestCatchEnd): void {
+    if (this.isOver) return;
+    this.isOver = true;
+    const { roomData } = data();
+    gameTimer.clearAll(this);
+    roomData.defaultUI?.rest();
+    CatchRoomScene.getInstance()?.onPause();
+    this.ui.ctrl.end.turn(true);
+    showUI(UI_捉宠_结算, result);
+    if (roomData.roomInfo) roomData.roomInfo.ExitRoomTime = now();
+    roomData.msg_reconnectCatchRoom = null;
+  }
+  private leave(): void {
+    CatchRoomMgr.getInstance().onClickLeaveCatchRoom();
+  }
+  override onDestroy(): void {
+    matchNews.stop();
+  }
+}

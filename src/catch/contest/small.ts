@@ -1,0 +1,47 @@
+import type { CatchRoomPlayerInfo } from '@proto';
+import { UrlConst } from '@/framework/url-const.ts';
+import { parts, UIButton, UIComponent, UILabel, type UIList } from '@/platform/ui/index.ts';
+import { GetCatchEventTitleTable } from '@/config/index.ts';
+
+/** The season's banner. */
+export class Extension_通用赛季组件 extends UIComponent {
+  private readonly ui = parts(this, '捉宠PK赛/捉宠_赛季信息');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.ui.loader.url = UrlConst.BigPic_捉宠PK;
+  }
+}
+
+/** A place in the waiting room. */
+export class VT_捉宠_玩家匹配状态 extends UIButton {
+  private readonly ui = parts(this, '捉宠PK赛/VT_玩家匹配状态');
+  private seen = '';
+
+  init(state: number, player?: CatchRoomPlayerInfo): void {
+    this.ui.ctrl.state.turn(state);
+    const comes = player && this.seen !== player.PlayerId;
+    this.seen = player?.PlayerId ?? '';
+    if (!player) return;
+    this.ui.player.RefreshByCatchPlayerInfo(player);
+    this.ui.txt_name.text = player.PlayerName;
+    if (comes) this.ui.trans.come.play();
+  }
+}
+
+/** A line of the live ranking. */
+export class VT_捉宠_排名 extends UILabel {
+  private readonly ui = parts(this, '捉宠PK赛/VT_捉宠_排名');
+
+  init(name: string, score: number, place: number): void {
+    this.ui.ctrl.rank.turn(place <= 3 ? place : 0);
+    this.ui.score.text = String(score);
+    this.ui.text_rank.text = String(place);
+    this.title = name;
+  }
+}
+
+/** Titles by their pictures. */
+export function showTitles(list: UIList<{ icon: string } & UILabel>, ids: readonly number[]): void {
+  list.fill(ids, (cell, id) => (cell.icon = `ui://捉宠PK赛/${GetCatchEventTitleTable().Get(id)?.Icon ?? ''}`));
+}

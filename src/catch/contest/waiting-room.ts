@@ -1,0 +1,169 @@
+import {
+  C2S_LeaveWaitingRoom, C2S_WaitingRoom_Invite, C2S_WaitingRoom_StartGame, type CatchRoomPlayerInfo, type FriendBaseInfo, S2C_EnterWaitingRoom, S2C_WaitingRoom_Invite, S2C_WaitingRoom_StartGame,
+} from '@proto';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import type { BattleSettlementConfig } from '@/config/index.ts';
+import { fewestContestants, settlementRewards, settlementRows } from '@/config/queries/contest.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getItemTypeById } from '@/config/queries/items.ts';
+import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { tweenValues } from '@/platform/tween.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
+import { getUI, UIMgr, Win } from '@/ui/index.ts';
+import { waitingNews } from './news.ts';
+import type { VT_捉宠_玩家匹配状态 } from './small.ts';
+
+const Slot = { empty: 0, player: 2 };
+const Change = { joined: 0, left: 1 };
+const SECONDS = 3;
+/** Then the room won't come any more. */
+const LATEST_MS = 10_000;
+const data = () => GameDataMgr.getInstance();
+
+/** Players gather here; the first of them starts the contest. */
+export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
+  override defaultSize = false;
+  override dependencies = ['comm', 'item'];
+  override configRes = ['catchMap', 'battleSettlement', 'catchEventConfig', 'explain'];
+  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_捉宠PKBG, LoadType.IMAGE);
+  countDownValue = SECONDS;
+  isEnterRoom = false;
+  isSendLeave = false;
+  private data = S2C_EnterWaitingRoom.create();
+  private configs: BattleSettlementConfig[] = [];
+  private slots: VT_捉宠_玩家匹配状态[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    this.configs = settlementRows();
+    ui.loader_bg.url = UrlConst.BigPic_捉宠PKBG;
+    ui.btn_start.onClick(this, () => ask(this, C2S_WaitingRoom_StartGame.create(), S2C_WaitingRoom_StartGame));
+    ui.btn_exit.onClick(this, this.exit);
+    ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('捉宠pk奖励规则'));
+    ui.btn_invite.onClick(this, this.openInvite);
+    CopyrightMgr.getInstance().uiCopyright(this.view);
+  }
+  override onShow(answer: S2C_EnterWaitingRoom): void {
+    this.data = answer;
+    this.slots = [];
+    this.ui.list_players.fill(Array.from({ length: answer.MaxPlayerNum }, (_, i) => i), (slot) => this.slots.push(slot));
+    this.gather();
+    this.refresh();
+    waitingNews.read({
+      S2C_SyncWaitingRoomPlayerInfo: ({ Status, PlayerInfo }) => PlayerInfo && this.change(Status, PlayerInfo),
+      S2C_WaitingRoom_Countdown: () => this.countDown(),
+      S2C_EnterCatchRoom: (room) => this.enter(room),
+    });
+  }
+
+  // --- who is here ---
+
+  private change(status: number, player: CatchRoomPlayerInfo): void {
+    const { PlayerList } = this.data, at = PlayerList.findIndex(({ PlayerId }) => PlayerId === player.PlayerId);
+    if (status === Change.joined) PlayerList.splice(at < 0 ? PlayerList.length : at, 1, player);
+    else if (status === Change.left && at >= 0) PlayerList.splice(at, 1);
+    // The server has given the place away while the link was cut.
+    if (status === Change.left && player.PlayerId === data().playerData.id) return this.exit();
+    this.refresh();
+  }
+  private refresh(): void {
+    const { ui, data: { PlayerList: players, MaxPlayerNum: max } } = this, count = players.length;
+    this.slots.forEach((slot, i) => slot.init(players[i] ? Slot.player : Slot.empty, players[i]));
+    const isOwner = players[0]?.PlayerId === data().playerData.id;
+    ui.btn_start.visible = isOwner && count >= fewestContestants();
+    ui.txt_wait.visible = !ui.btn_start.visible;
+    ui.txt_wait.text = isOwner ? '再来一位训练师就能开始' : '等待房主开始比赛';
+    for (const text of [ui.txt_count, ui.txt_match]) text.setVars({ count, max });
+    this.showRewards(count);
+  }
+  private showRewards(players: number): void {
+    const shown = players < fewestContestants() ? 0 : 1 + this.configs.findLastIndex(({ Ranking }) => Ranking[0]! <= players);
+    this.ui.list_reward.fill(this.configs.slice(0, shown), (row, config) => {
+      const { ctrl, txt_rank, list } = parts(row), [first = 0, last = first] = config.Ranking;
+      ctrl.rank.turn(first <= 3 ? first : 0);
+      txt_rank.text = last === first ? String(first) : `${first}-${last}`;
+      list.fill(settlementRewards(config, players), (cell, { id, num }) => {
+        cell.icon = getIconUrlById(id);
+        cell.title = `x${num}`;
+        parts(cell).ctrl.suipian.turn(getItemTypeById(id) === ItemClassify.PIECES ? 1 : 0);
+      });
+    });
+  }
+
+  // --- into the contest ---
+
+  private gather(): void {
+    systemTimer.clearAll(this);
+    this.countDownValue = SECONDS;
+    this.isEnterRoom = false;
+    this.view!.touchable = true;
+    this.ui.ctrl.state.turn(0);
+  }
+  private countDown(): void {
+    this.gather();
+    this.ui.ctrl.state.turn(1);
+    this.view!.touchable = false;
+    getUI(UI_通用_邀请好友)?.closeWin();
+    this.showCount();
+    systemTimer.loop(1000, this, this.tick);
+    systemTimer.once(1000 * SECONDS + LATEST_MS, this, this.gather);
+  }
+  private tick(): void {
+    this.countDownValue--;
+    this.showCount();
+    if (this.countDownValue <= 0) systemTimer.clear(this, this.tick);
+  }
+  private showCount(): void {
+    const { txt_countdown: text } = this.ui;
+    text.text = String(this.countDownValue);
+    AudioMgr.inst.playSound(`res/audio/ui_pop${SECONDS - this.countDownValue + 1}.mp3`);
+    tweenValues(text, 1.6, 1, 0.3, ([size]) => text.setScale(size!, size!)).ease('backOut');
+  }
+  private enter(room: Parameters<CatchRoomMgr['onS2C_EnterCatchRoom']>[0]): void {
+    const manager = CatchRoomMgr.getInstance();
+    this.gather();
+    this.isEnterRoom = room.Code === ErrorCode.Sucess;
+    manager.enterParamPlayerStatus = CatchPlayerStatus.捕捉;
+    manager.onS2C_EnterCatchRoom(room);
+  }
+
+  // --- friends ---
+
+  private openInvite(): void {
+    const dialog = UI_通用_邀请好友.Show((friend) => this.invite([friend]), data().catchPkData.invitedFriends);
+    dialog.closeWinAfterInvited = dialog.style_canInvitedOffLine = false;
+    dialog.showOneClick((friends) => this.invite(friends));
+    dialog.refresh(data().catchPkData.invitedFriends);
+  }
+  private invite(friends: readonly FriendBaseInfo[]): void {
+    ask(this, C2S_WaitingRoom_Invite.create({ PlayerId: friends.map(({ PlayerId }) => PlayerId) }), S2C_WaitingRoom_Invite, () => {
+      const { catchPkData } = data();
+      for (const friend of friends) catchPkData.inviteFriend(friend);
+      getUI(UI_通用_邀请好友)?.refresh(catchPkData.invitedFriends);
+    });
+  }
+
+  // --- out ---
+
+  private exit(): void {
+    this.isSendLeave = true;
+    CatchRoomMgr.getInstance().leavePkWaitingRoom();
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    waitingNews.stop();
+    if (!this.isEnterRoom && !this.isSendLeave && NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_LeaveWaitingRoom.create());
+  }
+}

@@ -1,0 +1,27 @@
+import type { FriendBaseInfo } from '@proto';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+
+/** A friend who can be asked. */
+export class VT_通用_招募 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_招募');
+
+  get add() {
+    return this.ui.ctrl.btnColor.selectedPage === 'blue' ? this.ui.add_blue : this.ui.add;
+  }
+  init(friend: FriendBaseInfo, canBeAsked: boolean): void {
+    this.ui.ctrl.showBtn.turn(canBeAsked ? 1 : 0);
+    this.ui.head.RefreshByFriendInfo(friend);
+  }
+  setStyle(title: string, tip: string, color: 'gold' | 'blue'): void {
+    this.ui.ctrl.btnColor.turn(color);
+    this.add.title = title;
+    this.ui.text_tip.text = tip;
+  }
+  setBgColor(row: number): void {
+    this.ui.ctrl.bgColor.turn(row % 2);
+  }
+  setNewMsgLabel(count: number): void {
+    this.ui.ctrl.showNewMsgLabel.turn(count > 0);
+    this.ui.label_newMsg.title = String(count);
+  }
+}

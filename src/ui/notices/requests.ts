@@ -1,0 +1,97 @@
+import { C2S_ChangeFriendStatus, C2S_ResCompareFight, type FriendBaseInfo, S2C_ChangeFriendStatus, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
+import { DuelStatus, FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
+import type { PlayerRequest } from '@/data/game-data-mgr.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { ends } from '../above.ts';
+import { BaseUI } from '../base-ui.ts';
+import { closeUIInstance } from '../functions.ts';
+import { Win } from '../win.ts';
+import { popups } from './popups.ts';
+import type { VT_好友_交互提示 } from './request-row.ts';
+
+interface Kind<R> {
+  /** Where the record keeps its seconds. */
+  clock: { get(request: R): number; set(request: R, left: number): void };
+  show(row: VT_好友_交互提示, request: R): void;
+  yes(request: R): void;
+  no(request: R): void;
+}
+const data = () => GameDataMgr.getInstance();
+
+/** Duels, invitations to a contest and friend requests, until they are answered or too old. */
+export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {
+  override layerName = LayerName.PopUp;
+  /** The very list of the player's state: what is removed here is gone there. */
+  private requests: PlayerRequest[] = [];
+
+  private readonly duel: Kind<S2C_NoticePlayerCompareFight> = {
+    clock: { get: (r) => r.LeftTime, set: (r, left) => (r.LeftTime = left) },
+    show: (row, r) => row.initByPvpRequese(r),
+    yes: (r) => {
+      ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+      ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight, () => data().delAllRequest(r));
+    },
+    no: (r) => ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, () => data().delRequestNotice(r)),
+  };
+  private readonly contest: Kind<S2C_WaitingRoom_Invite_Receive> = {
+    clock: { get: (r) => r.InvitePlayer!.CreateTime, set: (r, left) => (r.InvitePlayer!.CreateTime = left) },
+    show: (row, r) => row.initByCatchPkRequese(r),
+    yes: (r) => {
+      ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+      ends.enterWaitingRoom(r.MapId, r.RoomId, () => data().delAllRequest());
+    },
+    no: (r) => data().delRequestNotice(r),
+  };
+  private readonly friend: Kind<FriendBaseInfo> = {
+    clock: { get: (r) => r.OfflineTime, set: (r, left) => (r.OfflineTime = left) },
+    show: (row, r) => row.initByFriendRequest(r),
+    yes: (r) => this.answerFriend(r, FriendStatusFlag.Accept, () => data().playerData.addFriendList([r]), (code) => {
+      popups.showErrorCode(code);
+      data().delRequestNotice(r);
+    }),
+    no: (r) => this.answerFriend(r, FriendStatusFlag.Reject),
+  };
+  private answerFriend(r: FriendBaseInfo, Flag: number, done?: () => void, fail?: (code: number) => void): void {
+    ask(this, C2S_ChangeFriendStatus.create({ PlayerId: r.PlayerId, PlayerRealSvrId: r.RealSvrId, Flag }), S2C_ChangeFriendStatus, () => {
+      data().playerData.deleteFriendRequest(r);
+      done?.();
+      data().delRequestNotice(r);
+    }, { fail });
+  }
+  private kindOf(request: PlayerRequest): Kind<PlayerRequest> {
+    return ('LeftTime' in request ? this.duel : 'MapId' in request ? this.contest : this.friend) as Kind<any>;
+  }
+
+  override onAwake(): void {
+    systemTimer.loop(1000, this, this.tick);
+  }
+  override onShow(requests: PlayerRequest[]): void {
+    this.requests = requests;
+    this.fill();
+    this.tick();
+  }
+  private fill(): void {
+    this.ui.list.fill(this.requests, (row, request) => {
+      const { show, yes, no } = this.kindOf(request);
+      show(row, request);
+      row.onAnswer(() => yes(request), () => no(request));
+    });
+  }
+  private tick(): void {
+    const { requests } = this, before = requests.length;
+    for (const request of requests.slice()) {
+      const { clock } = this.kindOf(request), left = clock.get(request);
+      if (left <= 0) requests.splice(requests.indexOf(request), 1);
+      else clock.set(request, left - 1);
+    }
+    if (!requests.length) return closeUIInstance(this);
+    if (requests.length < before) this.fill();
+    requests.forEach((request, i) => this.ui.list.children[i]!.showTime(this.kindOf(request).clock.get(request) + 1));
+  }
+  override onDestroy(): void {
+    this.requests = [];
+  }
+}
