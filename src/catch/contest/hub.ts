@@ -152,7 +152,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     parts(this.ui.btn_box).txt_box_time.text = this.box ? timeFormat(this.box.RefreshTime - now()) : '';
   }
   private openBox(): void {
-    if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === Box.lost) return openWindow('UI_任务_累计完成奖励', FIRST_WIN, getCatchEventFirstWin());
+    if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === Box.lost) return openWindow('UI_任务_累计完成奖励', FIRST_WIN, getCatchEventFirstWin()!);
     FirstWinData.getFirWinRewards(FirstWinType.捕虫大会, () => {
       if (this.box) this.box.Status = 2;
       if (this.view) this.showBox();
