@@ -34,7 +34,7 @@ export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
   for (const [id, count] of known) {
     const kind = GetItemTable().Get(id)!.Classify;
     if (kind === ItemClassify.PET) for (let i = 0; i < count; i++) addPet(me, newPet(me.world, id));
-    else if (kind === ItemClassify.EQUIPMENT) for (let i = 0; i < count; i++) changed.push(add(me, id, 1, true));
+    else if (kind === ItemClassify.EQUIPMENT) for (let i = 0; i < count; i++) changed.push(Object.assign(add(me, id, 1, true), { Level: 1, Quality: 1 }));
     else changed.push(add(me, id, count, false));
   }
   push(me, changed);

@@ -1,5 +1,6 @@
 import { BaseProperty, Pet, S2C_Pet, Skill } from '@proto';
-import { GetEquipmentTable, GetEquipQualityParamTable, GetItemTable, GetPetcharacterTable, GetPetevolutionTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
+import { GetItemTable, GetPetcharacterTable, GetPetevolutionTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
+import { getEquipGains, getEquipmentInfo } from '@/config/queries/equipment.ts';
 import { statOf } from '@/config/stats.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { PetChange } from '@/data/enums.ts';
@@ -69,10 +70,10 @@ const WORN: Record<string, keyof Stats> = { hpv: 'Hp', atkv: 'Atk', defv: 'Def',
 function countEquipment(me: Character, pet: Pet): void {
   const sum: Stats = { Hp: 0, Atk: 0, Def: 0, MAtk: 0, MDef: 0, Speed: 0 };
   for (const { Id, Level, Quality } of me.state.items.filter(({ Guid }) => Guid === pet.EquipGuid || Guid === pet.ShinyEquipGuid)) {
-    const row = GetEquipmentTable().Get(Id), better = GetEquipQualityParamTable().Get_rarity_quality(GetItemTable().Get(Id)?.Rarity, Quality)?.[0]?.AddPercent ?? 0;
-    row?.N_id.forEach((stat, i) => (sum[WORN[stat]!] += ((row[`N_lv${Level || 1}`]?.[i] ?? 0) / 1000) * (1 + better / 100)));
+    const gains = getEquipGains(Id, Level, Quality);
+    getEquipmentInfo(Id)?.N_id.forEach((stat, i) => (sum[WORN[stat]!] += gains[i] ?? 0));
   }
-  setRow(pet, PetPropertyIndex.equipment, (k) => Math.floor(sum[k]));
+  setRow(pet, PetPropertyIndex.equipment, (k) => sum[k]);
 }
 /** Works out an owned pet's numbers and tells the client. Call it after every change, before the answer, so that the gain shows. */
 export function petChanged(me: Character, pet: Pet): void {

@@ -1,6 +1,7 @@
 import type { List } from '../table.ts';
-import { GetEquipmentTable, GetEquipQualityLevelTable, GetLvup_consumedTable, GetStarup_consumedTable } from '../tables/index.ts';
+import { GetEquipmentTable, GetEquipQualityLevelTable, GetEquipQualityParamTable, GetLvup_consumedTable, GetStarup_consumedTable } from '../tables/index.ts';
 import { arr2Cost, combineCost, type CostEntry } from './costs.ts';
+import { fillSlots } from './formats.ts';
 import { getName, getRarityId } from './items.ts';
 
 const COLORS = new Map([
@@ -16,6 +17,29 @@ export const getEquipmentInfo = (equipment: number) => GetEquipmentTable().Get(e
 /** Species that may wear it; empty: any. */
 export const getEquipment2Pet = (equipment: number) => getEquipmentInfo(equipment)?.Equippetid;
 
+/** How far a piece can be forged. */
+export const BEST_EQUIPMENT = { level: 200, quality: 19 };
+
+/** What a piece gives to its stats at a level, stat by stat, in thousandths. Level 0 counts as the first. */
+const getEquipValues = (equipment: number, level: number): List => getEquipmentInfo(equipment)?.[`N_lv${level || 1}`] ?? [];
+/** What the quality adds to them, in percent. */
+export const getEquipQualityPercent = (rarity: number | undefined, quality: number): number => GetEquipQualityParamTable().Get_rarity_quality(rarity, quality)?.[0]?.AddPercent ?? 0;
+/** The same with the quality's share, in whole points. Both factors are whole numbers, so that 110 stays 110. */
+export const getEquipGains = (equipment: number, level: number, quality: number): number[] =>
+  getEquipValues(equipment, level).map((value) => Math.ceil((value * (100 + getEquipQualityPercent(getRarityId(equipment), quality))) / 100_000));
+
+/** A line for each stat; with a quality its share is in them. */
+export function getEquipLines(equipment: number, level: number, quality?: number): string[] {
+  const values = quality === undefined ? getEquipValues(equipment, level).map((value) => value / 1000) : getEquipGains(equipment, level, quality);
+  return (getEquipmentInfo(equipment)?.N_des ?? []).map((text, i) => fillSlots(text, values[i] ?? 0));
+}
+/** The special effect that a quality brings; low ones have none. */
+export function getEquipEffect(equipment: number, quality: number): string | undefined {
+  const row = getEquipmentInfo(equipment), special = row?.[`S_lv${quality}`]?.[0];
+  return special === undefined ? undefined : fillSlots(row?.S_des[0] ?? '', `${special / 10}%`);
+}
+
+export const hasEquipStar = (star: number, rarity: number): boolean => !!starRow(rarity, star);
 const starRow = (rarity: number, star: number) => GetStarup_consumedTable().Get_rarity_toStar(rarity, star)?.[0];
 export const getEquipmentLvMax = (star: number, rarity: number) => starRow(rarity, star)?.MaxLevel;
 
@@ -42,10 +66,11 @@ export function getEquipLvUpTotolCost(level: number, target: number, equipment: 
   return combineCost(costs);
 }
 
-const qualityRow = (rarity: number | undefined, quality: number) => GetEquipQualityLevelTable().Get_rarity_qualityLevel(rarity, quality)?.[0];
+/** The price of the next quality stands in the row of the one before; the last one has no next row. */
+export const getEquipQualityRow = (rarity: number | undefined, quality: number) => GetEquipQualityLevelTable().Get_rarity_qualityLevel(rarity, quality)?.[0];
 
 export function getEquipQualityColor(rarity: number, quality: number): string {
-  const row = qualityRow(rarity, quality);
+  const row = getEquipQualityRow(rarity, quality);
   if (!row) console.warn('没有获取到相关品质的信息', quality);
   return qualityColor(row?.Color ?? '');
 }
@@ -53,7 +78,7 @@ export function getEquipQualityColor(rarity: number, quality: number): string {
 /** The name in the quality's colour, followed by its "+" number. */
 export function getEquipQualityName(item: number, quality: number): string {
   const name = getName(item) ?? '';
-  const row = qualityRow(getRarityId(item), quality);
+  const row = getEquipQualityRow(getRarityId(item), quality);
   if (!row) return name;
   return `[color=${qualityColor(row.Color)}]${name}${row.ShowNumber > 0 ? `+${row.ShowNumber}` : ''}[/color]`;
 }

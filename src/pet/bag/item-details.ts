@@ -1,14 +1,14 @@
-import { C2S_ItemNewClear, C2S_MergeShard, C2S_UseItem, S2C_ItemNewClear, S2C_MergeShard, S2C_UseItem } from '@proto';
+import { C2S_MergeShard, C2S_UseItem, S2C_MergeShard, S2C_UseItem } from '@proto';
 import { GiftType } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { creatRewardItem, getDesc, getGiftItems, getGiftType, getItemTypeById, getMergeId, getName, getPiecesMax } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify, LayerName } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
+import { markSeen } from '../seen.ts';
 
 /** A bag entry, or an item with a count. */
 interface Shown {
@@ -17,9 +17,6 @@ interface Shown {
   guidS?: string;
 }
 const MARGIN = 24;
-/** An entry counts as seen also when its window has gone before the answer comes. */
-const seen = {};
-const QUIETLY = { spinner: false, fail: () => {} };
 
 /** One item: what it is and, when the player holds it, what he can make of it. */
 export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
@@ -52,7 +49,7 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
       ui.ctrl.btnNum.turn(0);
     }
     this.fitScreen();
-    this.markSeen(kind);
+    markSeen(kind, item.guidS);
   }
   /** As high as what there is to see. */
   override fitScreen(): void {
@@ -100,10 +97,6 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
       cell.showOther(ctrl.type.selectedPage === '自选礼包' && i === list.selectedIndex, true);
       cell.ShowInfo(false);
     });
-  }
-
-  private markSeen(kind: number): void {
-    ask(seen, C2S_ItemNewClear.create({ BagType: kind, Guid: this.item.guidS ?? '' }), S2C_ItemNewClear, ({ Guid }) => GameDataMgr.getInstance().bagData.getItemByGuid(Guid, kind)?.setNew(0), QUIETLY);
   }
 
   private amountChanged(amount: number): void {

@@ -2,7 +2,7 @@ import { C2S_AddBagLimit, C2S_DecomposeEquip, S2C_AddBagLimit, S2C_DecomposeEqui
 import { getNextBagExtendInfo } from '@/config/queries/costs.ts';
 import { fillSlots } from '@/config/queries/formats.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
-import { type BaseItem, GameDataMgr } from '@/data/index.ts';
+import { type BaseItem, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
@@ -162,7 +162,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   private decompose(): void {
     const grid = this.com_propList;
     if (grid.isSingle) return this.chooseEquipment(true);
-    const chosen = grid.getSelectedItems();
+    const chosen = grid.getSelectedItems() as Equipment[];
     const request = C2S_DecomposeEquip.create({ EquipGuid: chosen.map(({ guidS }) => guidS), IsPreview: 1 });
     ask(this, request, S2C_DecomposeEquip, (answer) => openWindow('UI_背包_装备分解', chosen, answer));
     this.chooseEquipment(false);

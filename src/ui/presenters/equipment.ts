@@ -1,5 +1,4 @@
-import { getEquipmentInfo } from '@/config/queries/equipment.ts';
-import { fillSlots } from '@/config/queries/formats.ts';
+import { getEquipEffect, getEquipLines } from '@/config/queries/equipment.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -23,10 +22,6 @@ export function turnEquipmentStars(cell: UIComponent, stars: number): void {
 
 /** What a piece of equipment does at a level and a quality. */
 export function initEquipmentInfo(com: UIComponent, equipment: number, level: number, quality: number): void {
-  const row = getEquipmentInfo(equipment);
-  const values = row?.[`N_lv${level || 1}`] ?? [];
-  const lines = (row?.N_des ?? []).map((text, i) => fillSlots(text, (values[i] ?? 0) / 1000));
-  fillRows(listIn(com, 'list'), lines, (line, text) => write(line, 'title', text));
-  const special = row?.[`S_lv${quality}`]?.[0];
-  write(com, 'text_desc', special === undefined ? ConfigHelper.getClientTip('无特殊效果') : fillSlots(row?.S_des[0] ?? '', `${special / 10}%`));
+  fillRows(listIn(com, 'list'), getEquipLines(equipment, level), (line, text) => write(line, 'title', text));
+  write(com, 'text_desc', getEquipEffect(equipment, quality) ?? ConfigHelper.getClientTip('无特殊效果'));
 }

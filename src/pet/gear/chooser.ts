@@ -1,0 +1,42 @@
+import { getDesc } from '@/config/queries/items.ts';
+import type { Equipment } from '@/data/index.ts';
+import { Win } from '@/ui/index.ts';
+
+/** A piece for an empty place of a pet. */
+export class UI_背包_装备选择 extends Win('背包/背包_装备选择') {
+  private pieces: readonly Equipment[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { list, btn_confirm } = this.ui;
+    list.setVirtual();
+    list.onClickItem(this, this.tell);
+    btn_confirm.onClick(this, this.confirm);
+  }
+  override onShow(pieces: readonly Equipment[], onChosen?: ((guid: string) => void) | null, shiny = false): void {
+    const { list, ctrl } = this.ui;
+    this.pieces = pieces;
+    this.chosen = onChosen;
+    ctrl.shiny.turn(shiny ? 1 : 0);
+    list.fill(pieces, (cell, piece) => {
+      cell.Init(piece);
+      cell.showSelected();
+    });
+    list.selectedIndex = pieces.length ? 0 : -1;
+    this.tell();
+  }
+  private chosen: ((guid: string) => void) | null | undefined;
+
+  private get piece(): Equipment | undefined {
+    return this.pieces[this.ui.list.selectedIndex];
+  }
+  private tell(): void {
+    const { desc } = this.ui, { piece } = this;
+    desc.visible = !!piece;
+    if (piece) desc.text = getDesc(piece.id) ?? '';
+  }
+  private confirm(): void {
+    if (this.piece) this.chosen?.(this.piece.guidS);
+    this.closeWin();
+  }
+}

@@ -1,0 +1,32 @@
+import { C2S_DecomposeEquip, S2C_DecomposeEquip } from '@proto';
+import type { Equipment } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+import { askPet } from '../grow/request.ts';
+
+/** Pieces to be taken apart, and what that gives. */
+export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
+  private pieces: readonly Equipment[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_confirm.onClick(this, this.decompose);
+    this.ui.btn_cancel.onClick(this, this.leave);
+  }
+  override onShow(pieces: readonly Equipment[], { RewardList }: S2C_DecomposeEquip): void {
+    const { ui } = this;
+    this.pieces = pieces;
+    ui.text_count.setVars({ count: pieces.length });
+    ui.list_item.fill(pieces, (cell, piece) => cell.Init(piece));
+    ui.list_turnBack.fill(RewardList, (cell, reward) => cell.Init(reward));
+  }
+
+  private decompose(): void {
+    const request = C2S_DecomposeEquip.create({ EquipGuid: this.pieces.map(({ guidS }) => guidS), IsPreview: 0 });
+    askPet(this, request, S2C_DecomposeEquip, () => this.leave(), { keep: ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList) });
+  }
+  private leave(): void {
+    ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);
+    this.closeWin();
+  }
+}

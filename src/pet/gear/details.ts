@@ -1,0 +1,45 @@
+import { BEST_EQUIPMENT, getEquipEffect, getEquipLines } from '@/config/queries/equipment.ts';
+import { getDesc } from '@/config/queries/items.ts';
+import type { Equipment } from '@/data/index.ts';
+import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
+import { markSeen } from '../seen.ts';
+import { pieceOf, takeOff } from './wear.ts';
+import { UI_背包_道具_装备 } from './wearers.ts';
+
+/** A piece out of the bag: what it does, who wears it, and the way to the forge. */
+export class UI_背包_装备详情 extends Win('背包/背包_装备详情') {
+  override dependencies = ['item'];
+  private piece: Equipment;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { btn_merge, btn_equip, btn_unequip } = this.ui;
+    btn_merge.onClick(this, () => {
+      openWindow('UI_背包_装备锻造_新', this.piece.guidS);
+      this.closeWin();
+    });
+    btn_equip.onClick(this, () => {
+      showUIWithQueue(UI_背包_道具_装备, UIQueueName.背包_精灵培养, this.piece);
+      this.closeWin();
+    });
+    btn_unequip.onClick(this, () => takeOff(this, this.piece, () => this.show(pieceOf(this.piece.guidS))));
+  }
+  override onShow(piece: Equipment): void {
+    this.show(piece);
+    markSeen(piece.itemType, piece.guidS);
+  }
+
+  private show(piece: Equipment | null): void {
+    if (!piece) return;
+    const { ui } = this, { id, level, quality } = piece, effect = getEquipEffect(id, quality);
+    this.piece = piece;
+    ui.icon_prop.Init(piece);
+    ui.txt_desc.text = getDesc(id) ?? '';
+    ui.list.fill(getEquipLines(id, level), (line, text) => (line.title = text));
+    ui.txt_effect.text = effect ?? '';
+    ui.ctrl.effect.turn(effect !== undefined);
+    ui.ctrl.max.turn(level === BEST_EQUIPMENT.level && quality === BEST_EQUIPMENT.quality);
+    ui.ctrl.equip.turn(piece.isArm ? 1 : 0);
+    RedPointSystem.setRedPoint(ui.btn_merge, RedPointConst.BAG_ITEM_LVLUP, piece.guidS);
+  }
+}

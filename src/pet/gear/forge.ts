@@ -1,0 +1,122 @@
+import { C2S_EquipStarUp, C2S_UpgradeEquip, S2C_EquipStarUp, S2C_UpgradeEquip } from '@proto';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getEquipEffect, getEquipLines, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipmentInfo, getEquipmentLvMax, getEquipStarCost, hasEquipStar } from '@/config/queries/equipment.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { BagMgr, type Equipment } from '@/data/index.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { getUI, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { Effects } from '../grow/effects.ts';
+import { UI_背包_精灵 } from '../grow/hub.ts';
+import { askPet } from '../grow/request.ts';
+import { UI_背包_装备技能说明 } from './notes.ts';
+import { PageQuality } from './quality.ts';
+import { pieceOf, takeOff } from './wear.ts';
+
+const [LEVEL, STAR, FULL] = [0, 1, 2];
+const EFFECT_MS = 1000;
+const QUALITY_TAB = 1;
+
+/** The value stands a little apart from its stat. */
+const apart = (line: string) => line.replace('+', '&nbsp;&nbsp;&nbsp;+');
+
+/** Raises a piece in level and stars, and on its second tab in quality. */
+export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造新') {
+  private guid = '';
+  private piece: Equipment | null = null;
+  private quality: PageQuality;
+  private effects: Effects;
+  private onceCost: CostEntry[] = [];
+  private fullCost: CostEntry[] = [];
+  private starCost: CostEntry[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    this.quality = new PageQuality(this);
+    this.effects = new Effects(ui.effect);
+    ui.icon_equipment.setClick(() => {});
+    ui.ctrl.type.onChange(this, this.refreshTab);
+    ui.btn_forgeOnce.onClick(this, () => this.forge(1, this.onceCost));
+    ui.btn_forgeFull.onClick(this, () => this.forge(-1, this.fullCost));
+    ui.btn_starUp.onClick(this, this.addStar);
+    ui.btn_takeOff.onClick(this, () => this.piece && takeOff(this, this.piece, () => this.refreshUI()));
+    ui.btn_skill_help.onClick(this, () => this.piece && showUI(UI_背包_装备技能说明, this.piece));
+  }
+  override onShow(guid: string): void {
+    this.guid = guid;
+    this.quality.guid = guid;
+    this.refreshTab();
+  }
+  private refreshTab(): void {
+    if (this.ui.ctrl.type.selectedIndex === QUALITY_TAB) this.quality.refreshUI();
+    else this.refreshUI();
+  }
+
+  private get cap(): number {
+    const { star, rarity } = this.piece!;
+    return getEquipmentLvMax(star, rarity) ?? 0;
+  }
+  get Page(): number {
+    const { level, star, rarity } = this.piece!, hasNext = hasEquipStar(star + 1, rarity);
+    if (level !== this.cap) return LEVEL;
+    if (!hasNext) return FULL;
+    return level ? STAR : LEVEL;
+  }
+
+  refreshUI(): void {
+    clearTimers(this);
+    this.piece = pieceOf(this.guid);
+    if (!this.piece) return;
+    const { ui, piece: { id, level, star, rarity, quality, isArm }, Page: page } = this;
+    ui.btn_takeOff.visible = isArm;
+    GetJsonInfo.initEquipmentVT(ui.icon_equipment, rarity, star, level, id);
+    ui.icon_equipment.title = GetJsonInfo.getEquipQualityName(id, quality);
+    ui.ctrl.ctrl_page.turn(page);
+    ui.desc.text = getEquipEffect(id, quality) ?? getEquipmentInfo(id)?.Des ?? '';
+    ui.txt_curLvl.text = `Lv.${level}`;
+    ui.txt_curMax.text = ` / ${this.cap}`;
+    if (page === STAR) this.showStars();
+    else ui.list.fill(getEquipLines(id, level, page === LEVEL ? quality : undefined), (line, text) => (line.title = apart(text)));
+    if (page === LEVEL) this.showPrices();
+  }
+  private showPrices(): void {
+    const { ui, piece, cap } = this, { id, level } = piece!;
+    this.onceCost = getEquipLvUpPerCost(level + 1, id) ?? [];
+    this.fullCost = getEquipLvUpTotolCost(level, cap, id);
+    GetJsonInfo.setListBtnStyle(ui.btn_forgeOnce, this.onceCost, true);
+    GetJsonInfo.setListBtnStyle(ui.btn_forgeFull, this.fullCost, true);
+  }
+  private showStars(): void {
+    const { ui, piece, cap } = this, { star, rarity } = piece!;
+    ui.lvl_cur.text = clientFormat('等级上限', cap);
+    ui.lvl_next.text = clientFormat('等级上限', getEquipmentLvMax(star + 1, rarity) ?? '');
+    GetJsonInfo.setStartList(ui.list_star_cur, star);
+    GetJsonInfo.setStartList(ui.list_star_next, star + 1);
+    this.starCost = getEquipStarCost(star + 1, rarity);
+    GetJsonInfo.setListBtnStyle(ui.btn_starUp, this.starCost, true);
+  }
+
+  private forge(Times: number, cost: readonly CostEntry[]): void {
+    const done = () => {
+      void this.effects.play('UI_duanzao');
+      clearTimers(this);
+      gameTimer.once(EFFECT_MS, this, this.refreshUI);
+    };
+    askPet(this, C2S_UpgradeEquip.create({ EquipGuid: this.guid, Times }), S2C_UpgradeEquip, done, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
+  }
+  private addStar(): void {
+    const done = () => {
+      this.refreshUI();
+      void this.effects.play('UI_duanzao');
+    };
+    askPet(this, C2S_EquipStarUp.create({ EquipGuid: this.guid }), S2C_EquipStarUp, done, { short: () => UIMgr.getInstance().showGetWayByCost(this.starCost) });
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.quality.onDestroy();
+    BagMgr.getInstance().clearEquipSelect();
+    getUI(UI_背包_精灵)?.refreshUp();
+  }
+}

@@ -1,0 +1,61 @@
+import { getDesc } from '@/config/queries/items.ts';
+import { type Equipment, GameDataMgr } from '@/data/index.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { showUI, Win } from '@/ui/index.ts';
+import { isWarned, UI_通用_每日警告 } from './warning.ts';
+
+/** Pieces to be used up. The choice is the caller's own list. */
+export class UI_背包_装备升品选择 extends Win('背包/背包_装备升品选择') {
+  private offered: readonly Equipment[] = [];
+  private chosen: Equipment[] = [];
+  private most = 0;
+  private onClosed: (() => void) | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.list.setVirtual();
+    this.ui.btn_confirm.onClick(this, this.closeWin);
+  }
+  override onShow(title: string, offered: readonly Equipment[], chosen: Equipment[], most: number, onClosed: () => void): void {
+    Object.assign(this, { offered, chosen, most, onClosed });
+    this.ui.txt_title.text = title;
+    this.draw();
+  }
+
+  private draw(): void {
+    if (!this.view) return;
+    const { ui, chosen, most } = this;
+    ui.txt_count.setVars({ cur: chosen.length, count: most });
+    ui.list.fill(this.offered, (row, piece) => {
+      const { item, ctrl } = parts(row);
+      item.Init(piece);
+      item.touchable = false;
+      ctrl.select.turn(this.find(piece) < 0 ? 0 : 1);
+      row.setClick(() => this.tap(piece));
+    });
+  }
+  private find({ guidS }: Equipment): number {
+    return this.chosen.findIndex((piece) => piece.guidS === guidS);
+  }
+
+  private tap(piece: Equipment): void {
+    const at = this.find(piece), key = `quality_${GameDataMgr.getInstance().playerData.id}`;
+    this.ui.desc.text = getDesc(piece.id) ?? '';
+    if (at >= 0) this.chosen.splice(at, 1);
+    else if (piece.isArm && !isWarned(key)) showUI(UI_通用_每日警告, key, '你将消耗穿戴中的装备，请确认后操作', () => this.add(piece));
+    else return this.add(piece);
+    this.draw();
+  }
+  /** When all places are taken, the earliest piece gives way. */
+  private add(piece: Equipment): void {
+    if (this.find(piece) >= 0) return;
+    if (this.chosen.length >= this.most) this.chosen.shift();
+    this.chosen.push(piece);
+    this.draw();
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.onClosed?.();
+  }
+}

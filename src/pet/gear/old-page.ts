@@ -1,0 +1,50 @@
+import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { openWindow, showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
+import type { UI_背包_精灵培养 } from '../grow/old-hub.ts';
+import type { PetPage } from '../grow/pages.ts';
+import { UI_背包_装备选择 } from './chooser.ts';
+import { pieceOf, takeOff, wear } from './wear.ts';
+
+/** What the pet wears in its first place. */
+export class PAGE_装备 implements PetPage {
+  private readonly ui = parts(this.hub.ui.page_equipment);
+
+  constructor(private readonly hub: UI_背包_精灵培养) {
+    const { btn_arm, btn_forge, btn_takeoff, btn_help } = this.ui;
+    btn_arm.onClick(this, this.choose);
+    btn_forge.onClick(this, () => openWindow('UI_背包_装备锻造_新', this.worn));
+    btn_takeoff.onClick(this, () => {
+      const piece = pieceOf(this.worn);
+      if (piece) takeOff(this.hub, piece);
+    });
+    btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-装备'));
+  }
+  private get worn(): string {
+    return this.hub.getCurrentPetInfo()?.info.EquipGuid ?? '';
+  }
+
+  refreshUI(): void {
+    const { ctrl, icon_equipment, com_equipmentInfo } = this.ui, hasPiece = !!this.hub.getCurrentPetInfo()?.info.EquipConfigId, piece = pieceOf(this.worn);
+    this.hub.setLabelListIds([]);
+    ctrl.ctrl_page.turn(hasPiece ? 'has' : 'none');
+    if (!hasPiece || !piece) return;
+    const { id, rarity, star, level, quality } = piece;
+    GetJsonInfo.initEquipmentVT(icon_equipment, rarity, star, level, id);
+    icon_equipment.title = GetJsonInfo.getEquipQualityName(id, quality);
+    GetJsonInfo.initEquipmentInfo(com_equipmentInfo, id, level, quality);
+  }
+  onPetChanged(): void {
+    this.refreshUI();
+  }
+
+  private choose(): void {
+    const pieces = GameDataMgr.getInstance().bagData.getEquipAble(this.hub.getCurrentPetInfo()?.id ?? 0);
+    const chosen = (guid: string) => {
+      const pet = BagMgr.getInstance().PetSelected;
+      if (pet) wear(this.hub, pet.guidS, guid);
+    };
+    showUIWithQueue(UI_背包_装备选择, UIQueueName.背包_精灵培养, GetJsonInfo.sortItems(pieces), chosen);
+  }
+}

@@ -1,0 +1,45 @@
+import { unitConversion } from '@/config/queries/formats.ts';
+import { getName } from '@/config/queries/items.ts';
+import type { Equipment } from '@/data/index.ts';
+import { parts, type UIComponent } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+
+/** One demand of a better quality: so many pieces with so many stars. */
+export class EquipCost {
+  private readonly ui = parts(this.cell, '背包/背包_升品材料');
+
+  constructor(private readonly cell: UIComponent) {}
+
+  onTap(choose: () => void): void {
+    this.cell.setClick(choose);
+  }
+
+  /** `item` 0: any piece of a rarity. */
+  initEquip(item: number, cost: number, has: number): void {
+    const { txt_name, txt_cost, vt_item, ctrl } = this.ui;
+    txt_cost.setVars({ has: unitConversion(has), cost: unitConversion(cost) });
+    ctrl.showName.turn(item ? 0 : 1);
+    if (item) {
+      txt_name.text = getName(item) ?? '';
+      vt_item.initByIdNum(item, 0);
+    }
+    vt_item.ShowInfo(false);
+    for (const short of [ctrl.colorStyle, ctrl.showAdd]) short.turn(has < cost ? 1 : 0);
+  }
+  showCopies(item: number, cost: number, star: number, chosen: readonly Equipment[]): void {
+    this.initEquip(item, cost, chosen.length);
+    this.ui.ctrl.showItem.turn(1);
+    this.ui.ctrl.hasEquip.turn(0);
+    GetJsonInfo.setEquipStarList(this.ui.list_star, star, chosen.length !== cost);
+  }
+  showOthers(rarity: number, cost: number, star: number, chosen: readonly Equipment[]): void {
+    const { vt_item, loader_rarity, list_star, ctrl } = this.ui, isFull = chosen.length === cost;
+    this.initEquip(0, cost, chosen.length);
+    if (chosen[0]) vt_item.initByIdNum(chosen[0].id, 0);
+    vt_item.ShowInfo(false);
+    parts(vt_item, '通用/通用_icon_道具').ctrl.ctrl_rarity.turn(rarity);
+    loader_rarity.setRarityId(rarity);
+    for (const full of [ctrl.hasEquip, ctrl.showItem]) full.turn(isFull ? 1 : 0);
+    GetJsonInfo.setEquipStarList(list_star, star, !isFull);
+  }
+}

@@ -1,0 +1,119 @@
+import { C2S_EquipQualityUp, S2C_EquipQualityUp } from '@proto';
+import { arr2Cost } from '@/config/queries/costs.ts';
+import { getEquipEffect, getEquipmentInfo, getEquipQualityPercent, getEquipQualityRow } from '@/config/queries/equipment.ts';
+import { unitConversion } from '@/config/queries/formats.ts';
+import { BagMgr, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { showUI } from '@/ui/index.ts';
+import { Effects } from '../grow/effects.ts';
+import { askPet } from '../grow/request.ts';
+import type { UI_背包_装备锻造_新 } from './forge.ts';
+import { UI_背包_装备升品选择 } from './materials.ts';
+import { EquipCost } from './quality-cost.ts';
+import { pieceOf } from './wear.ts';
+
+const EFFECT_MS = 500;
+const BETTER = '#37773a';
+const KINDS: Partial<Record<number, string>> = { 3: '史诗', 4: '传说', 5: '超越' };
+
+const mgr = () => BagMgr.getInstance();
+const has = (chosen: readonly Equipment[], { guidS }: Equipment) => chosen.some((piece) => piece.guidS === guidS);
+
+/** A better quality, for more pieces like it, others, and gold. */
+export class PageQuality {
+  guid = '';
+  private readonly ui = this.host.ui;
+  private piece: Equipment | null = null;
+  private effects: Effects[] = [];
+
+  constructor(private readonly host: UI_背包_装备锻造_新) {
+    this.ui.btn_quality.onClick(this, this.raise);
+  }
+
+  refreshUI(): void {
+    clearTimers(this);
+    this.piece = pieceOf(this.guid);
+    if (!this.piece || !this.host.view) return;
+    const { ui, piece: { id, rarity, quality } } = this, isBest = !getEquipQualityRow(rarity, quality + 1);
+    ui.desc1.text = getEquipEffect(id, quality) ?? getEquipmentInfo(id)?.Des ?? '';
+    ui.ctrl.quality.turn(isBest ? 1 : 0);
+    if (isBest) return this.showQuality(ui.max, ui.list_max, quality);
+    this.showQuality(ui.left, ui.list_left, quality);
+    this.showQuality(ui.right, ui.list_right, quality + 1, BETTER);
+    this.showMoney();
+    this.showCosts();
+  }
+
+  private showQuality(button: typeof this.ui.left, list: typeof this.ui.list_left, quality: number, color?: string): void {
+    const { id, rarity, star, level } = this.piece!, gain = `+${getEquipQualityPercent(rarity, quality)}%`;
+    GetJsonInfo.initEquipmentVT(button, rarity, star, level, id);
+    button.title = GetJsonInfo.getEquipQualityName(id, quality);
+    list.fill(getEquipmentInfo(id)?.N_id ?? [], (row, stat) => parts(row).title.setVars({ name: ConfigHelper.getClientTip(stat), num: color ? `&nbsp;[color=${color}]${gain}[/color]` : gain }));
+  }
+  private showMoney(): void {
+    const row = getEquipQualityRow(this.piece!.rarity, this.piece!.quality), price = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
+    this.ui.list_money.fill(price, (entry, { id, num }) => {
+      entry.icon = GetJsonInfo.getPropIconUrl(id);
+      entry.title = unitConversion(num);
+      parts(entry).ctrl.ctrl_color.turn(GameDataMgr.getInstance().bagData.getItemAmount(id) < num ? 1 : 0);
+    });
+  }
+
+  // --- pieces to give up --------------------------------------------------------------------------------------------
+
+  private showCosts(): void {
+    const { ui, piece } = this, { id, rarity, quality } = piece!, row = getEquipQualityRow(rarity, quality);
+    const [copies = 0, copyStar = 0] = row?.SelfCost ?? [], rows: ((cell: EquipCost) => void)[] = [];
+    if (copies > 0) {
+      rows.push((cell) => {
+        cell.showCopies(id, copies, copyStar, mgr().selfSelect);
+        cell.onTap(() => this.choose(`选择${copies}件装备`, mgr().selfSelect, copies, (other) => other.id === id && other.star === copyStar));
+      });
+    }
+    row?.OtherCostNum.forEach((count, i) => {
+      if (!count) return;
+      const kind = row.OtherCostRarity[i] ?? 0, star = row.OtherCostStar[i] ?? 0, chosen = mgr().getOtherSelect(i), name = KINDS[kind];
+      rows.push((cell) => {
+        cell.showOthers(kind, count, star, chosen);
+        cell.onTap(() => this.choose(`选择${count}件${name ? `${name}${star}星装备` : ''}`, chosen, count, (other) => other.rarity === kind && other.star === star));
+      });
+    });
+    ui.list_cost.fill(rows, (cell, show) => show(new EquipCost(cell)));
+  }
+  /** Neither the piece itself, nor what is chosen for another place. */
+  private choose(title: string, chosen: Equipment[], most: number, fits: (other: Equipment) => boolean): void {
+    const taken = [mgr().selfSelect, ...mgr().otherSelect.values()].filter((list) => list !== chosen).flat();
+    const offered = GameDataMgr.getInstance().bagData.equipData.filter((other) => other.guidS !== this.guid && fits(other) && !has(taken, other));
+    showUI(UI_背包_装备升品选择, title, offered, chosen, most, () => this.refreshUI());
+  }
+
+  private raise(): void {
+    const done = () => {
+      mgr().clearEquipSelect();
+      this.playEffects();
+      clearTimers(this);
+      gameTimer.once(EFFECT_MS, this, this.refreshUI);
+    };
+    askPet(this.host, C2S_EquipQualityUp.create({ EquipGuid: this.guid, UseItemGuid: mgr().getAllSelectGuids() }), S2C_EquipQualityUp, done);
+  }
+  private playEffects(): void {
+    const { list_cost, list_right } = this.ui;
+    for (const effect of this.effects.splice(0)) effect.clear();
+    this.effects = list_cost.children.map((cell) => new Effects(parts(cell).eff));
+    for (const effect of this.effects) void effect.play('UI_juexing_01');
+    for (const row of list_right.children) {
+      const { eff } = parts(row);
+      eff.visible = true;
+      eff.setPlaySettings(0, -1, 1, -1, () => (eff.visible = false));
+      eff.playing = true;
+    }
+  }
+
+  onDestroy(): void {
+    clearTimers(this);
+    for (const effect of this.effects.splice(0)) effect.clear();
+  }
+}

@@ -1,0 +1,29 @@
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { storage } from '@/platform/storage.ts';
+import { Win } from '@/ui/index.ts';
+
+const today = () => String(GameTimeMgr.getInstance().dayTime);
+/** The player doesn't want to be warned again today. */
+export const isWarned = (key: string): boolean => storage.get(key) === today();
+
+/** A warning that the player can silence for a day, under a key of its own. */
+export class UI_通用_每日警告 extends Win('通用/通用_警告') {
+  private key = '';
+  private onConfirm: (() => void) | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_confirm.onClick(this, () => {
+      this.onConfirm?.();
+      this.closeWin();
+    });
+  }
+  override onShow(key: string, text: string, onConfirm: () => void): void {
+    Object.assign(this, { key, onConfirm });
+    this.ui.txt_desc.text = text;
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    if (this.ui.toggle.selected) storage.set(this.key, today());
+  }
+}

@@ -1,0 +1,15 @@
+import { C2S_PetEquip, S2C_PetEquip } from '@proto';
+import { type Equipment, GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import type { BaseUI } from '@/ui/index.ts';
+import { askPet } from '../grow/request.ts';
+
+/** A piece as it is now: every change on the server brings a new object. */
+export const pieceOf = (guid: string): Equipment | null => GameDataMgr.getInstance().bagData.getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
+
+export function wear(window: BaseUI, PetGuid: string, EquipGuid: string, done?: () => void): void {
+  askPet(window, C2S_PetEquip.create({ PetGuid, EquipGuid, Status: 1 }), S2C_PetEquip, done);
+}
+export function takeOff(window: BaseUI, { usePetguid, guidS }: Equipment, done?: () => void): void {
+  askPet(window, C2S_PetEquip.create({ PetGuid: usePetguid, EquipGuid: guidS, Status: 0 }), S2C_PetEquip, done);
+}

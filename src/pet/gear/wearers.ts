@@ -1,0 +1,30 @@
+import { getEquipment2Pet } from '@/config/queries/equipment.ts';
+import { isShinyPet } from '@/config/queries/pets.ts';
+import { type Equipment, GameDataMgr } from '@/data/index.ts';
+import { PetListMode } from '@/ui/cells/pet-list.ts';
+import { Win } from '@/ui/index.ts';
+import { wear } from './wear.ts';
+
+/** Who shall wear a piece out of the bag. */
+export class UI_背包_道具_装备 extends Win('背包/背包_道具_装备') {
+  override dependencies = ['item'];
+  private piece: Equipment;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_equip.onClick(this, () => {
+      const { selectedInfo: pet } = this.ui.list_pets;
+      if (pet) wear(this, pet.guidS, this.piece.guidS, () => this.closeWin());
+    });
+  }
+  override onShow(piece: Equipment): void {
+    const { list_pets: list, text_equip } = this.ui, wearers = getEquipment2Pet(piece.id);
+    this.piece = piece;
+    text_equip.setVars({ equipmentName: piece.name });
+    const pets = GameDataMgr.getInstance().bagData.petsData.filter((pet) => (!wearers?.length || wearers.includes(pet.id)) && (!piece.isShiny || isShinyPet(pet.info)));
+    list.init(PetListMode.自定义, null, null, pets);
+    list.selectedMode = false;
+    list.style_showHighLightBox = true;
+    list.refresh();
+  }
+}
