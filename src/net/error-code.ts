@@ -60,6 +60,8 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_Battle_StillInBattle = 1154;
   static readonly Err_Bag_Full = 1101;
   static readonly Err_No_Choice = 1102;
+  static readonly Err_Plate_Full = 1103;
+  static readonly Err_Skill_Best = 1104;
 
   /** The code names the item that is short: -101 is item 1. */
   static isCoinCode(code: number): boolean {

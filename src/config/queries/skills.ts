@@ -103,3 +103,17 @@ export function getUpgradeSkillConsume(type: number): BagEntry[] {
     return held && held.count > 0 ? [held] : [];
   });
 }
+
+/** Experience that lifts a skill's power from one level to the next. */
+const expFrom = ({ PerPropertyLvExp, PerPropertyLvAddExp }: SkillConfig, level: number) => PerPropertyLvExp + level * PerPropertyLvAddExp;
+/** All of it up to a level. */
+export function getSkillExp(skill: SkillConfig, level: number): number {
+  let sum = 0;
+  for (let i = 0; i < level; i++) sum += expFrom(skill, i);
+  return sum;
+}
+/** The bar of a skill's power: full at the highest level. */
+export function skillExpOf(skill: SkillConfig, { CurLevel, TotalExp }: { CurLevel: number; TotalExp: number }): { max: number; value: number } {
+  if (CurLevel === skill.PropertyLvNum) return { max: TotalExp, value: TotalExp };
+  return { max: expFrom(skill, CurLevel), value: TotalExp - getSkillExp(skill, CurLevel) };
+}

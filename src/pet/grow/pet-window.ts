@@ -30,7 +30,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     btn_last.onClick(this, this.onLast);
     btn_next.onClick(this, this.onNext);
     com_petStage.btn_lock.onClick(this, this.turnLock);
-    panel.onClick(this, () => openWindow('UI_背包_技能', this.getCurrentPetInfo()?.guidS));
+    panel.onClick(this, () => openWindow('UI_背包_技能', this.getCurrentPetInfo()?.guidS ?? ''));
     panel.visible = !CopyrightMgr.getInstance().isCopyright;
     this.listen(GameEventType.Bag_petInfoChange, () => this.onPetsChanged());
   }

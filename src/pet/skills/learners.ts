@@ -1,0 +1,32 @@
+import { C2S_PetSkillLearn, S2C_PetSkillLearn } from '@proto';
+import { getStudyInfoByStudmid, isPetCanStudy } from '@/config/queries/skills.ts';
+import { type BaseItem, GameDataMgr } from '@/data/index.ts';
+import { PetListMode } from '@/ui/cells/pet-list.ts';
+import { Win } from '@/ui/index.ts';
+import { askPet } from '../grow/request.ts';
+
+/** Who shall learn from a machine out of the bag. */
+export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学习') {
+  override dependencies = ['item'];
+  private skill = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_study.onClick(this, this.study);
+  }
+  override onShow(machine: BaseItem): void {
+    const { list_pets: list, text_study, text_skill } = this.ui, skill = getStudyInfoByStudmid(machine.id);
+    this.skill = skill?.Id ?? 0;
+    text_study.setVars({ skillName: machine.name }).flushVars();
+    text_skill.setVars({ skillName: skill?.Name ?? '' }).flushVars();
+    const knows = (known: readonly { SkillId: number }[]) => known.some(({ SkillId }) => SkillId === this.skill);
+    list.init(PetListMode.自定义, null, null, GameDataMgr.getInstance().bagData.petsData.filter((pet) => isPetCanStudy(pet.id, machine.id) && !knows(pet.info.PetSkill)));
+    list.selectedMode = false;
+    list.style_showHighLightBox = true;
+    list.refresh();
+  }
+  private study(): void {
+    const pet = this.ui.list_pets.selectedInfo;
+    if (pet) askPet(this, C2S_PetSkillLearn.create({ PetGuid: pet.guidS, SkillId: this.skill }), S2C_PetSkillLearn, () => this.closeWin());
+  }
+}

@@ -1,0 +1,28 @@
+import { getStudyInfo } from '@/config/queries/skills.ts';
+import type { BaseItem } from '@/data/index.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { showUI, Win } from '@/ui/index.ts';
+import { markSeen } from '../seen.ts';
+import { UI_背包_学习机_学习 } from './learners.ts';
+
+/** A learning machine out of the bag, and what it teaches. */
+export class UI_背包_学习机详情 extends Win('背包/背包_学习机详情') {
+  override dependencies = ['item'];
+  private machine: BaseItem;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_study.onClick(this, () => {
+      showUI(UI_背包_学习机_学习, this.machine);
+      this.closeWin();
+    });
+  }
+  override onShow(machine: BaseItem, canUse = true): void {
+    const { icon_study, com_info, ctrl } = this.ui, skill = getStudyInfo(machine.id)?.skillInfo;
+    this.machine = machine;
+    GetJsonInfo.setStudyCom02(machine, icon_study);
+    if (skill) GetJsonInfo.setSKillUI(com_info, skill);
+    ctrl.showbtn.turn(canUse);
+    markSeen(machine.itemType, machine.guidS);
+  }
+}

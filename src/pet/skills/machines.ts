@@ -1,0 +1,62 @@
+import { C2S_PetSkillLearn, S2C_PetSkillLearn } from '@proto';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getIconId, getName } from '@/config/queries/items.ts';
+import { getStudyInfo, getStudyInfoBySkillId, getStudyInfoByStudmid } from '@/config/queries/skills.ts';
+import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { VT_背包_学习机 } from '@/ui/cells/item-cells.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { Win } from '@/ui/index.ts';
+import { askPet } from '../grow/request.ts';
+
+/** The machines that can teach the chosen pet. */
+export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习机') {
+  private machines: readonly CostEntry[] = [];
+  private learned = new Set<number>();
+
+  override onAwake(): void {
+    super.onAwake();
+    const { btn_toggle, list_study, btn_study } = this.ui;
+    list_study.setVirtual();
+    list_study.onClickItem(this, this.showDetails);
+    btn_toggle.onClick(this, this.refresh);
+    btn_study.onClick(this, this.study);
+    this.listen(GameEventType.Bag_petInfoChange, () => this.refresh());
+    this.refresh();
+  }
+  private get pet(): BagPet | null {
+    return BagMgr.getInstance().PetSelected;
+  }
+  private get chosen(): CostEntry | undefined {
+    return this.machines[this.ui.list_study.selectedIndex];
+  }
+
+  private refresh(): void {
+    const { pet, ui } = this, { bagData } = GameDataMgr.getInstance();
+    if (!pet) return;
+    this.learned = new Set(pet.info.PetSkill.flatMap(({ SkillId }) => getStudyInfoBySkillId(SkillId) ?? []));
+    this.machines = ui.btn_toggle.selected ? bagData.getSimpleStudy(pet.id) : bagData.getRestStudy(pet.id);
+    const { 已学习, 可学习 } = { 已学习: VT_背包_学习机.Index_已学习, 可学习: VT_背包_学习机.Index_可学习 } as const;
+    ui.list_study.fill(this.machines, (cell, machine) => cell.initByICost(machine, this.learned.has(machine.id) ? 已学习 : 可学习));
+    ui.list_study.selectedIndex = this.machines.length ? 0 : -1;
+    this.showDetails();
+  }
+  private showDetails(): void {
+    const { ui, chosen } = this, skill = chosen && getStudyInfo(chosen.id)?.skillInfo;
+    ui.com_skillInfo.visible = ui.text_cost.visible = !!chosen;
+    ui.ctrl.touchAble.turn(false);
+    if (!chosen) return;
+    const { id, num } = chosen, name = getName(id) ?? '';
+    GetJsonInfo.setBtnStyle01(ui.btn_study, 1, id);
+    ui.btn_study.icon = GetJsonInfo.getPropIconUrl(getIconId(id));
+    if (skill) GetJsonInfo.setSKillUI(ui.com_skillInfo, skill);
+    if (this.learned.has(id)) ui.text_cost.text = `[color=#ff0000]${this.pet?.name ?? ''}已经学习过了该技能噢[/color]`;
+    else ui.text_cost.text = num ? `消耗${name}x1` : `消耗[color=#ff0000]${name}x1[/color]`;
+    ui.ctrl.touchAble.turn(num > 0 && !this.learned.has(id));
+  }
+
+  private study(): void {
+    const PetGuid = this.pet?.guidS, SkillId = getStudyInfoByStudmid(this.chosen?.id ?? 0)?.Id;
+    if (PetGuid && SkillId) askPet(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn);
+  }
+}

@@ -1,0 +1,28 @@
+import { getSKillInfo } from '@/config/queries/skills.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseVT } from '@/ui/common/item-cell.ts';
+import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+
+const [FREE, ARMED, LOCKED] = [0, 1, 2];
+
+/** A skill in a list, with what can be done with it. */
+export class VT_精灵_技能 extends BaseVT {
+  private readonly ui = parts(this, '背包/背包_精灵_技能描述对象04');
+
+  override Init(skill: number, PP?: number): void {
+    const info = getSKillInfo(skill);
+    if (!info) return;
+    GetJsonInfo.setSKillUI(this.ui.base, PP === undefined ? info : { ...info, PP });
+    parts(this.ui.skillType).ctrl.type.turn(info.info.Style);
+  }
+  setArm(on: boolean): void {
+    this.ui.ctrl.ctrl_btnVisible.turn(on ? ARMED : FREE);
+  }
+  setLock(level: number): void {
+    this.ui.btn_unLock.title = `${level}级解锁`;
+    this.ui.ctrl.ctrl_btnVisible.turn(LOCKED);
+  }
+  get isArm(): boolean {
+    return this.ui.ctrl.ctrl_btnVisible.selectedIndex === ARMED;
+  }
+}

@@ -1,0 +1,35 @@
+import type { Skill } from '@proto';
+import { getAwakeColor } from '@/config/queries/pets.ts';
+import { petLockSKill } from '@/config/queries/skills.ts';
+import { GetPetAwakeLevelTable, GetSkillTable } from '@/config/tables/index.ts';
+import { parts, type UIComponent } from '@/platform/ui/index.ts';
+import { showSlots } from './marks.ts';
+
+interface SkillRow {
+  skill: number;
+  owned?: Skill;
+  /** The awake level that brings it. */
+  opensAt?: number;
+}
+
+/** What the pet knows, then what its awakening will bring. */
+export function skillRows(species: number, owned: readonly Skill[]): SkillRow[] {
+  const toCome = (petLockSKill(species) ?? []).filter(({ skillId }) => !owned.some(({ SkillId }) => SkillId === skillId));
+  return [...owned.map((record) => ({ skill: record.SkillId, owned: record })), ...toCome.map(({ lv, skillId }) => ({ skill: skillId, opensAt: lv }))];
+}
+
+export function fillSkillRow(cell: UIComponent, { skill, owned, opensAt = 0 }: SkillRow) {
+  const row = parts(cell, '背包/背包_技能行'), { ctrl } = row, info = GetSkillTable().Get(skill);
+  ctrl.lock.turn(owned ? 0 : 1);
+  ctrl.arm.turn(owned?.IsUse ? 1 : 0);
+  row.btn_up.visible = !!owned && info?.IsPropertyLv === 1;
+  row.txt_lock.setVars({ txt: `[color=${getAwakeColor(opensAt)}]${GetPetAwakeLevelTable().Get(opensAt)?.Awake ?? ''}[/color]` }).flushVars();
+  row.txt_name.text = info?.Name ?? '';
+  row.txt_desc.text = info?.Des ?? '';
+  row.label_power.setVars({ num: owned?.RealPower || info?.Proshow || '-' }).flushVars();
+  row.label_acc.setVars({ num: info?.Hitshow ?? '' }).flushVars();
+  row.label_pp.setVars({ num: owned?.PP ?? info?.Powerpoint ?? '' }).flushVars();
+  parts(row.skillType).ctrl.type.turn(info?.Style ?? 0);
+  showSlots(row.list_slot, info?.SkillMosaicCost ?? 0, info?.Type);
+  return row;
+}

@@ -1,0 +1,104 @@
+import { C2S_AddSkillPower, C2S_AddSkillPP, S2C_AddSkillPower, S2C_AddSkillPP, type Skill } from '@proto';
+import { Rarity } from '@/config/enums.ts';
+import { getName } from '@/config/queries/items.ts';
+import { getUpgradeSkillConsume, skillExpOf } from '@/config/queries/skills.ts';
+import { GetSkillTable } from '@/config/tables/index.ts';
+import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { storage } from '@/platform/storage.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
+import { getUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { askPet } from '../grow/request.ts';
+import { showSlots } from './marks.ts';
+
+const tip = (key: string) => ConfigHelper.getClientTip(key);
+
+/** More power for a skill, out of the parts of learning machines, and more uses in a fight. */
+export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技能提升') {
+  private given: Skill;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_add.onClick(this, this.chooseBooster);
+  }
+  override onShow(skill: Skill): void {
+    this.given = skill;
+    this.refresh();
+  }
+  private get pet(): BagPet | null {
+    return BagMgr.getInstance().PetSelected;
+  }
+  /** Every message about the pet brings a new record. */
+  private get record(): Skill {
+    return this.pet?.info.PetSkill.find(({ SkillId }) => SkillId === this.given.SkillId) ?? this.given;
+  }
+
+  refresh(): void {
+    const { ui, record } = this, row = GetSkillTable().Get(record.SkillId);
+    if (!row) return;
+    const { CurLevel, PP } = record, power = record.RealPower || Number(row.Proshow) || 0, isBest = CurLevel === row.PropertyLvNum;
+    ui.text_name.text = row.Name;
+    parts(ui.skillStyle).ctrl.type.turn(row.Style);
+    ui.txt_point.setVars({ p: PP }).flushVars();
+    ui.txt_power.setVars({ p: power, next: isBest ? tip('已满级') : `${power + 1} (+1)` }).flushVars();
+    showSlots(ui.list_slot, row.SkillMosaicCost, row.Type);
+    const { max, value } = skillExpOf(row, record);
+    ui.bar.max = max;
+    ui.bar.value = value;
+    ui.list_item.fill(getUpgradeSkillConsume(row.Type), (cell, { id, count, rarity }) => {
+      const { item } = parts(cell);
+      cell.title = getName(id) ?? '';
+      item.initByIdNum(id, count);
+      item.ShowInfo(false);
+      cell.setClick(() => this.raise(id, rarity));
+    });
+  }
+
+  // --- power --------------------------------------------------------------------------------------------------------
+
+  /** Rare parts are used up only after a question, which the player can silence for a day. */
+  private raise(item: number, rarity: number): void {
+    const key = `skillLvlUp${GameDataMgr.getInstance().playerData.id}`, today = Math.floor(GameTimeMgr.getInstance().secondTime / 86400);
+    if (rarity <= Rarity.传说 || today === Number.parseInt(storage.get(key) || '0')) return this.addPower(item);
+    const dialog = UIMgr.getInstance().showPopupTipWindow1Btn(tip('提示'), tip('消耗碎片'), () => {
+      this.addPower(item);
+      storage.set(key, String(dialog.toggle.selected ? today : today - 1));
+    });
+    dialog.showToggle();
+  }
+  private addPower(ItemId: number): void {
+    const { pet, record: { SkillId, CurLevel: before } } = this;
+    if (!pet) return;
+    const done = ({ CurLevel }: S2C_AddSkillPower) => {
+      if (CurLevel > before) this.ui.trans.transNum.play();
+      this.refresh();
+    };
+    askPet(this, C2S_AddSkillPower.create({ PetGuid: pet.guidS, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPower, done, {
+      keep: ({ CurLevel, RealPower, TotalExp }) => pet.updateSkillData(this.record, CurLevel, RealPower, TotalExp),
+    });
+  }
+
+  // --- uses ---------------------------------------------------------------------------------------------------------
+
+  private chooseBooster(): void {
+    const { pet, record: { SkillId } } = this, boosters = GameDataMgr.getInstance().bagData.getPPItem();
+    if (!pet) return;
+    const picker = UI_背包_物体列表弹窗.Show(boosters, ItemClassify.CULTIVATE, UIQueueName.背包_精灵培养, () => {
+      const ItemId = picker.SelectedInfo?.id;
+      if (ItemId) this.addUses(pet.guidS, SkillId, ItemId);
+    });
+    picker.setFrameStyle(false, true, '提升剂', '使用');
+  }
+  /** The picker has taken this window's place: the one that has come back by then shows the new number. */
+  private addUses(PetGuid: string, SkillId: number, ItemId: number): void {
+    askPet(this, C2S_AddSkillPP.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPP, undefined, {
+      keep({ SkillPP }) {
+        GameDataMgr.getInstance().bagData.GetPetByGuid(PetGuid)?.setSkillPP(SkillId, SkillPP);
+        getUI(UI_背包_精灵技能提升)?.refresh();
+      },
+    });
+  }
+}

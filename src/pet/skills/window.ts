@@ -1,0 +1,156 @@
+import { C2S_LearnFeatures, C2S_PetAddSkill, C2S_PetEquipStone, C2S_UseFeatures, S2C_LearnFeatures, S2C_PetAddSkill, S2C_PetEquipStone, S2C_UseFeatures } from '@proto';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getFeatureInfo, getPetGifId, isShinyPet } from '@/config/queries/pets.ts';
+import { GetPetevolutionTable, GetPetTable, GetSkillTable } from '@/config/tables/index.ts';
+import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
+import { showUI, showUIWithQueue, UIMgr, Win } from '@/ui/index.ts';
+import { UI_背包_精灵进化特效 } from '../evolve/evolution-scene.ts';
+import { askPet } from '../grow/request.ts';
+import { UI_学习机技能 } from './machines.ts';
+import { showSlots } from './marks.ts';
+import { fillSkillRow, skillRows } from './skill-rows.ts';
+import { UI_背包_精灵技能提升 } from './upgrade.ts';
+
+const FEATURE_BOOK = 204001;
+const [LEARNED, ARMED, UNKNOWN] = [0, 1, 2];
+
+const evolutionOf = (species: number) => GetPetevolutionTable().Get(species);
+/** The trait that a mega form brings. */
+const traitOf = (form: number | undefined) => getFeatureInfo(GetPetTable().Get(form)?.Features[0] ?? 0);
+
+/** What a pet has armed, and everything that it could arm: skills, features, and the stones of its mega forms. */
+export class UI_背包_技能 extends Win('背包/背包_技能') {
+  private guid = '';
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, { btn_learn_skill, list_skill, skill, mega } = ui;
+    list_skill.setVirtual();
+    parts(ui.feature1).txt_name1.setVars({ num: '2' }).flushVars();
+    btn_learn_skill.onClick(this, () => showUIWithQueue(UI_学习机技能, this.queue));
+    parts(skill).btn_delete.onClick(this, () => {
+      const armed = this.pet?.info.PetSkill.find(({ IsUse }) => IsUse);
+      if (armed) this.armSkill(armed.SkillId, false);
+    });
+    [ui.feature0, ui.feature1].forEach((slot, i) => {
+      parts(slot, '背包/背包_特性槽').btn_delete.onClick(this, () => {
+        const armed = this.pet?.info.UseFeaturesList[i];
+        if (armed) this.armFeature(armed, false);
+      });
+    });
+    parts(mega).btn_delete.onClick(this, this.takeStoneOff);
+  }
+  override onShow(guid: string): void {
+    this.guid = guid;
+    this.refreshPage();
+  }
+  private get pet(): BagPet | null {
+    return GameDataMgr.getInstance().bagData.GetPetByGuid(this.guid);
+  }
+
+  private refreshPage(): void {
+    const { pet, ui } = this;
+    if (!pet) return;
+    ui.panel.refreshByPet(pet.info);
+    this.showSkills(pet);
+    this.showFeatures(pet);
+    this.showMega(pet);
+  }
+  private readonly redraw = () => this.refreshPage();
+
+  // --- skills -------------------------------------------------------------------------------------------------------
+
+  private showSkills({ id, info }: BagPet): void {
+    const { txt_name, skillType, list_slot, ctrl } = parts(this.ui.skill);
+    const armed = GetSkillTable().Get(info.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0);
+    ctrl.empty.turn(armed ? 1 : 0);
+    if (armed) {
+      txt_name.text = armed.Name;
+      parts(skillType).ctrl.type.turn(armed.Style);
+      showSlots(list_slot, armed.SkillMosaicCost, armed.Type);
+    }
+    this.ui.list_skill.fill(skillRows(id, info.PetSkill), (row, entry) => {
+      const { btn_arm, btn_unarm, btn_up } = fillSkillRow(row, entry), { owned } = entry;
+      btn_arm.setClick(() => owned && this.armSkill(owned.SkillId, true));
+      btn_unarm.setClick(() => owned && this.armSkill(owned.SkillId, false));
+      btn_up.setClick(() => owned && showUIWithQueue(UI_背包_精灵技能提升, this.queue, owned));
+    });
+  }
+  private armSkill(SkillId: number, on: boolean): void {
+    askPet(this, C2S_PetAddSkill.create({ PetGuid: this.guid, SkillId, IsAdd: on ? 1 : 0 }), S2C_PetAddSkill, this.redraw);
+  }
+
+  // --- features -----------------------------------------------------------------------------------------------------
+
+  private showFeatures({ id, info: { FeaturesList: learned, UseFeaturesList: inUse } }: BagPet): void {
+    const { ui } = this;
+    [ui.feature0, ui.feature1].forEach((slot, i) => {
+      const { txt_name, list_slot, ctrl } = parts(slot, '背包/背包_特性槽'), row = getFeatureInfo(inUse[i] ?? 0);
+      ctrl.empty.turn(row ? 1 : 0);
+      txt_name.text = row?.Name ?? '';
+      showSlots(list_slot, row?.SkillMosaicCost ?? 0);
+    });
+    ui.list_feature.fill(GetPetTable().Get(id)?.Features ?? [], (cell, feature) => {
+      const { txt_name, txt_desc, txt_cost, list_slot, btn_arm, btn_unarm, btn_active, ctrl } = parts(cell), row = getFeatureInfo(feature);
+      ctrl.state.turn(inUse.includes(feature) ? ARMED : learned.includes(feature) ? LEARNED : UNKNOWN);
+      txt_name.text = row?.Name ?? '';
+      txt_desc.text = row?.Describe ?? '';
+      txt_cost.text = String(row?.Consumenum[0] ?? '');
+      showSlots(list_slot, row?.SkillMosaicCost ?? 0);
+      btn_arm.setClick(() => this.armFeature(feature, true));
+      btn_unarm.setClick(() => this.armFeature(feature, false));
+      btn_active.setClick(() => this.learnFeature(feature));
+    });
+  }
+  private armFeature(FeaturesId: number, on: boolean): void {
+    askPet(this, C2S_UseFeatures.create({ PetGuid: this.guid, FeaturesId, IsAdd: on ? 1 : 0 }), S2C_UseFeatures, this.redraw);
+  }
+  private learnFeature(FeaturesId: number): void {
+    const request = C2S_LearnFeatures.create({ PetGuid: this.guid, FeaturesId });
+    askPet(this, request, S2C_LearnFeatures, this.redraw, { short: () => UIMgr.getInstance().open获取途径(FEATURE_BOOK) });
+  }
+
+  // --- mega stones --------------------------------------------------------------------------------------------------
+
+  private showMega({ id, info: { EquipStoneConfigId: worn } }: BagPet): void {
+    const { ui } = this, { txt_name, loader_mega, ctrl } = parts(ui.mega), forms = evolutionOf(id)?.Mega_evolution ?? [];
+    ui.mega.visible = ui.btn_mega_page.visible = forms.length > 0;
+    if (!forms.length && ui.ctrl.page.selectedPage === 'MEGA') ui.ctrl.page.turn(0);
+    ctrl.empty.turn(worn ? 1 : 0);
+    if (worn) {
+      loader_mega.url = getIconUrlById(worn);
+      txt_name.text = traitOf(GetPetevolutionTable().Get_megaevolution(worn)?.[0]?.Id)?.Name ?? '';
+    }
+    ui.list_mega.fill(forms, (cell, form) => {
+      const { txt_name: name, txt_desc, btn_arm, btn_unarm, ctrl: pages } = parts(cell), trait = traitOf(form), stone = evolutionOf(form)?.Megaevolution ?? 0, isWorn = worn > 0 && worn === stone;
+      name.text = trait?.Name ?? '';
+      txt_desc.text = trait?.Describe ?? '';
+      pages.arm.turn(isWorn ? 1 : 0);
+      parts(btn_arm).ctrl.kind.turn('MEGA');
+      UIMgr.getInstance().refreshMegaEquipBtn(btn_arm, isWorn ? stone : 0);
+      btn_arm.setClick(() => this.chooseStone(stone));
+      btn_unarm.setClick(() => this.takeStoneOff());
+    });
+  }
+  private chooseStone(stone: number): void {
+    const stones = GameDataMgr.getInstance().bagData.getItemsById(stone), tip = (key: string) => ConfigHelper.getClientTip(key);
+    const picker = UI_背包_物体列表弹窗.Show(stones, ItemClassify.PROP, null, (guid) => guid && this.wearStone(guid));
+    picker.megaItemId = stone;
+    picker.setFrameStyle(false, false, tip('装备MEGA石'), tip('装备')).ShowList(stones.length ? 0 : 1);
+  }
+  private wearStone(EquipStoneGuid: string): void {
+    askPet(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 1 }), S2C_PetEquipStone, () => {
+      const { pet } = this;
+      this.refreshPage();
+      if (pet) showUI(UI_背包_精灵进化特效, pet.id, getPetGifId(pet), isShinyPet(pet.info));
+    });
+  }
+  private takeStoneOff(): void {
+    const EquipStoneGuid = this.pet?.info.EquipStone;
+    if (EquipStoneGuid) askPet(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 0 }), S2C_PetEquipStone, this.redraw);
+  }
+}
