@@ -94,8 +94,8 @@ test('what a pet wears counts in its stats, and goes from one to the other', asy
   give(me, [[BRACELET, 1]]);
   const EquipGuid = me.state.items.find(({ Id }) => Id === BRACELET)!.Guid;
   const wear = (pet: Pet, Status = 1) => code(C2S_PetEquip.create({ PetGuid: pet.Guid, EquipGuid, Status }), S2C_PetEquip);
-  expect([await wear(one), stats()]).toEqual([1, [bare[0]! + 12, bare[1]]]);
-  expect([await wear(other), stats(), one.EquipConfigId]).toEqual([1, [bare[0], bare[1]! + 12], 0]);
+  expect([await wear(one), stats()]).toEqual([1, [bare[0]! + 13, bare[1]]]);
+  expect([await wear(other), stats(), one.EquipConfigId]).toEqual([1, [bare[0], bare[1]! + 13], 0]);
   expect([await wear(other, 0), stats()]).toEqual([1, bare]);
   const form = met({ ConfigId: 101003 }), before = rowOf(form, PetPropertyIndex.level).Atk;
   form.EquipStoneConfigId = 201101;

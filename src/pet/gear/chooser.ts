@@ -1,6 +1,7 @@
 import { getDesc } from '@/config/queries/items.ts';
 import type { Equipment } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
+import { showPiece } from './wear.ts';
 
 /** A piece for an empty place of a pet. */
 export class UI_背包_装备选择 extends Win('背包/背包_装备选择') {
@@ -19,7 +20,7 @@ export class UI_背包_装备选择 extends Win('背包/背包_装备选择') {
     this.chosen = onChosen;
     ctrl.shiny.turn(shiny ? 1 : 0);
     list.fill(pieces, (cell, piece) => {
-      cell.Init(piece);
+      showPiece(cell, piece);
       cell.showSelected();
     });
     list.selectedIndex = pieces.length ? 0 : -1;

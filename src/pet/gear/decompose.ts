@@ -3,6 +3,7 @@ import type { Equipment } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { askPet } from '../grow/request.ts';
+import { showPiece } from './wear.ts';
 
 /** Pieces to be taken apart, and what that gives. */
 export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
@@ -17,7 +18,7 @@ export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
     const { ui } = this;
     this.pieces = pieces;
     ui.text_count.setVars({ count: pieces.length });
-    ui.list_item.fill(pieces, (cell, piece) => cell.Init(piece));
+    ui.list_item.fill(pieces, showPiece);
     ui.list_turnBack.fill(RewardList, (cell, reward) => cell.Init(reward));
   }
 

@@ -3,7 +3,7 @@ import { getDesc } from '@/config/queries/items.ts';
 import type { Equipment } from '@/data/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
 import { markSeen } from '../seen.ts';
-import { pieceOf, takeOff } from './wear.ts';
+import { pieceOf, showPiece, takeOff } from './wear.ts';
 import { UI_背包_道具_装备 } from './wearers.ts';
 
 /** A piece out of the bag: what it does, who wears it, and the way to the forge. */
@@ -33,7 +33,7 @@ export class UI_背包_装备详情 extends Win('背包/背包_装备详情') {
     if (!piece) return;
     const { ui } = this, { id, level, quality } = piece, effect = getEquipEffect(id, quality);
     this.piece = piece;
-    ui.icon_prop.Init(piece);
+    showPiece(ui.icon_prop, piece);
     ui.txt_desc.text = getDesc(id) ?? '';
     ui.list.fill(getEquipLines(id, level), (line, text) => (line.title = text));
     ui.txt_effect.text = effect ?? '';

@@ -76,6 +76,8 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     ui.desc.text = getEquipEffect(id, quality) ?? getEquipmentInfo(id)?.Des ?? '';
     ui.txt_curLvl.text = `Lv.${level}`;
     ui.txt_curMax.text = ` / ${this.cap}`;
+    ui.bar_level.max = this.cap;
+    ui.bar_level.value = level;
     if (page === STAR) this.showStars();
     else ui.list.fill(getEquipLines(id, level, page === LEVEL ? quality : undefined), (line, text) => (line.title = apart(text)));
     if (page === LEVEL) this.showPrices();

@@ -2,6 +2,7 @@ import { getDesc } from '@/config/queries/items.ts';
 import { type Equipment, GameDataMgr } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
+import { showPiece } from './wear.ts';
 import { isWarned, UI_通用_每日警告 } from './warning.ts';
 
 /** Pieces to be used up. The choice is the caller's own list. */
@@ -28,7 +29,7 @@ export class UI_背包_装备升品选择 extends Win('背包/背包_装备升�
     ui.txt_count.setVars({ cur: chosen.length, count: most });
     ui.list.fill(this.offered, (row, piece) => {
       const { item, ctrl } = parts(row);
-      item.Init(piece);
+      showPiece(item, piece);
       item.touchable = false;
       ctrl.select.turn(this.find(piece) < 0 ? 0 : 1);
       row.setClick(() => this.tap(piece));

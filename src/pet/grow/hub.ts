@@ -61,6 +61,9 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
   }
   private wear(EquipGuid: string): void {
     const PetGuid = this.getCurrentPetInfo()?.guidS;
-    askPet(this, C2S_PetEquip.create({ PetGuid, EquipGuid, Status: 1 }), S2C_PetEquip, () => this.refreshUp());
+    askPet(this, C2S_PetEquip.create({ PetGuid, EquipGuid, Status: 1 }), S2C_PetEquip, () => {
+      this.refreshUp();
+      this.checkRedPoint();
+    });
   }
 }

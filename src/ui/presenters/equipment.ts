@@ -3,13 +3,13 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
-import { child, fillRows, listIn, turn, write } from './host.ts';
+import { fillRows, listIn, turn, write } from './host.ts';
 
 export function initEquipmentVT(cell: UIComponent, rarity: number, stars: number, level: number, itemId: number): void {
   turnEquipmentStars(cell, stars);
   turn(cell, 'rarity', rarity);
-  const icon = child(cell, 'icon');
-  if (icon) icon.icon = getIconUrlById(itemId);
+  // Buttons remember their picture and would take back one that is set on the child alone.
+  cell.icon = getIconUrlById(itemId);
   write(cell, 'text_level', `Lv.${level}`);
 }
 

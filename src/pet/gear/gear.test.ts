@@ -1,0 +1,98 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Item, type MessageType, S2C_ItemList } from '@proto';
+import { getEquipLines } from '@/config/queries/equipment.ts';
+import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { passTime } from '@/platform/frame.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { storage } from '@/platform/storage.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { init as initGrow } from '../grow/init.ts';
+import { UI_背包_装备锻造_新 } from './forge.ts';
+import { init } from './init.ts';
+import { UI_背包_装备升品选择 } from './materials.ts';
+import { UI_通用_每日警告 } from './warning.ts';
+
+const [BRACELET, SHIELD] = [401001, 401002];
+const waiting: ((Code: number) => void)[] = [];
+const sent: object[] = [];
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'bag');
+  for (const start of [initWindows, initGrow, init]) start();
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+    sent.push(request);
+    waiting.push((Code) => handler?.runWith(type!.create({ Code } as never)));
+    return true;
+  });
+});
+beforeEach(() => {
+  closeAllUI(true);
+  while (waiting.length) waiting.shift()!(1);
+  GameDataMgr.getInstance().disponse();
+  storage.remove('quality_0');
+  sent.length = 0;
+});
+
+function receive(Guid: string, fields: Partial<Item> = {}): void {
+  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: BRACELET, Guid, Count: 1, Level: 1, Quality: 1, ...fields })] }));
+}
+
+test('a tenth more of a hundred is a hundred and ten', () => {
+  // The bracelet gives 100 health at level 16, and its second quality 10 % more.
+  expect([getEquipLines(BRACELET, 16)[1], getEquipLines(BRACELET, 16, 2)[1], getEquipLines(BRACELET, 0)]).toEqual(['血量+100', '血量+110', getEquipLines(BRACELET, 1)]);
+});
+
+test('the forge offers levels up to the cap, then a star, and nothing at the end', () => {
+  receive('a');
+  const window = showUI(UI_背包_装备锻造_新, 'a');
+  for (const [fields, page] of [[{ Level: 9 }, 0], [{ Level: 10 }, 1], [{ Level: 10, Star: 1 }, 0], [{ Level: 200, Star: 12 }, 2]] as const) {
+    receive('a', fields);
+    window.refreshUI();
+    expect([fields, window.ui.ctrl.ctrl_page.selectedIndex]).toEqual([fields, page]);
+  }
+  window.ui.btn_forgeOnce.click();
+  window.closeWin();
+  passTime(10);
+  waiting.shift()!(1);
+  passTime(2000);
+  expect(window.view).toBeNull();
+});
+
+test('a worn piece is given up only after a warning, also in place of another, and serves for one demand alone', () => {
+  receive('a', { Quality: 8 });
+  receive('worn', { Star: 1, UsePetId: '7' });
+  receive('free', { Star: 1 });
+  receive('shield', { Id: SHIELD, Star: 1 });
+  const { ui } = showUI(UI_背包_装备锻造_新, 'a');
+  ui.ctrl.type.selectedIndex = 1;
+  const offer = (demand: number) => {
+    ui.list_cost.children[demand]!.click();
+    return getUI(UI_背包_装备升品选择)!;
+  };
+  const chosen = () => BagMgr.getInstance().getAllSelectGuids(), warning = () => getUI(UI_通用_每日警告);
+  const copies = offer(0), [worn, free] = copies.ui.list.children;
+  worn!.click();
+  expect([chosen(), !!warning()]).toEqual([[], true]);
+  warning()!.ui.btn_confirm.click();
+  expect(chosen()).toEqual(['worn']);
+  free!.click();
+  expect(chosen()).toEqual(['free']);
+  worn!.click();
+  warning()!.ui.toggle.click();
+  warning()!.closeWin();
+  passTime(500);
+  expect(chosen()).toEqual(['free']);
+  worn!.click();
+  expect([chosen(), warning()]).toEqual([['worn'], null]);
+  copies.closeWin();
+  passTime(500);
+  expect(parts(ui.list_cost.children[0]!, '背包/背包_升品材料').ctrl.showAdd.selectedIndex).toBe(0);
+  expect(offer(1).ui.list.numItems).toBe(2);
+  expect(GameDataMgr.getInstance().bagData.getItemByGuid('worn', ItemClassify.EQUIPMENT)).toBeTruthy();
+});
