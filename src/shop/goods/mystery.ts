@@ -1,0 +1,59 @@
+import { C2S_Shop_Query, S2C_Shop_Query, type ShopItem } from '@proto';
+import { ShopType } from '@/config/enums.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
+import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import type { VT_商店_物品 } from './cell.ts';
+
+const PICTURES = {
+  loader_bg: UrlConst.BigPic_神秘商店底框,
+  loader_content: UrlConst.BigPic_神秘商店内容框,
+  loader_tiao: UrlConst.BigPic_神秘商店帘子,
+  banner: UrlConst.BigPic_神秘商店banner,
+  loader_name: UrlConst.BigPic_神秘商店文字,
+} as const;
+
+/** The pedlar's shop, which comes by on the way. */
+export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_主界面') {
+  override configRes = ['shopconfig', 'kivamart'];
+  override defaultSize = false;
+
+  override onAwake(): void {
+    const { ui } = this;
+    this.fitScreen();
+    for (const [name, url] of Object.entries(PICTURES)) ui[name as keyof typeof PICTURES].icon = url;
+    for (const part of [ui.btn_close, ui.bg]) part.onClick(this, this.closeWin);
+    this.initCostLabel();
+    this.listen(`NetIn:${NetId.S2C_Shop_Query}`, this.refreshItemListPage);
+  }
+  override onShow(): void {
+    ask(this, C2S_Shop_Query.create({ ShopType: ShopType.神秘商店, IsOpenView: 1 }), S2C_Shop_Query, undefined, { fail: () => {} });
+  }
+
+  refreshItemListPage(answer: S2C_Shop_Query): void {
+    const isThere = answer.Code === ErrorCode.Sucess;
+    if (isThere && answer.ShopType !== ShopType.神秘商店) return console.log('商店类型不匹配');
+    if (!isThere) console.log('服务器没有下发该类型的商店数据');
+    this.ui.list_item.fill(isThere ? answer.ItemList : [], (cell, entry) => {
+      cell.init(entry);
+      cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
+      cell.setClick(cell.checkIsCanBuy() ? () => this.onBuy(entry, cell) : null);
+    });
+  }
+  private onBuy(entry: ShopItem, cell: VT_商店_物品): void {
+    if (getShopItemInfo(entry.ShopId)?.Buytype.includes(ItemId.水晶) && !cell.isAffordable) return UIMgr.getInstance().open是否充值();
+    openFar('UI_商店_购买', UIQueueName.商店, entry, () => this.view && this.onShow());
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    for (const url of Object.values(PICTURES)) ResMgr.getInstance().clearBigTexture(url);
+  }
+}
