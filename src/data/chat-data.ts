@@ -1,6 +1,9 @@
-import type { FriendBaseInfo, S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
+import { C2S_Chat, C2S_ClearChatHistoryNew, type FriendBaseInfo, S2C_Chat, S2C_ClearChatHistoryNew, type S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
 import { ChatChannel, ChatPageType } from './enums.ts';
+import { gameData } from './root.ts';
 
 type Channel = keyof typeof ChatChannel;
 const MOST_LINES = 100;
@@ -10,6 +13,8 @@ const nameOf = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find
 
 /** Chat lines by channel, oldest first, and the partners of private talks. */
 export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
+  /** Seconds between two private lines from which the later one shows its time. */
+  static readonly ChatInterver = 180;
   fullService: S2C_SyncChatInfo[] = [];
   currentService: S2C_SyncChatInfo[] = [];
   camp: S2C_SyncChatInfo[] = [];
@@ -47,5 +52,41 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   }
   getNewRecordNum(lines: readonly S2C_SyncChatInfo[]): number {
     return lines.filter((line) => line.IsNew).length;
+  }
+
+  // --- private talks ---
+
+  /** Makes him the partner who is seen. Answers the partners when he is a new one. */
+  addFriend2Chat(friend: FriendBaseInfo): FriendBaseInfo[] | undefined {
+    const { privateChat_friendsInfo: partners } = this;
+    this.cur_friend = friend;
+    if (partners.some(({ PlayerId }) => PlayerId === friend.PlayerId)) return undefined;
+    partners.push(friend);
+    return partners;
+  }
+  /** The last of those who remain is seen from then on; answers where he stands, -1 for nobody. */
+  removeFriendFromChat({ PlayerId }: FriendBaseInfo): number {
+    this.privateChat_friendsInfo = this.privateChat_friendsInfo.filter((partner) => partner.PlayerId !== PlayerId);
+    this.cur_friend = this.privateChat_friendsInfo.at(-1) ?? null;
+    return this.privateChat_friendsInfo.length - 1;
+  }
+  send2Friend(AcceptPlayerId: string, Text: string, done?: () => void): void {
+    if (!AcceptPlayerId) return console.log('玩家id为空');
+    const Channel = ChatChannel.private;
+    ask(this, C2S_Chat.create({ Channel, PlayerId: AcceptPlayerId, Text }), S2C_Chat, () => {
+      this.pushChat(S2C_SyncChatInfo.create({ Channel, PlayerId: gameData().playerData.id, Text, SendTime: GameTimeMgr.getInstance().secondTime, AcceptPlayerId }));
+      done?.();
+    }, { spinner: false });
+  }
+  readRecord(id: string): void {
+    for (const line of this.private) if (line.PlayerId === id) line.IsNew = false;
+    ask(this, C2S_ClearChatHistoryNew.create({ PlayerId: [id] }), S2C_ClearChatHistoryNew, undefined, { spinner: false, fail: () => {} });
+  }
+  /** Somebody has written with whom no talk is open. */
+  get RedState(): boolean {
+    return this.private.some((line) => line.IsNew && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
+  }
+  get IsShowRedPoint(): boolean {
+    return gameData().playerData.friends.some(({ PlayerId }) => this.getNewRecordNum(this.getChatsByFriendId(PlayerId)) > 0);
   }
 }

@@ -1,7 +1,7 @@
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
 import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, ChatPageType, GameDataMgr } from '@/data/index.ts';
 import { isUnlocked } from '@/data/pvp-caches.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
@@ -55,8 +55,14 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     });
     review.uiCopyright(this.view);
     this.showPrize();
-    const chat = parts(ui.com_chat);
-    chat.ctrl.ctrl_visible.onChange(this, () => (ui.btn_shortcut.visible = chat.ctrl.ctrl_visible.selectedIndex !== 1));
+    const chat = parts(ui.com_chat), { ctrl_visible } = chat.ctrl, { mainCtrl } = parts(chat.com_chat).ctrl;
+    ctrl_visible.onChange(this, () => {
+      const isOpen = ctrl_visible.selectedIndex === 1;
+      ui.btn_shortcut.visible = !isOpen;
+      chat.trans[isOpen ? 'trans_show' : 'trans_hide'].play();
+    });
+    mainCtrl.onChange(this, () => (ctrl_visible.selectedIndex = mainCtrl.selectedIndex));
+    parts(ui.btn_shortcut).btn_chat.onClick(this, () => chat.com_chat.open(ChatPageType.Chat));
     chat.trans.trans_hide.play();
     ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());

@@ -86,6 +86,8 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
       this.hint.refresh();
       this.gifts.refreshOnlineReward();
     }
+    // Without its feature it is a plain component.
+    parts(ui.com_chat).com_chat.onCtrlStateChange?.();
     ui.btn_auto.selected = this.battleData.isAutoPassRunning;
     ui.com_levelprogress.refresh();
     this.gifts.refershCertInfo();

@@ -42,10 +42,7 @@ export const lifeRoads = {
     data.getOtherPlayerInfo(playerId, serverId || data.playerData.info.Player!.RealSvrId, (card) => openWindow('UI_好友_查看他人信息', card));
   },
   chatWith(friend: FriendBaseInfo): void {
-    const { chatData } = GameDataMgr.getInstance();
-    const partners = chatData.privateChat_friendsInfo;
-    chatData.cur_friend = friend;
-    if (!partners.some(({ PlayerId }) => PlayerId === friend.PlayerId)) partners.push(friend);
+    GameDataMgr.getInstance().chatData.addFriend2Chat(friend);
     openWindow('UI_私聊_主界面');
   },
   open邀请好友私聊(): void {

@@ -1,0 +1,89 @@
+import { S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
+import { SensorMgr } from '@/config/sensor-mgr.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { ChatChannel } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { Character } from '../character.ts';
+import type { Handlers } from '../module.ts';
+import { neighbours } from '../people.ts';
+import { REPLIES, SMALL_TALK } from '../small-talk.ts';
+import type { World } from '../world.ts';
+import { count } from './tasks.ts';
+
+const MOST_LINES = 50;
+const MOST_LETTERS = 100;
+const PAUSE_SECONDS = 5;
+const TALK_MS = 45_000;
+const REPLY_MS = 4000;
+
+const said = (world: World) => world.part('chat', (): { lines: S2C_SyncChatInfo[] } => ({ lines: [] }));
+const mine = (me: Character) => me.part('chat', () => ({ spoke: 0, talks: [] as S2C_SyncChatInfo[] }));
+
+function keep(list: S2C_SyncChatInfo[], line: S2C_SyncChatInfo): void {
+  list.push(line);
+  if (list.length > MOST_LINES) list.shift();
+}
+
+function lineOf(who: Character, Channel: number, Text: string): S2C_SyncChatInfo {
+  const { Id: PlayerId, Name: PlayerName, Icon: PlayerIcon, Sex: PlayerSex, Level: PlayerLevel, VipLevel: PlayerVipLevel, HeadBorderId: PlayerHeadBorderId, RealSvrId } = who.player;
+  return S2C_SyncChatInfo.create({ Channel, Text, SendTime: who.world.second, PlayerId, PlayerName, PlayerIcon, PlayerSex, PlayerLevel, PlayerVipLevel, PlayerHeadBorderId, RealSvrId });
+}
+
+/** Own server and camp are rooms of their own. */
+function hears(me: Character, { Channel, PlayerId }: S2C_SyncChatInfo): boolean {
+  const speaker = me.world.character(PlayerId)?.player;
+  if (Channel === ChatChannel.currentService) return speaker?.RealSvrId === me.player.RealSvrId;
+  return Channel !== ChatChannel.camp || (!!speaker?.Camp && speaker.Camp === me.player.Camp);
+}
+function speak(who: Character, channel: number, text: string): void {
+  const line = lineOf(who, channel, text);
+  keep(said(who.world).lines, line);
+  for (const one of who.world.online.values()) if (one !== who && hears(one, line)) one.push(line);
+}
+
+function whisper(from: Character, to: Character, text: string): void {
+  const line = { ...lineOf(from, ChatChannel.private, text), AcceptPlayerId: to.id };
+  keep(mine(from).talks, { ...line });
+  const heard = S2C_SyncChatInfo.create({ ...line, IsNew: true });
+  keep(mine(to).talks, heard);
+  to.push(heard);
+}
+
+function chatter(world: World): void {
+  const who = world.pick(neighbours(world));
+  if (who) speak(who, ChatChannel.fullService, world.pick(SMALL_TALK)!);
+}
+export function start(world: World): void {
+  world.every(TALK_MS, () => world.online.size && chatter(world));
+}
+
+export function load(me: Character): void {
+  const { lines } = said(me.world);
+  if (!lines.length) for (let i = 0; i < 3; i++) chatter(me.world);
+  const heard = [...lines.filter((line) => hears(me, line)), ...mine(me).talks];
+  for (const Channel of new Set(heard.map((line) => line.Channel))) {
+    me.push(S2C_HistoryChatInfo.create({ Channel, ChatList: heard.filter((line) => line.Channel === Channel) }));
+  }
+}
+
+export const handlers: Handlers = {
+  C2S_Chat(me, { Channel, PlayerId, Text }) {
+    const chat = mine(me), { world } = me;
+    if (!Text.trim() || Text.length > MOST_LETTERS) return ErrorCode.Err_Param;
+    if (Channel === ChatChannel.private) {
+      const other = world.character(PlayerId);
+      if (!other || other === me) return ErrorCode.Err_NoPlayer;
+      whisper(me, other, Text);
+      if (!other.state.account) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)!));
+      return;
+    }
+    if (Channel < ChatChannel.fullService || Channel > ChatChannel.catch || !SensorMgr.getInstance().IsValid(Text)) return ErrorCode.Err_Param;
+    if (world.second - chat.spoke < PAUSE_SECONDS) return ErrorCode.Err_Max_Time;
+    chat.spoke = world.second;
+    speak(me, Channel, Text);
+    count(me, TaskConditionType.世界聊天频道发言x次);
+  },
+  C2S_ClearChatHistoryNew(me, { PlayerId: ids }) {
+    for (const line of mine(me).talks) if (ids.includes(line.PlayerId)) line.IsNew = false;
+  },
+};

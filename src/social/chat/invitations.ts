@@ -1,0 +1,31 @@
+import { C2S_EnterWaitingRoom, C2S_JoinTeamUpBattleTeam, S2C_EnterWaitingRoom, S2C_JoinTeamUpBattleTeam } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { ask } from '@/net/ask.ts';
+import { openWindow, UIMgr } from '@/ui/index.ts';
+
+export const ChatInviteType = { 组队战: 1, 捕虫大赛: 2 } as const;
+const CONTEST_MAP = 1;
+const JOINED = { State: 1, PlayerStatus: 2 };
+const owner = {};
+
+const ways: Record<string, (id: string) => void> = {
+  [ChatInviteType.组队战](TeamId) {
+    ask(owner, C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, ({ TeamInfo }) => {
+      const { pvpTeamInfo } = GameDataMgr.getInstance();
+      if (pvpTeamInfo) Object.assign(pvpTeamInfo, { TeamInfo, ...JOINED });
+      UIMgr.getInstance().Open竞技场(2);
+    });
+  },
+  [ChatInviteType.捕虫大赛](id) {
+    ask(owner, C2S_EnterWaitingRoom.create({ MapId: CONTEST_MAP, RoomId: Number(id) }), S2C_EnterWaitingRoom, (room) => {
+      openWindow('UI_捉宠_匹配新', room);
+      GameDataMgr.getInstance().delAllRequest();
+    });
+  },
+};
+
+/** The address of an invitation is its kind and the id of the team or room, joined by "_". */
+export function acceptInvitation(link: string): void {
+  const [kind, id, ...more] = link.split('_');
+  if (kind && id && !more.length) ways[Number(kind)]?.(id);
+}

@@ -1,0 +1,60 @@
+import type { S2C_SyncChatInfo } from '@proto';
+import { getSystemMsg } from '@/config/queries/lookups.ts';
+import { ChatChannel, GameDataMgr } from '@/data/index.ts';
+import { escapeMarkup, parts, UIComponent, type UIEvent } from '@/platform/ui/index.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { acceptInvitation } from './invitations.ts';
+
+const VIP_WIDTH = 42;
+const GAP = 8;
+
+/** Invitations stand in a template with the way to them; what players write has no markup. */
+function wordsOf({ Channel, Text, MessageConfigId, ChannelType }: S2C_SyncChatInfo): string {
+  const words = escapeMarkup(Text), row = Channel === ChatChannel.recruit ? getSystemMsg(MessageConfigId) : null;
+  return (row ? row.Message.replace('%s', () => `${ChannelType}_${words}`) : words) || '.....';
+}
+
+/** Who says what: a row of the chat, or the newest line under the folded one. */
+export class VT_聊天 extends UIComponent {
+  private readonly ui = parts(this, '通用/通用_聊天对象');
+  private designed = 0;
+  /** Designed right end of the words. */
+  private end = 0;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { bubble } = this.ui;
+    this.designed = this.height;
+    this.end = bubble.x + bubble.width;
+    parts(bubble).txt_words.on('link', this, ({ data }: UIEvent) => acceptInvitation(String(data)));
+  }
+
+  initByChatInfo(line: S2C_SyncChatInfo): void {
+    const { head, lv, ctrl } = this.ui, own = GameDataMgr.getInstance().playerData.info.Player, isOwn = line.PlayerId === own?.Id;
+    const who = isOwn
+      ? { icon: own.Icon, sex: own.Sex, name: own.Name, level: own.Level, vip: own.VipLevel, frame: own.HeadBorderId }
+      : { icon: line.PlayerIcon, sex: line.PlayerSex, name: line.PlayerName, level: line.PlayerLevel, vip: line.PlayerVipLevel, frame: line.PlayerHeadBorderId };
+    ctrl.ctrl_isMyself.turn(isOwn);
+    head.init(who.icon, who.frame, who.sex);
+    head.setClick(isOwn ? null : () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(line.PlayerId, line.RealSvrId));
+    lv.title = String(who.level);
+    lv.visible = who.level > 0;
+    this.write(who.name, who.vip, wordsOf(line));
+  }
+
+  /** Name, badge and words stand one after the other; only as many words as there is room for. */
+  private write(name: string, vip: number, text: string): void {
+    const { txt_name, vip: badge, bubble, ctrl } = this.ui, { txt_words: words } = parts(bubble), edges = bubble.width - words.width;
+    txt_name.text = name;
+    const after = txt_name.x + txt_name.width + GAP;
+    badge.x = after;
+    parts(badge).title.text = `V${vip}`;
+    ctrl.ctrl_isVip.turn(vip > 0);
+    parts(bubble).ctrl.own.turn(ctrl.ctrl_isMyself.selectedIndex);
+    bubble.x = after + (vip > 0 ? VIP_WIDTH : 0);
+    bubble.width = this.end - bubble.x;
+    words.text = text;
+    bubble.setSize(Math.min(bubble.width, words.textWidth + 1 + edges), words.height + 2 * words.y);
+    this.height = Math.max(this.designed, bubble.height + 2 * bubble.y);
+  }
+}

@@ -1,0 +1,186 @@
+import type { EventData, S2C_SyncChatInfo } from '@proto';
+import { type BattleRoundResultInfo, ChatPageType, GameDataMgr } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
+import { openWindow, showRedPoint, UIMgr } from '@/ui/index.ts';
+import { EventBox } from './event-box.ts';
+import { Writing } from './writing.ts';
+
+type Record = S2C_SyncChatInfo | EventData | BattleRoundResultInfo;
+/** The rows of the three pages, each in the class of its own feature. */
+type Row = UIComponent & { init?(record: Record): void; initByChatInfo?(line: S2C_SyncChatInfo): void; formatTime?(): boolean };
+
+const FOLDED = 0, OPENED = 1;
+const ROWS: readonly string[] = ['ui://通用/通用_聊天对象', 'ui://通用/通用_列表对象_事件', 'ui://通用/通用_列表对象_战报'];
+/** Scrolled further down than the one, the reader follows new lines; up to the other, only until he has been led there once. */
+const AT_END = 0.9, UNREAD = 0.8;
+const AFTER_DRAG_MS = 500;
+
+/** Chat, what happens on the way, and the battle log, at the foot of the main windows. */
+export class Extension_底部聊天部件 extends UIComponent {
+  private readonly ui = parts(this, '通用/通用_聊天系统部件');
+  private records: readonly Record[] = [];
+  private followsEnd = false;
+  private isForced = false;
+  /** The event to keep in view. */
+  private kept = -1;
+  private writing: Writing;
+  private box: EventBox;
+
+  private get list(): UIList<Row> {
+    return this.ui.list_item as unknown as UIList<Row>;
+  }
+  private get page(): number {
+    return this.ui.ctrl.ctrl_pagetype.selectedIndex;
+  }
+  /** The pages of the channels are the first channels. */
+  private get channel(): number {
+    return this.ui.ctrl.ctrl_channel.selectedIndex;
+  }
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { ui, list } = this, bus = ListenerMgr.inst;
+    UIMgr.getInstance().com_chat = this;
+    list.setItemProvider(this, () => ROWS[this.page]!);
+    list.setItemRenderer(this, (index, row) => this.fillRow(row, this.records[index]));
+    list.setVirtual();
+    this.writing = new Writing(ui, () => this.channel);
+    this.box = new EventBox(parts(ui.com_event), ui.com_event);
+    for (const [button, page] of [[ui.btn_open, ChatPageType.Chat], [ui.btn_chat, ChatPageType.Chat], [ui.btn_event, ChatPageType.Events], [ui.btn_report, ChatPageType.BattleReports]] as const) {
+      button.onClick(this, () => this.open(page));
+    }
+    ui.btn_fold.onClick(this, this.fold);
+    for (const pages of [ui.ctrl.ctrl_pagetype, ui.ctrl.ctrl_channel]) pages.onChange(this, this.onCtrlStateChange);
+    ui.ctrl.mainCtrl.onChange(this, this.letPull);
+    bus.on(GameEventType.ChatDataChange, this, (page, channel, toEnd) => channel === this.channel && this.changed(page, toEnd));
+    bus.on(GameEventType.ChatBattleReportChange, this, (page) => this.changed(page));
+    bus.on(GameEventType.ChatEventChange, this, (page, at = -1, gone = false) => {
+      this.showDot();
+      if (page === this.page) this.kept = at;
+      this.changed(page, gone);
+    });
+    bus.on(GameEventType.ChatScrollToEnd, this, this.scrollToEnd);
+    bus.on(GameEventType.VariableChange, this, () => this.box.refresh());
+    systemTimer.loop(1000, this, this.tick);
+    this.bindPrivate();
+    CopyrightMgr.getInstance().uiCopyright(this);
+    this.showDot();
+    this.onCtrlStateChange();
+    this.onDispose(() => {
+      for (const owner of [this, this.writing, this.box]) bus.offAllCaller(owner);
+      if (UIMgr.getInstance().com_chat === this) UIMgr.getInstance().com_chat = null;
+    });
+  }
+
+  // --- folding ---
+
+  /** Shows a page; the button of the page that is seen folds it. */
+  open(page: number): void {
+    const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
+    if (mainCtrl.selectedIndex === OPENED && page === this.page) return this.fold();
+    mainCtrl.selectedIndex = OPENED;
+    if (page === this.page) this.onCtrlStateChange();
+    else ctrl_pagetype.selectedIndex = page;
+  }
+  /** The line that stays shows what is said last. */
+  fold(): void {
+    const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
+    mainCtrl.selectedIndex = FOLDED;
+    ctrl_pagetype.selectedIndex = ChatPageType.Chat;
+  }
+
+  // --- the list ---
+
+  /** Reads the page anew; for hosts too, when they show it again. */
+  onCtrlStateChange(): void {
+    const { ctrl_showInput } = this.ui.ctrl, { list, page } = this, isChat = page === ChatPageType.Chat;
+    this.followsEnd = true;
+    this.kept = -1;
+    // Rows of another kind have other heights.
+    list.numItems = 0;
+    list.valign = page === ChatPageType.BattleReports ? 'bottom' : 'top';
+    this.records = this.read();
+    if (!isChat) ctrl_showInput.turn('hide');
+    else if (ctrl_showInput.selectedIndex === 0) ctrl_showInput.turn('show');
+    systemTimer.once(isChat ? 200 : 100, this, this.scrollToEnd);
+    this.refreshSoon(true);
+  }
+  private read(): readonly Record[] {
+    const { chatData, hangupData, battleData } = GameDataMgr.getInstance();
+    if (this.page === ChatPageType.Events) return hangupData.getActiveEvents();
+    return this.page === ChatPageType.BattleReports ? battleData.GetReports() : (chatData.getChannelData(this.channel) ?? []);
+  }
+  private fillRow(row: Row, record: Record | undefined): void {
+    if (!record) return;
+    if (row.initByChatInfo) row.initByChatInfo(record as S2C_SyncChatInfo);
+    else row.init?.(record);
+  }
+
+  private changed(page: number, force = false): void {
+    if (page !== this.page) return;
+    this.records = this.read();
+    this.refreshSoon(force);
+  }
+  private refreshSoon(force: boolean): void {
+    this.isForced ||= force;
+    systemTimer.callLater(this, this.refresh);
+  }
+  private refresh(): void {
+    if (this.isDisposed) return console.log('聊天界面已释放');
+    const { list, records, page } = this, { percY: at, moving } = list.scroll!, last = records.length - 1;
+    const isForced = this.isForced || (!list.numItems && !at);
+    this.isForced = false;
+    list.numItems = records.length;
+    if (page === ChatPageType.Events) {
+      if (last >= 0) list.scrollToView(this.kept >= 0 && this.kept <= last ? this.kept : last);
+      this.kept = -1;
+      return;
+    }
+    // Lines of a fight come faster than the list glides.
+    if (last >= 0 && (isForced || moving || at >= AT_END || (at <= UNREAD && this.followsEnd))) {
+      list.scrollToView(last, true);
+      if (at > 0) this.followsEnd = false;
+    }
+    if (page === ChatPageType.Chat) this.showNewest(records.at(-1) as S2C_SyncChatInfo | undefined);
+  }
+  private showNewest(line: S2C_SyncChatInfo | undefined): void {
+    this.ui.ctrl.ctrl_showTopChat.turn(!!line);
+    if (line) this.ui.page_hide.initByChatInfo(line);
+  }
+  private scrollToEnd(): void {
+    const { list, records } = this;
+    list.numItems = records.length;
+    if (records.length) list.scrollToView(records.length - 1, true);
+  }
+
+  private tick(): void {
+    this.showDot();
+    if (this.page === ChatPageType.Chat) this.writing.countDown();
+    // One whose time is over leaves the list, and the rows move.
+    else if (this.page === ChatPageType.Events) this.list.children.some((row) => row.formatTime?.());
+  }
+  private showDot(): void {
+    showRedPoint(this.ui.btn_event, GameDataMgr.getInstance().hangupData.getActiveEvents().length > 0);
+  }
+
+  // --- private talks ---
+
+  private bindPrivate(): void {
+    const { btn_private: button, rect } = this.ui;
+    button.setClick(openPrivate);
+    button.dragBounds = { x: rect.x, y: rect.y, width: 0, height: rect.height };
+    // The release of a pull is no tap.
+    button.on('dragEnd', this, () => {
+      button.setClick(null);
+      systemTimer.once(AFTER_DRAG_MS, this, () => button.setClick(openPrivate));
+    });
+  }
+  private letPull(): void {
+    this.ui.btn_private.draggable = this.ui.ctrl.mainCtrl.selectedIndex === OPENED;
+  }
+}
+
+const openPrivate = () => openWindow('UI_私聊_主界面');

@@ -1,0 +1,50 @@
+import { C2S_Chat, S2C_Chat, S2C_SyncChatInfo } from '@proto';
+import { SensorMgr } from '@/config/sensor-mgr.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ask } from '@/net/ask.ts';
+import type { Parts } from '@/platform/ui/index.ts';
+import { UIMgr } from '@/ui/index.ts';
+
+const PAUSE_SECONDS = 6;
+
+/** The field for words of one's own, and the pause after them. */
+export class Writing {
+  /** Seconds until the next line may be sent, whichever window it is written in. */
+  private static _ChatSendCoolTime = 0;
+
+  constructor(private readonly ui: Parts<'通用/通用_聊天系统部件'>, private readonly channel: () => number) {
+    ui.btn_send.onClick(this, this.send);
+    ui.txt_input.on('submit', this, () => ui.btn_send.touchable && this.send());
+    this.showPause();
+  }
+
+  countDown(): void {
+    if (Writing._ChatSendCoolTime > 0) Writing._ChatSendCoolTime--;
+    this.showPause();
+  }
+  private showPause(): void {
+    const { btn_send } = this.ui, left = Writing._ChatSendCoolTime;
+    btn_send.enabled = !left;
+    btn_send.title = left ? `${left}s` : '发送';
+  }
+
+  private send(): void {
+    const { txt_input } = this.ui, Text = txt_input.text.replace(/\s/g, ''), Channel = this.channel();
+    if (!Text) return;
+    if (!SensorMgr.getInstance().IsValid(Text)) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('非法字符'));
+    const pause = () => {
+      Writing._ChatSendCoolTime = PAUSE_SECONDS;
+      if (!txt_input.isDisposed) this.showPause();
+    };
+    ask(this, C2S_Chat.create({ Channel, Text }), S2C_Chat, () => {
+      pause();
+      const { chatData, playerData } = GameDataMgr.getInstance();
+      chatData.pushChat(S2C_SyncChatInfo.create({ Channel, PlayerId: playerData.id, Text }), true);
+      if (!txt_input.isDisposed) txt_input.text = '';
+    }, { fail: () => {
+      pause();
+      UIMgr.getInstance().showListTip('说得太快啦');
+    } });
+  }
+}
