@@ -105,6 +105,7 @@ export const winsHand = (own: number, other: number): boolean => own === (other 
 
 /** Rock, paper, scissors against a duck. */
 export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', EventWin) {
+  override dependencies = ['kivaicon'];
   private event: EventData | null = null;
   private turns = 0;
 

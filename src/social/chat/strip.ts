@@ -17,6 +17,7 @@ const ROWS: readonly string[] = ['ui://通用/通用_聊天对象', 'ui://通用
 /** Scrolled further down than the one, the reader follows new lines; up to the other, only until he has been led there once. */
 const AT_END = 0.9, UNREAD = 0.8;
 const AFTER_DRAG_MS = 500;
+const ROW_GAP = 8;
 
 /** Chat, what happens on the way, and the battle log, at the foot of the main windows. */
 export class Extension_底部聊天部件 extends UIComponent {
@@ -101,7 +102,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     this.kept = -1;
     // Rows of another kind have other heights.
     list.numItems = 0;
-    list.valign = page === ChatPageType.BattleReports ? 'bottom' : 'top';
+    [list.valign, list.lineGap] = page === ChatPageType.BattleReports ? ['bottom', 0] : ['top', ROW_GAP];
     this.records = this.read();
     if (!isChat) ctrl_showInput.turn('hide');
     else if (ctrl_showInput.selectedIndex === 0) ctrl_showInput.turn('show');

@@ -1,0 +1,68 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+const NAME = '小铃';
+const GRILLED_FISH = 205031;
+const EVENTS_DONE = 369;
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('chat', NAME, ['', 'BattleScene']);
+});
+afterAll(() => game.close());
+
+const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
+const done = () => me().state.numbers[EVENTS_DONE] ?? 0;
+/** A popup that can't be waved away at once. */
+async function finish(button: string): Promise<void> {
+  await game.sees(button);
+  while (await game.ask('find', button)) {
+    await game.tap(button);
+    await game.page.waitForTimeout(200);
+  }
+}
+/** A right answer earns a word, and the duck shows itself what it gives. */
+const SILENT = [8, 17];
+const REWARDS = 'UI_通用_滚动获得物品/confirm';
+
+test('what a player says stands in the line that stays, and others hear it', async () => {
+  await game.tap('com_chat/btn_open');
+  await game.write('txt_input', 'hello');
+  await game.tap('btn_send');
+  await expect.poll(() => game.ask('text', 'txt_input')).toBe('');
+  await game.tap('btn_fold');
+  await expect.poll(() => game.ask('text', 'page_hide/bubble/txt_words')).toBe('hello');
+  expect(JSON.stringify(me().world.state.parts.chat)).toContain('hello');
+});
+
+test('events of the way wait in their list, and each kind can be answered from there', async () => {
+  game.order(NAME, 'give', GRILLED_FISH, 5);
+  await game.tap('com_chat/btn_event');
+  const kinds: [event: number, title: string, ...steps: string[]][] = [
+    [1, '路边的宝箱'],
+    [4, '花婆婆的篮子', '帮忙'],
+    [6, '流浪商人的谢礼', 'btn2'],
+    [8, '路上的小考', '木'],
+    [12, '饿肚子的野生精灵', '喂食', 'btn_ok'],
+    [13, '天降红包'],
+    [17, '青穗鸭的挑战', 'btn_shitou', 'UI_战斗_事件_猜拳/btn_confirm'],
+  ];
+  for (const [event, title, ...steps] of kinds) {
+    const before = done();
+    game.order(NAME, 'event', event);
+    for (const what of [title, ...steps]) await game.tap(what);
+    await expect.poll(done, { message: title }).toBe(before + 1);
+    if (!SILENT.includes(event)) await finish(REWARDS);
+    await expect.poll(() => game.ask('find', title)).toBeNull();
+  }
+
+  game.order(NAME, 'event', 16);
+  await game.tap('强劲的对手');
+  await game.tap('应战');
+  await game.sees('UI_战斗_玩法');
+  await game.ask('speed', 20);
+  await finish('UI_战斗_结算/confirm');
+  await game.sees('com_chat/btn_event');
+  expect(game.errors).toEqual([]);
+}, 120_000);
