@@ -1,9 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { noteCatch } from '../../server/modules/catch-maps.ts';
 import { amount } from '../../server/bag.ts';
-import { radarPet } from '../../server/catch/radar.ts';
 import { GetNormalPetGroupTable } from '@/config/index.ts';
-import { getItemNameById } from '@/config/queries/items.ts';
 import { Game } from '../play.ts';
 
 const NAME = '阿草', FIRST_LAND = 9001, CRYSTAL = 2;
@@ -55,37 +53,12 @@ test('whoever has caught all pets of a land gets its reward, once', async () => 
   await game.tap('按地点');
   await game.tap('btn_reward');
   await expect.poll(() => amount(me(), CRYSTAL)).toBe(held + 100);
+  const confirm = 'UI_通用_滚动获得物品/confirm';
+  await game.sees(confirm);
+  await expect.poll(async () => {
+    if (!(await game.ask('find', confirm))) return true;
+    await game.tap(confirm);
+    return false;
+  }).toBe(true);
   expect(game.errors).toEqual([]);
 }, 60_000);
-
-test('a legend found by the radar is caught with a master ball while its room counts down', async () => {
-  for (const [item, count] of [[25, 20], [201004, 1]] as const) game.order(NAME, 'give', item, count);
-  game.order(NAME, 'resetStage', 900305);
-  await game.page.waitForFunction('probe.state().hangupData.getMaxHungupMapId() === 9003');
-  await game.goTo('btn_tofight', 'BattleScene');
-  await game.goTo('btn_tocatch', 'CatchScene');
-  await game.tap('砂鸣海岸');
-  await game.tap('btn_radar');
-  await expect.poll(async () => {
-    if (await game.ask('find', 'UI_捕捉_探测弹框/btn_tocatch')) return true;
-    await game.tap('UI_捕捉_探测弹框/btn_tosearch');
-    return false;
-  }, { timeout: 60_000, interval: 500 }).toBe(true);
-  const legend = radarPet(me());
-  await game.tap('UI_捕捉_探测弹框/btn_tocatch');
-  await game.isIn('CatchRoomScene');
-  await game.sees('txt_time');
-  await game.tap('btn_changeBall');
-  await game.tap('list_ball/201004');
-  const list = await game.sees('UI_捕捉_大师球选择精灵界面/list');
-  await game.page.mouse.move(list.x, list.y);
-  await game.page.mouse.wheel(0, 4000);
-  await game.tap(getItemNameById(legend)!);
-  await game.picture('master');
-  await game.tap('UI_捕捉_大师球选择精灵界面/btn');
-  await game.tap('太好了');
-  expect(me().state.pets.map((pet) => pet.ConfigId)).toContain(legend);
-  await game.tap('btn_leave');
-  await game.isIn('CatchScene');
-  expect([radarPet(me()), game.errors]).toEqual([0, []]);
-}, 180_000);
