@@ -14,6 +14,8 @@ const MOST_LINES = 50;
 const MOST_LETTERS = 100;
 const PAUSE_SECONDS = 5;
 const TALK_MS = 45_000;
+/** Lines that nobody says again so soon. */
+const RECENT = 15;
 const REPLY_MS = 4000;
 
 const said = (world: World) => world.part('chat', (): { lines: S2C_SyncChatInfo[] } => ({ lines: [] }));
@@ -50,8 +52,8 @@ function whisper(from: Character, to: Character, text: string): void {
 }
 
 function chatter(world: World): void {
-  const who = world.pick(neighbours(world));
-  if (who) speak(who, ChatChannel.fullService, world.pick(SMALL_TALK)!);
+  const who = world.pick(neighbours(world)), old = said(world).lines.slice(-RECENT).map((line) => line.Text);
+  if (who) speak(who, ChatChannel.fullService, world.pick(SMALL_TALK.filter((text) => !old.includes(text)))!);
 }
 export function start(world: World): void {
   world.every(TALK_MS, () => world.online.size && chatter(world));

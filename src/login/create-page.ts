@@ -1,6 +1,6 @@
 import { C2S_CreatePlayer, Player, S2C_CreatePlayer } from '@proto';
 import { nameWidth } from '@/config/queries/formats.ts';
-import { getSensorWords } from '@/config/queries/lookups.ts';
+import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { GetRandnameTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
@@ -68,7 +68,7 @@ export class CreatePlayerUI {
   onClickCreatePlayer(): void {
     const name = this.ui.input_playername.text;
     if (!Helper.TrimAll(name)) return void (this.ui.ctrl.tip.selectedPage = 'true');
-    if (getSensorWords().some((word) => name.includes(word))) return windows.showTip('名字不能被使用!');
+    if (!SensorMgr.getInstance().IsValid(name)) return windows.showTip('名字不能被使用!');
     if (this.checkIsLimit()) return;
     void this.window.loginGameServer((loggedIn) => {
       if (loggedIn) return this.createPlayer();

@@ -3,7 +3,7 @@ import { type BattleRoundResultInfo, ChatPageType, GameDataMgr } from '@/data/in
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
+import { parts, UIComponent, type UIList, type UIObject } from '@/platform/ui/index.ts';
 import { openWindow, showRedPoint, UIMgr } from '@/ui/index.ts';
 import { EventBox } from './event-box.ts';
 import { Writing } from './writing.ts';
@@ -158,6 +158,8 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
 
   private tick(): void {
+    // Every main window keeps a strip; the pause after a line is the same for all of them.
+    if (!isSeen(this)) return;
     this.showDot();
     if (this.page === ChatPageType.Chat) this.writing.countDown();
     // One whose time is over leaves the list, and the rows move.
@@ -184,4 +186,5 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
 }
 
+const isSeen = (o: UIObject): boolean => o.shown && (o.parent ? isSeen(o.parent) : o.onStage);
 const openPrivate = () => openWindow('UI_私聊_主界面');

@@ -1,0 +1,120 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { FriendBaseInfo, type MessageType, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo, typeOf } from '@proto';
+import { ChatChannel, ChatPageType, GameDataMgr } from '@/data/index.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { passTime } from '@/platform/frame.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { place, sampleWorld } from '@/ui/fixture.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { init } from './init.ts';
+import type { VT_聊天 } from './line.ts';
+import type { Extension_底部聊天部件 } from './strip.ts';
+
+const chat = () => GameDataMgr.getInstance().chatData;
+const line = (fields: Partial<S2C_SyncChatInfo>) => S2C_SyncChatInfo.create({ PlayerId: '7', PlayerName: '阿澈', Text: '你好', ...fields });
+let sent: Record<string, unknown>[] = [];
+let code = 1;
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item');
+  initWindows();
+  init();
+});
+beforeEach(() => {
+  sent = [];
+  code = 1;
+  GameDataMgr.getInstance().disponse();
+  GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+    sent.push({ ...request, is: typeOf(request)!.typeName });
+    handler?.runWith(type!.create({ Code: code } as never));
+    return true;
+  });
+});
+
+afterEach(() => vi.restoreAllMocks());
+
+function open(): { strip: Extension_底部聊天部件; ui: ReturnType<typeof partsOf> } {
+  const strip = place<Extension_底部聊天部件>('通用/通用_聊天系统部件');
+  strip.open(ChatPageType.Chat);
+  passTime(500);
+  return { strip, ui: partsOf(strip) };
+}
+const partsOf = (strip: Extension_底部聊天部件) => parts(strip, '通用/通用_聊天系统部件');
+
+test('a channel keeps a hundred lines, a longer history shrinks no further; talks have partners', () => {
+  for (let i = 0; i < 101; i++) chat().pushChat(line({ Text: String(i) }));
+  expect([chat().fullService.length, chat().fullService[0]!.Text]).toEqual([100, '1']);
+  chat().initHistoryData(S2C_HistoryChatInfo.create({ Channel: ChatChannel.camp, ChatList: Array.from({ length: 150 }, () => line({})) }));
+  chat().pushChat(line({ Channel: ChatChannel.camp }));
+  expect(chat().camp).toHaveLength(150);
+
+  const [first, second, stranger] = ['1', '2', '3'].map((PlayerId) => FriendBaseInfo.create({ PlayerId })) as [FriendBaseInfo, FriendBaseInfo, FriendBaseInfo];
+  chat().pushChat(line({ Channel: ChatChannel.private, PlayerId: '1', AcceptPlayerId: 'me', IsNew: true }));
+  expect(chat().RedState).toBe(true);
+  expect([chat().addFriend2Chat(first)?.length, chat().addFriend2Chat(second)?.length, chat().addFriend2Chat(first)]).toEqual([1, 2, undefined]);
+  expect([chat().RedState, chat().cur_friend]).toEqual([false, first]);
+  expect([chat().removeFriendFromChat(stranger), chat().removeFriendFromChat(second), chat().removeFriendFromChat(first), chat().cur_friend]).toEqual([1, 0, -1, null]);
+});
+
+test('words go out without spaces, then the button counts down on the chat page', () => {
+  const { strip, ui } = open();
+  const send = (text: string) => {
+    ui.txt_input.text = text;
+    ui.btn_send.click();
+  };
+  send('  ');
+  send('我是管理员');
+  expect(sent).toEqual([]);
+  send('a [b]');
+  expect(sent).toMatchObject([{ is: expect.stringContaining('C2S_Chat'), Channel: 0, Text: 'a[b]' }]);
+  expect([ui.txt_input.text, ui.btn_send.title, ui.btn_send.touchable]).toEqual(['', '6s', false]);
+  passTime(2000);
+  const left = ui.btn_send.title;
+  strip.open(ChatPageType.BattleReports);
+  passTime(3000);
+  expect(ui.btn_send.title).toBe(left);
+  strip.open(ChatPageType.Chat);
+  passTime(6000);
+  expect([ui.btn_send.title, ui.btn_send.touchable]).toEqual(['发送', true]);
+  code = -1;
+  send('再说一句');
+  expect([ui.txt_input.text, ui.btn_send.title]).toEqual(['再说一句', '6s']);
+  strip.dispose();
+});
+
+test('the list follows new lines for those who read its end, and leaves others where they are', () => {
+  for (let i = 0; i < 60; i++) chat().pushChat(line({ Text: String(i) }));
+  const { strip, ui } = open(), { scroll } = ui.list_item, say = () => {
+    chat().pushChat(line({ Text: '新' }));
+    passTime(500);
+  };
+  say();
+  expect(scroll!.percY).toBe(1);
+  scroll!.percY = 0.5;
+  const { posY } = scroll!;
+  say();
+  expect(scroll!.posY).toBe(posY);
+  strip.fold();
+  passTime(500);
+  expect(parts(parts(ui.page_hide as unknown as VT_聊天, '通用/通用_聊天对象').bubble).txt_words.text).toBe('新');
+  strip.dispose();
+});
+
+test.each([
+  ['a team', 1001, 1, '42', [{ TeamId: '42' }]],
+  ['an address of three parts', 1001, 1, '4_2', []],
+])('an invitation to %s', (_, MessageConfigId, ChannelType, Text, asked) => {
+  const way = vi.spyOn(UIMgr.getInstance(), 'Open竞技场').mockImplementation(() => {});
+  const row = place<VT_聊天>('通用/通用_聊天对象');
+  row.initByChatInfo(line({ Channel: ChatChannel.recruit, MessageConfigId, ChannelType, Text }));
+  const { txt_words } = parts(parts(row, '通用/通用_聊天对象').bubble);
+  const link = /url=([^\]]+)/.exec(txt_words.text)![1];
+  txt_words.emit('link', link);
+  expect(sent).toMatchObject(asked);
+  expect(way).toHaveBeenCalledTimes(asked.length);
+  row.dispose();
+});
