@@ -223,10 +223,10 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** A neighbour asks to be the player's friend. */
-  friendRequest(me) {
-    const mine = ties(me);
-    const stranger = neighbours(me.world).find((n) => !mine.friends.includes(n.id) && !mine.asked.includes(n.id));
+  /** A neighbour, or the player of that name, asks to be the player's friend. */
+  friendRequest(me, name) {
+    const mine = ties(me), people = name ? [...me.world.online.values()].filter((who) => who.player.Name === name) : neighbours(me.world);
+    const stranger = people.find((n) => !mine.friends.includes(n.id) && !mine.asked.includes(n.id));
     if (stranger) apply(stranger, me);
   },
 };

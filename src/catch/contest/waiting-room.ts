@@ -112,6 +112,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     this.ui.ctrl.state.turn(0);
   }
   private countDown(): void {
+    if (this.isEnterRoom) return;
     this.gather();
     this.ui.ctrl.state.turn(1);
     this.view!.touchable = false;
@@ -132,6 +133,8 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     tweenValues(text, 1.6, 1, 0.3, ([size]) => text.setScale(size!, size!)).ease('backOut');
   }
   private enter(room: Parameters<CatchRoomMgr['onS2C_EnterCatchRoom']>[0]): void {
+    // What came just before a cut may come again.
+    if (this.isEnterRoom) return;
     const manager = CatchRoomMgr.getInstance();
     this.gather();
     this.isEnterRoom = room.Code === ErrorCode.Sucess;

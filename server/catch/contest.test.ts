@@ -1,0 +1,75 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import {
+  C2S_EnterWaitingRoom, C2S_FirstWin_GetReward, C2S_LeaveCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_WaitingRoom_StartGame, S2C_ContestCatchEnd, S2C_EnterCatchRoom, S2C_EnterWaitingRoom,
+  S2C_FirstWin_GetReward, S2C_LeaveCatchRoom, S2C_MailInfo, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Countdown, S2C_WaitingRoom_StartGame,
+} from '@proto';
+import { contestMap } from '@/config/queries/contest.ts';
+import { startServer, type RunningServer } from '../start.ts';
+import { Visitor } from '../visit.ts';
+import { rooms } from './rooms.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
+const BALL = 201001;
+let server: RunningServer;
+let [anna, ben]: Visitor[] = [];
+
+beforeAll(async () => {
+  for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  server = await startServer({ folder });
+  anna = await Visitor.enter(server, '安娜');
+  ben = await Visitor.enter(server, '本');
+});
+afterAll(async () => {
+  anna!.close();
+  ben!.close();
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const character = (name: string) => [...server.world.online.values()].find((who) => who.player.Name === name)!;
+const wait = (who: Visitor, RoomId = 0) => who.request(C2S_EnterWaitingRoom.create({ MapId: contestMap(), RoomId }), S2C_EnterWaitingRoom);
+const start = async (who: Visitor) => (await who.request(C2S_WaitingRoom_StartGame.create(), S2C_WaitingRoom_StartGame)).Code;
+const pass = (seconds: number) => {
+  for (let i = 0; i < seconds; i++) server.world.jump(1);
+};
+
+test('players gather with neighbours, the first starts, the places are paid, also to who left early', async () => {
+  const room = await wait(anna!);
+  expect(room).toMatchObject({ Code: 1, MaxPlayerNum: 10, PlayerList: [{ PlayerName: '安娜' }] });
+  expect(await start(anna!)).not.toBe(1);
+  const comes = anna!.next(S2C_SyncWaitingRoomPlayerInfo);
+  expect((await wait(ben!, room.RoomId)).PlayerList.map((p) => p.PlayerName)).toEqual(['安娜', '本']);
+  expect(await comes).toMatchObject({ Status: 0, PlayerInfo: { PlayerName: '本' } });
+  pass(12);
+  expect(await start(ben!)).not.toBe(1);
+
+  const counts = ben!.next(S2C_WaitingRoom_Countdown), [first, second] = [anna!, ben!].map((who) => who.next(S2C_EnterCatchRoom));
+  expect(await start(anna!)).toBe(1);
+  await counts;
+  pass(4);
+  const match = (await first)!;
+  expect(match).toMatchObject({ Code: 1, RoomType: 2, RoomId: (await second)!.RoomId });
+  expect(match.Catcher).toHaveLength(5);
+  expect(match.Catcher[0]!.GiveBall).toMatchObject([{ Id: BALL, Count: 100 }, { Count: 50 }, { Count: 30 }]);
+
+  // Who walks out finds his place again, with the balls that were left.
+  const EndPoint = { X: 1000, Y: 0, Z: -500 };
+  expect((await ben!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint }), S2C_StartCatchPet)).Code).toBe(1);
+  const leave = () => ben!.request(C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom);
+  await leave();
+  const back = await ben!.request(C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo);
+  expect(back.Catcher.find((c) => c.PlayerName === '本')!.GiveBall[0]).toMatchObject({ Id: BALL, Count: 99 });
+  await leave();
+
+  rooms(server.world).of(character('安娜'))!.seat.score = 5000;
+  const end = anna!.next(S2C_ContestCatchEnd), mail = ben!.next(S2C_MailInfo);
+  pass(301);
+  const result = await end;
+  expect(result).toMatchObject({ Rank: 1, CatchScore: 5000 });
+  expect([result.Reward.length, result.UnlockTitle.length, (await mail).ItemList.length > 0]).toEqual([3, 5, true]);
+  const claim = async () => (await anna!.request(C2S_FirstWin_GetReward.create({ Type: 1 }), S2C_FirstWin_GetReward)).Code;
+  expect([await claim(), await claim()]).toEqual([1, -45]);
+});

@@ -1,0 +1,24 @@
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { parts, UILabel } from '@/platform/ui/index.ts';
+
+const MEDALS = 3;
+
+/** A place in a ranking: a medal, a number, or from one place to another. */
+export class VT_通用_排名 extends UILabel {
+  private readonly ui = parts(this, '通用/label_排名');
+
+  SetRank(rank: number): void {
+    if (rank <= MEDALS) return this.ui.ctrl.rank.turn(rank - 1);
+    this.write(String(rank), true);
+  }
+  /** Without a last place it is open. */
+  SetRankRange(first: number, last: number): void {
+    if (first === last) return this.SetRank(first);
+    this.write(ConfigHelper.getClientTip('排行榜名次').replace('{min=}', String(first)).replace('{max=}', last > 0 ? String(last) : ''), false);
+  }
+  private write(text: string, isNumber: boolean): void {
+    this.ui.ctrl.rank.turn(MEDALS);
+    this.ui.ctrl.onlyNum.turn(isNumber);
+    this.title = text;
+  }
+}

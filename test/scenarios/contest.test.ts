@@ -1,0 +1,66 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+let first: Game;
+let second: Game;
+beforeAll(async () => void (first = await Game.start()));
+afterAll(() => first.close());
+
+/** Windows grow while they arrive: what is tapped has to stand still. */
+async function press(game: Game, what: string): Promise<void> {
+  let last = '';
+  await game.sees(what);
+  await expect.poll(async () => last === (last = JSON.stringify(await game.ask('find', what)))).toBe(true);
+  await game.tap(what);
+}
+
+test('a friend accepts an invitation, both play a contest, one walks out and comes back, both are paid', async () => {
+  second = await first.another();
+  await Promise.all([[first, 'one', '小满'], [second, 'two', '阿北']].map(async ([game, account, name]) => {
+    await (game as Game).open();
+    await (game as Game).enter(account as string, name as string);
+  }));
+  first.order('小满', 'friendRequest', '阿北');
+  await first.sees('阿北');
+  const { x, y } = await first.sees('阿北');
+  // On the same row.
+  await first.page.mouse.click(x + 296, y + 32);
+  await expect.poll(() => second.page.evaluate('probe.state().playerData.friends.length')).toBe(7);
+
+  await first.ask('open', 'UI_捉宠_主界面新');
+  await press(first, 'btn_start');
+  await first.sees('UI_捉宠_匹配新');
+  await press(first, 'btn_invite');
+  await press(first, 'btn_oneClick');
+  await press(second, 'yes02');
+  await second.sees('UI_捉宠_匹配新');
+  await first.page.waitForFunction("probe.texts().includes('阿北')");
+
+  // A line that is cut for a moment costs nobody his place.
+  second.order('阿北', 'drop');
+  await press(first, 'UI_捉宠_匹配新/btn_start');
+  await Promise.all([first, second].map((game) => game.isIn('CatchRoomScene')));
+  for (const game of [first, second]) {
+    await press(game, 'UI_捉宠_房间引导/btn_start');
+    await game.page.waitForFunction("!probe.windows().includes('UI_捉宠_房间引导') && probe.texts().includes('阿北') && probe.texts().includes('小满')");
+  }
+  await first.picture('contest');
+
+  await press(second, 'UI_捉宠_房间界面/btn_leave');
+  await second.isIn('HomeScene');
+  await second.ask('open', 'UI_捉宠_主界面新');
+  await press(second, 'btn_reconnect');
+  await second.isIn('CatchRoomScene');
+  await second.sees('UI_捉宠_房间引导');
+
+  // So does one in the match.
+  const me = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!, { link } = me;
+  first.order('小满', 'drop');
+  await expect.poll(() => !!me.link && me.link !== link, { timeout: 15_000 }).toBe(true);
+  first.order('小满', 'jump', 300);
+  await Promise.all([first, second].map(async (game) => {
+    await press(game, 'UI_捉宠_结算/confirm');
+    await game.isIn('HomeScene');
+  }));
+  expect([first.errors, second.errors]).toEqual([[], []]);
+}, 180_000);
