@@ -3,8 +3,8 @@ import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** The league section that a score lies in. */
-const gearOf = (score: number) => ConfigHelper.getPvpSectionByValue<{ Score: readonly number[]; Section_icon: string }>(score)?.Section_icon ?? '1';
+/** The badge of the league section that a score lies in. */
+const gearOf = (score: number) => Number(ConfigHelper.getPvpSectionByValue<{ Score: readonly number[]; Section_icon: string }>(score)?.Section_icon ?? 1) - 1;
 
 /** Somebody in the ranking. */
 export class VT_排行榜_竞技场 extends UIComponent {
