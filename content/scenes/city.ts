@@ -62,7 +62,7 @@ async function city(title: string, { grass, leaves }: Season): Promise<SceneDocu
     ],
     ponds: [{ at: [3, -20], size: [44, 8.6] }, { at: [-5, 15], size: [3.4, 1.9] }],
   });
-  for (const [name, [x, z]] of Object.entries(places)) land.stand(await house(name), x, z, 0.5);
+  for (const [name, [x, z]] of Object.entries(places)) land.stand(await house(name), x, z, 0.5, name);
   const tree = (x: number, z: number, salt: number, size = 2.6) => land.put(chance(salt, 1) < 0.4 ? 'evergreen-tree' : 'deciduous-tree', x, z, size + Math.round(chance(salt, 2) * 2) * 0.3, { hue: leaves + (chance(salt, 3) < 0.3 ? -14 : 0) });
   // A belt of wood between the houses and the shore.
   for (let i = 0; i < 60; i++) await tree(-14 + (i % 30) * 1.16 + chance(i, 4) * 0.7, (i < 30 ? -8.6 : -6.8) + chance(i, 5) * 0.9, i);

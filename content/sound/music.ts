@@ -15,7 +15,7 @@ export const songs: Record<string, Song> = {
   // Main city: walking pace, cheerful.
   bgm_main: {
     root: 'F4', scale: 'major', tempo: 112, lead: 'pulse', arp: 'bounce', drums: 'light',
-    calm: [17, 32],
+    calm: [17, 32], shore: true,
     chords: '1 5 6 3 4 1 4 5  1 5 6 3 4 1 5 1  6 3 4 1 6 3 2 5  4 1 6 3 4 1 5 5  4 5 3 6 4 5 1 1 2 5 4 5',
     melody: `3 . 3 5 1' - 5 - | 7 - 5 - 2' - 7 - | 1' - 7 6 3 - 6 - | 5 - 3 - 7 - 5 - | 6 - 4 6 1' - 6 - | 5 - 3 5 1' - . 5 | 6 - 1' - 6 - 4 - | 5 - 6 7 2' - - -
       | 3' - 2' 1' 5 - 1' - | 2' - 1' 7 5 - 7 - | 1' - 7 6 3 - 6 1' | 7 - 6 5 3 - 5 - | 6 5 6 1' 4' - 3' 1' | 3' - 1' - 5 - 3 - | 4 5 7 2' 4' - 2' 7 | 1' - 5 - 1' - . .

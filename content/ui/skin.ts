@@ -126,7 +126,7 @@ for (const [name, surface] of Object.entries(surfaces)) {
 export const onButton: Record<string, string> = { gold: '#6b430f', blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
 
 /** What buttons sound like by what they do; all others give the soft click. `close` is the sound of leaving. */
-export const buttonSounds = { gold: 'ui_confirm', radio: 'ui_tab', check: 'ui_toggle', close: 'efx_close' };
+export const buttonSounds = { gold: 'ui_confirm', radio: 'ui_tab', check: 'ui_on', off: 'ui_off', close: 'efx_close' };
 
 export function color(name: string): string {
   return (palette as Record<string, string>)[name] ?? name;

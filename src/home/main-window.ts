@@ -28,6 +28,13 @@ const DESIGNED_HEIGHT = 1136;
 /** Width to height of phones on which three houses don't stand side by side. */
 const NARROW = 0.52;
 
+/** A house squats a little under the finger, and its lights go on. */
+function press(house: Node3D, depth: number): void {
+  if (house.destroyed) return;
+  house.localScale.set(1 + 0.025 * depth, 1 - 0.05 * depth, 1 - 0.05 * depth);
+  house.material?.setLight(1 + 0.14 * Math.max(0, depth));
+}
+
 /** Lies over the city: a button on each house, the activities, the bars. The city hides and shows it. */
 export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) {
   override dependencies = ['item', 'petsprites', 'comm', 'activity'];
@@ -105,7 +112,11 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     const first = !this.cameraScirpt;
     this.zcScene = scene;
     this.zcCamera = camera;
-    for (const [name, { node }] of buildingList) this.houses.set(name, GetSceneInfm.getChildInScene(scene, gameObj_path.replace('*', node)));
+    for (const [name, { node }] of buildingList) {
+      this.houses.set(name, GetSceneInfm.getChildInScene(scene, gameObj_path.replace('*', node)));
+      const house = GetSceneInfm.getChildInScene(scene, `land/${node}`);
+      this.ui[name].onPress = (depth) => house && press(house, depth);
+    }
     this.isInitObj = true;
     this.cameraScirpt?.destroy();
     this.cameraScirpt = camera.addScript(new SimpleCameraMove(this.ui.touchpanel));

@@ -8,7 +8,7 @@ import { type Controller, type UIButton, type UIComponent, type UIList, type UIO
 import { BaseUI } from './base-ui.ts';
 import { CostBar, showAmount } from './cost-bar.ts';
 import { closeUIInstance } from './functions.ts';
-import { arrive } from './motion.ts';
+import { arrive, letThrough } from './motion.ts';
 import { UIMgr } from './UIMgr.ts';
 import { WindowHeight } from './window-height.ts';
 
@@ -70,11 +70,14 @@ export class BaseWin extends BaseUI {
     arrive(view, this.needShowAnimation, () => this.onAnimationComplete());
   }
 
+  protected get contentHeight(): number {
+    return this.height?.wanted ?? this.view!.sourceHeight;
+  }
   override fitScreen(): void {
     this.block?.setSize(uiRoot.width, uiRoot.height);
     if (!this.defaultSize) return super.fitScreen();
     const view = this.view!;
-    view.setSize(view.sourceWidth, this.height?.wanted ?? view.sourceHeight);
+    view.setSize(view.sourceWidth, this.contentHeight);
     view.center();
     const covered = view.y >= Definition.WXCloseMinY && view.y < Definition.WXCloseMaxY;
     if (host.isMobile && covered) view.y = Definition.WXCloseMaxY + 5;
@@ -86,6 +89,8 @@ export class BaseWin extends BaseUI {
   override onShowDestroyAnimation(): boolean {
     AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
     this.fades = true;
+    // Its end comes with the next frame; a quick finger may be faster.
+    if (this.view && !this.dontDestroyWhenClose) letThrough(this.view);
     gameTimer.callLater(this, this.onCloseAnimationEnd);
     return true;
   }

@@ -39,11 +39,14 @@ function riseRows(list: UIList): void {
 /** Views that still fade while their windows have ended. */
 export const leaving = new WeakSet<UIObject>();
 
-/** It goes, and takes no more taps: they reach what lies below at once. */
-export function leave(view: UIComponent, done: () => void): void {
-  killTweens(view);
+/** From now on taps reach what lies below. */
+export function letThrough(view: UIComponent): void {
   view.touchable = false;
   leaving.add(view);
+}
+export function leave(view: UIComponent, done: () => void): void {
+  killTweens(view);
+  letThrough(view);
   view.setPivot(0.5, 0.5);
   tween(view, { scaleX: 0.94, scaleY: 0.94, alpha: 0 }, 0.11).onEnd(done);
 }

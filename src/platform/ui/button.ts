@@ -23,8 +23,12 @@ export class UIButton extends UILabel implements PageFollower {
   changeStateOnClick = true;
   /** Path of the click sound; null: the default one; empty: silent. */
   sound: string | null = null;
+  /** Where switching off sounds different. */
+  soundOff = '';
   /** Size while pressed; with 1 it stays as it is. */
   pressScale = 0.98;
+  /** Hears how far it is pressed: for what sinks with it. */
+  onPress: ((depth: number) => void) | null = null;
   private chosen = false;
   private pressed = false;
   private over = false;
@@ -44,6 +48,7 @@ export class UIButton extends UILabel implements PageFollower {
     const data = this.definition?.button;
     this.mode = data?.mode ?? 'plain';
     this.sound = data?.sound ?? null;
+    this.soundOff = data?.soundOff ?? '';
     this.pressScale = data?.pressScale ?? this.pressScale;
     this.selectedTitle = data?.selectedTitle ?? '';
     this.selectedIcon = data?.selectedIcon ?? '';
@@ -111,7 +116,7 @@ export class UIButton extends UILabel implements PageFollower {
   }
 
   protected override clicked(event: UIEvent): void {
-    const path = this.sound ?? uiConfig.buttonSound;
+    const path = (this.chosen && this.soundOff) || (this.sound ?? uiConfig.buttonSound);
     if (path && !event.sounded) {
       sound.play(path);
       uiConfig.soundedAt = performance.now();
@@ -155,6 +160,7 @@ export class UIButton extends UILabel implements PageFollower {
     this.depth = depth;
     if (!this.isDisposed) this.display.tint = depth > 0.5 ? SHADE : 0xffffff;
     this.place();
+    this.onPress?.(depth);
   }
   protected override place(): void {
     super.place();

@@ -80,6 +80,8 @@ export interface ButtonData {
   mode?: 'plain' | 'check' | 'radio';
   /** Sound path; absent: the runtime's default click; empty: silent. */
   sound?: string;
+  /** Of a check button that is switched off. */
+  soundOff?: string;
   /** Shrinks a little about its middle while pressed; 0.95 for plain buttons, 1 otherwise. */
   pressScale?: number;
   /** Title of the selected state. */

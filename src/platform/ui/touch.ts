@@ -40,6 +40,8 @@ export class Touch {
     Object.assign(this.root.pointer, { x: e.x, y: e.y });
     if (this.pressed.length && this.pointer !== e.id) return;
     const target = this.root.hitTest(e.x, e.y);
+    // What the press opens isn't covered by a hint about the thing below it. Holding a finger there begins a new one.
+    this.root.hideTooltips();
     this.root.pressAt(target);
     this.pointer = e.id;
     this.spent = false;

@@ -1,11 +1,16 @@
 import type { S2C_SyncChatInfo } from '@proto';
 import { LayerName } from '@/framework/constants.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { BaseWin } from '../base-win.ts';
+import { uiList } from '../window-files.ts';
 import { announcement } from './announcement.ts';
 import { Win } from '../win.ts';
 
 const MS_PER_PIXEL = 30;
+/** From above the menu bar down to the screen's edge, where pop-ups have no buttons. */
+const DOWN = 108;
 
 /** Announcements that run across the screen one after the other, scene changes or not. */
 export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
@@ -23,6 +28,12 @@ export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
   /** No frame and no zoom. */
   override onAwake(): void {
     this.view!.touchable = false;
+    systemTimer.frameLoop(10, this, this.makeRoom);
+    this.makeRoom();
+  }
+  private makeRoom(): void {
+    const covered = uiList.some((window) => window instanceof BaseWin && window.defaultSize && window.view?.shown);
+    this.view!.y = covered ? DOWN : 0;
   }
   override onShow(message: S2C_SyncChatInfo): void {
     this.allMsg.push(message);

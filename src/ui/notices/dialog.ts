@@ -1,8 +1,12 @@
 import { LayerName } from '@/framework/constants.ts';
-import type { UIButton, UIRichText } from '@/platform/ui/index.ts';
+import { type UIButton, type UIRichText, uiRoot } from '@/platform/ui/index.ts';
 import type { BagItem } from '../common/item-cell.ts';
 import { closeUIInstance } from '../functions.ts';
 import { Win } from '../win.ts';
+
+/** Above and below the words. */
+const AIR = 32;
+const EDGE = 24;
 
 /** A question or a message with one or two buttons; each is a window of its own. */
 export class UI_弹框 extends Win('通用/通用_弹框') {
@@ -29,11 +33,24 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
     super.createUI();
   }
   override onAwake(): void {
+    this.content.height += this.tickRoom;
     super.onAwake();
     this.btn_confirm.onClick(this, this.btnYes);
     this.btn_cancel.onClick(this, this.btnConcel);
   }
   override onShow(_layer?: LayerName): void {}
+
+  /** Words take the tick's place while there is none. */
+  private get tickRoom(): number {
+    const { toggle, content } = this;
+    return toggle.top + toggle.height - content.top - content.height;
+  }
+  /** As high as its words. */
+  protected override get contentHeight(): number {
+    const { view, content } = this;
+    if (this.ui.ctrl.tip.selectedPage !== '文字') return super.contentHeight;
+    return Math.min(uiRoot.height - 2 * EDGE, view!.height - content.height + content.textHeight + 2 * AIR);
+  }
 
   btnYes(): void {
     this.yescallback?.();
@@ -48,6 +65,7 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
     this.ui.ctrl.tip.setSelectedPage('文字');
     this.ui.frame.title = title;
     this.content.text = text;
+    this.fitScreen();
   }
   refreshCost(items: readonly BagItem[]): void {
     this.ui.ctrl.tip.setSelectedPage('消耗');
@@ -69,7 +87,10 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
     if (itemId > 0) this.initLabel(this.ui.btn_money, itemId);
   }
   showToggle(): void {
-    this.ui.ctrl.noMore.setSelectedIndex(1);
+    const { noMore } = this.ui.ctrl;
+    if (noMore.selectedIndex === 0) this.content.height = this.toggle.top - this.content.top;
+    noMore.setSelectedIndex(1);
+    this.fitScreen();
   }
 
   override onDestroy(): void {

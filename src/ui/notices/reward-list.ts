@@ -1,11 +1,14 @@
 import type { RewardItem } from '@proto';
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
-import { LayerName } from '@/framework/constants.ts';
+import { getItemTypeById } from '@/config/queries/items.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ItemClassify, LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
+import { type GifPet, setPetGif2Loader } from '../figures/index.ts';
 import { closeUI } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../win.ts';
@@ -15,13 +18,26 @@ const MOST_LINES = 3;
 /** A line of cells with their names. */
 const LINE = 138;
 const EDGE = 24;
+/** A creature takes a line's place, and this much more above and below the middle. */
+const ROOM = { title: 170, prizes: 110, party: 60 };
+const PET_SIZE = 2.5;
+const PET_HEIGHT = 230;
+const CRY_MS = 700;
 
-/** What an action has brought; closing it sends the rewards flying. */
+const rarityOf = ({ ItemId }: RewardItem) => GetJsonInfo.getItemInfo(ItemId)?.Rarity ?? 0;
+/** The rarest creature among them. */
+function creatureOf(rewards: readonly RewardItem[]): RewardItem | null {
+  return rewards.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET).sort((a, b) => rarityOf(b) - rarityOf(a))[0] ?? null;
+}
+
+/** What an action has brought, the best creature large; closing it sends the rewards flying. */
 export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获得物品', BaseUI) {
   override layerName = LayerName.Loading;
   /** A second list may come while the first is shown: each caller goes on when the window closes. */
   private callbacks: (() => void)[] = [];
   private isCanClose = false;
+  private creature: RewardItem | null = null;
+  private figure: GifPet | null = null;
 
   override onAwake(): void {
     const { block, confirm } = this.ui;
@@ -31,26 +47,51 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
 
   override onShow(rewardItems: readonly RewardItem[], onClosed?: (() => void) | null): void {
     if (onClosed) this.callbacks.push(onClosed);
-    const { party, title, prizes, confirm } = this.ui, { list_item } = parts(prizes);
-    list_item.fill(rewardItems, (cell, reward) => {
+    const { party, title, prizes, confirm, hero } = this.ui, { list_item } = parts(prizes);
+    const creature = creatureOf(rewardItems), others = rewardItems.filter((reward) => reward !== creature);
+    this.showCreature(creature);
+    list_item.fill(others, (cell, reward) => {
       cell.Init(reward);
       cell.showName();
       cell.ShowInfo(false);
     });
-    const lines = Math.min(MOST_LINES, Math.ceil(rewardItems.length / COLUMNS));
+    prizes.visible = others.length > 0;
+    const lines = Math.min(creature ? MOST_LINES - 1 : MOST_LINES, Math.ceil(others.length / COLUMNS));
     const lower = lines * LINE + 2 * EDGE - prizes.height;
     prizes.height += lower;
     prizes.y -= lower / 2;
     confirm.y += lower / 2;
     title.y -= lower / 2;
     party.y -= lower / 2;
-    const rarity = Math.max(0, ...rewardItems.map(({ ItemId }) => GetJsonInfo.getItemInfo(ItemId)?.Rarity ?? 0));
-    party.play({ title, cells: list_item.children, rarity, sound: UrlConst.Audio_弹奖励界面 });
+    hero.y -= lower / 2;
+    const cells = creature ? [parts(hero).pet, ...list_item.children] : list_item.children;
+    party.play({ title, cells, rarity: Math.max(0, ...rewardItems.map(rarityOf)), sound: UrlConst.Audio_弹奖励界面 });
+  }
+
+  private showCreature(creature: RewardItem | null): void {
+    const { hero, title, party, prizes, confirm } = this.ui, { pet, rarity, title: name } = parts(hero);
+    const more = Number(!!creature) - Number(!!this.creature);
+    title.y -= more * ROOM.title;
+    party.y -= more * ROOM.party;
+    prizes.y += more * ROOM.prizes;
+    confirm.y += more * ROOM.prizes;
+    this.creature = creature;
+    hero.visible = !!creature;
+    this.figure?.disponse();
+    this.figure = null;
+    if (!creature) return;
+    const { ItemId: id, ItemNum: count } = creature;
+    this.figure = setPetGif2Loader(pet, id, PET_SIZE, undefined, false, false, PET_HEIGHT);
+    rarity.setRarityId(GetJsonInfo.getRarityId(id) ?? 0);
+    name.text = `${GetJsonInfo.getItemNameById(id) ?? ''}${count > 1 ? ` ×${count}` : ''}`;
+    gameTimer.once(CRY_MS, this, () => AudioMgr.inst.playPetCryById(id, true));
   }
 
   private close(): void {
     if (!this.isCanClose) return;
-    UIMgr.getInstance().PlayUIRewardListItemFly(parts(this.ui.prizes).list_item);
+    const ui = UIMgr.getInstance();
+    ui.PlayUIRewardListItemFly(parts(this.ui.prizes).list_item);
+    if (this.creature) ui.PlayUIRewardItemFlyStartAtUI(parts(this.ui.hero).pet, [this.creature]);
     closeUI(UI_通用_滚动获得物品);
   }
 

@@ -5,7 +5,7 @@ import { FINE, inkOf, lit, outline, pixelise, tinted } from '../art/pixelise.ts'
 import { packed } from '../art/sheet.ts';
 import type { SceneDocument } from './document.ts';
 import { type GroundPlan, paintGround } from './ground.ts';
-import { type Area, LEAN, Shape } from './shape.ts';
+import { type Area, LEAN, type Point, Shape } from './shape.ts';
 
 /** Pictures before their tint; scenes share them. */
 const drawn = new Map<string, Promise<Bitmap>>();
@@ -23,6 +23,8 @@ interface Thing {
   picture: Bitmap;
   x: number;
   z: number;
+  /** Of its own node, where the game moves it. */
+  name?: string;
 }
 
 /** A piece of land: painted ground, water in its ponds, and things that stand on it. */
@@ -42,8 +44,8 @@ export class Scenery {
   }
 
   /** The same for a picture that is drawn already; its texels are those of the ground. */
-  stand(picture: Bitmap, x: number, z: number, shadow = 0.42): void {
-    this.things.push({ picture, x, z });
+  stand(picture: Bitmap, x: number, z: number, shadow = 0.42, name?: string): void {
+    this.things.push({ picture, x, z, name });
     const width = picture.width / this.plan.density;
     if (shadow) (this.plan.shadows ??= []).push({ at: [x + width * 0.06, z - width * 0.03], size: [width * shadow, width * shadow * 0.55] });
   }
@@ -77,9 +79,13 @@ export class Scenery {
     }
     if (!things.length) return land;
     const { picture, areas } = (this.atlas ??= packThings(this.things));
-    const shape = new Shape();
-    for (const { picture: of, x: at, z } of things) shape.sprite([at, 0, z], of.width / density, of.height / density, areas.get(of)!);
-    document.mesh('things', shape, { picture, blend: 'cutout' }, {}, top);
+    const shape = new Shape(), surface = { picture, blend: 'cutout' } as const;
+    for (const { picture: of, x: at, z, name: own } of things) {
+      const draw = (on: Shape, foot: Point) => on.sprite(foot, of.width / density, of.height / density, areas.get(of)!);
+      if (own) document.mesh(own, draw(new Shape(), [0, 0, 0]), surface, { at: [at, 0, z] }, top);
+      else draw(shape, [at, 0, z]);
+    }
+    document.mesh('things', shape, surface, {}, top);
     return land;
   }
 

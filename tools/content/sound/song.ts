@@ -1,4 +1,4 @@
-import { pitchOf, type Timbre, Track } from './synth.ts';
+import { pitchOf, RATE, type Timbre, Track } from './synth.ts';
 
 const scales = { major: [0, 2, 4, 5, 7, 9, 11], minor: [0, 2, 3, 5, 7, 8, 10], dorian: [0, 2, 3, 5, 7, 9, 10] };
 
@@ -22,6 +22,8 @@ export interface Song {
   drums: keyof typeof beats;
   /** First and last of the bars that are played softly: a flute, rolling chords, no drums. */
   calm?: [number, number];
+  /** Waves and birds lie softly below it. */
+  shore?: boolean;
   chords: string;
   melody: string;
 }
@@ -64,6 +66,7 @@ export function play(song: Song): Track {
     if (!isCalm(bar)) [...beats[song.drums]].forEach((hit, i) => drum(track, hit, at + i * eighth));
   });
   track.echo(eighth * 1.5, 0.2);
+  if (song.shore) shore(track);
   return track;
 }
 
@@ -71,4 +74,14 @@ function drum(track: Track, hit: string, at: number): void {
   if (hit === 'k') track.tone({ timbre: 'flute', at, length: 0.09, pitch: 130, to: 45, volume: 0.5, decay: 12 });
   if (hit === 's') track.noise({ at, length: 0.11, volume: 0.22, colour: 0.7 });
   if (hit === 'h') track.noise({ at, length: 0.035, volume: 0.1, colour: 1 });
+}
+
+/** A wave every seven seconds or so; now and then a bird, and another that answers. */
+function shore(track: Track): void {
+  const seconds = track.samples.length / RATE, waves = Math.round(seconds / 7), birds = Math.round(seconds / 9);
+  for (let i = 0; i < waves; i++) track.noise({ at: ((i + (i % 3) * 0.12) * seconds) / waves, length: 8, rise: 2.6, colour: 0.2, colourTo: 0.42, volume: i % 2 ? 0.1 : 0.075 });
+  for (let i = 0; i < birds; i++) {
+    const first = ((i + 0.3 + (i % 4) * 0.13) * seconds) / birds, pitch = 2300 + ((i * 5) % 7) * 170, calls = 2 + ((i * 3) % 4);
+    for (let k = 0; k < calls; k++) track.tone({ timbre: 'flute', at: first + k * 0.14, length: 0.07, pitch: pitch * (k % 2 ? 1.12 : 1), to: pitch * (k % 2 ? 0.94 : 1.3), volume: k === calls - 1 ? 0.02 : 0.032, attack: 0.015, release: 0.05 });
+  }
 }

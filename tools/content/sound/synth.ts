@@ -32,6 +32,8 @@ export interface Noise {
   at: number;
   length: number;
   volume: number;
+  /** Seconds until full; at once where it is left out. */
+  rise?: number;
   /** Colour from 0 (deep) to 1 (hiss), and where it ends. */
   colour: number;
   colourTo?: number;
@@ -69,12 +71,13 @@ export class Track {
   noise(n: Noise): void {
     const start = Math.round(n.at * RATE);
     const count = Math.round(n.length * RATE);
+    const rise = n.rise ? n.rise * RATE : 40;
     let low = 0;
     for (let i = 0; i < count; i++) {
       const part = i / count;
       const colour = n.colour + ((n.colourTo ?? n.colour) - n.colour) * part;
       low += (this.random() - low) * (0.02 + 0.98 * colour * colour);
-      this.add(start + i, low * (1 - part) ** 2 * Math.min(1, i / 40) * n.volume * (1.6 - colour * 0.6));
+      this.add(start + i, low * (1 - part) ** 2 * Math.min(1, i / rise) * n.volume * (1.6 - colour * 0.6));
     }
   }
 

@@ -70,9 +70,10 @@ const soundPath = (name?: string) => name && (name.includes('/') ? name : `res/a
 
 function readKind(el: Element, data: ComponentData, build: PackageBuild): void {
   if (data.kind === 'button') {
-    const mode = el.takeChoice('mode', ['plain', 'check', 'radio']), sound = soundPath(el.take('sound') ?? buttonSounds[mode as 'radio']), pressScale = el.takeNumber('press');
+    const mode = el.takeChoice('mode', ['plain', 'check', 'radio']), own = el.take('sound'), pressScale = el.takeNumber('press');
     const selectedTitle = el.take('selectedTitle');
-    if (mode ?? sound ?? pressScale ?? selectedTitle) data.button = { mode, sound, pressScale, selectedTitle };
+    const sound = soundPath(own ?? buttonSounds[mode as 'radio']), soundOff = mode === 'check' && own === undefined ? soundPath(buttonSounds.off) : undefined;
+    if (mode ?? sound ?? pressScale ?? selectedTitle) data.button = { mode, sound, soundOff, pressScale, selectedTitle };
   }
   if (data.kind === 'progress' || data.kind === 'slider') {
     const title = el.takeChoice('label', ['percent', 'value/max', 'value', 'max', 'none']);
