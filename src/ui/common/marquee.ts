@@ -28,7 +28,7 @@ export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
   /** No frame and no zoom. */
   override onAwake(): void {
     this.view!.touchable = false;
-    systemTimer.frameLoop(10, this, this.makeRoom);
+    systemTimer.frameLoop(1, this, this.makeRoom);
     this.makeRoom();
   }
   private makeRoom(): void {
