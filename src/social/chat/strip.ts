@@ -33,6 +33,9 @@ export class Extension_底部聊天部件 extends UIComponent {
   private get list(): UIList<Row> {
     return this.ui.list_item as unknown as UIList<Row>;
   }
+  private get isFolded(): boolean {
+    return this.ui.ctrl.mainCtrl.selectedIndex === FOLDED;
+  }
   private get page(): number {
     return this.ui.ctrl.ctrl_pagetype.selectedIndex;
   }
@@ -81,7 +84,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   /** Shows a page; the button of the page that is seen folds it. */
   open(page: number): void {
     const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
-    if (mainCtrl.selectedIndex === OPENED && page === this.page) return this.fold();
+    if (!this.isFolded && page === this.page) return this.fold();
     mainCtrl.selectedIndex = OPENED;
     if (page === this.page) this.onCtrlStateChange();
     else ctrl_pagetype.selectedIndex = page;
@@ -91,6 +94,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
     mainCtrl.selectedIndex = FOLDED;
     ctrl_pagetype.selectedIndex = ChatPageType.Chat;
+    this.refreshSoon(false);
   }
 
   // --- the list ---
@@ -134,7 +138,9 @@ export class Extension_底部聊天部件 extends UIComponent {
     const { list, records, page } = this, { percY: at, moving } = list.scroll!, last = records.length - 1;
     const isForced = this.isForced || (!list.numItems && !at);
     this.isForced = false;
-    list.numItems = records.length;
+    if (page === ChatPageType.Chat) this.showNewest(records.at(-1) as S2C_SyncChatInfo | undefined);
+    this.showRows();
+    if (this.isFolded) return;
     if (page === ChatPageType.Events) {
       if (last >= 0) list.scrollToView(this.kept >= 0 && this.kept <= last ? this.kept : last);
       this.kept = -1;
@@ -145,16 +151,17 @@ export class Extension_底部聊天部件 extends UIComponent {
       list.scrollToView(last, true);
       if (at > 0) this.followsEnd = false;
     }
-    if (page === ChatPageType.Chat) this.showNewest(records.at(-1) as S2C_SyncChatInfo | undefined);
+  }
+  private showRows(): void {
+    this.list.numItems = this.isFolded ? 0 : this.records.length;
   }
   private showNewest(line: S2C_SyncChatInfo | undefined): void {
     this.ui.ctrl.ctrl_showTopChat.turn(!!line);
     if (line) this.ui.page_hide.initByChatInfo(line);
   }
   private scrollToEnd(): void {
-    const { list, records } = this;
-    list.numItems = records.length;
-    if (records.length) list.scrollToView(records.length - 1, true);
+    this.showRows();
+    if (this.list.numItems) this.list.scrollToView(this.list.numItems - 1, true);
   }
 
   private tick(): void {
@@ -182,7 +189,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     });
   }
   private letPull(): void {
-    this.ui.btn_private.draggable = this.ui.ctrl.mainCtrl.selectedIndex === OPENED;
+    this.ui.btn_private.draggable = !this.isFolded;
   }
 }
 
