@@ -85,6 +85,11 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
+  /** Points in the match that the player is in. */
+  contestScore(me, points) {
+    const held = rooms(me.world).of(me);
+    if (held) held.seat.score += Number(points);
+  },
   /** A neighbour invites the player to his waiting room. */
   contestInvite(me) {
     const host = me.world.pick(neighbours(me.world)), room = waitingRooms(me.world).create(contestMap());

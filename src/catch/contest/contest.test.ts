@@ -1,0 +1,88 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import {
+  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
+  S2C_WaitingRoom_Countdown, S2C_WaitingRoom_Invite_Receive, SimplePlayerInfo, typeOf,
+} from '@proto';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { passTime } from '@/platform/frame.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { UI_好友_交互提示 } from '@/ui/notices/requests.ts';
+import { init } from './init.ts';
+import { UI_捉宠_房间界面 } from './match.ts';
+import { UI_捉宠_匹配新 } from './waiting-room.ts';
+
+const sent: string[] = [], tip = vi.fn();
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'petsprites', 'CatchPK');
+  initWindows();
+  init();
+  UIMgr.add({ showListTip: tip });
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((message: object) => !!sent.push(typeOf(message)!.typeName));
+  vi.spyOn(GameDataMgr.getInstance().playerData, 'id', 'get').mockReturnValue('me');
+});
+beforeEach(() => {
+  closeAllUI(true);
+  sent.length = 0;
+});
+const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name] as number}`, message);
+const player = (PlayerId: string, CatchScore = 0) => CatchRoomPlayerInfo.create({ PlayerId, PlayerName: PlayerId, CatchScore, GiveBall: [Item.create({ Id: 201001, Count: 1 })] });
+const seconds = (n: number) => {
+  for (let i = 0; i < n * 10; i++) passTime(100);
+};
+
+test('who comes while the waiting room loads is there; a contest that never begins leaves the way out open, with one leave', () => {
+  const answer = S2C_EnterWaitingRoom.create({ Code: 1, MaxPlayerNum: 10, PlayerList: [player('me')] });
+  push('S2C_EnterWaitingRoom', answer);
+  for (const name of ['other', 'other']) push('S2C_SyncWaitingRoomPlayerInfo', S2C_SyncWaitingRoomPlayerInfo.create({ Status: 0, PlayerInfo: player(name) }));
+  const { view, ui } = showUI(UI_捉宠_匹配新, answer);
+  expect([ui.txt_count.shownText, ui.btn_start.visible, ui.list_reward.children.length]).toEqual(['2/10', true, 2]);
+
+  push('S2C_WaitingRoom_Countdown', S2C_WaitingRoom_Countdown.create());
+  expect([view!.touchable, ui.txt_countdown.text]).toEqual([false, '3']);
+  seconds(3.2);
+  expect(ui.txt_countdown.text).toBe('0');
+  push('S2C_EnterCatchRoom', S2C_EnterCatchRoom.create({ Code: 1000 }));
+  expect([view!.touchable, ui.ctrl.state.selectedIndex]).toEqual([true, 0]);
+  push('S2C_WaitingRoom_Countdown', S2C_WaitingRoom_Countdown.create());
+  seconds(14);
+  expect(view!.touchable).toBe(true);
+  ui.btn_exit.click();
+  seconds(1);
+  expect(sent.filter((name) => name === 'C2S_LeaveWaitingRoom')).toHaveLength(1);
+});
+
+test('a contest counts its own balls; the ranking follows the points', () => {
+  const { roomData, catchPkData } = GameDataMgr.getInstance(), room = CatchRoomMgr.getInstance();
+  roomData.init(S2C_EnterCatchRoom.create({ RoomType: CatchRoomType.捉宠pk, Catcher: [player('me'), player('other'), player('third')] }), 0);
+  const { ui } = showUI(UI_捉宠_房间界面), thrown = vi.spyOn(room, 'throwBallByMousePos').mockReturnValue();
+  const names = () => parts(ui.com_rank).list.children.map((row) => row.title);
+  catchPkData.updatePlayerScore('third', 5);
+  expect(names()).toEqual(['third', 'me', 'other']);
+  roomData.throwBallCallBack!();
+  ListenerMgr.inst.event(GameEventType.CatchRoom_fire, 201001);
+  roomData.throwBallCallBack!();
+  expect([thrown.mock.calls.length, tip.mock.calls, parts(ui.btn_changeBall).num.text]).toEqual([1, [['精灵球不足']], '']);
+});
+
+test('each request is counted down by itself and goes when its time is over', () => {
+  const requests = [
+    S2C_NoticePlayerCompareFight.create({ PlayerId: '1', LeftTime: 10 }), S2C_WaitingRoom_Invite_Receive.create({ MapId: 1, InvitePlayer: SimplePlayerInfo.create({ CreateTime: 6 }) }),
+    FriendBaseInfo.create({ PlayerId: '3', OfflineTime: 30 }),
+  ];
+  showUI(UI_好友_交互提示, requests);
+  seconds(6.2);
+  expect(requests).toHaveLength(2);
+  seconds(5);
+  expect(requests).toMatchObject([{ PlayerId: '3' }]);
+  seconds(20);
+  expect(getUI(UI_好友_交互提示)).toBeNull();
+});
