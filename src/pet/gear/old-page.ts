@@ -37,6 +37,7 @@ export class PAGE_装备 implements PetPage {
   }
   onPetChanged(): void {
     this.refreshUI();
+    this.hub.checkRedPoint();
   }
 
   private choose(): void {

@@ -18,9 +18,9 @@ export class UI_背包_学习机详情 extends Win('背包/背包_学习机详�
     });
   }
   override onShow(machine: BaseItem, canUse = true): void {
-    const { icon_study, com_info, ctrl } = this.ui, skill = getStudyInfo(machine.id)?.skillInfo;
+    const { id, count, name } = machine, { icon_study, com_info, ctrl } = this.ui, skill = getStudyInfo(id)?.skillInfo;
     this.machine = machine;
-    GetJsonInfo.setStudyCom02(machine, icon_study);
+    GetJsonInfo.setStudyCom02({ id, count, name }, icon_study);
     if (skill) GetJsonInfo.setSKillUI(com_info, skill);
     ctrl.showbtn.turn(canUse);
     markSeen(machine.itemType, machine.guidS);
