@@ -147,10 +147,14 @@ export class BaseUI {
       return;
     }
     const { view } = this;
-    if (view && this.fades && !force) leave(view, () => view.dispose());
-    else view?.dispose();
+    const end = () => {
+      view?.dispose();
+      this.clearAsyncRes();
+    };
     this.view = null;
-    this.clearAsyncRes();
+    // Its pictures are drawn until it has faded.
+    if (view && this.fades && !force) leave(view, end);
+    else end();
   }
   /** Gives back what an asynchronous opening has loaded, as far as no other window wants it. */
   clearAsyncRes(): void {
