@@ -35,7 +35,6 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     const { ui } = this;
     this.quality = new PageQuality(this);
     this.effects = new Effects(ui.effect);
-    ui.icon_equipment.setClick(() => {});
     ui.ctrl.type.onChange(this, this.refreshTab);
     ui.btn_forgeOnce.onClick(this, () => this.forge(1, this.onceCost));
     ui.btn_forgeFull.onClick(this, () => this.forge(-1, this.fullCost));

@@ -56,7 +56,7 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
   }
 
   private study(): void {
-    const PetGuid = this.pet?.guidS, SkillId = getStudyInfoByStudmid(this.chosen?.id ?? 0)?.Id;
+    const { chosen } = this, PetGuid = this.pet?.guidS, SkillId = chosen && getStudyInfoByStudmid(chosen.id)?.Id;
     if (PetGuid && SkillId) askPet(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn);
   }
 }

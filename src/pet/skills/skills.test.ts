@@ -1,0 +1,72 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { C2S_AddSkillPP, Item, type MessageType, Pet, S2C_AddSkillPP, S2C_ItemList, S2C_Pet, Skill } from '@proto';
+import { skillExpOf } from '@/config/queries/skills.ts';
+import type { SkillConfig } from '@/config/tables/index.ts';
+import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { passTime } from '@/platform/frame.ts';
+import type { Handler } from '@/platform/handler.ts';
+import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { closeAllUI, getUI, showUIWithQueue, UIQueueName } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { init as initGrow } from '../grow/init.ts';
+import { init } from './init.ts';
+import { UI_学习机技能 } from './machines.ts';
+import { UI_背包_精灵技能提升 } from './upgrade.ts';
+
+const [SKILL, BOOSTER] = [103022, 204005];
+const sent: object[] = [];
+let answer: ((fields: object) => void) | null = null;
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'bag');
+  for (const start of [initWindows, initGrow, init]) start();
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+    sent.push(request);
+    answer = (fields) => handler?.runWith(type!.create({ Code: 1, ...fields } as never));
+    return true;
+  });
+});
+beforeEach(() => {
+  closeAllUI(true);
+  GameDataMgr.getInstance().disponse();
+  sent.length = 0;
+});
+
+function choosePet(ConfigId = 101005): Skill {
+  const { bagData } = GameDataMgr.getInstance();
+  bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid: '1', ConfigId, Rarity: 3, Level: 5, PetSkill: [Skill.create({ SkillId: SKILL, PP: 10 })] }) }));
+  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
+  BagMgr.getInstance().setCurrentPetSelectedIndex(0);
+  return bagData.petsData[0]!.info.PetSkill[0]!;
+}
+
+test('the bar of a skill begins anew at each level and is full at the last', () => {
+  const row = { PropertyLvNum: 5, PerPropertyLvExp: 100, PerPropertyLvAddExp: 20 } as SkillConfig;
+  expect(skillExpOf(row, { CurLevel: 2, TotalExp: 250 })).toEqual({ max: 140, value: 30 });
+  expect(skillExpOf(row, { CurLevel: 5, TotalExp: 700 })).toEqual({ max: 700, value: 700 });
+});
+
+test('the window that comes back after a booster shows the new number of uses', () => {
+  const skill = choosePet();
+  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: BOOSTER, Guid: 'b', Count: 3 })] }));
+  showUIWithQueue(UI_背包_精灵技能提升, UIQueueName.背包_精灵培养, skill).ui.btn_add.click();
+  const picker = getUI(UI_背包_物体列表弹窗)!;
+  picker.list_item.selectedIndex = 0;
+  (picker as unknown as { confirm(): void }).confirm();
+  passTime(500);
+  expect(sent).toEqual([C2S_AddSkillPP.create({ PetGuid: '1', SkillId: SKILL, ItemId: BOOSTER, ItemCount: 1 })]);
+  const refresh = vi.spyOn(getUI(UI_背包_精灵技能提升)!, 'refresh');
+  answer!({ SkillPP: 11 } satisfies Partial<S2C_AddSkillPP>);
+  expect([refresh.mock.calls.length, skill.PP]).toEqual([1, 11]);
+});
+
+test('without a machine nothing is asked', () => {
+  choosePet(1);
+  const { ui } = showUIWithQueue(UI_学习机技能, UIQueueName.背包_精灵培养);
+  expect([ui.com_skillInfo.visible, ui.ctrl.touchAble.selectedPage]).toEqual([false, 'false']);
+  ui.btn_study.click();
+  expect(sent).toEqual([]);
+});

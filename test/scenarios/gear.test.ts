@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ownTeam } from '../../server/battle/teams.ts';
+import { Game } from '../play.ts';
+
+const NAME = '小满';
+const [GOLD, STONE, STAR, BRACELET, MACHINE, PART] = [1, 204011, 204012, 401001, 302011, 306002];
+let game: Game;
+
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('gear', NAME);
+  game.order(NAME, 'passStage', 900507);
+  game.order(NAME, 'level', 60);
+  for (const [item, count] of [[GOLD, 1e7], [STONE, 20000], [STAR, 1000], [BRACELET, 4], [MACHINE, 1], [PART, 50]] as const) game.order(NAME, 'give', item, count);
+  await game.goTo('btn_tobag', 'BagScene');
+  await game.tap('上阵');
+});
+afterAll(() => game.close());
+
+const me = () => [...game.server.world.online.values()][0]!;
+const pet = () => me().state.pets[0]!;
+const worn = () => me().state.items.find(({ Guid }) => Guid === pet().EquipGuid);
+/** What has just come or gone may cover the button: then once more. */
+async function leads(button: string, to: string | (() => boolean)): Promise<void> {
+  for (let isThere = false; !isThere; ) {
+    await game.tap(button);
+    const seen = typeof to === 'string' ? game.sees(to, 4000) : expect.poll(to, { timeout: 4000 }).toBe(true);
+    isThere = await seen.then(() => true, () => false);
+  }
+}
+const close = (window: string, to: string) => leads(`${window}/frame/closeButton`, to);
+
+test('a pet wears a piece that is forged, starred and raised', async () => {
+  await leads('btn_equip', 'UI_背包_装备选择/btn_confirm');
+  await leads('UI_背包_装备选择/btn_confirm', 'btn_equip/text_level');
+  expect(worn()?.Id).toBe(BRACELET);
+  await leads('btn_equip', 'btn_forgeFull');
+  await leads('btn_forgeFull', 'btn_starUp');
+  await leads('tab_quality', 'btn_quality');
+  await leads('list_cost', 'UI_背包_装备升品选择/btn_confirm');
+  await leads('item', 'chosen');
+  await game.picture('materials');
+  await game.tap('UI_背包_装备升品选择/btn_confirm');
+  await leads('btn_quality', () => worn()?.Quality === 2);
+  await game.picture('quality');
+  await leads('tab_forge', 'btn_starUp');
+  await leads('btn_starUp', 'btn_forgeFull');
+  expect(worn()?.Star).toBe(1);
+  await close('UI_背包_装备锻造_新', 'btn_equip');
+});
+
+test('a skill out of a machine is armed, and taken into the next fight', async () => {
+  await leads('panel', 'UI_背包_技能');
+  await leads('btn_learn_skill', 'UI_学习机技能');
+  await leads('btn_toggle', '消耗学习机·飞身扑击x1');
+  await leads('btn_study', () => pet().PetSkill.length === 3);
+  await close('UI_学习机技能', 'UI_背包_技能');
+  const learned = pet().PetSkill[2]!.SkillId, inFight = () => ownTeam(me()).PetList[0]!.Skills.map(({ SkillId }) => SkillId);
+  expect(inFight()).not.toContain(learned);
+  await game.picture('skills');
+  await leads('btn_arm', () => inFight().includes(learned));
+  await close('UI_背包_技能', 'UI_背包_精灵');
+});
+
+test('what nobody needs is taken apart', async () => {
+  const { length } = me().state.items;
+  await close('UI_背包_精灵', 'tab_4');
+  await leads('tab_4', 'btn_equip_decompose');
+  await leads('btn_equip_decompose', 'btn_equip_decompose_cancel');
+  await game.tap('text_level');
+  await leads('btn_equip_decompose', 'UI_背包_装备分解');
+  await game.picture('decompose');
+  await leads('UI_背包_装备分解/btn_confirm', 'UI_通用_滚动获得物品');
+  expect(me().state.items.length).toBe(length - 1);
+});
