@@ -63,7 +63,9 @@ export class Game {
       await this.page.waitForTimeout(50);
     }
   }
+  /** While an answer is awaited, nothing takes taps; a player waits for it too. */
   async tap(what: string): Promise<void> {
+    await this.page.waitForFunction("!probe.windows().includes('UI_等待菊花')", undefined, { timeout: 10_000 }).catch(() => {});
     const { x, y } = await this.sees(what);
     await this.page.mouse.click(x, y);
   }

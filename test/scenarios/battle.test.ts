@@ -26,14 +26,19 @@ async function fight(meanwhile?: () => void) {
   await shows(false);
   // What was won has flown to its place.
   await game.page.waitForFunction(`!probe.windows().includes('UI_通用_获得物品动效') && probe.counts().tweens === 0`);
+}
+async function counts() {
   const { listeners, timers } = await game.ask('counts');
   return { listeners, timers };
 }
 
 test('a battle covers the city and gives it back, with a cut link too; the next one leaves nothing behind', async () => {
-  const left = await fight(() => game.order(NAME, 'drop'));
+  await fight(() => game.order(NAME, 'drop'));
   await game.sees('商店');
-  expect(await fight()).toEqual(left);
+  const left = await counts();
+  await fight();
   await game.sees('商店');
+  // Some go a moment later.
+  await expect.poll(counts, { timeout: 10_000 }).toEqual(left);
   expect(game.errors).toEqual([]);
 });

@@ -24,7 +24,7 @@ const row = (index: number) => StatDisplayOrder.map((stat) => pet().Propertys.fi
 const shown = (text: string) => game.page.waitForFunction((wanted) => (globalThis as unknown as { probe: { texts(): string[] } }).probe.texts().includes(wanted), text);
 
 /** The answer is there, taps reach the window again. */
-const answered = () => game.page.waitForFunction("!probe.windows().includes('过场/等待菊花')");
+const answered = () => game.page.waitForFunction("!probe.windows().includes('UI_等待菊花')");
 
 test('levels and stars lift the power by what the window says', async () => {
   const before = getIPetFightPower(pet());
