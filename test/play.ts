@@ -70,6 +70,17 @@ export class Game {
     await this.page.mouse.click(x, y);
   }
 
+  /** Taps until that is to be seen, or true: what is just coming or going may cover the button. */
+  async leads(what: string, to: string | (() => boolean)): Promise<void> {
+    for (const until = Date.now() + 30_000; ; ) {
+      await this.tap(what);
+      for (const soon = Date.now() + 4000; Date.now() < soon; await this.page.waitForTimeout(50)) {
+        if (typeof to === 'string' ? await this.ask('find', to) : to()) return;
+      }
+      if (Date.now() > until) throw new Error(`"${what}" doesn't lead to ${to}`);
+    }
+  }
+
   async write(field: string, text: string): Promise<void> {
     await this.tap(field);
     await this.page.keyboard.press('Control+A');

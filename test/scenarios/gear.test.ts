@@ -10,25 +10,19 @@ beforeAll(async () => {
   game = await Game.start();
   await game.open();
   await game.enter('gear', NAME);
+  // There no new level comes in between.
+  await game.goTo('btn_tobag', 'BagScene');
   game.order(NAME, 'passStage', 900507);
   game.order(NAME, 'level', 60);
   for (const [item, count] of [[GOLD, 1e7], [STONE, 20000], [STAR, 1000], [BRACELET, 4], [MACHINE, 1], [PART, 50]] as const) game.order(NAME, 'give', item, count);
-  await game.goTo('btn_tobag', 'BagScene');
-  await game.tap('上阵');
+  await game.leads('上阵', 'UI_背包_精灵');
 });
 afterAll(() => game.close());
 
 const me = () => [...game.server.world.online.values()][0]!;
 const pet = () => me().state.pets[0]!;
 const worn = () => me().state.items.find(({ Guid }) => Guid === pet().EquipGuid);
-/** What has just come or gone may cover the button: then once more. */
-async function leads(button: string, to: string | (() => boolean)): Promise<void> {
-  for (let isThere = false; !isThere; ) {
-    await game.tap(button);
-    const seen = typeof to === 'string' ? game.sees(to, 4000) : expect.poll(to, { timeout: 4000 }).toBe(true);
-    isThere = await seen.then(() => true, () => false);
-  }
-}
+const leads = (button: string, to: string | (() => boolean)) => game.leads(button, to);
 const close = (window: string, to: string) => leads(`${window}/frame/closeButton`, to);
 
 test('a pet wears a piece that is forged, starred and raised', async () => {
