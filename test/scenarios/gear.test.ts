@@ -31,7 +31,7 @@ test('a pet wears a piece that is forged, starred and raised', async () => {
   expect(worn()?.Id).toBe(BRACELET);
   await leads('btn_equip', 'btn_forgeFull');
   await leads('btn_forgeFull', 'btn_starUp');
-  await leads('tab_quality', 'btn_quality');
+  await leads('tab_quality', '提升品质');
   await leads('list_cost', 'UI_背包_装备升品选择/btn_confirm');
   await leads('item', 'chosen');
   await game.picture('materials');
