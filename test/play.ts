@@ -70,9 +70,19 @@ export class Game {
     await this.page.mouse.click(x, y);
   }
 
+  /** Windows find their height and place in their first moments. */
+  private async rests(what: string): Promise<void> {
+    for (let before = await this.sees(what), still = 0; still < 3; ) {
+      await this.page.waitForTimeout(50);
+      const now = await this.sees(what);
+      still = now.x === before.x && now.y === before.y ? still + 1 : 0;
+      before = now;
+    }
+  }
   /** Taps until that is to be seen, or true: what is just coming or going may cover the button. */
   async leads(what: string, to: string | (() => boolean)): Promise<void> {
     for (const until = Date.now() + 30_000; ; ) {
+      await this.rests(what);
       await this.tap(what);
       for (const soon = Date.now() + 4000; Date.now() < soon; await this.page.waitForTimeout(50)) {
         if (typeof to === 'string' ? await this.ask('find', to) : to()) return;
