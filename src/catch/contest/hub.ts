@@ -19,11 +19,10 @@ import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
+import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { showTitles } from './small.ts';
 
-/** `RewardPreviewKind` of the day's first win. */
-const FIRST_WIN = 6;
 /** Pages of the box. */
 const Box = { lost: 0, got: 1, won: 2 };
 const EFFECTS = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1', effect_2: 'UI_buzhuopk_02', effect_3: 'UI_buzhuopk_03' } as const;
@@ -152,7 +151,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     parts(this.ui.btn_box).txt_box_time.text = this.box ? timeFormat(this.box.RefreshTime - now()) : '';
   }
   private openBox(): void {
-    if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === Box.lost) return openWindow('UI_任务_累计完成奖励', FIRST_WIN, getCatchEventFirstWin()!);
+    if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === Box.lost) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捉宠PK首胜, getCatchEventFirstWin()!);
     FirstWinData.getFirWinRewards(FirstWinType.捕虫大会, () => {
       if (this.box) this.box.Status = 2;
       if (this.view) this.showBox();

@@ -11,9 +11,8 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { loader } from '@/platform/loader.ts';
-import { parts, UIButton, type UIObject } from '@/platform/ui/index.ts';
-import { QoViTool } from '@/ui/figures/index.ts';
+import { parts, UIButton } from '@/platform/ui/index.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 
@@ -169,6 +168,8 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
 
 /** A certificate earned: its number shines, a tap goes on. */
 export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
+  private effects: Effects | null = null;
+
   override onAwake(): void {
     const { moveClip } = this.ui;
     this.defaultSize = false;
@@ -180,14 +181,12 @@ export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
   override onShow(level: number): void {
     const { loader_cert, party, title, effect } = this.ui;
     loader_cert.icon = UrlConst.BigPic_训练师证数字大.replace('{0}', String(level));
-    void showEffect(effect);
+    this.effects = new Effects(effect);
+    void this.effects.play('UI_xunlianshi_tx');
     party.play({ title, rarity: 4 });
   }
-}
-
-async function showEffect(place: UIObject): Promise<void> {
-  const url = UrlConst.getPrefabEffectUIEffect('UI_xunlianshi_tx');
-  if (!(await loader.create3d([url])) || place.isDisposed) return;
-  const scene = QoViTool.add3dToCom(place, url, null, null, 'dianji');
-  place.onDispose(() => QoViTool.garbageScene(scene));
+  override onDestroy(): void {
+    super.onDestroy();
+    this.effects?.clear();
+  }
 }

@@ -18,14 +18,3 @@ export function eventTexts(event: EventData): { row: MainBattleEventConfig; titl
 }
 
 export const secondsLeft = (event: EventData): number => event.EventEndTime - GameTimeMgr.getInstance().secondTime;
-
-/** Records inside messages travel as JSON. One that can't be read counts as empty. */
-export function readParam<T extends object>(text: string, empty: T): T {
-  if (!text) return empty;
-  try {
-    const read: unknown = JSON.parse(text);
-    if (read && typeof read === 'object' && Array.isArray(read) === Array.isArray(empty)) return read as T;
-  } catch {}
-  console.error('事件参数解析不了:', text);
-  return empty;
-}

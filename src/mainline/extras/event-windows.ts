@@ -11,7 +11,8 @@ import { parts } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { BaseWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
-import { eventTexts, readParam, secondsLeft } from './event-texts.ts';
+import { readParam } from '../param.ts';
+import { eventTexts, secondsLeft } from './event-texts.ts';
 
 const FOOD = 6;
 

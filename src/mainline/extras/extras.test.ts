@@ -3,7 +3,7 @@ import { BackActCommItem, EventData } from '@proto';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { privilegeText, starOf } from './certificate.ts';
-import { readParam } from './event-texts.ts';
+import { readParam } from '../param.ts';
 import { choicesOf, HANDS, winsHand } from './event-windows.ts';
 import { timeAway } from './offline.ts';
 

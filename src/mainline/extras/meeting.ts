@@ -10,7 +10,8 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praise } from '@/ui/roads/friends.ts';
-import { readParam, secondsLeft } from './event-texts.ts';
+import { readParam } from '../param.ts';
+import { secondsLeft } from './event-texts.ts';
 
 /** Option of a meeting that lets the other one go. */
 const PASS = 2;

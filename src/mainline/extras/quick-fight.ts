@@ -16,13 +16,12 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
+import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 /** In the week's record, beside the boxes that have been taken. */
 const FOUGHT = 0;
 const ENDS = -1;
-/** Of the preview of a reward that is gathered for. */
-const PREVIEW = 5;
 
 /** Fights that the server decides at once and pays as hours of idling; a week of them fills five boxes. */
 export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
@@ -98,7 +97,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
   }
 
   private openBox(row: Fast_fight_rewardConfig): void {
-    if (this.ui.bar_box.value < row.Num) return openWindow('UI_任务_累计完成奖励', PREVIEW, row, this.ui.bar_box.value);
+    if (this.ui.bar_box.value < row.Num) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.快速战斗进度奖励, row, this.ui.bar_box.value);
     ask(this, C2S_FastFight_WeekReward.create({ Num: row.Num }), S2C_FastFight_WeekReward, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList));
   }
 

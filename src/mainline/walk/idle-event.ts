@@ -8,6 +8,7 @@ import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/roads/road.ts';
+import { readParam } from '../param.ts';
 
 /** Answers of the link itself, not of the server: the event is still there. */
 const UNHEARD = [-12, -13];
@@ -35,26 +36,16 @@ export function OnSendChatEvent(event: EventData, OptionIndex: number, row: Main
 function apply(row: MainBattleEventConfig, option: number, param: string): void {
   const result = row.Result[option], text = row.ResultDesc[option] ?? '', tip = (line: string) => line && UIMgr.getInstance().showListTip(line);
   if (result === Result.获得物品 || result === Result.喂食获得宠物) {
-    const items = (readList(param) as Partial<RewardItem>[]).map((item) => RewardItem.create(item));
+    const items = readParam<Partial<RewardItem>[]>(param, []).map((item) => RewardItem.create(item));
     if (items.length) UIMgr.getInstance().showRewardItemsPopup(items);
     tip(items.length ? text.replace('{0}', getItemNameById(items[0]!.ItemId) ?? '') : text);
   } else if (result === Result.战斗) {
     tip(text);
-    fight(readList(param) as BattleInitTeam[]);
+    fight(readParam<BattleInitTeam[]>(param, []));
   } else if (result !== Result.跳转指定界面) {
     tip(text);
     console.log('事件结果不需要处理:', result);
   }
-}
-
-function readList(text: string): unknown[] {
-  if (!text) return [];
-  try {
-    const list: unknown = JSON.parse(text);
-    if (Array.isArray(list) && list.every((one) => one && typeof one === 'object')) return list;
-  } catch {}
-  console.error('事件返回的数据解析不了:', text);
-  return [];
 }
 
 function fight(teams: BattleInitTeam[]): void {

@@ -5,7 +5,7 @@ import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { parts, type UIButton, type UIList } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
-import { Effects } from '../grow/effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import type { Choice, VT_觉醒精灵素材 } from './awake-slot.ts';
 
 export const LAST_LEVEL = 19;

@@ -6,7 +6,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';
 import { Win } from '@/ui/index.ts';
-import { Effects } from '../grow/effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import { CutScene } from './cut-scene.ts';
 
 const GROWN_MS = 7000;

@@ -4,7 +4,7 @@ import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { Effects } from '../grow/effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import { CutScene } from './cut-scene.ts';
 
 const REVEAL_MS = 5000;

@@ -8,7 +8,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { refuse } from '@/ui/motion.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
-import { Effects } from '../grow/effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import { askPet } from '../grow/request.ts';
 import { AwakeNeeds, isFullyAwake } from './awake-needs.ts';
 import { showAwakeStats } from './awake-stats.ts';

@@ -6,7 +6,7 @@ import { BagMgr, type Equipment } from '@/data/index.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { getUI, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { Effects } from '../grow/effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import { UI_背包_精灵 } from '../grow/hub.ts';
 import { askPet } from '../grow/request.ts';
 import { UI_背包_装备技能说明 } from './notes.ts';

@@ -8,7 +8,7 @@ import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUI } from '@/ui/index.ts';
-import { Effects } from '../grow/effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import { askPet } from '../grow/request.ts';
 import type { UI_背包_装备锻造_新 } from './forge.ts';
 import { UI_背包_装备升品选择 } from './materials.ts';

@@ -13,7 +13,7 @@ import { type Parts, parts } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { refuse } from '@/ui/motion.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { Effects } from './effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import { DrawSexangle } from './hexagon.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';

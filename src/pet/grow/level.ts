@@ -12,7 +12,7 @@ import { type Parts, parts, type UIList, type UIObject } from '@/platform/ui/ind
 import { countUp } from '@/ui/celebration.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
-import { Effects } from './effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
 import { askPet } from './request.ts';

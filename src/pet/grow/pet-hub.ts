@@ -5,7 +5,7 @@ import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
-import { Effects } from './effects.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
 import type { PetPage } from './pages.ts';
 import { PetWindow } from './pet-window.ts';
 

@@ -2,7 +2,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { QoViTool } from '@/ui/figures/index.ts';
+import { QoViTool } from './QoViTool.ts';
 
 /** 3D effects over one place of a window. Each is made once and then played anew; they end with their place. */
 export class Effects {
