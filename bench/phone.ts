@@ -23,12 +23,13 @@ await line.send('Performance.enable', { timeDomain: 'threadTicks' });
 
 const began = performance.now();
 await game.open();
-await game.isIn('LoginScene');
+await opens('LoginScene');
 const login = since(began);
 const { metrics } = await line.send('Performance.getMetrics');
 const worked = metrics.find((m) => m.name === 'TaskDuration')!.value;
 const seen = (await game.page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Infinity)) / 1000;
 
+await game.isIn('LoginScene');
 await game.tap('notice/frame/closeButton');
 await game.write('txt_input', 'phone');
 await read();
@@ -41,7 +42,7 @@ await game.write('input_playername', '小满');
 await read();
 const pressed = performance.now();
 await game.tap('btn_createplayer');
-await game.begins();
+await opens('BattleScene');
 const city = since(pressed);
 
 report('something is seen', seen, GOALS.seen);
@@ -51,10 +52,18 @@ const first = untilLogin(files);
 console.log(`over the line: ${sum(first)} until the login page, ${sum(files)} until the game`);
 console.log(`processor time of the page until the login page, slowed down ${PROCESSOR} times: ${worked.toFixed(1)} s`);
 if (loadavg()[0]! > availableParallelism()) console.log(`Other programs want the processor too (load ${loadavg()[0]!.toFixed(0)}): on a quiet machine the times are shorter.`);
-if (process.argv.includes('--files')) for (const [i, f] of files.entries()) console.log(`${i < first.length ? 'login' : 'city '} ${String(f.bytes).padStart(8)} ${f.url}`);
+if (process.argv.includes('--files')) {
+  const at = (time: number) => (time - files[0]!.from).toFixed(2).padStart(6);
+  for (const [i, f] of files.entries()) console.log(`${i < first.length ? 'login' : 'game '} ${at(f.from)} ${at(f.to)} ${String(f.bytes).padStart(8)} ${f.url}`);
+}
 await game.close();
 process.exit();
 
+/** Drawn, and takes taps: the loading window begins to open out over it. */
+async function opens(scene: string): Promise<void> {
+  await game.page.waitForFunction(`probe.scene() === '${scene}'`);
+  await game.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+}
 function read(): Promise<void> {
   return game.page.waitForTimeout(READING_MS);
 }

@@ -4,6 +4,9 @@ export interface Transfer {
   url: string;
   /** As it travels. */
   bytes: number;
+  /** In seconds, by the browser's own clock. */
+  from: number;
+  to: number;
 }
 
 /** Everything that comes over the line to a page, in the order in which it was asked for. */
@@ -11,16 +14,16 @@ export async function watchWire(page: Page): Promise<{ line: CDPSession; files: 
   const line = await page.context().newCDPSession(page);
   await line.send('Network.enable');
   const files: Transfer[] = [], byId = new Map<string, Transfer>();
-  line.on('Network.requestWillBeSent', ({ requestId, request: { url } }) => {
+  line.on('Network.requestWillBeSent', ({ requestId, timestamp, request: { url } }) => {
     // Pictures are decoded from addresses inside the page, which cost nothing.
     if (!/^https?:/.test(url)) return;
-    const file = { url, bytes: 0 };
+    const file = { url, bytes: 0, from: timestamp, to: Infinity };
     byId.set(requestId, file);
     files.push(file);
   });
-  line.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+  line.on('Network.loadingFinished', ({ requestId, encodedDataLength, timestamp }) => {
     const file = byId.get(requestId);
-    if (file) file.bytes = encodedDataLength;
+    if (file) Object.assign(file, { bytes: encodedDataLength, to: timestamp });
   });
   return { line, files };
 }

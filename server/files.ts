@@ -3,7 +3,7 @@ import compression from 'compression';
 import sirv from 'sirv';
 
 /** Names that change with the content, of the world and of the page's code; everything else must be asked for again. */
-const HASHED = /-[0-9a-f]{10}(\.\w+)?$|\/assets\/[^/]+$/;
+const HASHED = /-[0-9a-f]{10}(\.\w+)?$|\/version_[0-9a-f]{8}\.json$|\/assets\/[^/]+$/;
 /** Packed already. */
 const PACKED = /\.(png|jpg|mp3|ogg|zip|woff2)$/;
 

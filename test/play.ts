@@ -49,8 +49,8 @@ export class Game {
     this.server = await startServer({ folder: this.folder, port: this.server.port });
   }
 
-  ask<K extends keyof Probe>(question: K, ...args: Parameters<Probe[K]>): Promise<ReturnType<Probe[K]>> {
-    return this.page.evaluate(([q, a]) => ((globalThis as unknown as { probe: Record<string, (...args: unknown[]) => unknown> }).probe[q]!)(...a), [question, args] as const) as Promise<ReturnType<Probe[K]>>;
+  ask<K extends keyof Probe>(question: K, ...args: Parameters<Probe[K]>): Promise<Awaited<ReturnType<Probe[K]>>> {
+    return this.page.evaluate(([q, a]) => ((globalThis as unknown as { probe: Record<string, (...args: unknown[]) => unknown> }).probe[q]!)(...a), [question, args] as const) as Promise<Awaited<ReturnType<Probe[K]>>>;
   }
 
   /** Waits until something with this name, path or text is to be seen; answers where. */

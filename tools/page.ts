@@ -26,6 +26,23 @@ function pageFiles(): { files: Map<string, Uint8Array>; names: Record<string, st
 }
 
 /**
+ * Asks while the code is still on its way for what it will want first: the server's answer, and the login page's files.
+ * A wrong guess costs a few pictures. The first question must go out before the link, or it would take what the link brings.
+ */
+const AHEAD = `{
+  const preload = (href) => document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href }));
+  const ask = (url) => fetch(url).then((answer) => answer.json());
+  const hour = new Date().getHours(), night = hour > 6 && hour < 18 ? '' : '2';
+  const first = new RegExp('^res/(uipk/(comm_)?login|plf/tables_login\\\\.|bigpic/(font/|bg_title\\\\.|bg_login' + night + '\\\\.))');
+  ask(GAME_SERVER_UPDATE_URL).then(async ({ cdn, version }) => {
+    const files = await ask(cdn + 'version_' + version + '.json');
+    for (const path in files) if (first.test(path)) preload(cdn + files[path]);
+  }).catch(() => {});
+  preload(GAME_SERVER_UPDATE_URL);
+}
+`;
+
+/**
  * PELLORIN_SERVER names the game's server; without it, it is PORT (8080) of the machine that serves the page,
  * by the name under which the player reaches that.
  * LOGIN_SIGN_WORD is the word that both sign logins with.
@@ -37,9 +54,7 @@ function settings(): string {
   return `Object.assign(globalThis, ${JSON.stringify(values, null, 2)}, {
   GAME_SERVER_UPDATE_URL: ${origin} + ${JSON.stringify(UPDATE)},
 });
-// Asked while the code is still on its way.
-document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: GAME_SERVER_UPDATE_URL }));
-`;
+${AHEAD}`;
 }
 
 const TYPES: Record<string, string> = { js: 'text/javascript', txt: 'text/plain; charset=utf-8', png: 'image/png', woff2: 'font/woff2' };

@@ -1,5 +1,10 @@
 import { CommScene } from '@/framework/comm-scene.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
+import { loader } from '@/platform/loader.ts';
+import { stage } from '@/platform/stage.ts';
+import type { Picture } from '@/platform/texture.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { showUI } from '@/ui/index.ts';
 import { findWindow } from '@/ui/registry.ts';
 
@@ -9,7 +14,17 @@ export function loadCityAhead(): void {
   group.onCompletion(Handler.create(null, (ok: boolean) => {
     if (!ok) return;
     group.startAddUipkPackagesAfterDone();
+    wakePictures([...group.wanted].filter((url) => /^res\/uipk\/.*\.png$/.test(url)));
+    // Only into the browser's cache.
+    void loader.read(UrlConst.Audio_BGM_挂机行走, 'sound').catch(() => {});
     const effect = findWindow('UI_点击特效');
     if (effect) showUI(effect);
   })).start();
+}
+
+/** One in a frame: the first frame of the game then waits for none of them. */
+function wakePictures([next, ...others]: string[]): void {
+  const picture = next && loader.get<Picture>(next);
+  if (picture) stage.upload(picture);
+  if (others.length) systemTimer.frameOnce(1, null, () => wakePictures(others));
 }

@@ -6,38 +6,32 @@ import 'pixi.js/mesh';
 import 'pixi.js/sprite-nine-slice';
 import 'pixi.js/sprite-tiling';
 import { type Container, WebGLRenderer as Renderer2D } from 'pixi.js';
-import { ColorManagement, LinearSRGBColorSpace, WebGLRenderer as Renderer3D } from 'three';
+import type { WebGLRenderer as Renderer3D } from 'three';
 
 export type { Renderer2D, Renderer3D };
+/** Draws 3D into a context that is there already. */
+export type Maker3D = (canvas: HTMLCanvasElement, context: WebGL2RenderingContext) => Renderer3D;
 
-/** Both renderers on one context: three.js makes it, PixiJS joins. Colours pass through unconverted in both. */
-export async function createRenderers(canvas: HTMLCanvasElement): Promise<{ three: Renderer3D; pixi: Renderer2D }> {
-  ColorManagement.enabled = false;
-  const three = new Renderer3D({ canvas, antialias: false, stencil: true, alpha: false, powerPreference: 'high-performance' });
-  three.outputColorSpace = LinearSRGBColorSpace;
-  three.autoClear = false;
+export async function createRenderer(canvas: HTMLCanvasElement): Promise<Renderer2D> {
+  const context = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: true, stencil: true, powerPreference: 'high-performance' });
+  if (!context) throw new Error('no WebGL 2');
   const pixi = new Renderer2D();
-  await pixi.init({
-    canvas,
-    context: three.getContext() as WebGL2RenderingContext,
-    clearBeforeRender: false,
-    backgroundAlpha: 0,
-    antialias: false,
-    skipExtensionImports: true,
-  });
+  await pixi.init({ canvas, context, clearBeforeRender: false, backgroundAlpha: 0, antialias: false, skipExtensionImports: true });
   // The stage brings the pointers itself, in its own order.
   pixi.events.setTargetElement(null as never);
-  return { three, pixi };
+  return pixi;
 }
 
 /** Each renderer remembers what it set in the context, so it must forget that before it draws after the other. */
-export function drawFrame(three: Renderer3D, pixi: Renderer2D, draw3d: () => void, ui: Container): void {
-  three.resetState();
-  three.setRenderTarget(null);
-  three.clear();
-  draw3d();
-  // Also puts the upload flags back, which PixiJS takes for granted.
-  three.resetState();
-  pixi.resetState();
-  pixi.render({ container: ui, clear: false });
+export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (three: Renderer3D) => void, ui: Container): void {
+  if (three) {
+    three.resetState();
+    three.setRenderTarget(null);
+    three.clear();
+    draw3d(three);
+    // Also puts the upload flags back, which PixiJS takes for granted.
+    three.resetState();
+    pixi.resetState();
+  }
+  pixi.render({ container: ui, clear: !three });
 }

@@ -3,8 +3,9 @@ import { Container } from 'pixi.js';
 import { runFrame } from './frame.ts';
 import { Input, type StagePointer } from './input.ts';
 import { Listeners } from './listeners.ts';
-import { createRenderers, drawFrame, type Renderer2D, type Renderer3D } from './stage-gl.ts';
+import { createRenderer, drawFrame, type Maker3D, type Renderer2D, type Renderer3D } from './stage-gl.ts';
 import { prepareNode } from './stage-node.ts';
+import type { Picture } from './texture.ts';
 
 export type { StagePointer };
 export type StageEvent = 'down' | 'move' | 'up' | 'click' | 'over' | 'out' | 'resize' | 'wheel' | 'blur' | 'focus';
@@ -38,14 +39,14 @@ export class Stage {
   renderer2d: Renderer2D | null = null;
   private events = new Listeners<StageEvent | 'restored'>();
   readonly input = new Input(this);
+  private maker3d: Maker3D | null = null;
   private lastFrame = 0;
   private nextFrame = 0;
 
   async init(canvas: HTMLCanvasElement): Promise<void> {
     this.canvas = canvas;
-    const { three, pixi } = await createRenderers(canvas);
-    this.renderer3d = three;
-    this.renderer2d = pixi;
+    this.renderer2d = await createRenderer(canvas);
+    if (this.maker3d) this.join3d(this.maker3d);
     this.layout();
     addEventListener('resize', () => this.layout());
     this.input.listen(canvas);
@@ -53,6 +54,14 @@ export class Stage {
     canvas.addEventListener('webglcontextrestored', () => this.events.raise('restored'));
     this.lastFrame = this.nextFrame = performance.now();
     requestAnimationFrame(this.onFrame);
+  }
+
+  /** 3D comes with the game's code; until then windows are drawn alone. */
+  join3d(maker: Maker3D): void {
+    this.maker3d = maker;
+    if (!this.renderer2d) return;
+    this.renderer3d = maker(this.canvas!, this.renderer2d.gl);
+    this.sizeBuffer();
   }
 
   /** Everything but drawing, for tests in Node; time passes by `runFrame`. */
@@ -81,14 +90,19 @@ export class Stage {
     return this.events.count;
   }
 
+  /** Brings a picture to the video card before a window shows it, which would stand still for it. */
+  upload(picture: Picture): void {
+    this.renderer2d?.texture.initSource(picture.ui());
+  }
+
   /** Draws now, without letting time pass. */
   draw(): void {
     const { renderer3d, renderer2d } = this;
-    if (!renderer3d || !renderer2d || renderer3d.getContext().isContextLost()) return;
+    if (!renderer2d || renderer2d.gl.isContextLost()) return;
     drawFrame(renderer3d, renderer2d, this.draw3d, this.ui);
   }
-  private draw3d = () => {
-    for (const view of this.views) view.render(this.renderer3d!, this);
+  private draw3d = (three: Renderer3D) => {
+    for (const view of this.views) view.render(three, this);
   };
 
   private onFrame = (now: number) => {
@@ -116,12 +130,16 @@ export class Stage {
     this.width = width;
     this.height = Math.round(height);
     this.scale = scale;
-    const resolution = scale * (this.sharp ? (globalThis.devicePixelRatio ?? 1) : 1);
-    this.renderer3d?.setDrawingBufferSize(this.width, this.height, resolution);
-    this.renderer2d?.resize(this.width, this.height, resolution);
+    this.sizeBuffer();
     this.raise('resize');
     // A resized canvas is blank until the next frame.
     this.draw();
+  }
+
+  private sizeBuffer(): void {
+    const resolution = this.scale * (this.sharp ? (globalThis.devicePixelRatio ?? 1) : 1);
+    this.renderer3d?.setDrawingBufferSize(this.width, this.height, resolution);
+    this.renderer2d?.resize(this.width, this.height, resolution);
   }
 }
 

@@ -1,7 +1,15 @@
 import { ImageSource, TextureSource } from 'pixi.js';
-import { ClampToEdgeWrapping, LinearFilter, NearestFilter, RepeatWrapping, Texture } from 'three';
+import type { Texture } from 'three';
 
 export type ImageLike = HTMLImageElement | HTMLCanvasElement | ImageBitmap;
+
+/** What three.js does for pictures, once it is there. */
+export const textures3d = {
+  make: (_picture: Picture): Texture => {
+    throw new Error('3D has not loaded yet');
+  },
+  style: (_texture: Texture, _nearest: boolean, _repeats: boolean): void => {},
+};
 
 /**
  * One decoded picture for both renderers. Each uploads it when it first draws it, and again after a lost context:
@@ -56,9 +64,7 @@ export class Picture {
   /** For three.js; materials share it. */
   gl(): Texture {
     if (!this.texture) {
-      this.texture = new Texture(this.image as HTMLImageElement);
-      this.texture.name = this.url;
-      this.texture.generateMipmaps = false;
+      this.texture = textures3d.make(this);
       this.applyStyle();
     }
     return this.texture;
@@ -84,10 +90,6 @@ export class Picture {
       this.source.style.addressMode = this.repeats ? 'repeat' : 'clamp-to-edge';
       this.source.style.update();
     }
-    if (this.texture) {
-      this.texture.magFilter = this.texture.minFilter = this.nearest ? NearestFilter : LinearFilter;
-      this.texture.wrapS = this.texture.wrapT = this.repeats ? RepeatWrapping : ClampToEdgeWrapping;
-      this.texture.needsUpdate = true;
-    }
+    if (this.texture) textures3d.style(this.texture, this.nearest, this.repeats);
   }
 }

@@ -1,12 +1,10 @@
 import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
-import { Vector3 } from 'three';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { loader } from '@/platform/loader.ts';
 import { sound } from '@/platform/sound.ts';
-import { worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { gameTimer, timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
@@ -75,8 +73,10 @@ export const probe = {
     };
   },
   /** Where on the page to press for a place of the catch room's ground. */
-  ground(x: number, z: number): { x: number; y: number } {
-    const at = worldToStage(GameDataMgr.getInstance().roomData.camera!.getCamera(), new Vector3(x, 0, z)), canvas = stage.canvas!.getBoundingClientRect();
+  async ground(x: number, z: number): Promise<{ x: number; y: number }> {
+    // 3D comes with the game's code, which the login page must not wait for.
+    const { worldToStage } = await import('@/platform/scene3d/index.ts'), camera = GameDataMgr.getInstance().roomData.camera!.getCamera();
+    const at = worldToStage(camera, camera.position.clone().set(x, 0, z)), canvas = stage.canvas!.getBoundingClientRect();
     return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
   },
   restart: () => road.backToLoginScene(),

@@ -10,5 +10,6 @@ export const tableArchives = {
     randomPetGrowth petevolution petAwakeLevel petAwakeDefault catchMap global friendConfig playerExp vipprivilege pvpScoresection skill
     system_message explain gymCoordinates treasureTasks direct getgashapon exgashapon gashaponlucky task achievementTotalRewards
     plantationGroundUnlock plantationConfig expeditionRewards expeditionWarConfig expeditionDepot card_reward advertising petStarLevel petexperience
-    petseerlimit teamTreasure petStarUp tovani_recharge btnlimit newguide guidetype skyTowerConfig`),
+    petseerlimit teamTreasure petStarUp tovani_recharge btnlimit newguide guidetype skyTowerConfig mainMonsters fast_fight_reward gymMaps
+    normalPetGroup ballExchange activity_name`),
 };

@@ -1,0 +1,24 @@
+import { ClampToEdgeWrapping, ColorManagement, LinearFilter, LinearSRGBColorSpace, NearestFilter, RepeatWrapping, Texture, WebGLRenderer } from 'three';
+import { stage } from '../stage.ts';
+import { textures3d } from '../texture.ts';
+
+/** three.js joins the windows' renderer when the first module of 3D loads. Colours pass through unconverted in both. */
+ColorManagement.enabled = false;
+stage.join3d((canvas, context) => {
+  const three = new WebGLRenderer({ canvas, context, stencil: true });
+  three.outputColorSpace = LinearSRGBColorSpace;
+  three.autoClear = false;
+  return three;
+});
+
+textures3d.make = ({ image, url }) => {
+  const texture = new Texture(image as HTMLImageElement);
+  texture.name = url;
+  texture.generateMipmaps = false;
+  return texture;
+};
+textures3d.style = (texture, nearest, repeats) => {
+  texture.magFilter = texture.minFilter = nearest ? NearestFilter : LinearFilter;
+  texture.wrapS = texture.wrapT = repeats ? RepeatWrapping : ClampToEdgeWrapping;
+  texture.needsUpdate = true;
+};
