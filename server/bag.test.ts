@@ -1,7 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   C2S_AddBagLimit, C2S_DecomposeEquip, C2S_PieceMachine, C2S_ReleasePet, C2S_ResetPet, C2S_ResetPetPreview, type Pet, S2C_AddBagLimit, S2C_DecomposeEquip,
   S2C_PieceMachine, S2C_ReleasePet, S2C_ResetPet, S2C_ResetPetPreview,
@@ -10,34 +7,13 @@ import { getPetResetCost } from '@/config/queries/costs.ts';
 import { getLvCost } from '@/config/queries/pet-costs.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, shortage, stacks } from './bag.ts';
-import type { Character } from './character.ts';
-import { addPet, newPet, pushPet } from './pets.ts';
-import { type RunningServer, startServer } from './start.ts';
-import { Visitor } from './visit.ts';
+import { pushPet } from './pets.ts';
+import { enterNewWorld } from './test-world.ts';
 
-const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const [CRYSTAL, CANDY, SPECIES, FRAGMENT, EQUIPMENT] = [2, 204007, 101005, 301005, 401001];
-let server: RunningServer;
-let visitor: Visitor;
-let me: Character;
+const { visitor, me, meet } = await enterNewWorld('keeper');
 
-beforeAll(async () => {
-  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  server = await startServer({ folder });
-  visitor = await Visitor.enter(server, 'keeper');
-  me = [...server.world.online.values()][0]!;
-});
-afterAll(async () => {
-  visitor.close();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
-
-function met(fields: Partial<Pet>): Pet {
-  const pet = newPet(me.world, SPECIES, fields);
-  addPet(me, pet);
-  return pet;
-}
+const met = (fields: Partial<Pet>) => meet(SPECIES, fields);
 
 test('a reset gives back what was spent since the pet was met, for a price, and only for pets that are free', async () => {
   const pet = met({ Level: 5 });

@@ -1,30 +1,10 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { C2S_Chat, C2S_ClearChatHistoryNew, S2C_Chat, S2C_ClearChatHistoryNew, type S2C_SyncChatInfo } from '@proto';
 import { ChatChannel } from '@/data/enums.ts';
-import type { Character } from './character.ts';
 import { neighbours } from './people.ts';
-import { type RunningServer, startServer } from './start.ts';
-import { Visitor } from './visit.ts';
+import { enterNewWorld } from './test-world.ts';
 
-const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
-let server: RunningServer;
-let visitor: Visitor;
-let me: Character;
-
-beforeAll(async () => {
-  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  server = await startServer({ folder });
-  visitor = await Visitor.enter(server, 'talker');
-  me = [...server.world.online.values()][0]!;
-});
-afterAll(async () => {
-  visitor.close();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
+const { server, visitor, me } = await enterNewWorld('talker');
 
 const say = async (Channel: number, Text: string, PlayerId = '') => (await visitor.request(C2S_Chat.create({ Channel, Text, PlayerId }), S2C_Chat)).Code === 1;
 const talks = () => me.part('chat', () => ({ talks: [] as S2C_SyncChatInfo[] })).talks;

@@ -1,7 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   C2S_Awake, C2S_PetEquipStone, C2S_PetEvolution, C2S_PetMixGrowth, C2S_ReleasePet, C2S_ResetPet, type Pet, S2C_Awake, S2C_PetEquipStone, S2C_PetEvolution,
   S2C_PetMixGrowth, S2C_ReleasePet, S2C_ResetPet,
@@ -9,40 +6,17 @@ import {
 import { PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
 import { getStarUpCost } from '@/config/queries/pet-costs.ts';
 import { amount, give, itemOf, shortage } from './bag.ts';
-import type { Character } from './character.ts';
-import { addPet, newPet, petOf, rowOf } from './pets.ts';
-import { type RunningServer, startServer } from './start.ts';
-import { Visitor } from './visit.ts';
+import { petOf, rowOf } from './pets.ts';
+import { enterNewWorld } from './test-world.ts';
 
-const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const [GOLD, CRYSTAL, EVOLUTION_STONE, AWAKE_STONE, MEGA_STONE] = [1, 2, 204009, 206001, 201102];
 /** A line of fire, and a caterpillar. */
 const [SMALL, MIDDLE, GROWN, CATERPILLAR] = [101005, 101006, 101007, 101014];
-let server: RunningServer;
-let visitor: Visitor;
-let me: Character;
-
-beforeAll(async () => {
-  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  server = await startServer({ folder });
-  visitor = await Visitor.enter(server, 'breeder');
-  me = [...server.world.online.values()][0]!;
-  give(me, [[GOLD, 1e8], [CRYSTAL, 1e6]]);
-});
-afterAll(async () => {
-  visitor.close();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
-
-function met(species: number, fields: Partial<Pet> = {}): Pet {
-  const pet = newPet(me.world, species, fields);
-  addPet(me, pet);
-  return pet;
-}
+const { visitor, me, meet } = await enterNewWorld('breeder');
+give(me, [[GOLD, 1e8], [CRYSTAL, 1e6]]);
 
 test('a fusion takes only what fits, and raises the stats that it was made for', async () => {
-  const pet = met(SMALL), [one, other, stranger, locked] = [met(MIDDLE), met(MIDDLE), met(CATERPILLAR), met(MIDDLE, { Lock: 1 })];
+  const pet = meet(SMALL), [one, other, stranger, locked] = [meet(MIDDLE), meet(MIDDLE), meet(CATERPILLAR), meet(MIDDLE, { Lock: 1 })];
   const fuse = async (...list: [kind: number, guid: string][]) =>
     (await visitor.request(C2S_PetMixGrowth.create({ PetGuid: pet.Guid, List: list.map(([Index, PetGuid]) => ({ Index, PetGuid })) }), S2C_PetMixGrowth)).Code;
   const { Hp, Atk } = PetPropertyType;
@@ -59,7 +33,7 @@ test('a fusion takes only what fits, and raises the stats that it was made for',
 });
 
 test('a pet grows up along its line, with its skills, and takes the stone of its mega form', async () => {
-  const pet = met(SMALL, { Level: 9 });
+  const pet = meet(SMALL, { Level: 9 });
   const become = async (TargetId: number) => (await visitor.request(C2S_PetEvolution.create({ PetGuid: pet.Guid, TargetId }), S2C_PetEvolution)).Code;
   expect([await become(GROWN), await become(MIDDLE)].includes(1)).toBe(false);
   pet.Level = 60;
@@ -72,11 +46,11 @@ test('a pet grows up along its line, with its skills, and takes the stone of its
   expect(pet.PetSkill.filter((skill) => skill.IsUse).length).toBe(1);
 
   // Two of a kind lie on one pile; each pet wears its own.
-  const twin = met(GROWN);
+  const twin = meet(GROWN);
   give(me, [[MEGA_STONE, 2]]);
   const wear = async (who: Pet, EquipStoneGuid: string, Status = 1) => (await visitor.request(C2S_PetEquipStone.create({ PetGuid: who.Guid, EquipStoneGuid, Status }), S2C_PetEquipStone)).Code;
   const free = () => me.state.items.find((item) => item.Id === MEGA_STONE && !item.UsePetId)!;
-  expect(await wear(met(CATERPILLAR), free().Guid)).not.toBe(1);
+  expect(await wear(meet(CATERPILLAR), free().Guid)).not.toBe(1);
   for (const who of [pet, twin]) expect(await wear(who, free().Guid)).toBe(1);
   expect([itemOf(me, pet.EquipStone)!.UsePetId, itemOf(me, twin.EquipStone)!.UsePetId, amount(me, MEGA_STONE)]).toEqual([pet.Guid, twin.Guid, 2]);
   expect(rowOf(pet, PetPropertyIndex.mega).Hp).toBeGreaterThan(0);
@@ -87,7 +61,7 @@ test('a pet grows up along its line, with its skills, and takes the stone of its
 });
 
 test('an awakening takes exactly the pets that it asks for, and a reset gives everything back', async () => {
-  const pet = met(SMALL, { Star: 1 }), [food, more, raised] = [met(CATERPILLAR), met(CATERPILLAR), met(CATERPILLAR, { Star: 2 })];
+  const pet = meet(SMALL, { Star: 1 }), [food, more, raised] = [meet(CATERPILLAR), meet(CATERPILLAR), meet(CATERPILLAR, { Star: 2 })];
   const awake = async (...ConsumeGuidList: string[]) => (await visitor.request(C2S_Awake.create({ PetGuid: pet.Guid, ConsumeGuidList }), S2C_Awake)).Code;
   expect(await awake(food!.Guid)).toBe(shortage(AWAKE_STONE));
   give(me, [[AWAKE_STONE, 100]]);

@@ -1,7 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   C2S_AddSkillPower, C2S_AddSkillPP, C2S_EquipQualityUp, C2S_EquipStarUp, C2S_LearnFeatures, C2S_PetAddSkill, C2S_PetEquip, C2S_PetSkillLearn, C2S_UpgradeEquip, C2S_UseFeatures,
   type Item, type MessageType, type Pet, S2C_AddSkillPower, S2C_AddSkillPP, S2C_EquipQualityUp, S2C_EquipStarUp, S2C_LearnFeatures, S2C_PetAddSkill, S2C_PetEquip,
@@ -12,36 +9,15 @@ import { getPetStudyMove } from '@/config/queries/skills.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from './bag.ts';
 import { ownTeam } from './battle/teams.ts';
-import type { Character } from './character.ts';
-import { addPet, newPet, rowOf } from './pets.ts';
-import { type RunningServer, startServer } from './start.ts';
-import { Visitor } from './visit.ts';
+import { rowOf } from './pets.ts';
+import { enterNewWorld } from './test-world.ts';
 
-const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const [SPECIES, BRACELET, SHIELD, GOLD, STONE, STAR, BOOK, BOOSTER] = [101005, 401001, 401002, 1, 204011, 204012, 204001, 204005];
 const { Err_Param, Err_Plate_Full, Err_Skill_Best } = ErrorCode;
-let server: RunningServer;
-let visitor: Visitor;
-let me: Character;
-
-beforeAll(async () => {
-  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  server = await startServer({ folder });
-  visitor = await Visitor.enter(server, 'smith');
-  me = [...server.world.online.values()][0]!;
-});
-afterAll(async () => {
-  visitor.close();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
+const { visitor, me, meet } = await enterNewWorld('smith');
 
 const code = async <A extends { Code: number }>(request: object, type: MessageType<A>) => (await visitor.request(request, type)).Code;
-function met(fields: Partial<Pet> = {}): Pet {
-  const pet = newPet(me.world, SPECIES, fields);
-  addPet(me, pet);
-  return pet;
-}
+const met = (fields: Partial<Pet> = {}) => meet(SPECIES, fields);
 function piece(id: number, fields: Partial<Item> = {}): Item {
   give(me, [[id, 1]]);
   return Object.assign(me.state.items.at(-1)!, fields);

@@ -1,7 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   C2S_PetCharacterChange, C2S_PetCharacterUpdate, C2S_PetEquip, C2S_PetIndividualLock, C2S_PetIndividualUpdate, C2S_PetStarUp, C2S_PetStriveAllot, C2S_PetStriveBreak,
   C2S_Upgrade, type MessageType, type Pet, S2C_PetCharacterChange, S2C_PetCharacterUpdate, S2C_PetEquip, S2C_PetIndividualLock, S2C_PetIndividualUpdate, S2C_PetStarUp,
@@ -11,34 +8,13 @@ import { PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
 import { getLvCost } from '@/config/queries/pet-costs.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, shortage, stacks } from './bag.ts';
-import type { Character } from './character.ts';
-import { addPet, newPet, petChanged, rowOf } from './pets.ts';
-import { type RunningServer, startServer } from './start.ts';
-import { Visitor } from './visit.ts';
+import { petChanged, rowOf } from './pets.ts';
+import { enterNewWorld } from './test-world.ts';
 
-const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const [CANDY, STONE, SPECIES, BRACELET] = [204007, 204002, 101005, 401001];
-let server: RunningServer;
-let visitor: Visitor;
-let me: Character;
+const { visitor, me, meet } = await enterNewWorld('trainer');
 
-beforeAll(async () => {
-  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  server = await startServer({ folder });
-  visitor = await Visitor.enter(server, 'trainer');
-  me = [...server.world.online.values()][0]!;
-});
-afterAll(async () => {
-  visitor.close();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
-
-function met(fields: Partial<Pet> = {}): Pet {
-  const pet = newPet(me.world, SPECIES, { Level: 5, Star: 1, ...fields });
-  addPet(me, pet);
-  return pet;
-}
+const met = (fields: Partial<Pet> = {}) => meet(SPECIES, { Level: 5, Star: 1, ...fields });
 const code = async <A extends { Code: number }>(request: object, answer: MessageType<A>) => (await visitor.request(request, answer)).Code;
 
 test('as many levels as the candy pays for, never above what the stars allow', async () => {

@@ -1,7 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   C2S_ActBallShop_Buy, C2S_GetOfflineFixReward, C2S_WatchAD, S2C_GetOfflineFixReward, S2C_OfflineFixReward, S2C_WatchAD, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
   C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_SetPVPLeagueDefendTeam, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
@@ -14,31 +11,14 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, shortage } from './bag.ts';
-import type { Character } from './character.ts';
 import { refreshStats } from './pets.ts';
 import { progress } from './progress.ts';
-import { type RunningServer, startServer } from './start.ts';
-import { Visitor } from './visit.ts';
+import { enterNewWorld } from './test-world.ts';
 
-const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const CRYSTAL = 2;
 const CANDY = 204007;
-let server: RunningServer;
-let visitor: Visitor;
-let me: Character;
-
-beforeAll(async () => {
-  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  server = await startServer({ folder });
-  visitor = await Visitor.enter(server, 'customer');
-  me = [...server.world.online.values()][0]!;
-  give(me, [[CRYSTAL, 100_000]]);
-});
-afterAll(async () => {
-  visitor.close();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
+const { server, visitor, me } = await enterNewWorld('customer');
+give(me, [[CRYSTAL, 100_000]]);
 
 const shown = (rewards: readonly RewardItem[]): CostEntry[] => rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
 const query = (ShopType: number) => visitor.request(C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query);
