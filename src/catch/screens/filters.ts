@@ -29,8 +29,10 @@ export class PetFilters {
     for (const tab of [ctrl.tab_rarity, ctrl.tab_property, ctrl.tab_time]) tab.turn(0);
     this.filter();
   }
-  private filter(): void {
+  filter(): void {
     const { ctrl } = this.ui;
+    // The journey may have opened another map since the last time.
+    data().initData();
     const groups = {
       稀有度: () => data().getPetRarityGroup(Math.max(0, ctrl.tab_rarity.selectedIndex)),
       概率: () => data().getPetPropertyGroup(ctrl.tab_property.selectedIndex),

@@ -23,7 +23,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   override dependencies = ['comm', 'item', 'petsprites'];
   override dontDestroyWhenClose = true;
   petCatchStatusMap: MapPetCatchStatus[] = [];
-  data_mapInfo: CatchablePetEntry[] = [];
   private eventButton: EventButton;
   private filters: PetFilters;
 
@@ -37,7 +36,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   override onAwake(): void {
     const { ui, data, place } = this;
     data.chooseMapId ??= GameDataMgr.getInstance().hangupData.getCurrentMapId();
-    data.initData();
     CopyrightMgr.getInstance().uiCopyright(ui.com_locationInfo);
     ui.list1_petllist.setVirtual();
     this.eventButton = new EventButton(() => this.ui);
@@ -63,8 +61,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   override onShow(): void {
     if (this.isInitListener) return;
     const { ui, data } = this;
-    // The journey may have opened another map since the last visit.
-    data.initData();
     ui.menu.OnShowRefresh();
     ui.playerInfo.OnShowRefresh();
     showMenuDots(ui.menu);
@@ -87,7 +83,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     if (ui.ctrl.catchctrl.selectedIndex === MAP_PAGE) {
       this.showPlace();
       ui.com_map.refreshSelectBtn();
-    } else this.showPets(this.data_mapInfo);
+    } else this.filters.filter();
     RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshBoxState();
   }
@@ -141,7 +137,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   }
   private showPets(pets: CatchablePetEntry[]): void {
     const { list1_petllist: list } = this.ui;
-    this.data_mapInfo = pets;
     list.fill(pets, (row, pet) => {
       row.initType1Item(pet);
       row.onGo(() => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, pet.mapId, CatchRoomType.普通捕捉));

@@ -28,7 +28,7 @@ export class VT_捕捉_地图 extends UIComponent {
   /** The bars of the way that leads on from each button. */
   private ways: UIGraph[][] = [];
   private curMap = 0;
-  private maxMap = 0;
+  private maxMap = -1;
   private marked = -1;
   private handlers: MapHandlers = {};
 
