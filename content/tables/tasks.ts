@@ -67,20 +67,22 @@ const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] 
 
 const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall } = items;
 
-/** The newcomer's path: each asks for what has just opened. */
+/** The newcomer's path: each asks for what has just opened. The name alone must tell what to do. */
 const first: Task[] = [
-  ['第一步', 'defeatWaves', 2, '挂机击败2波对手', gold, 2000, items.newcomerGift, 1],
-  ['伙伴成长', 'levelPet', 3, '提升精灵等级3次', candy, 100, ball, 5],
-  ['新的相遇', 'catchWild', 2, '在野外捕捉2只精灵', crystal, 50, greatBall, 3],
-  ['三人成行', 'lineUp', 3, '上阵3只精灵', gold, 5000, starStone, 5],
-  ['扭蛋初体验', 'gacha', 1, '扭蛋1次', gachaCoin, 2],
-  ['满载而归', 'idleChest', 3, '领取挂机宝箱3次', crystal, 50],
-  ['星光闪闪', 'starUp', 1, '精灵升星1次', starStone, 10],
-  ['仰望高塔', 'tower', 3, '通过天空之塔第3层', crystal, 100],
-  ['小小农夫', 'sow', 1, '在种植园播种1次', 207001, 3],
-  ['离开草原', 'chapter', 900201, '抵达晨雾林道', crystal, 100, gachaCoin, 3],
-  ['初露锋芒', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
-  ['精灵收藏家', 'kinds', 12, '收集12种精灵', crystal, 200],
+  ['击败2名训练师', 'defeatWaves', 2, '继续前进，击败2名路上的训练师', gold, 2000, items.newcomerGift, 1],
+  ['挑战第一位首领', 'chapter', 900102, '点“挑战首领”，打败他就能去下一关', crystal, 50, ball, 5],
+  ['给精灵升级3次', 'levelPet', 3, '选一只精灵，提升等级3次', candy, 100, ball, 5],
+  ['捕捉2只精灵', 'catchWild', 2, '选一张地图，在野外捕捉2只精灵', crystal, 50, greatBall, 3],
+  ['上阵3只精灵', 'lineUp', 3, '点“阵容”，上阵3只精灵', gold, 5000, starStone, 5],
+  ['领取3次挂机宝箱', 'idleChest', 3, '点左下角的挂机宝箱，领取3次', crystal, 50, gachaCoin, 2],
+  ['给精灵升星1次', 'starUp', 1, '选一只精灵，升星1次', starStone, 10],
+  ['处理1次路上的事件', 'events', 1, '留意路上发生的事，处理1次随机事件', crystal, 50, candy, 200],
+  ['走出青芽草原', 'chapter', 900201, '一路打败首领，抵达晨雾林道', crystal, 100, gachaCoin, 3],
+  ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
+  ['扭蛋1次', 'gacha', 1, '去扭蛋机扭蛋1次', gachaCoin, 2],
+  ['登上天空之塔3层', 'tower', 3, '通过天空之塔第3层', crystal, 100],
+  ['在种植园播种', 'sow', 1, '在种植园播种1次', 207001, 3],
+  ['挑战1次联赛', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
 ];
 
 const daily: Task[] = [

@@ -2,6 +2,7 @@ import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { getTaskInfo } from '@/config/queries/lookups.ts';
 import type { TaskConfig } from '@/config/tables/index.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, guide, TaskStatus } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
@@ -28,7 +29,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
     super.constructFromXML();
     const { btn_go, btn_finish } = this.ui;
     [btn_go.icon, btn_finish.icon] = PICTURES as [string, string];
-    btn_go.onClick(this, () => guide.open引导(this.curTaskInfo?.Url ?? 0));
+    btn_go.onClick(this, this.go);
     btn_finish.onClick(this, this.finish);
     ListenerMgr.inst.on(GameEventType.Task_update, this, this.OnShowRefresh);
     this.onDispose(() => {
@@ -46,8 +47,19 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
     ui.txt_title.text = row.Name;
     ui.icon.icon = GetJsonInfo.getIconUrlById(row.Finishreward[0]!);
     ui.txt_num.setVars({ num: row.Finishrewnum[0] ?? 0 });
-    ui.bar.max = row.Completepar[0] ?? 1;
-    ui.bar.value = task.Param[0] ?? 0;
+    const goal = row.Completepar[0] ?? 1, reached = Math.min(task.Param[0] ?? 0, goal);
+    // Levels have long numbers that say nothing: there or not.
+    const [value, max] = row.Completeid === TaskConditionType.地图章节 ? [Number(reached === goal), 1] : [reached, goal];
+    ui.bar.max = max;
+    ui.bar.value = value;
+  }
+
+  /** A guide shows the way; without one the player is taken there and told what to do. */
+  private go(): void {
+    const { Id, Url, Target } = this.curTaskInfo!;
+    if (Url) return guide.open引导(Url);
+    UIMgr.getInstance().StartAutoTask(Id);
+    UIMgr.getInstance().showListTip(Target);
   }
 
   private finish(): void {
