@@ -20,7 +20,7 @@ export const effects: Record<string, Effect> = {
   open_atlas: { notes: 'C5 G5 E6', step: 60, timbre: 'bell', noise: [0.15, 0.5, 0.9], volume: 0.7 },
   ComputerOn: { notes: 'C5 E5 G5 C6', step: 70, timbre: 'pulse', volume: 0.5 },
   ComputerOff: { notes: 'C6 G5 E5 C5', step: 70, timbre: 'pulse', volume: 0.5 },
-  efx_gantanhao: { notes: 'B5 . F#6', step: 50, timbre: 'pulse', volume: 0.7 },
+  efx_gantanhao: { notes: 'B5 . F#6', step: 50, timbre: 'pulse', volume: 0.5 },
   // Things gained
   efx_gold: { notes: 'B5 E6', step: 70, timbre: 'bell', ring: 0.35, volume: 0.6 },
   efx_gem: { notes: 'E6 G#6 B6', step: 55, timbre: 'bell', ring: 0.45, volume: 0.6 },
