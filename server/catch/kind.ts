@@ -32,6 +32,8 @@ export interface RoomKind {
   lasts?: () => number;
   /** Says good-bye before the room closes; without it everybody is sent out. */
   over?(room: Room): void;
+  /** Everybody has gone. */
+  closes?(room: Room): void;
   /** Takes the ball of a throw; from the bag unless the kind says otherwise. */
   takeBall?(seat: Seat, ball: number): number;
   /** Throws of that ball never hold that pet. */

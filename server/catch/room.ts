@@ -20,6 +20,8 @@ const STEP_MS = 500;
 const PETS_PER_PLAYER = 2;
 const MOST_PETS = 20;
 const LONGEST_LIFE = 150;
+/** Clients list creatures by their numbers: the first ones are for those whom players come for. */
+const GUESTS = 10;
 /** A ball may hit a pet on its last units before the ground. */
 const REACH = 6;
 
@@ -50,7 +52,7 @@ export class Room {
   /** What makes the room live, each step. */
   readonly lives: (() => void)[];
   private readonly freezes: SkillWindow[] = [];
-  private lastPet = 0;
+  private lastPet = GUESTS;
   private refills = 0;
   private readonly stop: () => void;
 
@@ -127,6 +129,7 @@ export class Room {
   close(): void {
     this.stop();
     this.seats.clear();
+    this.kind.closes?.(this);
     this.closed(this);
   }
 
@@ -143,12 +146,12 @@ export class Room {
     this.tell(S2C_SyncUpdatePet.create({ PetList: pets.map(({ info }) => info) }));
   }
   /** Part of its life may lie behind it; one that has just come is seen appearing. */
-  bear(wild: Wild, lived = 0, excellent = false): RoomPet {
+  bear(wild: Wild, lived = 0, more: Partial<CatchRoomPetInfo> = {}): RoomPet {
     const { world } = this, life = 1000 * Math.min(wild.life, LONGEST_LIFE);
     const begins = Math.floor(world.now + (lived ? -lived * life : world.between(500, 3000)));
     const PetId = (world.random() * 10_000 < wild.shiny * shinyFactor(this, wild.id) && shinyForm(wild.id)) || wild.id;
     const TrackList = planWay(world, this.field, wild.interval, life);
-    const info = CatchRoomPetInfo.create({ PetIndex: ++this.lastPet, PetId, StartMoveTime: begins + EFFECT_MS, MoveInterval: wild.interval, TrackList, IsExcellencePet: excellent ? 1 : 0 });
+    const info = CatchRoomPetInfo.create({ PetIndex: ++this.lastPet, PetId, StartMoveTime: begins + EFFECT_MS, MoveInterval: wild.interval, TrackList, ...more });
     const pet = { info, wild, way: new Timeline(info) };
     this.pets.set(info.PetIndex, pet);
     return pet;

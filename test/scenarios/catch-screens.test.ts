@@ -1,10 +1,15 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { noteCatch } from '../../server/modules/catch-maps.ts';
+import { visitOf } from '../../server/catch/kinds/excellence.ts';
+import { rooms } from '../../server/catch/rooms.ts';
+import { newDay, noteCatch } from '../../server/modules/catch-maps.ts';
 import { amount } from '../../server/bag.ts';
+import { radarPet } from '../../server/catch/radar.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
 import { GetNormalPetGroupTable } from '@/config/index.ts';
+import { CatchRoomType } from '@/data/enums.ts';
 import { Game } from '../play.ts';
 
-const NAME = '阿草', FIRST_LAND = 9001, CRYSTAL = 2;
+const NAME = '阿草', FIRST_LAND = 9001, SECOND_LAND = 9002, CRYSTAL = 2, BATTERY = 25, MASTER_BALL = 201004;
 let game: Game;
 beforeAll(async () => {
   game = await Game.start();
@@ -60,5 +65,33 @@ test('whoever has caught all pets of a land gets its reward, once', async () => 
     await game.tap(confirm);
     return false;
   }).toBe(true);
+}, 60_000);
+
+test('a legend found by radar waits in a room of its own, where the clock runs, and a master ball holds it', async () => {
+  game.order(NAME, 'resetStage', 900201);
+  for (const item of [BATTERY, MASTER_BALL]) game.order(NAME, 'give', item, 20);
+  await game.tap('晨雾林道');
+  await game.tap('btn_radar');
+  await game.leads('btn_tosearch', '去捕捉');
+  await game.leads('UI_捕捉_探测弹框/btn_tocatch', 'txt_time');
+  await game.picture('legend');
+  await game.tap('btn_changeBall');
+  await game.tap(`${MASTER_BALL}`);
+  const legend = radarPet(me());
+  await game.tap(getItemNameById(legend)!);
+  await game.tap('捕捉');
+  await game.tap('太好了');
+  expect(me().state.pets.some((pet) => pet.ConfigId === legend)).toBe(true);
+  await game.tap('btn_leave');
+  await game.isIn('CatchScene');
+}, 120_000);
+
+test('a full room of rare visitors leaves the choice to catch ordinary pets there', async () => {
+  visitOf(game.server.world, SECOND_LAND)!.CurPlayerCount = 10;
+  newDay(me());
+  await game.leads('com_locationInfo/btn_tocatch', '人员已满，是否进入普通捕捉');
+  await game.tap('确定');
+  await game.isIn('CatchRoomScene');
+  expect(rooms(game.server.world).of(me())!.room.type).toBe(CatchRoomType.普通捕捉);
   expect(game.errors).toEqual([]);
 }, 60_000);

@@ -40,7 +40,7 @@ function visitors(room: Room): () => void {
   return () => {
     const left = isOpen(room.world) ? (visitOf(room.world, room.map)?.RemainCount ?? 0) : 0;
     const here = [...room.pets.values()].filter((pet) => pet.info.IsExcellencePet).length;
-    const born = Array.from({ length: Math.min(left, AT_ONCE) - here }, () => room.bear({ ...WILD, id: visitOf(room.world, room.map)!.PetId }, 0, true));
+    const born = Array.from({ length: Math.min(left, AT_ONCE) - here }, () => room.bear({ ...WILD, id: visitOf(room.world, room.map)!.PetId }, 0, { IsExcellencePet: 1 }));
     if (born.length) room.add(born);
     if (players !== room.catchers.length) tellVisit(room);
     players = room.catchers.length;
@@ -51,6 +51,7 @@ export const excellence: RoomKind = {
   isOnly: true,
   wild: ({ map, world }) => wildOf(map, world),
   lives: [visitors, happenings, company],
+  closes: tellVisit,
   refuses(who, map) {
     const visit = visitOf(who.world, map);
     if (!visit) return CatchCode.noExcellencePet;

@@ -1,4 +1,5 @@
 import { GetLegendPetGroupTable } from '@/config/index.ts';
+import { getMapCfg } from '@/config/queries/lookups.ts';
 import { getTrueItem } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { count } from '../../modules/tasks.ts';
@@ -10,13 +11,13 @@ import { ordinary, wildOf } from './ordinary.ts';
 
 /** The legend that a catcher's radar has found walks here until its time is over or somebody holds it. */
 function legends(room: Room): () => void {
+  const homes = GetLegendPetGroupTable().Get_group(getMapCfg(room.map)!.Group) ?? [];
   return () => {
-    const here = new Set([...room.pets.values()].map((pet) => pet.wild.id));
-    for (const { who, isPlayer } of room.catchers) {
-      const id = isPlayer ? radarPet(who) : 0, row = id && !here.has(id) && GetLegendPetGroupTable().Get_petId(id)?.[0];
-      if (!row) continue;
-      here.add(id);
-      room.add([room.bear({ id, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval })]);
+    const wanted = new Set(room.catchers.map(({ who, isPlayer }) => (isPlayer ? radarPet(who) : 0)));
+    for (const [PetIndex, row] of homes.entries()) {
+      if (!wanted.has(row.PetId) || room.pets.has(PetIndex)) continue;
+      const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval };
+      room.add([room.bear(wild, 0, { PetIndex })]);
     }
   };
 }

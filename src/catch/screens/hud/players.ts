@@ -5,6 +5,7 @@ import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 
 const MOST = 10;
+const ROW = 100;
 const data = () => GameDataMgr.getInstance().roomData;
 
 /** A player who is in the room. */
@@ -39,7 +40,9 @@ export class RoomInfo {
     });
   }
   private fill(): void {
-    parts(this.popup, '捕捉/popUp_捕捉_玩家列表').list_players.fill(data().roomInfo?.Catcher ?? [], (row, player) => row.initByIcatchRoomInfo(player));
+    const catchers = data().roomInfo?.Catcher ?? [];
+    parts(this.popup, '捕捉/popUp_捕捉_玩家列表').list_players.fill(catchers, (row, player) => row.initByIcatchRoomInfo(player));
+    this.popup.height = Math.min(this.popup.sourceHeight, ROW * catchers.length + 22);
   }
 
   refresh(): void {
