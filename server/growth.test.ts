@@ -2,10 +2,11 @@ import { expect, test } from 'vitest';
 import {
   C2S_PetCharacterChange, C2S_PetCharacterUpdate, C2S_PetEquip, C2S_PetIndividualLock, C2S_PetIndividualUpdate, C2S_PetStarUp, C2S_PetStriveAllot, C2S_PetStriveBreak,
   C2S_Upgrade, type MessageType, type Pet, S2C_PetCharacterChange, S2C_PetCharacterUpdate, S2C_PetEquip, S2C_PetIndividualLock, S2C_PetIndividualUpdate, S2C_PetStarUp,
-  S2C_PetStriveAllot, S2C_PetStriveBreak, S2C_Upgrade,
+  S2C_PetStriveAllot, S2C_PetStriveBreak, S2C_Task_Info, S2C_Upgrade,
 } from '@proto';
-import { PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
+import { GetTaskTable, PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
 import { getLvCost } from '@/config/queries/pet-costs.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, shortage, stacks } from './bag.ts';
 import { petChanged, rowOf } from './pets.ts';
@@ -26,6 +27,13 @@ test('as many levels as the candy pays for, never above what the stars allow', a
   expect([await up(-1), pet().Level, amount(me, CANDY)]).toEqual([1, 8, 0]);
   give(me, [[CANDY, 1e6], [1, 1e6]]);
   expect([await up(-1), pet().Level, await up(1)]).toEqual([1, 15, ErrorCode.Err_Param]);
+});
+
+test('tasks hear of levels gained, and of what the player has become', async () => {
+  const { Guid: PetGuid } = met({ Level: 9 }), { net } = visitor, heard = new Set<number>();
+  net.Listen(net.netproto!.GetIdByMsgType(S2C_Task_Info.create()), heard, ({ TaskList }: S2C_Task_Info) => TaskList.forEach(({ Id }) => heard.add(GetTaskTable().Get(Id)!.Completeid)));
+  expect(await code(C2S_Upgrade.create({ PetGuid, Times: 1 }), S2C_Upgrade)).toBe(1);
+  expect([...heard]).toEqual(expect.arrayContaining([TaskConditionType.精灵升级x次, TaskConditionType.拥有x只精灵y级]));
 });
 
 test('what nobody may do is refused and costs nothing', async () => {

@@ -14,7 +14,7 @@ export const OTHER_ANSWERS = {
   C2S_RequestBuyWare: 'S2C_ResponseBuyWare',
 } as const;
 
-type RequestName = Extract<MessageName, `C2S_${string}`>;
+export type RequestName = Extract<MessageName, `C2S_${string}`>;
 type AnswerName<N> = N extends keyof typeof OTHER_ANSWERS ? (typeof OTHER_ANSWERS)[N] : N extends `C2S_${infer Word}` ? `S2C_${Word}` : never;
 
 /** The answer's fields, or a code alone. Without a `Code`, and without a return value, the answer is a success. */
@@ -35,6 +35,8 @@ export interface Module {
   start?(world: World): void;
   /** Pushes what the client must know before it starts to play. */
   load?(me: Character): void;
+  /** After a request of a player who is in the world was granted; before its answer goes out. */
+  after?(me: Character, request: RequestName, asked: object): void;
   /** After a reconnect, when everything that was pushed meanwhile has gone out again. */
   resume?(me: Character): void;
   /** The first time that a player is seen on a new day, and at midnight for those who play. */

@@ -4,7 +4,7 @@ import { pathToFileURL } from 'node:url';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from './character.ts';
 import type { Link } from './link.ts';
-import type { Module } from './module.ts';
+import type { Module, RequestName } from './module.ts';
 import { attempt, type World } from './world.ts';
 
 type Handle = (who: any, request: object) => unknown;
@@ -15,7 +15,7 @@ export class Routes {
   private readonly inside = new Map<string, Handle>();
   private readonly unanswered = new Set<string>();
 
-  constructor(private readonly world: World, modules: Module[]) {
+  constructor(private readonly world: World, private readonly modules: Module[]) {
     for (const m of modules) {
       for (const [name, handle] of Object.entries(m.gateHandlers ?? {})) add(this.gate, name, handle as Handle);
       for (const [name, handle] of Object.entries(m.handlers ?? {})) add(this.inside, name, handle as Handle);
@@ -29,7 +29,11 @@ export class Routes {
     if (gate) return this.run(name, gate, link, request);
     if (!link.character) return ErrorCode.Err_NoLogin;
     const handle = this.inside.get(name);
-    if (handle) return this.run(name, handle, link.character, request);
+    if (handle) {
+      const me = link.character, reply = this.run(name, handle, me, request);
+      if (isGranted(reply)) for (const m of this.modules) attempt(name, () => m.after?.(me, name as RequestName, request));
+      return reply;
+    }
     if (!this.unanswered.has(name)) console.error(`server: no module answers ${name}`);
     this.unanswered.add(name);
     return ErrorCode.Err_Nor_Open;
@@ -46,6 +50,11 @@ export class Routes {
     if (this.inside.has(name)) this.world.store.changed();
     return failed ? ErrorCode.Err_db_Fail : reply;
   }
+}
+
+function isGranted(reply: unknown): boolean {
+  const code = typeof reply === 'object' ? (reply as { Code?: number } | null)?.Code : reply;
+  return code === undefined || code === ErrorCode.Sucess;
 }
 
 function add(to: Map<string, Handle>, name: string, handle: Handle): void {

@@ -1,6 +1,7 @@
 import { type FriendBaseInfo, type Pet, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchRoomType, FriendNews, FriendStatusFlag } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -13,6 +14,7 @@ import { petOf } from '../pets.ts';
 import type { World } from '../world.ts';
 import { setting } from './idle.ts';
 import { record } from './ranks.ts';
+import { count } from './tasks.ts';
 
 const FRIEND_COIN = 9;
 
@@ -179,6 +181,7 @@ export const handlers: Handlers = {
       if (!waiting.includes(me.id)) waiting.push(me.id);
       tell(friend, FriendNews.flower, me);
     }
+    count(me, TaskConditionType.向好友送花10次, ids.length);
     return { FriendList: ids };
   },
   C2S_GetFlower(me, { PlayerId, IsAll }) {

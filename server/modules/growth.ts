@@ -2,12 +2,14 @@ import { BaseProperty, Pet } from '@proto';
 import { GetPetAwakeLevelTable, GetPetbaptizeTable, GetPetcharacterTable, GetPetseerlimitTable, PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
 import { arr2Cost, type CostEntry, getCharacterConsume } from '@/config/queries/costs.ts';
 import { getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarUpCost } from '@/config/queries/pet-costs.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, pay, type Stack, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { petChanged, petOf, pushPet, refreshStats, rowOf, setRow } from '../pets.ts';
+import { count } from './tasks.ts';
 
 /** Before the pets are sent. */
 export const order = -20;
@@ -54,7 +56,10 @@ export const handlers: Handlers = {
     if (!pet || pet.Level >= cap || (Times !== 1 && Times !== -1)) return ErrorCode.Err_Param;
     let level = pet.Level + 1;
     while (Times < 0 && level < cap && covers(me, getLvCost(pet.Level, level + 1))) level++;
-    return improve(me, pet, stacks(getLvCost(pet.Level, level)), () => (pet.Level = level));
+    return improve(me, pet, stacks(getLvCost(pet.Level, level)), () => {
+      count(me, TaskConditionType.精灵升级x次, level - pet.Level);
+      pet.Level = level;
+    });
   },
   C2S_PetStarUp(me, { PetGuid, Preview }) {
     const pet = petOf(me, PetGuid);

@@ -5,7 +5,7 @@ import { TaskStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
-import type { Handlers } from '../module.ts';
+import type { Handlers, RequestName } from '../module.ts';
 import { fight } from '../people.ts';
 import { progress } from '../progress.ts';
 
@@ -24,6 +24,20 @@ const has: Record<number, (me: Character, more: number) => number> = {
   [TaskConditionType.战斗力达到x]: fight,
   [TaskConditionType.收集x个不同种类精灵]: (me) => new Set(me.state.pets.map((pet) => pet.ConfigId)).size,
   [TaskConditionType.上阵x只精灵]: (me) => me.player.BattlePetList.length,
+};
+
+/** One request, one time more. */
+const counted: { [N in RequestName]?: TaskConditionType } = {
+  C2S_GetMainBoxReward: TaskConditionType.领取挂机宝箱x次,
+  C2S_PetStarUp: TaskConditionType.精灵升星x次,
+  C2S_PetEvolution: TaskConditionType.精灵进化x次,
+  C2S_Awake: TaskConditionType.精灵觉醒x次,
+  C2S_PetStriveAllot: TaskConditionType.精灵努力值提升x次,
+  C2S_PetIndividualUpdate: TaskConditionType.精灵个体值洗练x次,
+  C2S_PetCharacterUpdate: TaskConditionType.性格洗练x场,
+  C2S_PetMixGrowth: TaskConditionType.精灵资质融合x次,
+  C2S_PetSkillLearn: TaskConditionType.学习x次技能,
+  C2S_UpgradeEquip: TaskConditionType.精灵装备升级x次,
 };
 
 export function taskState(me: Character, row: TaskConfig): Task {
@@ -47,8 +61,23 @@ export function count(me: Character, condition: number, by = 1): void {
   tell(me, rows);
 }
 function tell(me: Character, rows: readonly TaskConfig[]): void {
-  const held = rows.filter((row) => isHeld(me, row));
-  if (held.length) me.push(S2C_Task_Info.create({ TaskList: held.map((row) => taskState(me, row)) }));
+  const states = rows.filter((row) => isHeld(me, row)).map((row) => taskState(me, row));
+  if (states.length) me.push(S2C_Task_Info.create({ TaskList: states }));
+  const known = told.get(me) ?? new Map<number, number>();
+  told.set(me, known);
+  for (const { Id, Param: [reached] } of states) known.set(Id, reached!);
+}
+
+/** How far each task was when the player last heard of it. */
+const told = new WeakMap<Character, Map<number, number>>();
+
+export function after(me: Character, request: RequestName, asked: { Preview?: number }): void {
+  const kind = asked.Preview ? undefined : counted[request];
+  if (kind) count(me, kind);
+  // What the player is or has may have changed with any request.
+  const known = told.get(me), rows = GetTaskTable().all().filter((row) => has[row.Completeid] && isHeld(me, row));
+  const news = rows.filter((row) => taskState(me, row).Param[0] !== known?.get(row.Id));
+  if (news.length) tell(me, news);
 }
 
 export function load(me: Character): void {

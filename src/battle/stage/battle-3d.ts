@@ -13,6 +13,7 @@ import { Scene3D } from '@/ui/scenes/scene-3d.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
 import { BattleLoad } from './battle-load.ts';
 import { fitToScreen } from './fit.ts';
+import { centreRows } from './rows.ts';
 import { SkillSheets } from './skill-effect.ts';
 import { skyEffect } from './sky-effect.ts';
 import { type Field, StagedPet } from './staged-pet.ts';
@@ -97,6 +98,7 @@ export class Battle3D extends Scene3D {
       node.localScale.x = 0;
       this.battlePlayerPosList.set(position, node);
     }
+    centreRows(this.battlePlayerPosList, this.pets.map((pet) => pet.posIndex));
     this.ShowDazhaoBg(0);
     this.pets.filter((pet) => !pet.isDead && pet.posIndex !== BATTLE_IDLE_POS_INDEX).forEach((pet, order) => this.bring(pet, order));
     ListenerMgr.inst.on(GameEventType.BattlePetOn, this, this.onBattlePetOn);

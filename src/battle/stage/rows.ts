@@ -1,0 +1,17 @@
+import type { Node3D } from '@/platform/scene3d/index.ts';
+
+const ROWS = [[1, 2, 3], [4, 5, 6], [11, 22, 33], [44, 55, 66]];
+/** Where the scene has put each place. */
+const drawn = new WeakMap<Node3D, number>();
+
+/** Few pets stand in the middle of the field, and not at its left. */
+export function centreRows(places: ReadonlyMap<number, Node3D>, taken: readonly number[]): void {
+  for (const row of ROWS) {
+    const nodes = row.map((position) => places.get(position)!);
+    for (const node of nodes) if (!drawn.has(node)) drawn.set(node, node.localPosition.x);
+    const across = nodes.map((node) => drawn.get(node)!);
+    const held = across.filter((_, i) => taken.includes(row[i]!));
+    const shift = held.length ? across[1]! - held.reduce((sum, x) => sum + x) / held.length : 0;
+    nodes.forEach((node, i) => (node.localPosition.x = across[i]! + shift));
+  }
+}
