@@ -80,6 +80,20 @@ describe('a long list', () => {
     for (let i = 1; i < seen.length; i++) expect(seen[i]!.y).toBe(seen[i - 1]!.y + seen[i - 1]!.height);
   });
 
+  it('glides to the end of rows that turn out shorter than they are drawn, and no further', () => {
+    const list = open();
+    list.setVirtual();
+    list.setItemRenderer(null, (_, r: UIButton) => r.setSize(200, 20));
+    for (const count of [12, 15, 40]) {
+      list.numItems = count;
+      list.scrollToView(count - 1, true);
+      passTime(500);
+      expect(list.scroll!.posY).toBe(list.scroll!.maxY);
+    }
+    const last = list.children.at(-1)!;
+    expect(last.y + last.height - list.scroll!.posY).toBe(200);
+  });
+
   it('scrolls by finger, glides on, comes to rest, and does not tap the row under the finger', () => {
     const list = long(1000);
     const taps = vi.fn();

@@ -198,6 +198,8 @@ export class ScrollPane {
   }
   private rest(): void {
     this.stop();
+    // Rows that a glide has brought may have been shorter than thought.
+    this.put(this.x, this.y);
     this.owner.emit('scrollEnd', this);
   }
 
@@ -205,13 +207,13 @@ export class ScrollPane {
     return this.x;
   }
   set glideX(x: number) {
-    this.put(x, this.y, true);
+    this.put(x, this.y);
   }
   get glideY(): number {
     return this.y;
   }
   set glideY(y: number) {
-    this.put(this.x, y, true);
+    this.put(this.x, y);
   }
 
   private put(x: number, y: number, free = false): void {
