@@ -1,4 +1,4 @@
-import { BaseProperty, Pet, S2C_Pet, Skill } from '@proto';
+import { BaseProperty, type Item, Pet, S2C_Pet, Skill } from '@proto';
 import { GetItemTable, GetPetcharacterTable, GetPetevolutionTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
 import { getEquipGains, getEquipmentInfo } from '@/config/queries/equipment.ts';
 import { statOf } from '@/config/stats.ts';
@@ -66,19 +66,25 @@ function megaForm(pet: Pet): number | undefined {
 }
 
 const WORN: Record<string, keyof Stats> = { hpv: 'Hp', atkv: 'Atk', defv: 'Def', matkv: 'MAtk', mdefv: 'MDef', speedv: 'Speed' };
-/** What its equipment adds to its stats. */
-function countEquipment(me: Character, pet: Pet): void {
+/** What pieces add to the stats of whoever wears them. */
+export function gainsOf(pieces: readonly Item[]): Stats {
   const sum: Stats = { Hp: 0, Atk: 0, Def: 0, MAtk: 0, MDef: 0, Speed: 0 };
-  for (const { Id, Level, Quality } of me.state.items.filter(({ Guid }) => Guid === pet.EquipGuid || Guid === pet.ShinyEquipGuid)) {
+  for (const { Id, Level, Quality } of pieces) {
     const gains = getEquipGains(Id, Level, Quality);
     getEquipmentInfo(Id)?.N_id.forEach((stat, i) => (sum[WORN[stat]!] += gains[i] ?? 0));
   }
-  setRow(pet, PetPropertyIndex.equipment, (k) => sum[k]);
+  return sum;
+}
+export const wornBy = (owner: Character, pet: Pet): Item[] => owner.state.items.filter(({ Guid }) => Guid === pet.EquipGuid || Guid === pet.ShinyEquipGuid);
+/** Works out the stats anew with what the pet wears. */
+export function dress(pet: Pet, pieces: readonly Item[]): void {
+  const gains = gainsOf(pieces);
+  setRow(pet, PetPropertyIndex.equipment, (k) => gains[k]);
+  refreshStats(pet);
 }
 /** Works out an owned pet's numbers and tells the client. Call it after every change, before the answer, so that the gain shows. */
 export function petChanged(me: Character, pet: Pet): void {
-  countEquipment(me, pet);
-  refreshStats(pet);
+  dress(pet, wornBy(me, pet));
   pushPet(me, pet);
 }
 

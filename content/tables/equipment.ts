@@ -9,30 +9,39 @@ interface Piece {
   text: string;
   /** Stats that it raises, and what each gives at level 1. */
   stats: Partial<Record<keyof typeof statNames, number>>;
-  effect: string;
+  effect: keyof typeof effects;
   /** Worn in the second place, for shiny equipment. */
   shiny?: boolean;
   /** Only these may wear it. */
   wearers?: number[];
 }
+/** The server's fights know them by these names. */
+const effects = {
+  damage: '造成的伤害提升{0}',
+  magic: '特殊伤害提升{0}',
+  guard: '受到的伤害降低{0}',
+  dodge: '闪避率提升{0}',
+  critical: '会心一击率提升{0}',
+  mend: '每回合恢复血量{0}',
+};
 const statNames = { hpv: '血量', atkv: '攻击', defv: '防御', matkv: '特攻', mdefv: '特防', speedv: '速度' };
 
 export const equipment: Piece[] = [
-  { id: 401001, name: '草编护腕', rarity: 3, text: '用晒干的青草编成，有阳光的味道。', stats: { atkv: 12, hpv: 40 }, effect: '造成的伤害提升{0}' },
-  { id: 401002, name: '贝壳小盾', rarity: 3, text: '海边捡到的大贝壳，敲起来叮叮响。', stats: { defv: 12, hpv: 40 }, effect: '受到的伤害降低{0}' },
-  { id: 401003, name: '星砂吊坠', rarity: 3, text: '瓶子里装着会发光的沙子。', stats: { matkv: 12, hpv: 40 }, effect: '特殊伤害提升{0}' },
-  { id: 401004, name: '松果铃铛', rarity: 3, text: '跑起来会响，敌人总能提前听见。', stats: { speedv: 10, mdefv: 10 }, effect: '闪避率提升{0}' },
-  { id: 401005, name: '赤铜拳套', rarity: 4, text: '铁匠老古的得意之作。', stats: { atkv: 20, speedv: 12 }, effect: '会心一击率提升{0}' },
-  { id: 401006, name: '琥珀胸针', rarity: 4, text: '琥珀里睡着一片远古的叶子。', stats: { mdefv: 20, hpv: 70 }, effect: '每回合恢复血量{0}' },
-  { id: 401007, name: '雷鸣头环', rarity: 4, text: '戴上后头发会竖起来。', stats: { matkv: 20, speedv: 12 }, effect: '特殊伤害提升{0}' },
-  { id: 401008, name: '磐石背甲', rarity: 4, text: '很重，但是很安心。', stats: { defv: 22, hpv: 70 }, effect: '受到的伤害降低{0}' },
+  { id: 401001, name: '草编护腕', rarity: 3, text: '用晒干的青草编成，有阳光的味道。', stats: { atkv: 12, hpv: 40 }, effect: 'damage' },
+  { id: 401002, name: '贝壳小盾', rarity: 3, text: '海边捡到的大贝壳，敲起来叮叮响。', stats: { defv: 12, hpv: 40 }, effect: 'guard' },
+  { id: 401003, name: '星砂吊坠', rarity: 3, text: '瓶子里装着会发光的沙子。', stats: { matkv: 12, hpv: 40 }, effect: 'magic' },
+  { id: 401004, name: '松果铃铛', rarity: 3, text: '跑起来会响，敌人总能提前听见。', stats: { speedv: 10, mdefv: 10 }, effect: 'dodge' },
+  { id: 401005, name: '赤铜拳套', rarity: 4, text: '铁匠老古的得意之作。', stats: { atkv: 20, speedv: 12 }, effect: 'critical' },
+  { id: 401006, name: '琥珀胸针', rarity: 4, text: '琥珀里睡着一片远古的叶子。', stats: { mdefv: 20, hpv: 70 }, effect: 'mend' },
+  { id: 401007, name: '雷鸣头环', rarity: 4, text: '戴上后头发会竖起来。', stats: { matkv: 20, speedv: 12 }, effect: 'magic' },
+  { id: 401008, name: '磐石背甲', rarity: 4, text: '很重，但是很安心。', stats: { defv: 22, hpv: 70 }, effect: 'guard' },
   {
     id: 401009,
     name: '焰心之冠',
     rarity: 5,
     text: '冠上的火焰永不熄灭。',
     stats: { atkv: 32, matkv: 32 },
-    effect: '造成的伤害提升{0}',
+    effect: 'damage',
     wearers: [101005, 101006, 101007],
   },
   {
@@ -41,11 +50,11 @@ export const equipment: Piece[] = [
     rarity: 5,
     text: '贴近耳边能听见整片海。',
     stats: { hpv: 140, mdefv: 30 },
-    effect: '每回合恢复血量{0}',
+    effect: 'mend',
     wearers: [101010, 101011, 101012],
   },
-  { id: 401011, name: '闪光羽饰', rarity: 4, text: '闪光精灵褪下的羽毛编成。', stats: { atkv: 14, speedv: 14 }, effect: '会心一击率提升{0}', shiny: true },
-  { id: 401012, name: '虹彩披风', rarity: 5, text: '把彩虹披在身上。', stats: { defv: 24, mdefv: 24 }, effect: '受到的伤害降低{0}', shiny: true },
+  { id: 401011, name: '闪光羽饰', rarity: 4, text: '闪光精灵褪下的羽毛编成。', stats: { atkv: 14, speedv: 14 }, effect: 'critical', shiny: true },
+  { id: 401012, name: '虹彩披风', rarity: 5, text: '把彩虹披在身上。', stats: { defv: 24, mdefv: 24 }, effect: 'guard', shiny: true },
 ];
 
 const RARITIES = [3, 4, 5];
@@ -56,8 +65,10 @@ const LEVEL_CAPS = [10, 20, 30, 40, 50, 65, 80, 95, 110, 130, 150, 175, 200];
 /** Values are stored in thousandths; each level adds a tenth of the first. */
 const statAt = (first: number, level: number): number => Math.round(first * 1000 * (1 + 0.1 * (level - 1)));
 
+/** What comes back each round is worth more than what a single blow wins. */
+const MENDS = 0.25;
 /** Special effects begin at the first green quality; stored in tenths of a percent. */
-const effectAt = (rarity: number, quality: number): number[] => (quality < 2 ? [] : [rarity * 10 + (quality - 2) * 5]);
+const effectAt = ({ rarity, effect }: Piece, quality: number): number[] => (quality < 2 ? [] : [round((rarity * 10 + (quality - 2) * 5) * (effect === 'mend' ? MENDS : 1))]);
 
 const numbered = (prefix: string, levels: number[], value: (level: number) => number[]): Row =>
   Object.fromEntries(levels.map((level) => [`${prefix}${level}`, value(level)]));
@@ -71,9 +82,9 @@ export const sheets: Sheets = {
     Equippetid: e.wearers ?? [],
     Star_number: 1,
     IsShinyEquip: e.shiny ? 1 : 0,
-    S_des: [e.effect],
-    S_id: ['effect'],
-    ...numbered('S_lv', QUALITIES, (quality) => effectAt(e.rarity, quality)),
+    S_des: [effects[e.effect]],
+    S_id: [e.effect],
+    ...numbered('S_lv', QUALITIES, (quality) => effectAt(e, quality)),
     N_des: Object.keys(e.stats).map((key) => `${statNames[key as keyof typeof statNames]}+{0}`),
     N_id: Object.keys(e.stats),
     ...numbered('N_lv', range(1, 200), (level) => Object.values(e.stats).map((first) => statAt(first, level))),

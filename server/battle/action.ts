@@ -1,10 +1,9 @@
 import { BattleBuff, BattlePet, BattlePetRecord } from '@proto';
 import { Change, HitStatus } from '@/data/battle/kinds.ts';
-import type { Fighter, Stage, Stat } from './fighter.ts';
+import { type Fighter, type Stage, STATS } from './fighter.ts';
 
 const BEGINS = 1;
 const ENDS = 2;
-const isStat = (name: Stage): name is Stat => name !== 'HitRate' && name !== 'AvoidRate' && name !== 'CriticalHit';
 
 /** One action of a round. Changes are made to the fighters and written down together. */
 export class Action {
@@ -39,10 +38,7 @@ export class Action {
     this.note(who, 'ActionPoint').ActionPoint += gain;
   }
   stage(who: Fighter, name: Stage, steps: number): void {
-    const before = isStat(name) ? who.stat(name) : 0;
-    if (!who.move(name, steps)) return;
-    this.note(who, name)[name] = who.stages[name];
-    if (isStat(name)) this.note(who, `Float${name}`)[`Float${name}`] += who.stat(name) - before;
+    if (this.changeStats(who, () => who.move(name, steps))) this.note(who, name)[name] = who.stages[name];
   }
   /** A state begins, or shows that it is still there. */
   state(who: Fighter, id: string): void {
@@ -52,8 +48,8 @@ export class Action {
     if (who.states.delete(id)) this.tell(who, id, ENDS);
   }
   disarm(who: Fighter): void {
-    if (!who.equipment) return;
-    who.equipment = 0;
+    if (!who.armed) return;
+    this.changeStats(who, () => who.disarm());
     this.note(who, 'Equip').EquipId = 0;
   }
   silence(who: Fighter): void {
@@ -69,6 +65,14 @@ export class Action {
     this.record.SpaceBuff.push(BattleBuff.create({ ResultId, BuffStatus }));
   }
 
+  private changeStats<T>(who: Fighter, change: () => T): T {
+    const before = STATS.map((name) => who.stat(name)), changed = change();
+    STATS.forEach((name, i) => {
+      const gain = who.stat(name) - before[i]!;
+      if (gain) this.note(who, `Float${name}`)[`Float${name}`] += gain;
+    });
+    return changed;
+  }
   private tell(who: Fighter, ResultId: string, BuffStatus: number): void {
     this.note(who, 'BattleBuffList').BattleBuffList.push(BattleBuff.create({ ResultId, BuffStatus, PetId: who.guid }));
   }

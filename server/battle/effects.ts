@@ -48,11 +48,14 @@ export function changeWeather(id: string, rounds: number, action: Action, field:
   if (id) action.weather(id, BattleBuffStatus.新增);
 }
 
-/** Whether a move that does no harm would change anything. */
-export function isWorth(id: string, by: Fighter, field: Field): boolean {
+/** Whether a move that does no harm would change anything about this pet. */
+export function isWorth(id: string, on: Fighter, by: Fighter, field: Field): boolean {
   const stage = stages[id];
-  if (stage) return by.stages[stage[0]] < 2;
+  if (stage) return on.stages[stage[0]] * stage[1] < 2;
   if (id in weathers) return field.weather !== id;
-  if (id === 'heal') return by.hp < by.most * 0.6;
+  if (id === 'heal') return on.hp < on.most * 0.6;
+  if (id === 'disarm') return !!on.armed;
+  if (id === 'silence') return on.traits.length > 0;
+  if (id === 'mimic') return on.types.join() !== by.types.join();
   return true;
 }

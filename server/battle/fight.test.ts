@@ -2,18 +2,20 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Item } from '@proto';
+import { GetEquipmentTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/node.ts';
 import { BattleActionStatus, Change, HitStatus, STATES, WeatherType } from '@/data/battle/kinds.ts';
 import { World } from '../world.ts';
 import { Chance } from './chance.ts';
 import { fight } from './fight.ts';
-import { masters } from './samples.ts';
+import { masters, wornByMaster } from './samples.ts';
 import { battleTeam } from './teams.ts';
 
 const chance = new Chance(7);
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const world = new World({ folder, clock: () => 0, random: () => chance.next(), debug: true });
-const teamOf = (id: string, size: number) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, size, 30));
+const teamOf = (id: string, size: number) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, size, 30), undefined, wornByMaster);
 
 beforeAll(() => readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data')));
 afterAll(() => rmSync(folder, { recursive: true }));
@@ -49,4 +51,17 @@ test('ordinary fights show everything that a battle can show', () => {
   const deeds = Object.values(BattleActionStatus).map((status) => `does ${status}`);
   const all = [...Object.keys(changes), ...Object.keys(STATES), ...Object.values(WeatherType), ...hits, ...deeds];
   expect(all.filter((one) => !seen.has(one))).toEqual([]);
+});
+
+test('each special effect of equipment wins fights between equals', () => {
+  const pets = masters(world, 5, 30), pieces = GetEquipmentTable().all();
+  /** Three of a kind, so that few fights tell. */
+  const winsWith = (effect: string) => {
+    const Id = pieces.find((row) => row.S_id[0] === effect)?.Id, Equipment = Id ? Array<Item>(3).fill(Item.create({ Id, Quality: 19 })) : [];
+    const [own, other] = ['1', '2'].map((PlayerId) => battleTeam({ PlayerId }, pets.map((pet) => ({ ...pet, Guid: PlayerId + pet.Guid })), undefined, () => (PlayerId === '1' ? Equipment : [])));
+    return Array.from({ length: 40 }, (_, seed) => fight(own!, other!, seed)).filter(({ won }) => won).length;
+  };
+  const plain = winsWith('');
+  const wins = Object.fromEntries([...new Set(pieces.map((row) => row.S_id[0]!))].map((effect) => [effect, winsWith(effect)]));
+  expect(Object.values(wins).every((count) => count > plain)).toBe(true);
 });

@@ -1,9 +1,13 @@
-import { type BattleInitPet, BattlePetProperty } from '@proto';
-import { GetPetevolutionTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
+import { type BattleInitPet, BattlePetProperty, type Item } from '@proto';
+import { GetEquipmentTable, GetPetevolutionTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
+import { gainsOf } from '../pets.ts';
 
 /** Stages that a fight moves up and down, under the names of a result's fields. */
 export type Stage = 'Atk' | 'MAtk' | 'Def' | 'MDef' | 'Speed' | 'HitRate' | 'AvoidRate' | 'CriticalHit';
 export type Stat = Extract<Stage, keyof BattlePetProperty>;
+export const STATS = ['Atk', 'MAtk', 'Def', 'MDef', 'Speed'] as const satisfies Stat[];
+/** Special effects of equipment, by `S_id` of its table. */
+export type Special = 'damage' | 'magic' | 'guard' | 'dodge' | 'critical' | 'mend';
 const MOST_STAGES = 6;
 
 interface Move {
@@ -21,7 +25,8 @@ export class Fighter {
   energy: number;
   readonly mostEnergy: number;
   types: readonly number[];
-  equipment: number;
+  /** What it wears; shiny equipment is never struck off. */
+  equipment: readonly Item[];
   traits: number[];
   onField = false;
   /** The blow that costs nothing. */
@@ -39,13 +44,13 @@ export class Fighter {
   constructor(pet: BattleInitPet, readonly side: 0 | 1) {
     const data = pet.PetData!;
     this.guid = data.Guid;
-    this.stats = pet.BattleTempProperty ?? pet.BattleBaseProperty!;
+    this.stats = { ...(pet.BattleTempProperty ?? pet.BattleBaseProperty!) };
     this.most = pet.BattleBaseProperty!.Hp;
     this.hp = this.stats.Hp;
     this.energy = pet.CurActionPoint;
     this.mostEnergy = pet.MaxActionPoint;
     this.types = data.PetRaceType;
-    this.equipment = data.EquipConfigId;
+    this.equipment = pet.Equipment;
     const form = data.EquipStoneConfigId ? GetPetevolutionTable().Get_megaevolution(data.EquipStoneConfigId)?.[0]?.Id : 0;
     this.traits = [...data.UseFeaturesList, ...(GetPetTable().Get(form)?.Features.slice(0, 1) ?? [])];
     const moves = pet.Skills.flatMap(({ SkillId }): Move[] => {
@@ -67,6 +72,25 @@ export class Fighter {
   factor(name: Stage): number {
     const stage = this.stages[name];
     return stage < 0 ? 5 / (5 - stage) : (5 + stage) / 5;
+  }
+  /** What its equipment adds to something: 0.1 is a tenth. */
+  special(effect: Special): number {
+    return this.equipment.reduce((sum, { Id, Quality }) => {
+      const row = GetEquipmentTable().Get(Id);
+      // Tenths of a percent.
+      return row?.S_id[0] === effect ? sum + (row[`S_lv${Quality}`]?.[0] ?? 0) / 1000 : sum;
+    }, 0);
+  }
+  get armed(): Item | undefined {
+    return this.equipment.find(({ Id }) => !GetEquipmentTable().Get(Id)?.IsShinyEquip);
+  }
+  /** The piece is gone for this fight, with all that it gave but health. */
+  disarm(): void {
+    const { armed } = this;
+    if (!armed) return;
+    const gains = gainsOf([armed]);
+    for (const name of STATS) this.stats[name] = Math.max(1, this.stats[name] - gains[name]);
+    this.equipment = this.equipment.filter((piece) => piece !== armed);
   }
   /** False when it can't go further. */
   move(name: Stage, steps: number): boolean {

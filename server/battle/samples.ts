@@ -1,20 +1,25 @@
-import { type Pet, Skill } from '@proto';
-import { GetPetskillTable, GetPetTable } from '@/config/index.ts';
-import { newPet } from '../pets.ts';
+import { Item, type Pet, Skill } from '@proto';
+import { GetEquipmentTable, GetPetskillTable, GetPetTable } from '@/config/index.ts';
+import { BEST_EQUIPMENT } from '@/config/queries/equipment.ts';
+import { dress, newPet } from '../pets.ts';
 import type { World } from '../world.ts';
 
-const EQUIPMENT = 401001;
+const FORGED = 10;
 
-/** Pets that have learned everything that their species can: fights between them show all that there is. */
+/** Pets that have learned everything that their species can, with fine equipment: fights between them show all that there is. */
 export function masters(world: World, count: number, Level: number): Pet[] {
+  const pieces = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && !piece.Equippetid.length);
   return Array.from({ length: count }, () => {
     const { Id, Features } = world.pick(GetPetTable().all());
     const skills = GetPetskillTable().Get(Id)?.Skill ?? [];
-    return newPet(world, Id, {
+    const pet = newPet(world, Id, {
       Level,
       PetSkill: skills.map((SkillId) => Skill.create({ SkillId, IsUse: 1 })),
       UseFeaturesList: Features.length ? [world.pick(Features)] : [],
-      EquipConfigId: EQUIPMENT,
+      EquipConfigId: world.pick(pieces).Id,
     });
+    dress(pet, wornByMaster(pet));
+    return pet;
   });
 }
+export const wornByMaster = ({ EquipConfigId }: Pet): Item[] => [Item.create({ Id: EquipConfigId, Level: FORGED, Quality: BEST_EQUIPMENT.quality })];

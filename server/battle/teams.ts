@@ -1,17 +1,19 @@
-import { BattleInitPet, BattleInitTeam, BattlePetProperty, type Pet } from '@proto';
+import { BattleInitPet, BattleInitTeam, BattlePetProperty, type Item, type Pet } from '@proto';
 import { GetPetskillTable, PetPropertyIndex } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
 import type { Character } from '../character.ts';
 import { team } from '../people.ts';
-import { rowOf } from '../pets.ts';
+import { rowOf, wornBy } from '../pets.ts';
 
 const ENERGY = 100;
 const FIRST_ENERGY = 30;
+/** What a pet wears into the fight. */
+type Worn = (pet: Pet) => Item[];
 type Who = Pick<BattleInitTeam, 'PlayerId' | 'PlayerName'> & Partial<BattleInitTeam>;
 
 /** Pets go into a fight with their plain blow, which every pet has, and with the skills that they have armed. */
-function battlePet(pet: Pet, TeamType: BattleSide): BattleInitPet {
+function battlePet(pet: Pet, TeamType: BattleSide, worn: Worn): BattleInitPet {
   const { Hp, Atk, MAtk, Def, MDef, Speed } = rowOf(pet, PetPropertyIndex.level);
   const blow = GetPetskillTable().Get(pet.ConfigId)?.Skill[0] ?? 0;
   const armed = pet.PetSkill.filter((skill) => skill.IsUse && skill.SkillId !== blow).map((skill) => skill.SkillId);
@@ -23,17 +25,18 @@ function battlePet(pet: Pet, TeamType: BattleSide): BattleInitPet {
     Skills: [blow, ...armed].map((SkillId) => ({ SkillId })),
     Fight: getIPetFightPower(pet),
     TeamType,
+    Equipment: worn(pet),
   });
 }
 
-export function battleTeam(who: Who, pets: readonly Pet[], side: BattleSide = BattleSide.对方): BattleInitTeam {
-  return BattleInitTeam.create({ ...who, PetList: pets.map((pet) => battlePet(pet, side)) });
+export function battleTeam(who: Who, pets: readonly Pet[], side: BattleSide = BattleSide.对方, worn: Worn = () => []): BattleInitTeam {
+  return BattleInitTeam.create({ ...who, PetList: pets.map((pet) => battlePet(pet, side, worn)) });
 }
 
 /** A player's pets; without a list those that he fights with on the main line. */
-export function playerTeam(who: Character, pets: readonly Pet[] = team(who), side: BattleSide = BattleSide.对方): BattleInitTeam {
+export function playerTeam(who: Character, pets: readonly Pet[] = team(who), side: BattleSide = BattleSide.对方, worn: Worn = (pet) => wornBy(who, pet)): BattleInitTeam {
   const { Id: PlayerId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, HeadBorderId: PlayerHeadBorderId, Sex: PlayerSex, VipLevel: PlayerVip } = who.player;
-  return battleTeam({ PlayerId, PlayerName, PlayerLevel, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerVip }, pets, side);
+  return battleTeam({ PlayerId, PlayerName, PlayerLevel, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerVip }, pets, side, worn);
 }
 
-export const ownTeam = (me: Character, pets?: readonly Pet[]): BattleInitTeam => playerTeam(me, pets, BattleSide.正方);
+export const ownTeam = (me: Character, pets?: readonly Pet[], worn?: Worn): BattleInitTeam => playerTeam(me, pets, BattleSide.正方, worn);

@@ -35,15 +35,17 @@ export function turn(who: Fighter, field: Field): void {
       if (who.hp > 0) action.state(who, held);
     });
   } else strike(who, field);
-  if (who.stands) endOfStates(who, field);
+  if (who.stands) endOfTurn(who, field);
 }
 
-function endOfStates(who: Fighter, field: Field): void {
+function endOfTurn(who: Fighter, field: Field): void {
   for (const [id, state] of who.states) {
     const { hurts, worsens } = states[id]!;
     state.been++;
     if (hurts && who.stands) field.act(who, BattleActionStatus.触发身上buff_5, (action) => action.hurt(who, who.most * hurts * (worsens ? state.been : 1)));
   }
+  const mends = who.special('mend');
+  if (mends && who.stands && who.hp < who.most) field.act(who, BattleActionStatus.触发身上buff_5, (action) => action.heal(who, mends));
   field.act(who, BattleActionStatus.行动结束_4, (action) => {
     if (!who.stands) return;
     for (const [id, state] of who.states) if (--state.left <= 0) action.endState(who, id);
@@ -52,7 +54,7 @@ function endOfStates(who: Fighter, field: Field): void {
 
 /** Energy is saved for one special move after the other; until it suffices the plain blow does. */
 function choose(who: Fighter, field: Field) {
-  const isUseful = ({ skill, left }: Fighter['specials'][number]) => left > 0 && (skill.Style !== STATUS || skill.Result_id.some((id) => isWorth(id, who, field)));
+  const isUseful = ({ skill, left }: Fighter['specials'][number]) => left > 0 && aims(who, skill, field).length > 0;
   if (!who.wish || !isUseful(who.wish)) who.wish = field.chance.pick(who.specials.filter(isUseful));
   if (!who.wish || who.energy < who.wish.skill.Cost) return who.blow;
   const move = who.wish;
@@ -61,11 +63,16 @@ function choose(who: Fighter, field: Field) {
   return move;
 }
 
+/** Whom a move may be meant for: one that does no harm needs somebody whom it changes. */
+function aims(who: Fighter, skill: SkillConfig | undefined, field: Field): Fighter[] {
+  const all = skill?.Target === SELF ? [who] : field.enemies(who);
+  return skill?.Style === STATUS ? all.filter((on) => skill.Result_id.some((id) => isWorth(id, on, who, field))) : all;
+}
+
 function strike(who: Fighter, field: Field): void {
   const move = choose(who, field);
   const skill = move?.skill;
-  const enemies = field.enemies(who);
-  const targets = skill?.Target === SELF ? [who] : field.chance.some(enemies, skill?.Target === SEVERAL ? MOST_STRUCK : 1);
+  const targets = field.chance.some(aims(who, skill, field), skill?.Target === SEVERAL ? MOST_STRUCK : 1);
   const struck: Fighter[] = [];
   const happens = (action: Action) => {
     for (const target of targets) {
@@ -89,7 +96,7 @@ function blow(who: Fighter, target: Fighter, power: number, skill: SkillConfig |
   const { chance } = field;
   const weather = weathers[field.weather];
   const type = skill?.Type ?? 1;
-  const sight = (weather?.sight ?? 1) * (who.factor('HitRate') / target.factor('AvoidRate'));
+  const sight = (weather?.sight ?? 1) * (who.factor('HitRate') / target.factor('AvoidRate')) * (1 - target.special('dodge'));
   if (!chance.percent((skill?.Hitrate || 100) * sight)) return miss(HitStatus.MISS);
   const blows = weather?.blows?.[type] ?? 1;
   if (!blows || blocks(target, field)) return miss(HitStatus.免疫);
@@ -97,9 +104,10 @@ function blow(who: Fighter, target: Fighter, power: number, skill: SkillConfig |
   const attack = who.stat(isPhysical ? 'Atk' : 'MAtk') * (isPhysical && who.states.has('burn') ? 0.7 : 1);
   const defence = target.stat(isPhysical ? 'Def' : 'MDef');
   const effect = target.types.reduce((factor, defends) => factor * typeEffect(type, defends), 1);
-  const isCritical = chance.percent(CRITICAL.chance + CRITICAL.step * who.stages.CriticalHit);
+  const isCritical = chance.percent(CRITICAL.chance + CRITICAL.step * who.stages.CriticalHit + 100 * who.special('critical'));
   const strength = ((attack * power) / 75) * (attack / (attack + defence)) * (0.85 + chance.next() * 0.15);
-  const damage = strength * effect * blows * (isCritical ? CRITICAL.factor : 1) * (skill?.Target === SEVERAL ? SPREAD : 1);
+  const gear = (1 + who.special('damage') + (isPhysical ? 0 : who.special('magic'))) * (1 - target.special('guard'));
+  const damage = strength * gear * effect * blows * (isCritical ? CRITICAL.factor : 1) * (skill?.Target === SEVERAL ? SPREAD : 1);
   action.hurt(target, damage, isCritical ? HitStatus.暴击 : HitStatus.正常, effect > 1 ? EFFECT_HIT_STATUS_效果拔群 : 0);
   action.charge(target, STRUCK_ENERGY);
   return true;

@@ -1,10 +1,10 @@
 import { type BattleInitTeam, type BattleRoundRecord, type RewardItem, S2C_BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
-import { BattleMarkStatus, BattleRoundResult } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus, BattleRoundResult, BattleSide } from '@/data/battle/kinds.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { fight, type Outcome } from '../battle/fight.ts';
-import { masters } from '../battle/samples.ts';
+import { masters, wornByMaster } from '../battle/samples.ts';
 import { battleTeam, ownTeam } from '../battle/teams.ts';
 import { give, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
@@ -65,8 +65,8 @@ export const commands: Commands = {
   fight(me, kind = BattleType.竞技场, level = 40, size = 8) {
     const type = (BattleType as Record<string, BattleType>)[kind] ?? (Number(kind) as BattleType);
     const [own, other] = [0, 1].map(() => masters(me.world, Number(size), Number(level)));
-    const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other!);
-    startBattle(me, enemy, (won) => (won ? give(me, SAMPLE_PRIZE) : []), { type, own: ownTeam(me, own) });
+    const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other!, BattleSide.对方, wornByMaster);
+    startBattle(me, enemy, (won) => (won ? give(me, SAMPLE_PRIZE) : []), { type, own: ownTeam(me, own, wornByMaster) });
     const battle = battles.get(me)!;
     if (type !== BattleType.战斗记录播放) return resume(me);
     // A replay brings all its rounds and asks for none.

@@ -91,7 +91,8 @@ export const handlers: Handlers = {
     if (NpcIndex >= level.NpcId.length) {
       const helper = HelpPetPlayerId ? borrowPet(me, HelpPetPlayerId) : null;
       if (typeof helper === 'number') return helper;
-      const own = ownTeam(me, helper ? [...team(me), helper] : undefined);
+      const own = ownTeam(me);
+      if (helper) own.PetList.push(...ownTeam(me.world.character(HelpPetPlayerId)!, [helper]).PetList);
       return { TeamList: startBattle(me, npcTeam(me.world, level.BossId, level.MapName), (won) => (won ? beatBoss(me, LevelId) : []), { own }) };
     }
     if (atFrontier && NpcIndex === reached) mine.CurBattleMaxNpcIndex++;

@@ -16,6 +16,7 @@ import { backToLoginScene } from '@/startup/back-to-login.ts';
 import { RootSystems } from '@/systems/root-systems.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import type { Character } from '../../../server/character.ts';
+import { petChanged } from '../../../server/pets.ts';
 import { type RunningServer, startServer } from '../../../server/start.ts';
 import { Visitor } from '../../../server/visit.ts';
 import { init } from './init.ts';
@@ -99,6 +100,8 @@ test('a skipped battle ends at once, and the spinner with it', async () => {
 test('the main line goes on in the background, up to its boss and past it', async () => {
   const { hangupData } = GameDataMgr.getInstance();
   const frontier = hangupData.getMaxHangupLevelId();
+  // A boss that wins ends the pass.
+  for (const pet of me.state.pets) petChanged(me, Object.assign(pet, { Level: 60 }));
   battle().initOnce();
   battle().StartAutoFight();
   const skip = setInterval(() => runFrame(1000), 4);
