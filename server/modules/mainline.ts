@@ -86,7 +86,11 @@ export const handlers: Handlers = {
     const level = getMainLevel(LevelId);
     const atFrontier = LevelId === mine.CurBattleMaxLevelId;
     const reached = atFrontier ? mine.CurBattleMaxNpcIndex : (level?.NpcId.length ?? 0) - 1;
-    if (!level || LevelId > mine.CurBattleMaxLevelId || NpcIndex < 0 || NpcIndex > reached) return ErrorCode.Err_Param;
+    if (!level || LevelId > mine.CurBattleMaxLevelId || NpcIndex < 0 || NpcIndex > reached) {
+      // A client that asks for this thinks that it is further: it goes on from where it is.
+      load(me);
+      return ErrorCode.Err_Param;
+    }
     idleAt(me, LevelId);
     if (NpcIndex >= level.NpcId.length) {
       const helper = HelpPetPlayerId ? borrowPet(me, HelpPetPlayerId) : null;

@@ -51,6 +51,19 @@ test('elsewhere a trainer is beaten every fifteen seconds; what begins meanwhile
   expect(GameDataMgr.getInstance().hangupData.info!.CurBattleMaxNpcIndex).toBe(1);
 });
 
+test('a fight granted on the level that was left does not count on the next', () => {
+  idleAt(1);
+  const { hangupData } = GameDataMgr.getInstance();
+  battle().initOnce();
+  vi.mocked(NetMgr.prototype.Send).mockImplementation((_, type: MessageType | null = null, handler: Handler | null = null) => {
+    hangupData.jumpToMaxLevelId();
+    handler?.runWith(type!.create({ Code: 1 } as never));
+    return true;
+  });
+  seconds(12);
+  expect([battle().type, hangupData.info!.CurBattleMaxNpcIndex]).toEqual([null, 1]);
+});
+
 test('a boss that is refused is asked for again only after another fight', () => {
   idleAt(TRAINERS);
   battle().StartAutoFight();
