@@ -58,7 +58,7 @@ test('each special effect of equipment wins fights between equals', () => {
   /** Three of a kind, so that few fights tell. */
   const winsWith = (effect: string) => {
     const Id = pieces.find((row) => row.S_id[0] === effect)?.Id, Equipment = Id ? Array<Item>(3).fill(Item.create({ Id, Quality: 19 })) : [];
-    const [own, other] = ['1', '2'].map((PlayerId) => battleTeam({ PlayerId }, pets.map((pet) => ({ ...pet, Guid: PlayerId + pet.Guid })), undefined, () => (PlayerId === '1' ? Equipment : [])));
+    const [own, other] = ['1', '2'].map((PlayerId) => battleTeam({ PlayerId, PlayerName: '' }, pets.map((pet) => ({ ...pet, Guid: PlayerId + pet.Guid })), undefined, () => (PlayerId === '1' ? Equipment : [])));
     return Array.from({ length: 40 }, (_, seed) => fight(own!, other!, seed)).filter(({ won }) => won).length;
   };
   const plain = winsWith('');
