@@ -57,6 +57,10 @@ export const equipment: Piece[] = [
   { id: 401012, name: '虹彩披风', rarity: 5, text: '把彩虹披在身上。', stats: { defv: 24, mdefv: 24 }, effect: 'guard', shiny: true },
 ];
 
+const gains = ({ stats }: Piece): string => Object.keys(stats).map((key) => statNames[key as keyof typeof statNames]).join('、');
+/** What windows say of a piece before it is worn. */
+export const gearText = (piece: Piece): string => `${piece.text}提升${gains(piece)}。`;
+
 const RARITIES = [3, 4, 5];
 const QUALITIES = range(1, 19);
 /** Level cap by star count, 0 to 12. */
@@ -77,7 +81,8 @@ export const sheets: Sheets = {
   equipment: equipment.map((e) => ({
     Id: e.id,
     Name: e.name,
-    Des: e.text,
+    // Stands where a piece of low quality has no special effect yet.
+    Des: '提升品质后会有特殊效果',
     Icon: e.id,
     Equippetid: e.wearers ?? [],
     Star_number: 1,

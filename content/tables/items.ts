@@ -1,5 +1,5 @@
 import { SHINY, petTypes, species } from '../art/species.ts';
-import { equipment } from './equipment.ts';
+import { equipment, gearText } from './equipment.ts';
 import { fragmentOf, items, machineOf, machinePartOf, skillOf } from './ids.ts';
 import { frames } from './people.ts';
 import { gifts } from './gifts.ts';
@@ -168,7 +168,7 @@ export const sheets: Sheets = {
       Rarity: 5,
       Desc: '精灵佩戴后可以展现MEGA形态。',
     })),
-    ...equipment.map((e): Row => ({ Id: e.id, Name: e.name, Type: 2, BagType: NO_GIFT, Classify: bag.equipment, Rarity: e.rarity, MaxCount: 1, Desc: e.text })),
+    ...equipment.map((e): Row => ({ Id: e.id, Name: e.name, Type: 2, BagType: NO_GIFT, Classify: bag.equipment, Rarity: e.rarity, MaxCount: 1, Desc: gearText(e) })),
     ...gifts.map((g): Row => ({
       Id: g.id,
       Name: g.name,

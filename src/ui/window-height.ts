@@ -4,12 +4,17 @@ import { UIComponent, UIList } from '@/platform/ui/index.ts';
 const LEAST = 320;
 const EDGE = 24;
 
-/** A window with few rows or lines is no higher than they are: the designed height is its largest. `moved` puts it in its place again. */
+/**
+ * A window with few rows or lines is no higher than they are: the designed height is its largest. `moved` puts it in its place again.
+ * While it is open it only grows: tabs mustn't move away under the finger.
+ */
 export class WindowHeight {
   private readonly spare = new Map<UIComponent, number>();
+  private reached = 0;
 
   constructor(private readonly view: UIComponent, moved: () => void) {
     view.onDispose(() => updateTimer.clearAll(this));
+    for (const pages of view.controllers) pages.onChange(this, () => this.spare.size && updateTimer.callLater(this, moved));
     for (const pin of view.pinned ?? []) {
       const part = pin.target;
       if (pin.side !== 'height' || !(part instanceof UIComponent) || part.parent !== view) continue;
@@ -32,6 +37,6 @@ export class WindowHeight {
     if (!spares.length) return sourceHeight;
     const low = view.pinned!.filter(({ side, target }) => (side === 'bottom' || side === 'height') && target.shown && target.name !== 'frame');
     const below = low.map(({ target }) => view.height - target.top - target.height);
-    return Math.max(Math.min(LEAST, sourceHeight), sourceHeight - Math.min(...spares) - Math.max(0, Math.min(...below) - EDGE));
+    return (this.reached = Math.max(this.reached, Math.min(LEAST, sourceHeight), sourceHeight - Math.min(...spares) - Math.max(0, Math.min(...below) - EDGE)));
   }
 }

@@ -1,27 +1,32 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { C2S_AddSkillPP, Item, type MessageType, Pet, S2C_AddSkillPP, S2C_ItemList, S2C_Pet, Skill } from '@proto';
+import { Rarity } from '@/config/enums.ts';
 import { skillExpOf } from '@/config/queries/skills.ts';
 import type { SkillConfig } from '@/config/tables/index.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { passTime } from '@/platform/frame.ts';
 import type { Handler } from '@/platform/handler.ts';
+import { storage } from '@/platform/storage.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
+import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { closeAllUI, getUI, showUIWithQueue, UIQueueName } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init as initGrow } from '../grow/init.ts';
 import { init } from './init.ts';
 import { UI_学习机技能 } from './machines.ts';
 import { UI_背包_精灵技能提升 } from './upgrade.ts';
+import { UI_背包_技能 } from './window.ts';
 
-const [SKILL, BOOSTER] = [103022, 204005];
+const [SKILL, BOOSTER, PART] = [103022, 204005, 306002];
 const sent: object[] = [];
 let answer: ((fields: object) => void) | null = null;
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag');
-  for (const start of [initWindows, initGrow, init]) start();
+  for (const start of [initData, initWindows, initGrow, init]) start();
   vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
   vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
     sent.push(request);
@@ -61,6 +66,39 @@ test('the window that comes back after a booster shows the new number of uses', 
   const refresh = vi.spyOn(getUI(UI_背包_精灵技能提升)!, 'refresh');
   answer!({ SkillPP: 11 } satisfies Partial<S2C_AddSkillPP>);
   expect([refresh.mock.calls.length, skill.PP]).toEqual([1, 11]);
+});
+
+test('rare parts are used up after a question, which can be silenced for a day', () => {
+  const skill = choosePet(), { bagData, playerData } = GameDataMgr.getInstance(), dialog = () => getUI(UI_弹框);
+  bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: PART, Guid: 'p', Count: 9 })] }));
+  bagData.getItemsById(PART)[0]!.rarity = Rarity.超越;
+  storage.remove(`skillLvlUp${playerData.id}`);
+  const { ui } = showUIWithQueue(UI_背包_精灵技能提升, UIQueueName.背包_精灵培养, skill), tap = () => ui.list_item.children[0]!.click();
+  const ask = (silence: boolean) => {
+    tap();
+    if (silence) dialog()!.toggle.click();
+    dialog()!.btn_confirm.click();
+    answer!({});
+    passTime(500);
+  };
+  ask(false);
+  ask(true);
+  expect([sent.length, dialog()]).toEqual([2, null]);
+  tap();
+  expect([sent.length, dialog()]).toEqual([3, null]);
+});
+
+test('a window has room for what stands in an empty list, and never shrinks while it is open', () => {
+  const skill = choosePet(), empty = showUIWithQueue(UI_背包_精灵技能提升, UIQueueName.背包_精灵培养, skill).view!;
+  passTime(500);
+  const sign = empty.children.find((child) => child.text === '同属性学习机的零件可以提升它')!;
+  expect(sign.top + sign.height).toBeLessThan(empty.height);
+  const { view, ui } = showUIWithQueue(UI_背包_技能, UIQueueName.背包_精灵培养, '1');
+  passTime(500);
+  const { height } = view!;
+  ui.ctrl.page.turn('特性');
+  passTime(500);
+  expect(view!.height).toBe(height);
 });
 
 test('without a machine nothing is asked', () => {

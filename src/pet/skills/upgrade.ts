@@ -77,6 +77,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
       this.refresh();
     };
     askPet(this, C2S_AddSkillPower.create({ PetGuid: pet.guidS, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPower, done, {
+      quick: true,
       keep: ({ CurLevel, RealPower, TotalExp }) => pet.updateSkillData(this.record, CurLevel, RealPower, TotalExp),
     });
   }

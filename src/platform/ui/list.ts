@@ -110,7 +110,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     if (!this.dirty) return;
     this.dirty = false;
     const size = this.arrangeAll();
-    this.rowsMeasured?.(size.height);
+    this.tellHeight(size.height);
     const tooLong = size.width > this.width + 1 || size.height > this.height + 1;
     if (this.pane || (this.scrolls && tooLong)) this.scroll!.setContent(size.width, size.height);
   }
@@ -173,11 +173,19 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     else this.fillTo(count);
     this.showEmpty(count === 0);
   }
+  private get sign(): UIObject | null {
+    return (this.emptySign && this.parent?.getChild(this.emptySign)) || null;
+  }
   private showEmpty(on: boolean): void {
-    const sign = this.emptySign && this.parent?.getChild(this.emptySign);
+    const { sign } = this;
     if (!sign) return;
     sign.visible = on;
-    if (on) this.rowsMeasured?.(sign.height);
+    if (on) this.tellHeight(0);
+  }
+  /** What stands in the place of rows needs room as they do. */
+  tellHeight(ofRows: number): void {
+    const { sign } = this;
+    this.rowsMeasured?.(sign?.visible ? sign.height : ofRows);
   }
   private fillTo(count: number): void {
     while (this.children.length > count) this.removeChildToPool(this.children.at(-1)!);

@@ -70,12 +70,12 @@ export class VirtualRows {
     const { list, grid, down } = this;
     if (grid) {
       const size = grid.extent(this.count);
-      list.rowsMeasured?.(size.height);
+      list.tellHeight(size.height);
       return list.scroll?.setContent(size.width, size.height);
     }
     const [, , right, bottom] = list.flow.margin;
     const end = this.count ? this.start(this.count) - this.gap + (down ? bottom : right) : 0;
-    if (down) list.rowsMeasured?.(end);
+    if (down) list.tellHeight(end);
     list.scroll?.setContent(down ? list.width : end, down ? end : list.height);
   }
 
