@@ -57,7 +57,8 @@ const gift: Option = ['', GAIN, '获得道具{0}'];
 const events: Row[] = [
   event(1, '路边的宝箱', '', [['', GAIN]], { Param1: gold(3000), Param2: [items.candy, 50] }),
   event(1, '长满青苔的宝箱', '', [['', GAIN]], { Param1: crystals(10), Param2: [items.starStone, 2] }),
-  event(2, '偶遇训练师', '', [['', NOTHING]]),
+  // It opens by itself, over whatever the player does.
+  event(2, '偶遇训练师', '', [['', NOTHING]], { Probability: 300 }),
   event(
     3,
     '花婆婆的篮子',

@@ -10,12 +10,14 @@ import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
-import { BaseWin02, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { BaseWin02, closeWindow, isWindowSeen, showUI, UIMgr, Win } from '@/ui/index.ts';
 
 const Mode = { player: 0, gym: 1 } as const;
 const FILL_SECONDS = 0.5;
 /** So long a tap meant for what lay below doesn't close it. */
 const GUARD_MS = 500;
+/** What a fight has brought flies to its places first. */
+const LANDING_MS = 1800;
 
 const withArrow = (tip: string) => ConfigHelper.getClientTip(tip).replace('{url=}', UrlConst.TipIconUrl_绿色箭头);
 
@@ -55,7 +57,6 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     const { text_lv, text_lv_gym, loader_lvl, confirm } = this.ui;
     text_lv.text = text_lv_gym.text = withArrow('升级图文');
     loader_lvl.url = UrlConst.BigPic_角色升级;
-    systemTimer.once(GUARD_MS, this, () => (this.canClose = true));
     confirm.onClick(this, () => this.closeWin());
   }
 
@@ -68,6 +69,16 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     this.showTeamPlace(level);
     if (mode === Mode.gym) this.showGym(level, oldLevel);
     else this.showPlayer(level);
+    if (!isWindowSeen('UI_滚动提示')) return this.begin();
+    this.view!.visible = false;
+    systemTimer.once(LANDING_MS, this, this.begin);
+  }
+  private begin(): void {
+    closeWindow('UI_滚动提示');
+    const { ui } = this;
+    systemTimer.once(GUARD_MS, this, () => (this.canClose = true));
+    this.view!.visible = true;
+    this.dotween();
     ui.party.play({ title: ui.loader_lvl, cells: ui.list_item.children, sound: UrlConst.Audio_角色升级 });
   }
 

@@ -13,6 +13,7 @@ import { UI_通用_精灵属性克制关系 } from './common/type-chart.ts';
 import { fillFacade } from './facade.ts';
 import { UI_好友_交互提示 } from './notices/requests.ts';
 import { UI_通用_获得物品动效 } from './notices/reward-flight.ts';
+import { UI_滚动提示 } from './notices/tips.ts';
 import { UI_通用_滚动获得物品 } from './notices/reward-list.ts';
 import { registerWindows } from './registry.ts';
 import { layLifeRoads } from './roads/life.ts';
@@ -21,7 +22,7 @@ import { UI_场景 } from './scenes/coming-window.ts';
 
 const windows = {
   UI_任务_累计完成奖励, UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获得物品动效, UI_通用_获取途径, UI_背包_物体列表弹窗,
-  UI_通用_规则说明, UI_通用_精灵属性克制关系, UI_场景, UI_通用_邀请好友, UI_好友_交互提示,
+  UI_通用_规则说明, UI_通用_精灵属性克制关系, UI_场景, UI_通用_邀请好友, UI_好友_交互提示, UI_滚动提示,
 };
 declare module '@/ui/registry.ts' {
   interface Windows extends Made<typeof windows> {}

@@ -3,7 +3,8 @@ import { LayerName } from '@/framework/constants.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../base-ui.ts';
-import { closeUI } from '../functions.ts';
+import { checkIsActive, closeUI } from '../functions.ts';
+import { UI_切换场景加载 } from '../loading/scene-loading.ts';
 import { Win } from '../win.ts';
 
 const PACE = 250;
@@ -13,6 +14,8 @@ type Entry = string | { itemId: number; count: number };
 /** Short texts and won items that rise and fade one after the other, five at a time. */
 export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   override layerName = LayerName.Loading;
+  /** What was said on the way to another scene is read there. */
+  override mDontDestroyAtCloseAll = true;
   private cachItems: Row[] = [];
   /** Rows on screen, oldest first. */
   private useItems: Row[] = [];
@@ -40,6 +43,8 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   }
 
   private showNext(): void {
+    this.canShowNext = false;
+    if (checkIsActive(UI_切换场景加载)) return;
     const entry = this.datas.shift();
     this.canShowNext = entry === undefined;
     if (entry === undefined) return;
