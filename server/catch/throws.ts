@@ -77,9 +77,10 @@ export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Par
   seat.score += ThisScore;
   if (!shared?.left) room.pets.delete(PetIndex);
   room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore, CatchScore: seat.score, RemainCount: shared?.left }), seat);
-  if (!seat.isPlayer || kind.points) return { ThisScore };
-  count(who, TaskConditionType.野外成功捕捉x只精灵);
+  if (!seat.isPlayer) return { ThisScore };
   for (const row of eventsOf(room, CatchEventType.掉落类)) give(who, rewardOf(row));
+  if (kind.points) return { ThisScore };
+  count(who, TaskConditionType.野外成功捕捉x只精灵);
   if (shared) return { Reward: give(who, shared.instead) };
   const species = getTrueItem(PetId);
   addPet(who, newPet(room.world, species, { Shiny: isShiny(PetId) ? 1 : 0 }));

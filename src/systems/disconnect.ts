@@ -13,8 +13,10 @@ import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
 
-/** Time for the new link to say its key. */
+/** Time for the new link to say its key, and before that for the device to find a network. */
 const KEY_MS = 15_000;
+const LOOK_MS = 500;
+const isOffline = () => (globalThis.navigator as Navigator | undefined)?.onLine === false;
 const ENDINGS = [ListenerType.Net_OnClose, ListenerType.Net_Error, ListenerType.Net_DisConnect];
 const NAMES: Partial<Record<number, string>> = { [SceneId.catch]: 'catch', [SceneId.battle]: 'battle' };
 
@@ -31,6 +33,7 @@ export class NetDisconnectSystem extends BaseSystem {
   private resetListeners(): void {
     ListenerMgr.inst.offAllCaller(this);
     systemTimer.clear(this, this.failed);
+    systemTimer.clear(this, this.connect);
     ListenerMgr.inst.on(ListenerType.Net_DisConnect, this, this.dropped);
     ListenerMgr.inst.on(ListenerType.Net_CustomDisconnect, this, this.leftByHand);
   }
@@ -60,17 +63,23 @@ export class NetDisconnectSystem extends BaseSystem {
   }
 
   private reconnect(): void {
-    const net = NetMgr.getInstance();
     windows.showTip(ConfigHelper.getClientTip('网络重连'));
     // Raises the event of a deliberate end, which drops the listeners of this system: register afterwards.
-    net.Disconnect();
-    ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reload);
-    for (const ending of ENDINGS) ListenerMgr.inst.on(ending, this, this.failed);
+    NetMgr.getInstance().Disconnect();
     systemTimer.once(KEY_MS, this, this.failed);
     windows.showWait(true);
     this.isReconnecting = true;
+    systemTimer.loop(LOOK_MS, this, this.connect);
+    this.connect();
+  }
+  /** The one try isn't wasted while the device has no network. */
+  private connect(): void {
+    if (isOffline()) return;
+    systemTimer.clear(this, this.connect);
+    ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reload);
+    for (const ending of ENDINGS) ListenerMgr.inst.on(ending, this, this.failed);
     const { connectTCPAddr } = GameDataMgr.getInstance().accountData;
-    if (connectTCPAddr) net.Connect(socketAddress(connectTCPAddr));
+    if (connectTCPAddr) NetMgr.getInstance().Connect(socketAddress(connectTCPAddr));
     else this.failed();
   }
 

@@ -65,8 +65,12 @@ test('who watches sees the same room, looks round with his finger and throws not
 });
 
 test('after a cut link the same room goes on, and everything stands in it once', async () => {
+  // The phone is in a tunnel.
+  await first.page.context().setOffline(true);
   first.order('小满', 'drop');
-  await first.page.waitForFunction("probe.texts().join().includes('重')").catch(() => {});
+  await first.sees('UI_等待菊花');
+  await first.page.waitForTimeout(1500);
+  await first.page.context().setOffline(false);
   await expect.poll(async () => Object.keys((await room(second)).players)).toContain('小满');
   await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)]))), { timeout: 10_000 }).toBeLessThan(0.25);
   expect(await first.ask('scene')).toBe('CatchRoomScene');

@@ -54,16 +54,19 @@ export class CatchRoomScene extends BaseScene {
   /** From the entry until the room was left, once. */
   private stays = false;
   private steppedTo = 0;
+  /** The link was cut while the room loaded. */
+  private missed = false;
 
   // --- in and out ---
 
   override OnInit(): void {
     this.stays = true;
-    this.isReady = false;
+    this.isReady = this.missed = false;
     CatchRoomScene.instance = this;
     addRoomFiles(this.needLoadRes, data().roomInfo!.MapId);
     this.pushes = new RoomPushes(this);
     for (const name of roomPushes) NetMgr.getInstance().Listen(NetId[name], this, this.heard, name);
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, () => (this.isReady ? resyncRoom(this) : (this.missed = true)));
   }
   /** What comes while the room loads is played once it stands; a skill counts from now. */
   private heard(name: (typeof roomPushes)[number], message: object): void {
@@ -96,8 +99,8 @@ export class CatchRoomScene extends BaseScene {
     this.steppedTo = gameTimer.now;
     gameTimer.fixedLoop(STEP_MS, this, this.update, [STEP_MS / 1000]);
     gameTimer.frameLoop(1, this, this.draw);
-    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, () => resyncRoom(this));
     this.replay();
+    if (this.isReady && this.missed) resyncRoom(this);
     if (this.isReady) QuickPage.inst.callCatchRoomHandler();
   }
   private build(): void {
