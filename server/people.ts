@@ -1,4 +1,4 @@
-import { FriendBaseInfo, type Pet, SimplePlayerInfo } from '@proto';
+import { FriendBaseInfo, type Pet, Player, SimplePlayerInfo } from '@proto';
 import { GetKivadexTable, GetPetevolutionTable, GetRandnameTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
@@ -38,6 +38,14 @@ export function team(who: Character): Pet[] {
   return who.player.BattlePetList.flatMap((pet) => petOf(who, pet.Guid) ?? []);
 }
 export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+
+/** Whom a player may meet on the way: others who are there, and neighbours. */
+export const passersBy = (me: Character): Character[] => [...new Set([...me.world.online.values(), ...neighbours(me.world)])].filter((who) => who !== me);
+/** What somebody who is met shows of himself. */
+export function appearance(who: Character): Player {
+  const { Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount } = who.player;
+  return Player.create({ Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount, BattlePetList: team(who) });
+}
 
 /** Neighbours come and go by the hour. */
 const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);

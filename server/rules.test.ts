@@ -107,10 +107,13 @@ test('the idle box holds an hour’s income after an hour, once', async () => {
   const claim = () => visitor.request(C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward);
   await claim();
   server.world.command(me, 'jump', 3600);
-  const found = shown((await claim()).BoxReward);
+  const found = shown((await claim()).BoxReward), rest = shown((await claim()).BoxReward);
   const income = GetJsonInfo.getIdleIncome(progress(me).CurHangupLevelId, 3600);
-  for (const { id, num } of income) expect(found.find((entry) => entry.id === id)!.num).toBeGreaterThanOrEqual(num * 0.99);
-  expect((await claim()).Code).toBe(ErrorCode.Err_Hangup_Box_Empty);
+  for (const { id, num } of income) {
+    expect(found.find((entry) => entry.id === id)!.num).toBeGreaterThanOrEqual(num * 0.99);
+    // Seconds may pass between two claims.
+    expect(rest.find((entry) => entry.id === id)?.num ?? 0).toBeLessThan(num * 0.01);
+  }
 });
 
 test('chests hold what they show', async () => {

@@ -36,7 +36,7 @@ const quiz = (question: string, answers: string, right: number): Row =>
     6,
     '路上的小考',
     question,
-    answers.split(' ').map((label, i) => [label, QUIZ, i === right ? '答对了！' : '不对哦。']),
+    answers.split(' ').map((label, i) => [label, QUIZ, i === right ? '答对了！获得水晶x5' : '不对哦。']),
     { Param4: [right], Param1: crystals(5) },
   );
 /** Fed with so many pieces of a food. Better food draws rarer creatures. */
@@ -112,10 +112,16 @@ const events: Row[] = [
     ],
     { Param1: [items.strawberry, 3] },
   ),
-  event(11, '强劲的对手', '阿澈拦在路中央：“来一场吧！”', [
-    ['应战', FIGHT],
-    ['改天再说', NOTHING, '阿澈耸了耸肩。'],
-  ]),
+  event(
+    11,
+    '强劲的对手',
+    '阿澈拦在路中央：“我和你的精灵一样强！”',
+    [
+      ['应战', FIGHT],
+      ['改天再说', NOTHING, '阿澈耸了耸肩。'],
+    ],
+    { Param1: gold(3000), Param2: crystals(10) },
+  ),
   // The newcomer's guide adds the first one by its id.
   event(4, '青穗鸭的挑战', '青穗鸭伸出了翅膀：“嘎！石头、剪刀、布！”', [['', FINGERS]], { Id: GUIDE_EVENT, Param1: gold(3000), Param2: crystals(10) }),
   hungry('挑食的野生精灵', '它闻了闻风里的味道，似乎在等更甜的东西。', items.honeyFruit, 2, { Id: GUIDE_EVENT + 1, Probability: 600 }),

@@ -1,5 +1,5 @@
 import { EventData, S2C_MainBattleEventData, S2C_SendNewEventData } from '@proto';
-import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMapmonsterTable, type MainBattleEventConfig } from '@/config/index.ts';
+import { GetEventAchieveAmountTable, GetMainBattleAllTypeEventTable, GetMainBattleEventTable, GetMapmonsterTable, type MainBattleEventConfig } from '@/config/index.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getRarityId } from '@/config/queries/items.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
@@ -10,8 +10,9 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
+import { battleTeam } from '../battle/teams.ts';
 import { npcTeam } from '../monsters.ts';
-import { neighbours } from '../people.ts';
+import { appearance, passersBy, team } from '../people.ts';
 import { progress } from '../progress.ts';
 import type { World } from '../world.ts';
 import { startBattle } from './battles.ts';
@@ -19,7 +20,7 @@ import { setting } from './idle.ts';
 import { setNumber } from './player.ts';
 import { count } from './tasks.ts';
 
-const Kind = { player: 2, fingers: 4, choice: 5 } as const;
+const Kind = { player: 2, fingers: 4, choice: 5, rival: 11 } as const;
 /** What an option leads to. */
 const Result = { nothing: 0, feed: 1, fingers: 2, gain: 5, lose: 6, fight: 7, quiz: 8 } as const;
 const DONE = PlayerVariableId.lj_事件累计完成;
@@ -41,14 +42,20 @@ export function start(world: World): void {
   if (pause) world.every(pause * 1000, () => world.online.forEach((me) => meet(me)));
 }
 
+/** Of each kind only so many wait at a time. */
+function hasRoom(list: readonly EventData[], { EventType: kind }: MainBattleEventConfig): boolean {
+  const waiting = list.filter((event) => GetMainBattleEventTable().Get(event.EventId)?.EventType === kind);
+  return waiting.length < (GetMainBattleAllTypeEventTable().Get(kind)?.ExistsMax ?? 1);
+}
+
 /** Something happens on the way of the idling team, unless enough is waiting already. */
 function meet(me: Character, id = 0): void {
   const list = open(me);
   if (list.length >= setting('mainBattleEventMaxCount')) return;
-  const row = GetMainBattleEventTable().Get(id) ?? me.world.draw(GetMainBattleEventTable().all(), (event) => event.Probability);
+  const row = GetMainBattleEventTable().Get(id) ?? me.world.draw(GetMainBattleEventTable().all(), (event) => (hasRoom(list, event) ? event.Probability : 0));
   if (!row) return;
   const event = EventData.create({ InstanceEventId: Number(me.world.newId()), EventId: row.Id, EventEndTime: me.world.second + row.Duration });
-  if (row.EventType === Kind.player) event.Param = JSON.stringify(me.world.pick(neighbours(me.world))?.player ?? {});
+  if (row.EventType === Kind.player) event.Param = JSON.stringify(appearance(me.world.pick(passersBy(me))));
   if (row.EventType === Kind.fingers) event.Param = String(me.world.between(0, 2));
   list.push(event);
   me.push(S2C_SendNewEventData.create({ NewEventData: [event] }));
@@ -93,7 +100,9 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
     case Result.fight: {
       const level = getMainLevel(progress(me).CurHangupLevelId);
       if (!level) return ErrorCode.Err_Config;
-      const enemies = npcTeam(me.world, me.world.pick(level.NpcId), row.Title);
+      const npc = me.world.pick(level.NpcId);
+      // A rival has grown as the player has.
+      const enemies = row.EventType === Kind.rival ? battleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me)) : npcTeam(me.world, npc, row.Title);
       return JSON.stringify(startBattle(me, enemies, (won) => (won ? give(me, gains(row, option)) : []), { type: BattleType.主线随机事件 }));
     }
     default: return '';

@@ -1,4 +1,4 @@
-import { Player, S2C_MainBattleData } from '@proto';
+import { S2C_MainBattleData } from '@proto';
 import { GetMainLevelTable } from '@/config/index.ts';
 import { getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
@@ -8,7 +8,7 @@ import { ownTeam } from '../battle/teams.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { npcTeam } from '../monsters.ts';
-import { neighbours, team } from '../people.ts';
+import { appearance, passersBy } from '../people.ts';
 import { progress } from '../progress.ts';
 import { startBattle } from './battles.ts';
 import { borrowPet } from './friends.ts';
@@ -66,14 +66,9 @@ function beatBoss(me: Character, level: number) {
 }
 
 export const handlers: Handlers = {
-  /** Whom the player meets by the road: others who are there, and neighbours. */
   C2S_GetRandFriend(me, { Count }) {
-    const others = [...new Set([...me.world.online.values(), ...neighbours(me.world)])].filter((who) => who !== me);
-    const PlayerList = Array.from({ length: Math.min(Math.max(0, Count), MOST_MET, others.length) }, () => {
-      const who = others.splice(me.world.between(0, others.length - 1), 1)[0]!, { Id, Name, Sex, Icon, Level, RealSvrId, ShowSvrId, MapImage } = who.player;
-      return Player.create({ Id, Name, Sex, Icon, Level, RealSvrId, ShowSvrId, MapImage, BattlePetList: team(who).slice(0, 3) });
-    });
-    return { PlayerList };
+    const others = passersBy(me);
+    return { PlayerList: Array.from({ length: Math.min(Math.max(0, Count), MOST_MET, others.length) }, () => appearance(others.splice(me.world.between(0, others.length - 1), 1)[0]!)) };
   },
   C2S_ChangeHangupLevel(me, { LevelId }) {
     if (!getMainLevel(LevelId) || LevelId > progress(me).CurBattleMaxLevelId) return ErrorCode.Err_Param;

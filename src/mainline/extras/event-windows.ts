@@ -116,16 +116,27 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
     ui.ctrl.type.turn('青穗鸭');
     for (const [button, hand] of [[ui.btn_shitou, HANDS.rock], [ui.btn_jiandao, HANDS.scissors], [ui.btn_bu, HANDS.paper]] as const) button.onClick(this, this.play, [hand]);
     ui.btn_confirm.onClick(this, this.confirm);
-    systemTimer.loop(100, this, () => parts(ui.btn_target).ctrl.icon.turn(this.turns++ % 3));
+    systemTimer.loop(100, this, this.shuffle);
   }
   override onShow(event: EventData): void {
     this.event = event;
+  }
+
+  /** Nobody sees what the duck will show. */
+  private shuffle(): void {
+    this.turns++;
+    this.showHand(this.turns % 3);
+  }
+  private showHand(hand: number): void {
+    parts(this.ui.btn_target).ctrl.icon.turn(hand);
   }
 
   private play(hand: number): void {
     const event = this.event!;
     ask(this, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
       GameDataMgr.getInstance().hangupData.removeEvent(event);
+      systemTimer.clear(this, this.shuffle);
+      this.showHand(Number(event.Param));
       this.show(winsHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
     });
   }

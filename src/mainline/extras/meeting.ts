@@ -154,6 +154,8 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     const news = NEWS[Status];
     if (!news) return;
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(news));
-    this.end();
+    // The duel closes this window before the server can answer.
+    letGo(RELATION, this.event, () => {});
+    this.closeWin();
   }
 }

@@ -88,7 +88,6 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     }
     // Without its feature it is a plain component.
     parts(ui.com_chat).com_chat.onCtrlStateChange?.();
-    ui.btn_auto.selected = this.battleData.isAutoPassRunning;
     ui.com_levelprogress.refresh();
     this.gifts.refershCertInfo();
   }
@@ -99,7 +98,9 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   // --- the way on ---
 
   private showState(): void {
-    const { com_levelprogress: bar, ctrl, progress_level, wave } = this.ui;
+    const { btn_auto, com_levelprogress: bar, ctrl, progress_level, wave } = this.ui;
+    // A lost boss ends the automatic pass.
+    btn_auto.selected = this.battleData.isAutoPassRunning;
     ctrl.hangupState.turn(bar.ctrl_btnshow.selectedIndex);
     progress_level.max = bar.getCurrentProcessMax();
     progress_level.value = bar.getCurrentProcessValue();

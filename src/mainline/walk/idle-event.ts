@@ -5,13 +5,14 @@ import { BattleType, GameDataMgr, idlePlay, MainBattleEventResult as Result } fr
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/roads/road.ts';
 import { readParam } from '../param.ts';
 
-/** Answers of the link itself, not of the server: the event is still there. */
-const UNHEARD = [-12, -13];
+/** The link itself has answered and not the server, or the player can't pay yet: the event still waits. */
+const stillWaits = (code: number) => code === -12 || code === -13 || ErrorCode.isNotEnough(code);
 const owner = {};
 
 /** Answers an event of the way with one of its options, and shows what comes of it. */
@@ -29,7 +30,7 @@ export function OnSendChatEvent(event: EventData, OptionIndex: number, row: Main
   }, { fail: (code) => {
     close();
     UIMgr.getInstance().showErrorCode(code);
-    if (!UNHEARD.includes(code)) hangupData.removeEvent(event);
+    if (!stillWaits(code)) hangupData.removeEvent(event);
   } });
 }
 

@@ -169,9 +169,9 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   set numItems(count: number) {
     if (this.isDisposed) return;
     for (const i of this.picks.chosen) if (i >= count) this.picks.chosen.delete(i);
+    this.showEmpty(count === 0);
     if (this.virtual) this.virtual.setCount(count);
     else this.fillTo(count);
-    this.showEmpty(count === 0);
   }
   private get sign(): UIObject | null {
     return (this.emptySign && this.parent?.getChild(this.emptySign)) || null;
