@@ -10,6 +10,9 @@ import type { probe } from '../src/startup/probe.ts';
 
 type Probe = Omit<typeof probe, 'ui' | 'put'>;
 
+/** Software draws each pixel here: tests that nobody looks at take a quarter of them. */
+const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: process.env.VITEST && !process.env.PICTURES ? 0.5 : 1 };
+
 /** A player in front of a real page, with a world server of its own. */
 export class Game {
   /** What the page has complained about; scenarios that expect none can check it at the end. */
@@ -26,13 +29,13 @@ export class Game {
     process.env.PELLORIN_SERVER = `http://${server.address}`;
     const site = await serveSite(process.env.PELLORIN_SITE ?? join(ROOT, 'dist/page'));
     const browser = await openBrowser();
-    const page = await browser.newPage({ viewport: { width: 640, height: 1136 } });
+    const page = await browser.newPage(PAGE);
     return new Game(page, server, browser, site, folder);
   }
 
   /** Another player before another page, in the same world. */
   async another(): Promise<Game> {
-    const page = await this.browser.newPage({ viewport: { width: 640, height: 1136 } });
+    const page = await this.browser.newPage(PAGE);
     return new Game(page, this.server, this.browser, this.site, this.folder);
   }
 

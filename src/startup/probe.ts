@@ -111,4 +111,22 @@ function pathOf(o: UIObject): string {
   return `${o.parent ? pathOf(o.parent) : ''}/${o.name}`;
 }
 
+/**
+ * Drawing in software takes a processor core for each page. One that is steered by a script draws twice a second while the
+ * script asks and presses nothing; the game itself goes on.
+ */
+function drawOnDemand(): void {
+  const REST_MS = 2000, SELDOM_MS = 500, draw = stage.draw.bind(stage);
+  let asked = performance.now(), drawn = 0;
+  stage.draw = () => {
+    const now = performance.now();
+    if (now - asked > REST_MS && now - drawn < SELDOM_MS) return;
+    drawn = now;
+    draw();
+  };
+  for (const type of ['pointerdown', 'pointermove', 'keydown']) addEventListener(type, () => (asked = performance.now()), true);
+  Object.assign(globalThis, { probe: new Proxy(probe, { get: (all, name) => ((asked = performance.now()), Reflect.get(all, name)) }) });
+}
+
 Object.assign(globalThis, { probe });
+if (navigator.webdriver) drawOnDemand();
