@@ -39,7 +39,7 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     this.showEquipment(ui.btn_equip);
     this.showEquipment(ui.btn_equip_shiny, true);
     this.showStone(ui.btn_mega);
-    ui.ctrl.showGuide.turn(!guide.isGuiding() && !skills.some(({ IsUse }) => IsUse) ? 1 : 0);
+    ui.ctrl.showGuide.turn(ui.panel.visible && !guide.isGuiding() && !skills.some(({ IsUse }) => IsUse) ? 1 : 0);
   }
   override checkRedPoint(): void {
     super.checkRedPoint();

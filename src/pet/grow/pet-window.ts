@@ -6,7 +6,6 @@ import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.t
 import { isUnlocked } from '@/data/pvp-caches.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
@@ -31,7 +30,6 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     btn_next.onClick(this, this.onNext);
     com_petStage.btn_lock.onClick(this, this.turnLock);
     panel.onClick(this, () => openWindow('UI_背包_技能', this.getCurrentPetInfo()?.guidS ?? ''));
-    panel.visible = !CopyrightMgr.getInstance().isCopyright;
     this.listen(GameEventType.Bag_petInfoChange, () => this.onPetsChanged());
   }
 

@@ -24,7 +24,8 @@ export class UI_背包_技能盘子 extends UIButton {
     this.refreshByPet(pet?.info);
   }
   refreshByPet(pet: Pet | null | undefined): void {
-    if (CopyrightMgr.getInstance().isCopyright) return;
+    // The review edition knows no skills to arm.
+    this.visible = !CopyrightMgr.getInstance().isCopyright;
     const { ctrl } = parts(this, '背包/背包_技能盘子');
     this.layout = (pet && GetPetSkillMosaicTable().Get(pet.Rarity)?.LastSkillMosaicNum) || 0;
     ctrl.type.turn(this.layout);

@@ -6,6 +6,7 @@ import { balls, itemArt } from '../../../content/pictures/items.ts';
 import { typeLooks } from '../../../content/pictures/types.ts';
 import { boxes } from '../../../content/scenes/catch/plants.ts';
 import { palette } from '../../../content/ui/skin.ts';
+import { reviewed } from '../art/pet.ts';
 import { canvasPng } from '../art/png.ts';
 import { inputKey, WORLD, type Output } from '../step.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
@@ -18,6 +19,8 @@ import { glyphCanvas } from '../ui/paint/surface.ts';
 const SIDE = 40;
 /** Helping skills of the catch room hold creatures still. */
 const ICE = 6;
+/** The review edition asks for these items with a 9 before their ids. */
+const reviewedItems = [...Object.keys(balls), '204007'];
 const code = inputKey(['tools/content/steps/icons.ts']);
 
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
@@ -25,19 +28,20 @@ export async function run(out: Output): Promise<void> {
   const items = rows<{ Id: number; Name: string; Classify: number }>('item');
   await pack(out, 'item', '道具装备', [
     ...items.map((i) => pixels(String(i.Id), () => itemPicture(i.Id))),
+    ...reviewedItems.map((id) => pixels(`9${id}`, () => itemPicture(Number(id)))),
     ...rows<{ Id: number; Type: number }>('skill').map((s) => pixels(`技能_${s.Id}`, () => skillPicture(s.Type), ` ${s.Type}`)),
     ...rows<{ AuxSkillID: number }>('catchAuxiliarySkill').map((s) => pixels(`技能_${s.AuxSkillID}`, () => skillPicture(ICE))),
   ]);
-  const pets = species.flatMap((s) => [s.id, s.id + SHINY, s.id + REVIEW]);
-  await pack(out, 'kivaicon', '精灵头像', pets.map((id) => pixels(String(id), () => petPicture(id))));
-  await pack(out, 'petsprites', '精灵序列切图', pets.map((id) => pixels(`${id}_s`, () => petPicture(id))));
+  const pets = species.flatMap((s) => [s.id, s.id + SHINY]), ofReview = reviewed.flatMap((id) => [id + REVIEW, id + SHINY + REVIEW]);
+  await pack(out, 'kivaicon', '精灵头像', [...pets.map((id) => pixels(String(id), () => creature(id))), ...ofReview.map((id) => pixels(`${id}_h`, () => creature(id)))]);
+  await pack(out, 'petsprites', '精灵序列切图', [...pets, ...ofReview].map((id) => pixels(`${id}_s`, () => creature(id))));
   const ballIds = Object.keys(balls).flatMap((id) => [id, `${id}0`]);
   await pack(out, 'ball', '精灵球', ballIds.map((id) => pixels(id, async () => ball(id))));
 
   const put = async (path: string, canvas: Canvas) => out.write(path, await canvasPng(canvas));
   for (const id of ballIds) await put(`res/ball/${id}.png`, ball(id));
-  for (const id of pets) await put(`res/icon/${id}.png`, await petPicture(id));
-  for (const s of species) await put(`res/bigpic/${s.id}_ts.png`, large(await petPicture(s.id), 8));
+  for (const id of pets) await put(`res/icon/${id}.png`, await creature(id));
+  for (const s of species) await put(`res/bigpic/${s.id}_ts.png`, large(await creature(s.id), 8));
   const avatars = rows<{ Avatarid: number; Kivaronid: number; Kivaronavatar: string; Type: number }>('avatar');
   for (const a of avatars) await put(`res/face/${a.Kivaronavatar || a.Avatarid}.png`, await paintHead(a.Avatarid, a.Kivaronid));
   for (const id of [881001, 882001, 980001, 980002]) await put(`res/face/${id}.png`, await paintHead(id, 0));
@@ -74,9 +78,9 @@ const art = new Map(itemArt.trim().split('\n').map((line) => {
 async function itemPicture(id: number): Promise<Canvas> {
   const text = String(id), kind = text.slice(0, -3);
   if (kind === '201' && balls[id]) return pixelBall(SIDE, balls[id]);
-  if (kind === '101' || kind === '107') return petPicture(id);
-  if (kind === '301' && species.some((s) => s.id === id - 200000)) return petPicture(id - 200000);
-  if (kind === '891') return petPicture(id - 790000);
+  if (kind === '101' || kind === '107') return creature(id);
+  if (kind === '301' && species.some((s) => s.id === id - 200000)) return creature(id - 200000);
+  if (kind === '891') return creature(id - 790000);
   const machine = kind === '302' || kind === '306' ? Math.floor((id % 1000) / (kind === '302' ? 10 : 1)) : 0;
   if (machine) return typed(kind === '302' ? 'noto:optical-disk' : 'noto:nut-and-bolt', machine);
   const look = art.get(text) ?? art.get(kind) ?? { drawing: 'noto:package', hue: 0, mark: undefined };
@@ -108,7 +112,6 @@ async function skillPicture(type: number): Promise<Canvas> {
   return canvas;
 }
 
-const petPicture = (id: number) => creature(id > 800000 ? id - REVIEW : id);
 const ball = (id: string) => pixelBall(SIDE, id.length > 6 ? ['#d9a066', '#8a5a3c', '#f6e2bb'] : balls[Number(id)]!);
 
 function large(source: Canvas, times: number): Canvas {
