@@ -5,6 +5,7 @@ import { banner, planks, seats } from '../../tools/content/scenes/hall.ts';
 import { block, build, column, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
 import { clearings } from './clearings.ts';
+import { furnace } from './furnace.ts';
 import { world } from './world.ts';
 
 /*
@@ -108,4 +109,4 @@ async function gym(): Promise<Bitmap> {
   return picture;
 }
 
-export const places = { wild, camp, gym, world, ...clearings };
+export const places = { wild, camp, gym, world, furnace, ...clearings };
