@@ -56,6 +56,8 @@ export const sheets: Sheets = {
 1102 | Err_No_Choice | 请先选择
 1103 | Err_Plate_Full | 技能盘的空格不够了
 1104 | Err_Skill_Best | 这个技能已经不能再提升了
+1105 | Err_Pet_Young | 精灵的等级还不够
+1106 | Err_Pet_Limit | 已经达到上限了
 1154 | Err_Battle_StillInBattle | 当前战斗还没有结束
 1700 | Err_TeamUpBattle_Not_Open | 组队战没有开启
 1701 | Err_TeamUpBattle_Not_Del | 当前正在参与组队战,不能删除出战队伍中的精灵

@@ -33,7 +33,7 @@ export const gifts: Gift[] = [
     name: '神秘球袋',
     rarity: 2,
     kind: 'random',
-    text: '里面会是什么球呢？',
+    text: '里面会是什么球呢？每次随机得到一种。',
     holds: [
       [items.ball, 5, 6000],
       [items.greatBall, 3, 3000],
@@ -61,7 +61,7 @@ export const gifts: Gift[] = [
     name: '水晶袋',
     rarity: 4,
     kind: 'random',
-    text: '沉甸甸的小袋子。',
+    text: '沉甸甸的小袋子，每次随机倒出其中一份。',
     holds: [
       [items.crystal, 20, 7000],
       [items.crystal, 50, 2500],

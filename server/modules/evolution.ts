@@ -49,7 +49,7 @@ export const handlers: Handlers = {
   C2S_PetEvolution(me, { PetGuid, TargetId }) {
     const pet = petOf(me, PetGuid), row = pet && GetPetevolutionTable().Get(pet.ConfigId), species = GetPetTable().Get(TargetId);
     if (!pet || !row || !species || ![row.Evolution_id, ...row.Evolution_branch].includes(TargetId)) return ErrorCode.Err_Param;
-    if (pet.Level < (GetPetevolutionTable().Get(TargetId)?.Levelneed ?? 0)) return ErrorCode.Err_Context;
+    if (pet.Level < (GetPetevolutionTable().Get(TargetId)?.Levelneed ?? 0)) return ErrorCode.Err_Pet_Young;
     const paid = pay(me, stacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []));
     if (paid !== ErrorCode.Sucess) return paid;
     book(me, pet);

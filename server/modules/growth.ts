@@ -53,7 +53,8 @@ const canHaveStar = (pet: Pet, star: number) => (GetPetAwakeLevelTable().Get_rar
 export const handlers: Handlers = {
   C2S_Upgrade(me, { PetGuid, Times }) {
     const pet = petOf(me, PetGuid), cap = getPetMaxLvByStar(pet?.Star ?? 0) ?? 0;
-    if (!pet || pet.Level >= cap || (Times !== 1 && Times !== -1)) return ErrorCode.Err_Param;
+    if (!pet || (Times !== 1 && Times !== -1)) return ErrorCode.Err_Param;
+    if (pet.Level >= cap) return ErrorCode.Err_Pet_Limit;
     let level = pet.Level + 1;
     while (Times < 0 && level < cap && covers(me, getLvCost(pet.Level, level + 1))) level++;
     return improve(me, pet, stacks(getLvCost(pet.Level, level)), () => {
@@ -63,7 +64,9 @@ export const handlers: Handlers = {
   },
   C2S_PetStarUp(me, { PetGuid, Preview }) {
     const pet = petOf(me, PetGuid);
-    if (!pet || pet.Level < (getPetMaxLvByStar(pet.Star) ?? Infinity) || !canHaveStar(pet, pet.Star + 1)) return ErrorCode.Err_Param;
+    if (!pet) return ErrorCode.Err_Param;
+    if (pet.Level < (getPetMaxLvByStar(pet.Star) ?? Infinity)) return ErrorCode.Err_Pet_Young;
+    if (!canHaveStar(pet, pet.Star + 1)) return ErrorCode.Err_Pet_Limit;
     if (!Preview) return improve(me, pet, stacks(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? []), () => pet.Star++);
     const next = Pet.create({ ...pet, Star: pet.Star + 1, Propertys: [...pet.Propertys] });
     refreshStats(next);
@@ -75,7 +78,7 @@ export const handlers: Handlers = {
     if (!pet || !stat || !(ItemCount > 0)) return ErrorCode.Err_Param;
     const values = rowOf(pet, PetPropertyIndex.seer), sum = StatDisplayOrder.reduce((all, k) => all + values[k], 0);
     const single = getSeerSingleMax(rowOf(pet, PetPropertyIndex.seerMax)[stat], Index) ?? 0, total = GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
-    if (values[stat] + ItemCount > single || sum + ItemCount > total) return ErrorCode.Err_Param;
+    if (values[stat] + ItemCount > single || sum + ItemCount > total) return ErrorCode.Err_Pet_Limit;
     return improve(me, pet, [[EFFORT_FRUIT + StatDisplayOrder.indexOf(stat), ItemCount]], () => raise(pet, PetPropertyIndex.seer, stat, ItemCount));
   },
   C2S_PetStriveBreak(me, { PetGuid, Index }) {

@@ -62,6 +62,8 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_No_Choice = 1102;
   static readonly Err_Plate_Full = 1103;
   static readonly Err_Skill_Best = 1104;
+  static readonly Err_Pet_Young = 1105;
+  static readonly Err_Pet_Limit = 1106;
 
   /** The code names the item that is short: -101 is item 1. */
   static isCoinCode(code: number): boolean {

@@ -39,7 +39,7 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     this.item = item;
     ui.label_desc.text = getDesc(item.id) ?? '';
     ui.vt_itemInfo.init(item);
-    parts(ui.vt_itemInfo).text_desc.visible = false;
+    parts(ui.vt_itemInfo).ctrl.described.turn(false);
     ui.ctrl.confirmGray.turn(false);
     if (kind === ItemClassify.PIECES) this.showPieces();
     else if (kind === ItemClassify.OTHER && getGiftType(item.id) !== GiftType.非礼包类道具) this.showGift();

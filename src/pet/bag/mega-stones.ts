@@ -5,6 +5,7 @@ import { GetItemTable, GetMergeTable, type MergeConfig } from '@/config/tables/i
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -24,6 +25,7 @@ export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') 
     ui.list_item.setVirtual();
     ui.list_item.onClickItem(this, () => this.choose(ui.list_item.selectedIndex));
     ui.btn_merge.onClick(this, this.merge);
+    this.listen(GameEventType.Bag_item, () => this.showCounts());
   }
   override onShow(stone: number): void {
     const { ui } = this;

@@ -44,7 +44,7 @@ export function initBranchList(list: UIList, species: readonly number[]): GifPet
   fillRows(list, species, (button, id) => {
     button.text = getItemNameById(id) ?? '';
     const place = child(button, 'icon');
-    if (place) pets.push(setPetGif2Loader(place, id));
+    if (place) pets.push(setPetGif2Loader(place, id, 2));
   });
   return pets;
 }
