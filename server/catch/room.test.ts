@@ -105,7 +105,8 @@ test('rare visitors laugh at plain balls, leave fragments for others and stay un
   expect([me.state.pets.length, visit.RemainCount, room.pets.has(pet.info.PetIndex)]).toEqual([pets, left - 1, true]);
   visit.RemainCount = 1;
   hit(room, seat, pet, GREAT);
-  expect([room.pets.has(pet.info.PetIndex), room.kind.refuses!(me, VISITED)]).toEqual([false, 1021]);
+  pass(1);
+  expect([[...room.pets.values()].some(({ info }) => info.IsExcellencePet), room.kind.refuses!(me, VISITED)]).toEqual([false, 1021]);
 });
 
 test('in a contest catches are points, and balls are those that it gives', () => {

@@ -38,9 +38,11 @@ function tellVisit(room: Room): void {
 function visitors(room: Room): () => void {
   let players = 0;
   return () => {
-    const left = isOpen(room.world) ? (visitOf(room.world, room.map)?.RemainCount ?? 0) : 0;
-    const here = [...room.pets.values()].filter((pet) => pet.info.IsExcellencePet).length;
-    const born = Array.from({ length: Math.min(left, AT_ONCE) - here }, () => room.bear({ ...WILD, id: visitOf(room.world, room.map)!.PetId }, 0, { IsExcellencePet: 1 }));
+    const visit = visitOf(room.world, room.map), left = isOpen(room.world) ? (visit?.RemainCount ?? 0) : 0;
+    const here = [...room.pets.values()].filter((pet) => pet.info.IsExcellencePet);
+    // With the last catch all of them go.
+    if (!visit?.RemainCount) for (const { info } of here) room.pets.delete(info.PetIndex);
+    const born = Array.from({ length: Math.min(left, AT_ONCE) - here.length }, () => room.bear({ ...WILD, id: visit!.PetId }, 0, { IsExcellencePet: 1 }));
     if (born.length) room.add(born);
     if (players !== room.catchers.length) tellVisit(room);
     players = room.catchers.length;
