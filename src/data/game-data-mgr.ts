@@ -2,6 +2,7 @@ import {
   C2S_CheckPlayerInfo, C2S_ResCompareFight, type FriendBaseInfo, type MapPetCatchStatus, S2C_CheckPlayerInfo, type S2C_NoticePlayerCompareFight,
   S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive,
 } from '@proto';
+import { getTrueItem } from '@/config/queries/items.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -173,6 +174,12 @@ export class GameDataMgr extends PvpCaches {
 
   initAllMapPetCahtchStatus(list: readonly MapPetCatchStatus[]): void {
     this.allMapPetCatchStatusList = [...list];
+  }
+  /** In the collection of the land where the player catches; a shiny pet counts as its species. */
+  noteCatch(pet: number, ball: number): void {
+    const species = getTrueItem(pet), map = this.roomData.roomInfo?.MapId;
+    const status = this.allMapPetCatchStatusList.find(({ MapId, PetId }) => MapId === map && PetId === species);
+    if (status) status.BallId = ball;
   }
 
   /** On the way back to login. What features keep of the player beside this goes by `onLogout`. */

@@ -64,8 +64,7 @@ export class Outcomes {
   private caught({ PetIndex, PetId, IsExcellencePet, Reward, ThisScore }: S2C_CatchPet, kind: number, ball: CatchBall | null): void {
     const special = IsExcellencePet === 1;
     ListenerMgr.inst.event(GameEventType.CatchRoom_success, false);
-    const status = root().allMapPetCatchStatusList.find((s) => s.MapId === data().roomInfo?.MapId && s.PetId === PetId);
-    if (status) status.BallId = kind;
+    root().noteCatch(PetId, kind);
     const pet = data().petMap.get(PetIndex);
     const tip = pet?.uiPos;
     const at = (ball?.position ?? pet?.position ?? new Vector3()).clone();

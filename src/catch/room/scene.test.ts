@@ -18,6 +18,8 @@ import { addRoomFiles } from './files.ts';
 import { init } from './init.ts';
 import { CatchRoomScene } from './scene.ts';
 
+/** The pet 101005 in rare colours. */
+const SHINY = 107005;
 const MAP = 9001, BOX = -2;
 const data = () => GameDataMgr.getInstance().roomData;
 const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name] as number}`, message);
@@ -66,8 +68,8 @@ test('a catch counts when its ball is gone, and once; a box opens for somebody w
   scene.OnEnter();
   await arePetsThere();
   const caught = data().petMap.get(1)!;
-  scene.outcomes.report({ BallId: 201002, BallIndex: 77, PetIndex: 1, PetId: 101005 });
-  const answer = S2C_CatchPet.create({ Code: 1, PetIndex: 1, PetId: 101005, BallIndex: 77, IsSucc: 1 });
+  scene.outcomes.report({ BallId: 201002, BallIndex: 77, PetIndex: 1, PetId: SHINY });
+  const answer = S2C_CatchPet.create({ Code: 1, PetIndex: 1, PetId: SHINY, BallIndex: 77, IsSucc: 1 });
   push('S2C_CatchPet', answer);
   push('S2C_CatchPet', answer);
   expect([caught.state, GameDataMgr.getInstance().allMapPetCatchStatusList[0]!.BallId]).toEqual([CatchPetState.onCatch, 201002]);

@@ -55,11 +55,9 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
     const { chosen } = this;
     if (!chosen) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('请选择一个精灵'));
     ask(this, C2S_CatchPet_Master.create({ PetIndex: chosen.PetIndex }), S2C_CatchPet_Master, ({ PetIndex, PetId }) => {
-      const { allMapPetCatchStatusList, roomData } = data();
       showUIAsync(UI_捕捉_大师球动画界面, chosen.PetId);
       CatchRoomScene.getInstance()?.removePet(PetIndex);
-      const status = allMapPetCatchStatusList.find((s) => s.MapId === roomData.roomInfo?.MapId && s.PetId === PetId);
-      if (status) status.BallId = ItemId.大师球;
+      data().noteCatch(PetId, ItemId.大师球);
       this.closeWin();
     });
   }
