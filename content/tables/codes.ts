@@ -12,7 +12,7 @@ export const sheets: Sheets = {
 -78 | Err_CD | 冷却中，请稍后再试
 -65 | Err_Max_Time | 次数已用完
 -61 | Err_Vip_Level | VIP等级不足
--59 | Err_Nor_Open | 功能尚未开放
+-59 | Err_Nor_Open | 还在准备中，敬请期待！
 -58 | Err_Join_Room | 加入房间失败
 -57 | Err_Name_Repeat | 重名
 -55 | Err_Name_Max | 名称太长

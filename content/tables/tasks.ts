@@ -152,7 +152,7 @@ const certificate = maps.flatMap((map, i) =>
       ['实战考核', 'chapter', map.id * 100 + 10, `抵达${map.name}10`, crystal, 50 * (i + 1)],
       ['育成考核', 'petLevel', 10 * (i + 1), `拥有${10 * (i + 1)}级精灵`, candy, 300 * (i + 1)],
       ['观察考核', 'kinds', 6 + 6 * i, `收集${6 + 6 * i}种精灵`, greatBall, 5 + i],
-      ['勇气考核', 'tower', 5 + 5 * i, `通过天空之塔第${5 + 5 * i}层`, gachaCoin, 1 + i],
+      ['勇气考核', 'events', 5 + 5 * i, `处理${5 + 5 * i}次路上的事件`, gachaCoin, 1 + i],
     ],
     { Sub_type: i + 1 },
   ),

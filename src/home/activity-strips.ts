@@ -9,10 +9,10 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { showRedPoint } from '@/ui/index.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { isBuilt, openWindow } from '@/ui/roads/road.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
 
-/** Activities with a window of their own; the others are pages of the activity centre. */
+/** Activities with a window of their own that asks for nothing. */
 const WINDOWS: Record<number, string> = {
   [ActBackType.Act_Back_Type_7天签到]: 'UI_7天签到_主界面',
   [ActBackType.Act_Back_Type_自选礼包]: 'UI_自选礼包_主界面',
@@ -24,12 +24,12 @@ type Strip = Ui['list_1'];
 const ONE_ROW = 80;
 const TWO_ROWS = 157;
 
-function openActivityPage(type: number, offer?: S2C_PushGiftInfo): void {
-  if (type === ActBackType.Act_Back_Type_首充) openWindow('UI_新首充_主界面', type);
-  else if (type === ActBackType.Act_Back_Type_开服礼包) openWindow('UI_新特惠礼包_主界面', offer);
-  else if (WINDOWS[type]) openWindow(WINDOWS[type]);
-  else openWindow('UI_活动中心_主界面', type);
+/** All others are pages of the activity centre. */
+function windowOf(type: number): string {
+  if (type === ActBackType.Act_Back_Type_首充) return 'UI_新首充_主界面';
+  return type === ActBackType.Act_Back_Type_开服礼包 ? 'UI_新特惠礼包_主界面' : (WINDOWS[type] ?? 'UI_活动中心_主界面');
 }
+const isThere = (type: number) => isBuilt(windowOf(type));
 
 /** The two strips of activity buttons below the player's bar. */
 export class ActivityStrips {
@@ -45,17 +45,18 @@ export class ActivityStrips {
 
   fill(): void {
     const { ui } = this.window, { activity } = this;
-    const home = activity.getAllHomeSceneData().map((state) => state.ActType).sort((a, b) => getActivity(a)!.Display - getActivity(b)!.Display);
-    const firstStrip = [home.shift(), ActBackType.Act_Back_Type_特权卡, home.shift()];
+    const home = activity.getAllHomeSceneData().map((state) => state.ActType).filter(isThere).sort((a, b) => getActivity(a)!.Display - getActivity(b)!.Display);
+    const firstStrip = [home.shift(), ...[ActBackType.Act_Back_Type_特权卡].filter(isThere), home.shift()];
     this.fillFirst(firstStrip, false);
     this.fillSecond(home);
     this.layOut();
+    ui.btn_activity.visible = isBuilt('UI_活动中心_主界面');
     showRedPoint(ui.btn_activity, activity.getAllActivityCenterData().some((state) => activity.getActIsRed(state.ActType)));
     if (CopyrightMgr.getInstance().isCopyright) return;
     activity.getActDetailByType(ActBackType.Act_Back_Type_首充, (detail) => {
       if (!this.window.view) return;
       if (detail.Code === ErrorCode.Sucess) activity.updateActDetail(detail);
-      this.fillFirst(firstStrip, detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0));
+      this.fillFirst(firstStrip, isThere(ActBackType.Act_Back_Type_首充) && detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0));
       this.layOut();
     }, true, false);
   }
@@ -87,7 +88,7 @@ export class ActivityStrips {
     button.title = getActivityName(type) ?? '';
     button.icon = icon;
     showRedPoint(button, this.activity.getActIsRed(type));
-    button.setClick(() => openActivityPage(type, offer));
+    button.setClick(() => openWindow(windowOf(type), ...(WINDOWS[type] ? [] : [offer ?? type])));
     return button;
   }
 
@@ -112,9 +113,10 @@ export class ActivityStrips {
   }
 
   private layOut(): void {
-    const { list_1, list_2, ctrl } = this.window.ui;
+    const { list_1, list_2, btn_toggle, arrow, ctrl } = this.window.ui;
     const rows = list_2.numItems;
     this.ctrl_listCountIdx = rows > 1 ? 3 : rows === 1 ? 2 : list_1.numItems ? 1 : 0;
+    for (const part of [btn_toggle, arrow]) part.visible = this.ctrl_listCountIdx > 0 && !CopyrightMgr.getInstance().isCopyright;
     // Strips that the player has put away stay away.
     ctrl.list_count.selectedIndex = ctrl.showAct.selectedPage === 'true' ? this.ctrl_listCountIdx : 0;
   }

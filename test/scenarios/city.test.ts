@@ -19,11 +19,11 @@ test('a locked house tells what is missing, one that is not there yet says so', 
   await game.tap('天空之塔');
   await game.sees('需要解锁青芽草原7');
   await game.tap('精灵图鉴');
-  await game.sees('功能尚未开放');
+  await game.sees('精灵图鉴还在布置，敬请期待！');
 });
 
 test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s moves the city and opens nothing', async (_, way, steps) => {
-  await expect.poll(async () => (await game.ask('texts')).includes('功能尚未开放'), { timeout: 10_000 }).toBe(false);
+  await expect.poll(async () => (await game.ask('texts')).includes('精灵图鉴还在布置，敬请期待！'), { timeout: 10_000 }).toBe(false);
   const from = await game.sees('精灵图鉴');
   const { mouse } = game.page;
   await mouse.move(from.x, from.y);
@@ -32,7 +32,7 @@ test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s
   await mouse.up();
   await game.page.waitForTimeout(300);
   expect(((await game.sees('精灵图鉴')).x - from.x) * Math.sign(way)).toBeGreaterThan(30);
-  expect(await game.ask('texts')).not.toContain('功能尚未开放');
+  expect(await game.ask('texts')).not.toContain('精灵图鉴还在布置，敬请期待！');
 });
 
 test('the menu bar leads to every scene and back; the gyms are still locked', async () => {

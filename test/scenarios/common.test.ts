@@ -90,7 +90,7 @@ test("a tap on a head opens that player's card with his team; praised once, he b
   await game.sees('已申请');
   await game.sees('UI_好友_查看他人信息/btn_del');
   await game.tap('UI_好友_查看他人信息/btn_chat');
-  await game.sees('功能尚未开放');
+  await game.sees('还在准备中，敬请期待！');
   await gone('UI_好友_查看他人信息');
 });
 
@@ -106,7 +106,7 @@ test('a level gained is told with its rewards; only then the bar at the top show
   expect(await game.ask('text', level)).toBe('3');
 
   await game.tap('PlayerInfo/label_playerIcon');
-  await game.sees('玩家信息_主界面/btn_setting');
+  await game.sees('玩家信息_主界面/frame/closeButton');
   await game.picture('profile');
   expect(await game.ask('texts')).toContain('3服-晨露镇');
   expect(game.errors).toEqual([]);

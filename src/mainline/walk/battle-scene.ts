@@ -115,14 +115,17 @@ export class BattleScene extends BaseScene {
 
   EnterBattle(): void {
     const { type } = this.battleData;
-    UIMgr.getInstance().close升级界面();
     this.isMapMoving = false;
     this.state = BattleSceneState.战斗;
     if (type === BattleType.主线战斗) {
       // One that began in the background ends with its picture now.
       this.battleData.cancelEnterAutoFighting();
+      // It is small: a new level may be read over it.
       hub.showFightTv();
-    } else battleStage.Enter();
+    } else {
+      UIMgr.getInstance().close升级界面();
+      battleStage.Enter();
+    }
     guide.refreshSkipButton();
   }
 

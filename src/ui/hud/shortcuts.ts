@@ -3,7 +3,7 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem, showRedPoint } from '../red-points.ts';
-import { openWindow } from '../roads/road.ts';
+import { isBuilt, openWindow } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 const WINDOWS = {
@@ -13,6 +13,7 @@ const WINDOWS = {
   btn_vip: 'UI_vip礼包_主界面',
   btn_phone: 'UI_绑定手机',
 } as const;
+const RANKS = 'UI_主城_排行榜';
 const RED_POINTS = { btn_task: RedPointConst.TASK, btn_friend: RedPointConst.FRIEND, btn_mail: RedPointConst.MAIL, btn_vip: RedPointConst.VIP } as const;
 const entries = <K extends string, V>(o: Record<K, V>) => Object.entries(o) as [K, V][];
 
@@ -31,25 +32,28 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     const { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank } = this.ui;
     Object.assign(this, { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank });
     for (const [button, window] of entries(WINDOWS)) this[button].onClick(this, () => openWindow(window));
-    btn_rank.onClick(this, () => GameDataMgr.getInstance().rankData.getFightRankData(() => openWindow('UI_主城_排行榜')));
+    btn_rank.onClick(this, () => GameDataMgr.getInstance().rankData.getFightRankData(() => openWindow(RANKS)));
     // Until the city knows that there is a reward to get.
     btn_phone.visible = false;
-    btn_vip.visible = !CopyrightMgr.getInstance().isCopyright;
+    for (const [button, window] of entries({ btn_task: WINDOWS.btn_task, btn_friend: WINDOWS.btn_friend, btn_rank: RANKS })) this[button].visible = isBuilt(window);
+    btn_vip.visible = isBuilt(WINDOWS.btn_vip) && !CopyrightMgr.getInstance().isCopyright;
   }
   checkRedPoint(): void {
     for (const [button, key] of entries(RED_POINTS)) RedPointSystem.setRedPoint(this[button], key);
   }
 }
 
+const LEFT_MENU = 'UI_好友_左菜单栏弹框';
 /** Opens the friends' menu at the left edge. */
 export class Extension_公用菜单按钮 extends UIButton {
   override constructFromXML(): void {
     UIMgr.getInstance().com_left_menu = this;
     super.constructFromXML();
     this.onClick(this, this.showLeftMenu);
+    this.visible = isBuilt(LEFT_MENU);
   }
   showLeftMenu(): void {
     showRedPoint(this, false);
-    openWindow('UI_好友_左菜单栏弹框');
+    openWindow(LEFT_MENU);
   }
 }

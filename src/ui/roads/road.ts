@@ -13,6 +13,9 @@ const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {
   CatchScene: (h) => QuickPage.inst.setCatchSceneFirstHandler(h),
 };
 
+/** False while nobody has built that window or scene: its button had better stay away. */
+export const isBuilt = (place: string): boolean => !!(findWindow(place) ?? findScene(place));
+
 /** What the player sees at a door that has nothing behind it yet. */
 export function showClosed(): void {
   popups.showErrorCode(ErrorCode.Err_Nor_Open);

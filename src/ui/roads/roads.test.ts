@@ -69,7 +69,7 @@ test.each([
 
 test('a door with nothing behind it yet says so and leads nowhere', () => {
   ui.openAsyncUi('HomeScene', 'UI_寻宝队_主界面', null);
-  expect(getUI(UI_滚动提示)!.getChild('item0')!.text).toBe('功能尚未开放');
+  expect(getUI(UI_滚动提示)!.getChild('item0')!.text).toBe('还在准备中，敬请期待！');
   expect(went).toEqual([]);
 });
 
