@@ -100,6 +100,7 @@ class Trainer {
     const { strip } = this.room.field, column = this.room.columnNear(x, this.seat);
     const from = Math.floor(this.seat.x - strip.origin.x), way = Math.sign(column - from);
     for (let at = from; at !== column; ) this.way.push(strip.colRowToScenePosition((at += way), 0).x);
+    this.seat.goal = strip.colRowToScenePosition(column, 0).x;
     if (way) this.walk();
     else this.busy = this.room.world.now + 500;
   }

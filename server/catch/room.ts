@@ -82,9 +82,9 @@ export class Room {
   }
   /** The nearest cell of the strip with so much room around it that names can be read, or else what room there is. */
   columnNear(x: number, me?: Seat): number {
-    const { strip } = this.field, taken = this.catchers.filter((seat) => seat !== me).map((seat) => Math.floor(seat.x - strip.origin.x));
+    const { strip } = this.field, taken = this.catchers.filter((seat) => seat !== me).map((seat) => Math.floor((seat.goal ?? seat.x) - strip.origin.x));
     const columns = Array.from({ length: strip.width - 2 }, (_, i) => i + 1), far = (column: number) => Math.abs(strip.origin.x + column + 0.5 - x);
-    const free = [3, 2, 0].map((room) => columns.filter((column) => taken.every((other) => Math.abs(other - column) >= room))).find((some) => some.length)!;
+    const free = [4, 2, 0].map((room) => columns.filter((column) => taken.every((other) => Math.abs(other - column) >= room))).find((some) => some.length)!;
     return free.reduce((best, column) => (far(column) < far(best) ? column : best));
   }
   leave(who: Character): void {

@@ -21,6 +21,8 @@ export class Seat {
   score = 0;
   balls: Item[] = [];
   thrown: Thrown[] = [];
+  /** To where a neighbour walks. */
+  goal: number | null = null;
   /** Walked out of a room that keeps its seats. */
   isAway = false;
   private cut = 0;

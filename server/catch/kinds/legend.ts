@@ -3,21 +3,27 @@ import { getMapCfg } from '@/config/queries/lookups.ts';
 import { getTrueItem } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { count } from '../../modules/tasks.ts';
+import { CatchCode } from '../codes.ts';
 import { company } from '../company.ts';
 import type { RoomKind } from '../kind.ts';
 import { forgetLegend, radarPet } from '../radar.ts';
 import type { Room } from '../room.ts';
 import { ordinary, wildOf } from './ordinary.ts';
 
-/** The legend that a catcher's radar has found walks here until its time is over or somebody holds it. */
+const homesOf = (map: number) => GetLegendPetGroupTable().Get_group(getMapCfg(map)!.Group) ?? [];
+
+/** The legends that players' radars have found walk here until their time is over or somebody holds them. Whoever only watches sees one that neighbours are after. */
 function legends(room: Room): () => void {
-  const homes = GetLegendPetGroupTable().Get_group(getMapCfg(room.map)!.Group) ?? [];
+  const homes = homesOf(room.map);
   return () => {
-    const wanted = new Set(room.catchers.map(({ who, isPlayer }) => (isPlayer ? radarPet(who) : 0)));
+    const players = [...room.seats.values()].filter((seat) => seat.isPlayer), found = new Set(players.map(({ who }) => radarPet(who)));
+    const isWatched = !players.some((seat) => seat.catches) && !homes.some(({ PetId }) => found.has(PetId));
     for (const [PetIndex, row] of homes.entries()) {
-      if (!wanted.has(row.PetId) || room.pets.has(PetIndex)) continue;
-      const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval };
-      room.add([room.bear(wild, 0, { PetIndex })]);
+      if (!found.has(row.PetId) && !(isWatched && !PetIndex)) room.pets.delete(PetIndex);
+      else if (!room.pets.has(PetIndex)) {
+        const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval };
+        room.add([room.bear(wild, 0, { PetIndex })]);
+      }
     }
   };
 }
@@ -26,6 +32,7 @@ export const legend: RoomKind = {
   ...ordinary,
   wild: ({ map, world }) => wildOf(map, world),
   lives: [legends, company],
+  refuses: (who, map) => (homesOf(map).length ? ordinary.refuses!(who, map) : CatchCode.noLegend),
   arrives: (_, { who, isPlayer, catches }) => void (isPlayer && catches && count(who, TaskConditionType.进入传说捕捉x次)),
   caught(room, _, { info }) {
     const id = getTrueItem(info.PetId);

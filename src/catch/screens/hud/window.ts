@@ -97,6 +97,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     CatchRoomMgr.getInstance().selectedBallInfo = ItemId.精灵球;
     this.balls.refresh();
     parts(this.ui.btn_RoomInfo).txt_players.text = '1';
+    this.ui.btn_RoomInfo.touchable = false;
     this.ui.bar_active.value = 1;
   }
 
