@@ -14,6 +14,8 @@ export interface Wild {
   /** Seconds until it is gone, milliseconds for a step. */
   life: number;
   interval: number;
+  /** Comes up before this place of the strip. */
+  near?: number;
 }
 
 /** What differs between the kinds of rooms. */

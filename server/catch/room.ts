@@ -150,7 +150,7 @@ export class Room {
     const { world } = this, life = 1000 * Math.min(wild.life, LONGEST_LIFE);
     const begins = Math.floor(world.now + (lived ? -lived * life : world.between(500, 3000)));
     const PetId = (world.random() * 10_000 < wild.shiny * shinyFactor(this, wild.id) && shinyForm(wild.id)) || wild.id;
-    const TrackList = planWay(world, this.field, wild.interval, life);
+    const TrackList = planWay(world, this.field, wild.interval, life, wild.near);
     const info = CatchRoomPetInfo.create({ PetIndex: ++this.lastPet, PetId, StartMoveTime: begins + EFFECT_MS, MoveInterval: wild.interval, TrackList, ...more });
     const pet = { info, wild, way: new Timeline(info) };
     this.pets.set(info.PetIndex, pet);

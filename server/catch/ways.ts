@@ -4,6 +4,7 @@ import type { World } from '../world.ts';
 import { type Cell, type Field, isOpen } from './field.ts';
 
 const MOST_POINTS = 20;
+const NEAR_ROW = 10;
 const DIRECTIONS = [[1, 0], [-1, 0], [0, 1], [0, -1]] as const;
 
 const spanOf = ({ Track }: PetTrack, interval: number): number => 2 * EFFECT_MS + (Track.length - 1) * interval;
@@ -24,10 +25,13 @@ function track(world: World, field: Field, from: Cell): PetTrack {
   return PetTrack.create({ Track: cells.map(({ x: X, y: Z }) => Vertex3.create({ X, Z })) });
 }
 
+/** Open cells that a player there sees without walking. */
+const before = ({ pets, open }: Field, x: number): Cell[] => open.filter((cell) => cell.y >= NEAR_ROW && Math.abs(pets.colRowToScenePosition(cell.x, cell.y).x - x) < 4);
+
 /** Tracks for so long a life. Between two of them the pet hides, and comes up again not far away. */
-export function planWay(world: World, field: Field, interval: number, life: number): PetTrack[] {
+export function planWay(world: World, field: Field, interval: number, life: number, near?: number): PetTrack[] {
   const tracks: PetTrack[] = [];
-  let at = world.pick(world.random() < 0.75 ? field.grass : field.open);
+  let at = world.pick(near === undefined ? (world.random() < 0.75 ? field.grass : field.open) : before(field, near));
   for (let left = life; left > 0; left -= spanOf(tracks.at(-1)!, interval)) {
     tracks.push(track(world, field, at));
     const near = field.open.filter((cell) => Math.abs(cell.x - at.x) < 7 && Math.abs(cell.y - at.y) < 5);

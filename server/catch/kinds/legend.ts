@@ -16,12 +16,13 @@ const homesOf = (map: number) => GetLegendPetGroupTable().Get_group(getMapCfg(ma
 function legends(room: Room): () => void {
   const homes = homesOf(room.map);
   return () => {
-    const players = [...room.seats.values()].filter((seat) => seat.isPlayer), found = new Set(players.map(({ who }) => radarPet(who)));
-    const isWatched = !players.some((seat) => seat.catches) && !homes.some(({ PetId }) => found.has(PetId));
+    const players = [...room.seats.values()].filter((seat) => seat.isPlayer), finder = (legend: number) => players.find(({ who }) => radarPet(who) === legend);
+    const isWatched = !players.some((seat) => seat.catches) && !homes.some(({ PetId }) => finder(PetId));
     for (const [PetIndex, row] of homes.entries()) {
-      if (!found.has(row.PetId) && !(isWatched && !PetIndex)) room.pets.delete(PetIndex);
+      const near = finder(row.PetId)?.x;
+      if (near === undefined && !(isWatched && !PetIndex)) room.pets.delete(PetIndex);
       else if (!room.pets.has(PetIndex)) {
-        const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval };
+        const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval, near };
         room.add([room.bear(wild, 0, { PetIndex })]);
       }
     }

@@ -15,7 +15,12 @@ const GROUNDS = ['', UrlConst.BigPic_捉到_绿, UrlConst.BigPic_捉到_蓝, Url
 export class UI_捕捉_结算_捕捉成功 extends Win('捕捉/捕捉_结算_捕捉成功', BaseUI) {
   override dependencies = ['comm'];
   confirmCallBack: (() => void) | null = null;
-  wechatCallBack: (() => void) | null = null;
+
+  /** Without something to share with there is no button for it. */
+  set wechatCallBack(share: () => void) {
+    this.ui.btn_wechat.setClick(share);
+    this.ui.btn_wechat.visible = true;
+  }
 
   override onAwake(): void {
     const { btn_comfirm, btn_wechat } = this.ui;
@@ -24,7 +29,6 @@ export class UI_捕捉_结算_捕捉成功 extends Win('捕捉/捕捉_结算_捕
       closeUIInstance(this);
       done?.();
     });
-    btn_wechat.onClick(this, () => this.wechatCallBack?.());
     btn_wechat.visible = false;
   }
 
