@@ -27,6 +27,11 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await first.page.mouse.click(x + 296, y + 32);
   await expect.poll(() => second.page.evaluate('probe.state().playerData.friends.length')).toBe(7);
 
+  // Whoever is out catching leaves his room for the contest.
+  await second.goTo('btn_tocatch', 'CatchScene');
+  await second.tap('com_locationInfo/btn_tocatch');
+  await second.isIn('CatchRoomScene');
+  await second.tap('去捉吧');
   await first.ask('open', 'UI_捉宠_主界面新');
   await press(first, 'btn_start');
   await first.sees('UI_捉宠_匹配新');
