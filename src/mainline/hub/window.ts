@@ -7,7 +7,6 @@ import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
-import { isBuilt } from '@/ui/roads/road.ts';
 import { showMenuDots } from '@/ui/scenes/bars.ts';
 import { walk } from '../seams.ts';
 import { FightTv } from './fight-tv.ts';
@@ -20,8 +19,6 @@ import { TreasureBox } from './treasure-box.ts';
 const PLATE_UP = 100 / 1136;
 /** Kind of line-up: the team that idles. */
 const IDLE_TEAM = 0;
-/** Where the card for the automatic pass is sold. */
-const CARDS = 'UI_活动中心_主界面';
 const MAP_GUIDE = 300002;
 const PLATES = ['hud_player', 'hud1', 'hud2', 'hud3', 'hud4', 'hud5'] as const;
 
@@ -48,7 +45,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     this.box = new TreasureBox(this, ui.btn_treasureBox);
     this.gifts = new Gifts(() => this.ui);
     review.uiCopyright(this.view);
-    ui.btn_auto.visible = !review.isCopyright && isBuilt(CARDS);
+    ui.btn_auto.visible = !review.isCopyright;
     for (const [button, window] of [['btn_fastfight', 'UI_战斗_快速战斗'], ['btn_online', 'UI_在线奖励_主界面'], ['btn_pass', 'UI_战斗_通关奖励'], ['btn_cert', 'UI_战斗_训练师证_主界面']] as const) {
       ui[button].onClick(this, () => openWindow(window));
     }
@@ -138,7 +135,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     }
     btn_auto.selected = false;
     UIMgr.getInstance().showListTip('请激活月卡');
-    openWindow(CARDS, ActBackType.Act_Back_Type_特权卡);
+    openWindow('UI_活动中心_主界面', ActBackType.Act_Back_Type_特权卡);
   }
   private openTeam(): void {
     const { isBattleFighting, type } = this.battleData, { playerData, bagData } = GameDataMgr.getInstance();
