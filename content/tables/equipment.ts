@@ -61,6 +61,12 @@ const gains = ({ stats }: Piece): string => Object.keys(stats).map((key) => stat
 /** What windows say of a piece before it is worn. */
 export const gearText = (piece: Piece): string => `${piece.text}提升${gains(piece)}。`;
 
+/** What lies about at a place of the main line: better pieces on its second half. */
+export function gearOfRoad(place: number): number {
+  const found = equipment.filter(({ rarity, shiny }) => !shiny && rarity === (place > 25 ? 4 : 3));
+  return found[Math.floor(place / 4) % found.length]!.id;
+}
+
 const RARITIES = [3, 4, 5];
 const QUALITIES = range(1, 19);
 /** Level cap by star count, 0 to 12. */

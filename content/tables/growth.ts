@@ -20,14 +20,14 @@ export const awakeNames = [
 const AWAKE_LIMIT = [9, 10, 12, 15, 17, 19];
 const PLATE = [3, 4, 5, 6, 7, 7];
 
-/** Awakening from a level to the next: material creatures that are a little less rare, stones and gold. */
+/** Awakening from a level to the next: material creatures that are less rare, as they are caught, stones and gold. */
 function awakeCost(rarity: number, level: number): Row {
   if (level >= AWAKE_LIMIT[rarity - 1]!) return {};
   const star = 1 + Math.floor(level / 4);
   const twoSlots = level >= 6;
   const grade = Math.min(3, Math.floor(level / 5));
   return {
-    ConsumeRareRequest: twoSlots ? [Math.max(1, rarity - 1), Math.max(1, rarity - 2)] : [Math.max(1, rarity - 2)],
+    ConsumeRareRequest: twoSlots ? [Math.max(1, rarity - 2), Math.max(1, rarity - 3)] : [Math.max(1, rarity - 2)],
     ConsumeStarRequest: twoSlots ? [star, 1] : [1],
     ConsumeCount: twoSlots ? [1, 2] : [1 + Math.floor(level / 3)],
     ...stack('ExConsumeid ExConsumenum', items.awakeStone + grade, 5 + (level % 5) * 5, items.gold, round(3000 * (level + 1) ** 1.6)),

@@ -2,6 +2,7 @@ import { wardrobe } from '../art/species.ts';
 import { dungeonMonsters } from './dungeon.ts';
 import { gymMonsters, leaders } from './gyms.ts';
 import { candyAt, passCandyAt, strengthAt } from './curve.ts';
+import { gearOfRoad } from './equipment.ts';
 import { items, machinePartOf, piecesOf } from './ids.ts';
 import { LEVELS_PER_MAP, maps, speciesOf, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
@@ -15,8 +16,8 @@ type Level = (typeof levels)[number];
 
 const trainers = levels.flatMap((level) => {
   // The very first trainer brings one small creature: nobody should lose the first fight.
-  // Later the roads get longer: a level takes two minutes at first, then four.
-  const count = level.place === 1 ? 2 : Math.min(10, 3 + Math.max(0, Math.floor((level.place - 16) / 2)));
+  // Later the roads get longer: a level takes little more than a minute at first, then four.
+  const count = level.place === 1 ? 2 : Math.min(16, 3 + Math.max(0, Math.floor((level.place - 6) / 2)));
   return range(1, count).map((k) => ({ level, k, id: level.id * 100 + k, pets: level.place === 1 ? 1 : Math.min(3, 1 + Math.floor((level.n + k) / 5)) }));
 });
 
@@ -26,15 +27,16 @@ const petsAt = ({ map, place }: Level, count: number, seed: number): number[] =>
   return range(0, count - 1).map((i) => list[(seed * 3 + i * 2 + place) % list.length]!);
 };
 
-/** Who guards the end of a map has a legend of the land with him, and two that wait until others have fallen. */
+const MOVES_AHEAD = 30;
+/** Who guards the end of a map has a legend of the land with him, one more that waits until another has fallen, and better moves. */
 function bossTeam(level: Level): Row[] {
   const { map, n, place } = level;
   const field = place < 4 ? 1 + Math.floor(place / 2) : Math.min(6, 3 + Math.floor(place / 12));
-  const count = n === LEVELS_PER_MAP ? field + 2 : field;
+  const isLast = n === LEVELS_PER_MAP, count = isLast ? field + 1 : field;
   const pets = petsAt(level, count, 7);
   const [legend] = map.legends;
-  if (n === LEVELS_PER_MAP && legend) pets[0] = legend;
-  return teamOf(pets, strengthAt(place), { BossID: level.id * 100 + BOSS });
+  if (isLast && legend) pets[0] = legend;
+  return teamOf(pets, strengthAt(place), { BossID: level.id * 100 + BOSS }, isLast ? MOVES_AHEAD : 0);
 }
 /** Trainers on the way are a fair fight for a part of the team. */
 const TRAINER = 0.5;
@@ -60,17 +62,20 @@ const milestones: Record<number, number[]> = {
   [opensAt.expedition]: [items.expeditionTicket, 2],
   [opensAt.gym]: [items.gymTicket, 5, items.strawberry, 20],
 };
+/** So often a boss leaves a piece of equipment. */
+const GEAR_EVERY = 4;
 const END = [items.masterBall, 3, items.gachaCoin, 10];
 
 /** What idling finds now and then. Stones come when there is a use for them. */
 const drops = (map: number, place: number): [item: number, count: number, chance: number][] => [
   [items.candy, 10 + place, 5000],
   [items.starStone, 2 + Math.floor(place / 6), 5000],
-  [items.forgeStone, 2 + Math.floor(place / 10), 2000],
+  [items.forgeStone, 4 + Math.floor(place / 3), 4000],
   [items.ball, 1, 1500],
   [items.grilledFish, 1, 1200],
   [piecesOf(map), 1, 300],
   ...(place > 3 ? [[items.evolutionStone, 1, 1000] as [number, number, number]] : []),
+  ...(place > 7 ? ([[items.forgeStar, 1 + Math.floor(place / 15), 1000], [gearOfRoad(place), 1, 60]] as [number, number, number][]) : []),
   ...(place > 10 ? [[items.breakStone, 1, 600] as [number, number, number]] : []),
   ...(place > 20 ? [[items.awakeStone, 2 + Math.floor((place - 20) / 8), 4000] as [number, number, number]] : []),
   ...(place > 35 ? [[items.awakeStone + 1, 1 + Math.floor((place - 35) / 6), 1200] as [number, number, number]] : []),
@@ -96,6 +101,7 @@ function levelRow({ map, n, place, id }: Level): Row {
       items.starStone,
       4 + Math.floor(place / 2),
       ...(next && next > opensAt.awake ? [items.awakeStone, 12] : []),
+      ...(place > 7 && place % GEAR_EVERY === 0 ? [gearOfRoad(place), 1] : []),
       items.crystal,
       n === LEVELS_PER_MAP ? 100 : 20,
     ),

@@ -9,8 +9,14 @@ import type { Row } from './source.ts';
 const STATS = ['Hp', 'Atk', 'Def', 'Matk', 'Mdef', 'Speed'];
 const six = (kind: string, value: number): Row => Object.fromEntries(STATS.map((stat) => [`${stat}_${kind}`, Math.round(value)]));
 
+/** Place among its type's skills of the one that it uses. Not all creatures learn at one level: bosses mustn't become twice as hard from one to the next. */
+const moveAt = (pet: number, level: number): number => {
+  const slow = pet % 5;
+  return level > 70 + slow * 12 ? 4 : level > 30 + slow * 6 ? 3 : 2;
+};
+
 /** An opponent's creature: all its training follows from its level. */
-function monster(pet: number, level: number, more: Row = {}): Row {
+function monster(pet: number, level: number, more: Row = {}, ahead = 0): Row {
   const { types, rarity } = speciesOf(pet);
   const type = petTypes.indexOf(types[0]!) + 1;
   return {
@@ -22,7 +28,7 @@ function monster(pet: number, level: number, more: Row = {}): Row {
     ...six('seer', Math.min(150, Math.max(0, level - 20) * 2)),
     ...six('grow', 60 + rarity * 20),
     // A special move from the start on, stronger ones when a player's pets can have them; a calm one and a trait for those who have been trained longer.
-    Skill_list: skillOf(type, level > 65 ? 4 : level > 40 ? 3 : 2),
+    Skill_list: skillOf(type, moveAt(pet, level + ahead)),
     Skill_list2: level > 8 && (pet + level) % 3 === 0 ? skillOf(type, 5) : 0,
     Features: level > 12 ? featuresOf(speciesOf(pet))[0]! : 0,
     Character: 1,
@@ -48,9 +54,9 @@ const powerOf = (row: Row): number => {
 /** The same for a whole team. */
 export const strengthOf = (team: Row[]) => team.reduce((sum, row) => sum + powerOf(row), 0);
 
-/** A team of just that strength: the level comes close, aptitudes do the rest. The first one leads by two levels. */
-export function teamOf(pets: number[], strength: number, more: Row = {}): Row[] {
-  const at = (level: number) => pets.map((pet, i) => monster(grownAt(pet, level), level + (i ? 0 : 2), more));
+/** A team of just that strength: the level comes close, aptitudes do the rest. The first one leads by two levels. Their moves may be `ahead` of their levels. */
+export function teamOf(pets: number[], strength: number, more: Row = {}, ahead = 0): Row[] {
+  const at = (level: number) => pets.map((pet, i) => monster(grownAt(pet, level), level + (i ? 0 : 2), more, ahead));
   let level = 1;
   while (level < 200 && strengthOf(at(level)) < strength) level++;
   const team = at(level);

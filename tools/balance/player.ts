@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { C2S_ActBallShop_Buy, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, type Pet, Skill, typeOf } from '@proto';
+import { C2S_ActBallShop_Buy, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_MergeShard, C2S_Shop_Buy, C2S_TaskReward, type Pet, Skill, typeOf } from '@proto';
 import { GetBtnlimitTable, GetGashaponTable, GetGlobalTable, GetMapmonsterTable, GetNormalPetGroupTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetPetskillTable, GetSkillTable, GetTaskTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/node.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
@@ -24,6 +24,7 @@ import { isOpen, progress } from '../../server/progress.ts';
 import { findModules, Routes } from '../../server/routes.ts';
 import { World } from '../../server/world.ts';
 import { ROOT } from '../content/step.ts';
+import { dress, forge } from './wardrobe.ts';
 
 /** Seconds that things take on the screen. */
 const TAKES = { trainer: 11, boss: 45, throw: 12, look: 30 };
@@ -34,6 +35,10 @@ const GOLD = 1;
 /** Crystals that he keeps for something better than a quick battle. */
 const SPARED = 300;
 const SPARED_GOLD = 100_000;
+/** Gold that his pets may need soon: the forge gets the rest. */
+const FORGE_GOLD = 30_000;
+/** Fights against a boss with the same team: luck has its part in them. */
+const TRIES = 3;
 /** What he saves crystals for. */
 const TEN_COINS = { price: 900, goods: { ShopId: 1002, ShopType: 1, ItemId: GACHA_COIN } };
 const THROWS = 5;
@@ -45,6 +50,7 @@ export class Player {
   /** Seconds spent in front of the screen. */
   played = 0;
   private lostAt = 0;
+  private losses = 0;
   private catchesAt = 0;
 
   private constructor(
@@ -79,7 +85,7 @@ export class Player {
 
   /** Plays for a while; `beaten` hears of every boss. */
   sit(seconds: number, beaten: (level: number) => void): void {
-    this.lostAt = 0;
+    this.lostAt = this.losses = 0;
     for (const end = this.played + seconds; this.played < end; ) {
       this.tidyUp();
       const mine = progress(this.me);
@@ -118,7 +124,7 @@ export class Player {
     return this.routes.handle({ character: this.me } as Link, typeOf(request)!.typeName, request);
   }
 
-  /** Who is much weaker doesn't try, and who has lost grows a little or comes back another time. */
+  /** Who is much weaker doesn't try, and who has lost more than once grows a little or comes back another time. */
   private wanted(level: number): number {
     const boss = npcTeam(this.me.world, getMainLevel(level)!.BossId, '').PetList.reduce((all, pet) => all + pet.Fight, 0);
     return Math.max(boss * 0.85, this.lostAt * 1.02);
@@ -129,7 +135,9 @@ export class Player {
     this.ask(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }));
     this.pass(TAKES.boss);
     const won = victories(this.me).last === LevelId;
-    this.lostAt = won ? 0 : this.strength;
+    this.losses = won ? 0 : this.losses + 1;
+    this.lostAt = this.losses >= TRIES ? this.strength : 0;
+    if (this.lostAt) this.losses = 0;
     return won;
   }
 
@@ -173,6 +181,13 @@ export class Player {
     if (amount(me, CRYSTAL) > TEN_COINS.price + SPARED) this.ask(C2S_Shop_Buy.create({ ...TEN_COINS.goods, Num: 1 }));
     this.chooseTeam();
     while (this.raise());
+    if (!isOpen(me, 'btn_equipment')) return;
+    const does = (request: object) => {
+      const answer = this.ask(request);
+      return typeof answer !== 'number' || answer === 1;
+    };
+    dress(me, this.team, does);
+    while (amount(me, GOLD) > FORGE_GOLD && forge(me, this.team, does));
   }
 
   /** The rarest ones; who steps back hands on what he was raised with. */
@@ -223,10 +238,14 @@ export class Player {
   private awaken(pet: Pet): boolean {
     const { me } = this;
     const row = GetPetAwakeLevelTable().all().find((one) => one.RareType === pet.Rarity && one.Awake_level === pet.AwakeLevel)!;
-    const spare = me.state.pets.filter((one) => !this.team.includes(one) && !one.IsBorn);
-    const used = row.ConsumeRareRequest.flatMap((rarity, i) => spare.filter((one) => one.Rarity >= rarity).slice(0, row.ConsumeCount[i]));
+    const spare = me.state.pets.filter((one) => !this.team.includes(one) && !one.IsBorn).sort((a, b) => a.Rarity - b.Rarity);
+    const used: Pet[] = [];
+    for (const [i, rarity] of row.ConsumeRareRequest.entries()) used.push(...spare.filter((one) => one.Rarity >= rarity && !used.includes(one)).slice(0, row.ConsumeCount[i]));
     const needed = row.ConsumeCount.reduce((all, one) => all + one, 0);
-    if (new Set(used).size < needed || !this.buy(arr2Cost(row.ExConsumeid, row.ExConsumenum))) return false;
+    const price = arr2Cost(row.ExConsumeid, row.ExConsumenum) ?? [];
+    if (used.length < needed) return false;
+    for (const { id, num } of price) if (amount(me, id) < num) this.ask(C2S_MergeShard.create({ MergeItemId: id, MergeItemNum: num - amount(me, id) }));
+    if (!this.buy(price)) return false;
     me.state.pets = me.state.pets.filter((one) => !used.includes(one));
     return true;
   }

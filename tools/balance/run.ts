@@ -22,8 +22,19 @@ export interface Step {
   purse: string;
 }
 
+interface Played {
+  steps: Step[];
+  player: Player;
+}
+
+/** Of the first two hours of play, in seconds. */
+export function longestPause({ news }: Player): number {
+  const times = [0, ...news.map(({ at }) => at)];
+  return Math.max(...times.slice(1).map((at, i) => (times[i]! < FIRST ? Math.min(at, FIRST) - times[i]! : 0)));
+}
+
 /** A week of the main line with so many minutes of play a day. */
-export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<{ steps: Step[]; player: Player }> {
+export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<Played> {
   const player = await Player.enter(seed);
   const began = player.me.world.second;
   const steps: Step[] = [];
@@ -44,9 +55,7 @@ export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<{ step
 
 const clock = (seconds: number) => (seconds < 3 * HOUR ? `${(seconds / MINUTE).toFixed(1)} min` : `${(seconds / HOUR).toFixed(1)} h`);
 
-if (process.argv[1] === import.meta.filename) {
-  await buildContent(['tables']);
-  const { steps, player } = await playWeek(Number(process.argv[2] ?? 60), Number(process.argv[3] ?? 1));
+function tell({ steps, player }: Played): void {
   steps.forEach((step, i) => {
     const before = steps[i - 1];
     const rise = before ? `${Math.round((step.boss / before.boss - 1) * 100)}%` : '';
@@ -57,4 +66,22 @@ if (process.argv[1] === import.meta.filename) {
   });
   for (const { at, what } of player.news) console.log(clock(at).padStart(9), what);
   console.log(player.done ? 'the last boss is beaten' : `still at ${player.level}: ${player.strength}`);
+}
+
+/** How different players fare: with half, the usual and double the time a day, each with three kinds of luck. */
+async function compare(): Promise<void> {
+  for (const minutes of [30, 60, 120]) {
+    for (const seed of [1, 2, 3]) {
+      const { steps, player } = await playWeek(minutes, seed, 14), last = steps.at(-1)!;
+      const waits = steps.slice(1).map((step, i) => ({ level: step.level, time: step.passed - steps[i]!.passed })).sort((a, b) => b.time - a.time);
+      const early = steps.filter(({ played }) => played < 2 * HOUR).length, longest = waits.slice(0, 3).map(({ level, time }) => `${level} ${clock(time)}`);
+      console.log(`${minutes} min a day, luck ${seed}: ${early} levels in 2 h, nothing new for ${clock(longestPause(player))}, ${player.done ? 'done' : `at ${player.level}`} after ${clock(last.passed)}; longest ${longest.join(', ')}`);
+    }
+  }
+}
+
+if (process.argv[1] === import.meta.filename) {
+  await buildContent(['tables']);
+  if (process.argv[2] === 'all') await compare();
+  else tell(await playWeek(Number(process.argv[2] ?? 60), Number(process.argv[3] ?? 1)));
 }

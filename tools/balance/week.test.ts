@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { playWeek } from './run.ts';
+import { longestPause, playWeek } from './run.ts';
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
@@ -10,8 +10,8 @@ test('a sensible player succeeds early, meets something new all the time and nev
   const { news } = player;
   const soon = ['first catch', 'first evolution'].map((what) => news.find((one) => one.what === what)?.at);
   for (const at of [...soon, steps[2]?.played]) expect(at).toBeLessThan(15 * MINUTE);
-  const first = news.map(({ at }) => at).filter((at) => at < 2 * HOUR);
-  expect(Math.max(...first.slice(1).map((at, i) => at - first[i]!))).toBeLessThan(15 * MINUTE);
-  expect(Math.max(...steps.slice(1).map((step, i) => step.passed - steps[i]!.passed))).toBeLessThan(2 * DAY);
+  expect(longestPause(player)).toBeLessThan(12 * MINUTE);
+  expect(Math.max(...steps.slice(1).map((step, i) => step.passed - steps[i]!.passed))).toBeLessThan(1.5 * DAY);
+  expect(player.team.every(({ EquipGuid }) => EquipGuid)).toBe(true);
   expect(player.done).toBe(true);
 });

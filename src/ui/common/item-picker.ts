@@ -97,8 +97,6 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
   private show(entries: readonly PickerEntry[]): void {
     this.shown = entries;
     this.list_item.clearSelection();
-    // There is nothing to choose between.
-    if (entries.length === 1) this.list_item.selectedIndex = 0;
     this.list_item.fill(entries, (cell, entry) => {
       if (isHeld(entry)) cell.Init(entry);
       else if (cell instanceof VT_背包_道具) cell.initByIcost(entry);
@@ -106,6 +104,8 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
       if (cell instanceof VT_背包_装备) cell.showSelected();
       if (cell instanceof VT_背包_道具) cell.showOther(this.SelectedInfo === entry, true);
     });
+    // There is nothing to choose between.
+    if (entries.length === 1) this.list_item.selectedIndex = 0;
     this.tell();
   }
   private filter(): void {

@@ -1,0 +1,40 @@
+import { C2S_DecomposeEquip, C2S_EquipQualityUp, C2S_EquipStarUp, C2S_PetEquip, C2S_UpgradeEquip, type Item, type Pet } from '@proto';
+import { getEquipGains, getEquipment2Pet, getEquipmentInfo, getEquipmentLvMax } from '@/config/queries/equipment.ts';
+import { getRarityId } from '@/config/queries/items.ts';
+import type { Character } from '../../server/character.ts';
+
+/** Up to here a piece is soon forged: a better one isn't left lying because another has a few levels. */
+const SOON = 20;
+
+const pieces = (me: Character) => me.state.items.filter(({ Id }) => getEquipmentInfo(Id)?.IsShinyEquip === 0);
+const worth = ({ Id, Level, Quality }: Item) => getEquipGains(Id, Math.max(Level, SOON), Quality).reduce((all, gain) => all + gain, 0);
+const suits = (piece: Item, pet: Pet) => {
+  const wearers = getEquipment2Pet(piece.Id);
+  return !wearers?.length || wearers.includes(pet.ConfigId);
+};
+
+/** The best pieces go to the team, the others help to raise them or are taken apart. `ask` says whether the server has done it. */
+export function dress(me: Character, team: readonly Pet[], ask: (request: object) => boolean): void {
+  const free = new Set(team);
+  for (const piece of pieces(me).sort((a, b) => worth(b) - worth(a))) {
+    const fits = [...free].filter((one) => suits(piece, one)), pet = fits.find((one) => one.EquipGuid === piece.Guid) ?? fits[0];
+    if (!pet) continue;
+    free.delete(pet);
+    if (pet.EquipGuid !== piece.Guid) ask(C2S_PetEquip.create({ PetGuid: pet.Guid, EquipGuid: piece.Guid, Status: 1 }));
+  }
+  const worn = pieces(me).filter(({ Guid }) => team.some((pet) => pet.EquipGuid === Guid));
+  const spare = pieces(me).filter((piece) => !worn.includes(piece) && !piece.UsePetId);
+  const useless = spare.filter(({ Id }) => !worn.some((piece) => piece.Id === Id));
+  if (useless.length) ask(C2S_DecomposeEquip.create({ EquipGuid: useless.map(({ Guid }) => Guid) }));
+  for (const { Guid: EquipGuid, Id } of worn) {
+    const copy = spare.findIndex((piece) => piece.Id === Id);
+    if (copy >= 0 && ask(C2S_EquipQualityUp.create({ EquipGuid, UseItemGuid: [spare[copy]!.Guid] }))) spare.splice(copy, 1);
+  }
+}
+
+/** One step for the piece that is furthest behind. */
+export function forge(me: Character, team: readonly Pet[], ask: (request: object) => boolean): boolean {
+  const worn = pieces(me).filter(({ Guid }) => team.some((pet) => pet.EquipGuid === Guid)).sort((a, b) => a.Level - b.Level);
+  return worn.some(({ Guid: EquipGuid, Id, Star, Level }) =>
+    ask(Level < (getEquipmentLvMax(Star, getRarityId(Id) ?? 0) ?? 0) ? C2S_UpgradeEquip.create({ EquipGuid, Times: 1 }) : C2S_EquipStarUp.create({ EquipGuid })));
+}
