@@ -9,8 +9,10 @@ import {
 import { GetEventAchieveAmountTable, GetMainBattleEventTable } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, shortage } from './bag.ts';
+import { setNumber } from './modules/player.ts';
 import { refreshStats } from './pets.ts';
 import { progress } from './progress.ts';
 import { enterNewWorld } from './test-world.ts';
@@ -211,4 +213,19 @@ test('who was away for hours finds what the team has earned, once, apart from th
   const once = await offline(() => visitor.request(C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward));
   const twice = await offline(() => visitor.request(C2S_WatchAD.create({ AdType: 2 }), S2C_WatchAD));
   expect([once, twice]).toEqual([1, 2]);
+});
+
+test('a privilege card lets the team earn longer, and more, while its player is away', async () => {
+  const earned = async () => {
+    const told = visitor.next(S2C_OfflineFixReward);
+    server.world.command(me, 'away', 20);
+    const candy = (await told).HangupFixReward.find(({ ItemId }) => ItemId === CANDY)!.ItemNum;
+    await visitor.request(C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward);
+    return candy;
+  };
+  const without = await earned();
+  setNumber(me, PlayerVariableId.月卡周卡时间戳, server.world.second + 60);
+  // 12 hours in place of 8, and a fifth more.
+  expect((await earned()) / without).toBeCloseTo(1.8, 1);
+  setNumber(me, PlayerVariableId.月卡周卡时间戳, 0);
 });

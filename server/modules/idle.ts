@@ -7,6 +7,7 @@ import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel } from '@/c
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack, stacks } from '../bag.ts';
+import { cardPercent, cards } from '../cards.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { privilege, progress } from '../progress.ts';
@@ -28,7 +29,7 @@ export function settleIdleBox(me: Character): RewardItem[] {
   const mine = progress(me);
   const times = idleClock(me);
   const { second } = me.world;
-  const longest = privilege(me, 'MainBattleFixRewardOffLineTime') * HOUR;
+  const longest = cards(me).reduce((hours, card) => hours + card.Hungup_time, privilege(me, 'MainBattleFixRewardOffLineTime')) * HOUR;
   const income = earned(me, getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest)));
   if (income.length) times.since = second;
   const pause = setting('hangupRandRewardTimeCD') || HOUR;
@@ -40,8 +41,9 @@ export function settleIdleBox(me: Character): RewardItem[] {
   mine.HangupBoxReward = rewards([...held, ...income, ...found]);
   return rewards(found);
 }
-/** Certificates lift what the team earns. */
-const earned = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * certificateBonus(me, id)) }));
+/** Certificates and cards lift what the team earns. */
+const bonus = (me: Character, item?: number) => certificateBonus(me, item) + cardPercent(me, item) / 100;
+const earned = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * bonus(me, id)) }));
 
 /** The same for a player who was away: it waits apart from the box, on top of what waits there already. */
 export function earnAway(me: Character, before: readonly RewardItem[]): RewardItem[] {
@@ -57,7 +59,7 @@ const rewards = (entries: CostEntry[]) => combineCost(entries).map(({ id, num })
 function search(me: Character, level: number, times: number): CostEntry[] {
   const { HangupRandRewardProbability: chances = [] } = getMainLevel(level) ?? {};
   const drops = getIdleDrops(level);
-  return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * CERTAIN < (chances[i] ?? 0) * certificateBonus(me))).flat();
+  return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * CERTAIN < (chances[i] ?? 0) * bonus(me))).flat();
 }
 
 /** The client counts the certain income by itself. */

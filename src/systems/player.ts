@@ -8,10 +8,12 @@ import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
 const data = () => GameDataMgr.getInstance();
 const player = () => data().playerData;
+const ANSWER_MS = 250;
 
 export const S2C_PlayerSystem = new MessageSystem({
   S2C_Player: (message) => player().initPlayerData(message),
@@ -41,8 +43,12 @@ export const S2C_PlayerSystem = new MessageSystem({
     raise(GameEventType.VariableChange);
   },
   S2C_PlayerLevelUp({ NewLevel }) {
-    // A window that tells it says itself when it has done so.
-    if (!UIMgr.getInstance().open升级界面(NewLevel)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
+    const who = player();
+    // The answer behind it may bring the rewards that lifted the player: they show first.
+    systemTimer.once(ANSWER_MS, who, () => {
+      // A window that tells it says itself when it has done so.
+      if (who === player() && !UIMgr.getInstance().open升级界面(NewLevel)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
+    });
   },
 });
 

@@ -59,6 +59,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     ui.loader_bg.icon = UrlConst.BigPic_训练师证底;
     ui.loader_title.icon = UrlConst.BigPic_训练师证文字;
     ui.loader_star.icon = UrlConst.BigPic_训练师证星星;
+    this.listen(GameEventType.Task_update, this.refreshExams);
   }
 
   override onShow(): void {
@@ -152,10 +153,12 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
       });
     });
   }
-  private claimExam({ Id, Sub_type }: TaskConfig): void {
+  private refreshExams(): void {
+    this.readExams();
+    if (this.selected) this.select(this.selected);
+  }
+  private claimExam({ Id }: TaskConfig): void {
     ask(this, C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => {
-      this.readExams();
-      if (this.selected === Sub_type) this.select(Sub_type);
       UIMgr.getInstance().showRewardItemsPopup(AwardList, () => this.view && this.onShow());
     });
   }

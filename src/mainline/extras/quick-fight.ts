@@ -55,7 +55,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     ui.btn_fight.onClick(this, this.fight);
     ui.btn_vip.onClick(this, this.openVip);
     ui.btn_ad.onClick(this, this.watch);
-    for (const id of [NetId.S2C_VariableChange, NetId.S2C_VariablesChange, NetId.S2C_VariableMapChange]) this.listen(`NetIn:${id}`, this.refresh);
+    for (const id of [NetId.S2C_VariableChange, NetId.S2C_VariablesChange, NetId.S2C_VariableMapChange, NetId.S2C_CommItem]) this.listen(`NetIn:${id}`, this.refresh);
   }
   override getExplainKey(): string {
     return '快速战斗';

@@ -61,11 +61,11 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     }));
     ui.btn_next.onClick(this, () => this.goOn(() => {
       this.hangupData.jumpToMaxLevelId();
-      this.gifts.refreshMainPassBtn();
     }));
     for (const part of [ui.wave, ui.progress_level, parts(ui.com_levelprogress).progress_level]) part.onClick(this, this.tellWaves);
     this.listen(GameEventType.HangupGetRandReward, (items) => this.box.gain(items));
     this.listen(GameEventType.HangupStateChange, this.showState);
+    this.listen(GameEventType.HangupLevelChange, this.refreshMainPassBtn);
     this.listen(GameEventType.UpdateCertInfo, () => this.gifts.refershCertInfo());
     this.listen(GameEventType.Task_update, () => this.gifts.refershCertInfo());
     this.listen(GameEventType.BattleTeamChanged, () => this.hint.refresh());

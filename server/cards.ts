@@ -1,0 +1,17 @@
+import type { Card_rewardConfig } from '@/config/index.ts';
+import { GetCardRewardInfo } from '@/config/queries/lookups.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import type { Character } from './character.ts';
+
+const Card = { timed: 2, lasting: 3 } as const;
+
+/** The privilege cards that the player has now. */
+export function cards(me: Character): Card_rewardConfig[] {
+  const { numbers } = me.state;
+  const owned = [(numbers[PlayerVariableId.月卡周卡时间戳] ?? 0) >= me.world.second && Card.timed, numbers[PlayerVariableId.永久卡标识] === 1 && Card.lasting];
+  return owned.flatMap((card) => (card ? (GetCardRewardInfo(card) ?? []) : []));
+}
+
+/** By how many percent they lift an item that the team earns; without an item, what it finds by chance. */
+export const cardPercent = (me: Character, item?: number): number =>
+  cards(me).reduce((sum, card) => sum + (item === undefined ? card.Hungup_other_up_num : (card.Hungup_up_num[card.Hungup_up_item.indexOf(item)] ?? 0)), 0);
