@@ -5,7 +5,7 @@ import { getIPetFightPower } from '../../src/config/queries/pets.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小满';
-const [GOLD, EVOLUTION_STONE, AWAKE_STONE, MEGA_STONE] = [1, 204009, 206001, 201102];
+const [GOLD, EVOLUTION_STONE, AWAKE_STONE, MEGA_PIECE, MEGA_STONE] = [1, 204009, 206001, 303019, 201102];
 const [MIDDLE, GROWN, CATERPILLAR] = [101006, 101007, 101014];
 let game: Game;
 
@@ -14,7 +14,7 @@ beforeAll(async () => {
   await game.open();
   await game.enter('evolve', NAME);
   game.order(NAME, 'passStage', 900507);
-  for (const [item, count] of [[GOLD, 1e6], [EVOLUTION_STONE, 100], [AWAKE_STONE, 100], [MEGA_STONE, 1], [CATERPILLAR, 1], [MIDDLE, 2]]) game.order(NAME, 'give', item!, count!);
+  for (const [item, count] of [[GOLD, 1e6], [EVOLUTION_STONE, 100], [AWAKE_STONE, 100], [MEGA_PIECE, 100], [CATERPILLAR, 1], [MIDDLE, 2]]) game.order(NAME, 'give', item!, count!);
   pet().Level = 60;
   petChanged(me(), pet());
   await game.goTo('btn_tobag', 'BagScene');
@@ -77,7 +77,7 @@ test('two pets are fused into it, and the window shows what they brought', async
   await leave('UI_背包_资质融合', 'frame/closeButton');
 });
 
-test('it evolves twice before the eyes of the player, and wears the stone of its last form', async () => {
+test('it evolves twice before the eyes of the player, and wears the stone of its last form, made on the way', async () => {
   await reach('UI_背包_精灵进化', 'btn_evolution');
   await game.page.evaluate('probe.speed(8)');
   for (const form of [MIDDLE, GROWN]) {
@@ -88,6 +88,8 @@ test('it evolves twice before the eyes of the player, and wears the stone of its
     await leave('UI_背包_精灵进化特效', 'text_go');
   }
   await reach('UI_背包_物体列表弹窗', 'btn_armMega');
+  await reach('UI_背包_MEGA石合成', 'btn_merge_mega');
+  await reach('UI_背包_物体列表弹窗/list', 'btn_merge');
   await tapAtRest('UI_背包_物体列表弹窗/list', -220);
   await leave('UI_背包_物体列表弹窗', 'btn_confirm');
   await game.sees('btn_unEquip');

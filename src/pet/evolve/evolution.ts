@@ -4,8 +4,6 @@ import { getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets.ts';
 import { GetPetevolutionTable, GetPetskillTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import type { GifPet } from '@/ui/figures/index.ts';
@@ -156,10 +154,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   private chooseStone(): void {
     const { pet } = this, stone = rowOf(this.form)?.Megaevolution;
     if (!pet || !stone || !rowOf(pet.id)?.Mega_evolution.length) return;
-    const stones = bag().getItemsById(stone), tip = (key: string) => ConfigHelper.getClientTip(key);
-    const picker = UI_背包_物体列表弹窗.Show(stones, ItemClassify.PROP, UIQueueName.背包_精灵培养, (guid) => this.wear(guid ?? '', true));
-    picker.megaItemId = stone;
-    picker.setFrameStyle(false, false, tip('装备MEGA石'), tip('装备')).ShowList(stones.length ? 0 : 1);
+    UI_背包_物体列表弹窗.ShowStones(stone, UIQueueName.背包_精灵培养, (guid) => guid && this.wear(guid, true));
   }
   /** Also when the picker has taken this window's place. */
   private wear(EquipStoneGuid: string, on: boolean): void {

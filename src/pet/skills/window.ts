@@ -3,8 +3,6 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getFeatureInfo, getPetGifId, isShinyPet } from '@/config/queries/pets.ts';
 import { GetPetevolutionTable, GetPetTable, GetSkillTable } from '@/config/tables/index.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ItemClassify } from '@/framework/constants.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { showUI, showUIWithQueue, UIMgr, Win } from '@/ui/index.ts';
@@ -137,10 +135,7 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     });
   }
   private chooseStone(stone: number): void {
-    const stones = GameDataMgr.getInstance().bagData.getItemsById(stone), tip = (key: string) => ConfigHelper.getClientTip(key);
-    const picker = UI_背包_物体列表弹窗.Show(stones, ItemClassify.PROP, null, (guid) => guid && this.wearStone(guid));
-    picker.megaItemId = stone;
-    picker.setFrameStyle(false, false, tip('装备MEGA石'), tip('装备')).ShowList(stones.length ? 0 : 1);
+    UI_背包_物体列表弹窗.ShowStones(stone, null, (guid) => guid && this.wearStone(guid));
   }
   private wearStone(EquipStoneGuid: string): void {
     askPet(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 1 }), S2C_PetEquipStone, () => {

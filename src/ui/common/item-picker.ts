@@ -2,6 +2,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getDesc, getName } from '@/config/queries/items.ts';
 import type { BaseItem } from '@/data/items.ts';
 import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -29,6 +30,13 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
 
   static Show(entries: readonly PickerEntry[], kind: number, queue: string | null, onPicked: Picked | null): UI_背包_物体列表弹窗 {
     return queue ? showUIWithQueue(UI_背包_物体列表弹窗, queue, entries, kind, onPicked) : showUI(UI_背包_物体列表弹窗, entries, kind, onPicked);
+  }
+
+  /** The player's stones of a mega form, or the way to make one. It stands in the arguments, so that a queue brings the same page back. */
+  static ShowStones(stone: number, queue: string | null, onPicked: Picked): void {
+    const args = [[], ItemClassify.PROP, onPicked, stone] as const;
+    if (queue) showUIWithQueue(UI_背包_物体列表弹窗, queue, ...args);
+    else showUI(UI_背包_物体列表弹窗, ...args);
   }
 
   get list_item(): UIList<BaseVT> {
@@ -60,13 +68,15 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
     ui.btn_merge_mega.onClick(this, () => openFar('UI_背包_MEGA石合成', this.queue, this.megaItemId));
     ui.btn_toggle.onClick(this, this.filter);
   }
-  override onShow(entries: readonly PickerEntry[], kind: number, onPicked: Picked | null = null): void {
+  override onShow(entries: readonly PickerEntry[], kind: number, onPicked: Picked | null = null, stone = 0): void {
     this.kind = kind;
     this.all = entries;
     this.onPicked = onPicked ?? this.onPicked;
     this.setFrameStyle();
     if (kind === ItemClassify.EQUIPMENT) this.ui.ctrl.showDesc.turn(1);
-    this.show(entries);
+    if (!stone) return this.show(entries);
+    this.setFrameStyle(false, false, ConfigHelper.getClientTip('装备MEGA石'), ConfigHelper.getClientTip('装备'));
+    this.offerStones(stone);
   }
 
   setFrameStyle(showToggle = false, showDesc = false, title = '选择装备', confirm = '穿戴'): this {
