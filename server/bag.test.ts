@@ -7,6 +7,7 @@ import { getPetResetCost } from '@/config/queries/costs.ts';
 import { getLvCost } from '@/config/queries/pet-costs.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, shortage, stacks } from './bag.ts';
+import { teams } from './modules/teams.ts';
 import { pushPet } from './pets.ts';
 import { enterNewWorld } from './test-world.ts';
 
@@ -31,8 +32,9 @@ test('a reset gives back what was spent since the pet was met, for a price, and 
   expect((await visitor.request(C2S_ResetPet.create(ask), S2C_ResetPet)).petList[0]).toMatchObject({ Level: 5, IsReset: false });
   expect(amount(me, CANDY)).toBeGreaterThan(before);
   const release = (...PetGuidList: string[]) => visitor.request(C2S_ReleasePet.create({ PetGuidList }), S2C_ReleasePet);
-  const [born] = me.state.pets;
-  for (const guids of [[], [born!.Guid], [pet.Guid, pet.Guid], [pet.Guid, 'nobody']]) expect((await release(...guids)).Code).not.toBe(1);
+  const [born] = me.state.pets, defender = met({});
+  teams(me).league = [defender.Guid];
+  for (const guids of [[], [born!.Guid], [defender.Guid], [pet.Guid, pet.Guid], [pet.Guid, 'nobody']]) expect((await release(...guids)).Code).not.toBe(1);
   expect((await release(pet.Guid)).Code).toBe(1);
   expect(me.state.pets).not.toContain(pet);
 });

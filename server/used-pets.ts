@@ -3,13 +3,15 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { push } from './bag.ts';
 import type { Character } from './character.ts';
 import { forget } from './investment.ts';
+import { teams } from './modules/teams.ts';
 import { petOf, removePet } from './pets.ts';
 
 /** The named pets when all of them may be given up or reset, else a code. */
 export function freePets(me: Character, guids: readonly string[]): Pet[] | number {
   if (!guids.length) return ErrorCode.Err_No_Choice;
   const pets = [...new Set(guids)].flatMap((guid) => petOf(me, guid) ?? []);
-  const isKept = (pet: Pet) => pet.IsBorn || pet.Lock || pet.IsGymDefend || me.player.BattlePetList.some(({ Guid }) => Guid === pet.Guid);
+  const needed = [...me.player.BattlePetList.map(({ Guid }) => Guid), ...Object.values(teams(me)).flat()];
+  const isKept = (pet: Pet) => pet.IsBorn || pet.Lock || pet.IsGymDefend || needed.includes(pet.Guid);
   return pets.length === guids.length && !pets.some(isKept) ? pets : ErrorCode.Err_Param;
 }
 
