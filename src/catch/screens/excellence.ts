@@ -1,6 +1,7 @@
 import { C2S_FastIntoExcellenceRoom, type ExcellenceComeData, type S2C_BackActCommGetInfo, S2C_EnterCatchRoom } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
 import { getMapName } from '@/config/queries/lookups.ts';
 import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
@@ -63,9 +64,10 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private fill(visitors: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
     for (const pet of this.pets.splice(0)) pet.disponse();
     this.ui.list_item.fill(visitors, (row, { PetId, MapId, RemainCount }) => {
-      const { loader_pet, txt_num, txt_addr } = parts(row);
+      const { loader_pet, txt_name, txt_num, txt_addr } = parts(row), isHere = MapId !== undefined;
       this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SIZE));
-      txt_num.visible = txt_addr.visible = MapId !== undefined;
+      txt_num.visible = txt_addr.visible = isHere;
+      txt_name.text = isHere ? '' : (getItemNameById(PetId) ?? '');
       txt_num.setVar('num', RemainCount ?? 0).flushVars();
       txt_addr.text = (MapId && getMapName(MapId)) || '';
     });
