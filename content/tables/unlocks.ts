@@ -9,7 +9,7 @@ export const opensAt = {
   arena: 900205,
   individual: 900208,
   radar: 900210,
-  awake: 900304,
+  awake: 900303,
   dungeon: 900306,
   catchContest: 900308,
   treasureHunt: 900310,

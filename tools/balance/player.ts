@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { C2S_ActBallShop_Buy, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_MergeShard, C2S_Shop_Buy, C2S_TaskReward, type Pet, Skill, typeOf } from '@proto';
+import { C2S_ActBallShop_Buy, C2S_BackActCommGetAward, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_MergeShard, C2S_Shop_Buy, C2S_TaskReward, type Pet, Skill, typeOf } from '@proto';
 import { GetBtnlimitTable, GetGashaponTable, GetGlobalTable, GetMapmonsterTable, GetNormalPetGroupTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetPetskillTable, GetSkillTable, GetTaskTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/node.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
@@ -11,6 +11,7 @@ import { getMainLevel } from '@/config/queries/mainline.ts';
 import { getLvCost, getPetMaxLvByStar, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pet-costs.ts';
 import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
+import { ActBackType } from '@/data/enums.ts';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { amount, give, pay, type Stack, stacks } from '../../server/bag.ts';
 import type { Character } from '../../server/character.ts';
@@ -42,6 +43,9 @@ const TRIES = 3;
 /** What he saves crystals for. */
 const TEN_COINS = { price: 900, goods: { ShopId: 1002, ShopType: 1, ItemId: GACHA_COIN } };
 const THROWS = 5;
+/** For time spent, levels passed and exams. */
+const GIFTS = [ActBackType.Act_Back_Type_OnlineAward, ActBackType.Act_Back_Type_通关奖励, ActBackType.Act_Back_Type_训练师证];
+const MOST_GIFTS = 14;
 
 /** One who plays the main line as a sensible person does, on the sample server's own rules and fights. */
 export class Player {
@@ -172,6 +176,7 @@ export class Player {
     const { me } = this;
     this.ask(C2S_GetMainBoxReward.create());
     for (const { Id } of GetTaskTable().all()) this.ask(C2S_TaskReward.create({ Id }));
+    for (const ActType of GIFTS) for (let Idx = 0; Idx < MOST_GIFTS; Idx++) this.ask(C2S_BackActCommGetAward.create({ ActType, Idx }));
     while (this.level >= 900103 && pay(me, [[GACHA_COIN, 1]]) === 1) {
       const prize = me.world.draw(GetGashaponTable().Get_Order(1) ?? [], (row) => row.Probability)!;
       give(me, [[prize.ItemId, prize.DropCount]]);
