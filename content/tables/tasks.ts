@@ -76,7 +76,7 @@ const first: Task[] = [
   ['上阵3只精灵', 'lineUp', 3, '点“阵容”，上阵3只精灵', gold, 5000, starStone, 5],
   ['领取3次挂机宝箱', 'idleChest', 3, '点左下角的挂机宝箱，领取3次', crystal, 50, gachaCoin, 2],
   ['给精灵升星1次', 'starUp', 1, '选一只精灵，升星1次', starStone, 10],
-  ['处理1次路上的事件', 'events', 1, '留意路上发生的事，处理1次随机事件', crystal, 50, candy, 200],
+  ['处理1次路上的事件', 'events', 1, '点下面的铃铛，处理1次随机事件', crystal, 50, candy, 200],
   ['走出青芽草原', 'chapter', 900201, '一路打败首领，抵达晨雾林道', crystal, 100, gachaCoin, 3],
   ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
   ['扭蛋1次', 'gacha', 1, '去扭蛋机扭蛋1次', gachaCoin, 2],

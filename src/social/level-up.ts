@@ -16,7 +16,8 @@ const Mode = { player: 0, gym: 1 } as const;
 const FILL_SECONDS = 0.5;
 /** So long a tap meant for what lay below doesn't close it. */
 const GUARD_MS = 500;
-/** What a fight has brought flies to its places first. */
+/** The answer that brings rewards comes right behind the new level. */
+const BEAT_MS = 150;
 const LANDING_MS = 1800;
 
 const withArrow = (tip: string) => ConfigHelper.getClientTip(tip).replace('{url=}', UrlConst.TipIconUrl_绿色箭头);
@@ -69,15 +70,24 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     this.showTeamPlace(level);
     if (mode === Mode.gym) this.showGym(level, oldLevel);
     else this.showPlayer(level);
-    if (!isWindowSeen('UI_滚动提示')) return this.begin();
-    this.view!.visible = false;
-    systemTimer.once(LANDING_MS, this, this.begin);
+    // It counts as open already: nothing else may come up now.
+    killTweens(this.view!);
+    this.view!.alpha = 0;
+    this.view!.touchable = false;
+    systemTimer.loop(BEAT_MS, this, this.waitForRewards);
+  }
+  /** What brought the level is told first, and flies to its places. */
+  private waitForRewards(): void {
+    if (isWindowSeen('UI_通用_滚动获得物品')) return;
+    systemTimer.clear(this, this.waitForRewards);
+    if (isWindowSeen('UI_滚动提示')) systemTimer.once(LANDING_MS, this, this.begin);
+    else this.begin();
   }
   private begin(): void {
     closeWindow('UI_滚动提示');
+    this.view!.touchable = true;
     const { ui } = this;
     systemTimer.once(GUARD_MS, this, () => (this.canClose = true));
-    this.view!.visible = true;
     this.dotween();
     ui.party.play({ title: ui.loader_lvl, cells: ui.list_item.children, sound: UrlConst.Audio_角色升级 });
   }

@@ -38,7 +38,7 @@ test('levels gained together bring their rewards item by item; a further one wai
   ui.open升级界面(5);
   popup().confirm.click();
   expect(popup().text_lv.shownText).toContain('Lv.4');
-  passTime(600);
+  passTime(800);
   popup().confirm.click();
   // Its rewards are told first.
   passTime(4000);

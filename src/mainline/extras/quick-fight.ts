@@ -1,9 +1,9 @@
 import { C2S_FastFight, C2S_FastFight_WeekReward, RewardItem, S2C_FastFight, S2C_FastFight_WeekReward } from '@proto';
 import { AdType } from '@/config/enums.ts';
 import { playerState } from '@/config/above.ts';
-import { arr2Cost } from '@/config/queries/costs.ts';
-import { getVipPrivilege } from '@/config/queries/lookups.ts';
-import { getFastFightCost, getMainLevel } from '@/config/queries/mainline.ts';
+import { combineCost } from '@/config/queries/costs.ts';
+import { getGlobalTableParam, getVipPrivilege } from '@/config/queries/lookups.ts';
+import { getFastFightCost, getIdleDrops, getIdleIncome } from '@/config/queries/mainline.ts';
 import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
 import { GameDataMgr, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -18,6 +18,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { isBuilt } from '@/ui/roads/road.ts';
 
 /** In the week's record, beside the boxes that have been taken. */
 const FOUGHT = 0;
@@ -54,6 +55,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     });
     ui.btn_fight.onClick(this, this.fight);
     ui.btn_vip.onClick(this, this.openVip);
+    ui.btn_vip.visible = isBuilt('UI_vip礼包_主界面');
     ui.btn_ad.onClick(this, this.watch);
     for (const id of [NetId.S2C_VariableChange, NetId.S2C_VariablesChange, NetId.S2C_VariableMapChange, NetId.S2C_CommItem]) this.listen(`NetIn:${id}`, this.refresh);
   }
@@ -62,9 +64,9 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
   }
 
   override onShow(): void {
-    const level = getMainLevel(GameDataMgr.getInstance().hangupData.currentHangupLevelId);
-    const drops = arr2Cost(level?.HangupRandReward ?? [], level?.HangupRandRewardNum ?? []) ?? [];
-    this.ui.list_item.fill(drops, (cell, { id, num }) => cell.Init(RewardItem.create({ ItemId: id, ItemNum: num })));
+    const { currentHangupLevelId: level } = GameDataMgr.getInstance().hangupData;
+    const gains = combineCost([...getIdleIncome(level, getGlobalTableParam('FastFightTime')?.[0] ?? 0), ...getIdleDrops(level)]);
+    this.ui.list_item.fill(gains, (cell, { id, num }) => cell.Init(RewardItem.create({ ItemId: id, ItemNum: num })));
     this.refresh();
   }
 
