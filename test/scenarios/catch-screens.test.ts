@@ -68,7 +68,7 @@ test('whoever has caught all pets of a land gets its reward, once', async () => 
 }, 60_000);
 
 test('a legend found by radar waits in a room of its own, where the clock runs, and a master ball holds it', async () => {
-  game.order(NAME, 'resetStage', 900201);
+  game.order(NAME, 'resetStage', 900302);
   for (const item of [BATTERY, MASTER_BALL]) game.order(NAME, 'give', item, 20);
   await game.tap('晨雾林道');
   await game.tap('btn_radar');

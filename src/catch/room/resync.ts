@@ -1,4 +1,5 @@
 import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
 import type { CatchRoomScene } from './scene.ts';
@@ -23,4 +24,5 @@ function take(scene: CatchRoomScene, answer: S2C_ReconnectCatchRoomInfo): void {
   // Those that are still on the same way go on.
   scene.createPetInstanceByMsgList(answer.PetList.filter((p) => room.petMap.get(p.PetIndex)?.info.StartMoveTime !== p.StartMoveTime));
   scene.refreshBox();
+  ListenerMgr.inst.event(GameEventType.CatchRoom_UpdateUI);
 }

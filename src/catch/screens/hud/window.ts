@@ -88,7 +88,6 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     room.throwBallCallBack = () => !watches && this.balls.throwBall();
     this.skills = new SkillBar(this, () => this.ui, room.defaultUI!.ui.effectLayer);
     this.refresh();
-    showShinies(ui);
     if (room.roomInfo!.RoomType === CatchRoomType.超越来袭) this.welcomeVisitors();
   }
   /** In the guide's scripted room, which throws by itself. */
@@ -103,7 +102,9 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
 
   refresh(): void {
     this.refreshBalls();
-    if (!this.isguide) this.players.refresh();
+    if (this.isguide) return;
+    this.players.refresh();
+    showShinies(this.ui);
   }
   private refreshBalls(): void {
     this.balls.refresh();
