@@ -1,30 +1,27 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { C2S_ActBallShop_Buy, C2S_BackActCommGetAward, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_MergeShard, C2S_Shop_Buy, C2S_TaskReward, type Pet, Skill, typeOf } from '@proto';
-import { GetBtnlimitTable, GetGashaponTable, GetGlobalTable, GetMapmonsterTable, GetNormalPetGroupTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetPetskillTable, GetSkillTable, GetTaskTable } from '@/config/index.ts';
+import { C2S_ActBallShop_Buy, C2S_BackActCommGetAward, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, typeOf } from '@proto';
+import { GetBtnlimitTable, GetGashaponTable, GetMapmonsterTable, GetNormalPetGroupTable, GetTaskTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/node.ts';
-import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
-import { catchChance, getRarityId } from '@/config/queries/items.ts';
+import { catchChance } from '@/config/queries/items.ts';
 import { getMapName } from '@/config/queries/lookups.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { getLvCost, getPetMaxLvByStar, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pet-costs.ts';
-import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
-import { amount, give, pay, type Stack, stacks } from '../../server/bag.ts';
+import { amount, give, pay } from '../../server/bag.ts';
 import type { Character } from '../../server/character.ts';
 import type { Link } from '../../server/link.ts';
 import { createCharacter } from '../../server/modules/account.ts';
 import { victories } from '../../server/modules/mainline.ts';
 import { count } from '../../server/modules/tasks.ts';
 import { npcTeam } from '../../server/monsters.ts';
-import { newPet, refreshStats } from '../../server/pets.ts';
 import { isOpen, progress } from '../../server/progress.ts';
 import { findModules, Routes } from '../../server/routes.ts';
 import { World } from '../../server/world.ts';
 import { ROOT } from '../content/step.ts';
+import { newest, Team } from './team.ts';
 import { dress, forge } from './wardrobe.ts';
 
 /** Seconds that things take on the screen. */
@@ -53,6 +50,7 @@ export class Player {
   readonly news: { at: number; what: string }[] = [];
   /** Seconds spent in front of the screen. */
   played = 0;
+  readonly team = new Team(this.me, (request) => this.ask(request), (what) => this.meet(what));
   private lostAt = 0;
   private losses = 0;
   private catchesAt = 0;
@@ -80,13 +78,6 @@ export class Player {
   get done(): boolean {
     return victories(this.me).last === this.level;
   }
-  get team(): Pet[] {
-    return this.me.player.BattlePetList.flatMap(({ Guid }) => this.me.state.pets.find((pet) => pet.Guid === Guid) ?? []);
-  }
-  get strength(): number {
-    return sum(this.team);
-  }
-
   /** Plays for a while; `beaten` hears of every boss. */
   sit(seconds: number, beaten: (level: number) => void): void {
     this.lostAt = this.losses = 0;
@@ -95,11 +86,11 @@ export class Player {
       const mine = progress(this.me);
       const { CurBattleMaxLevelId: LevelId, CurBattleMaxNpcIndex: NpcIndex } = mine;
       const trainers = getMainLevel(LevelId)!.NpcId.length;
-      if (this.free && this.catchesAt !== LevelId && amount(this.me, BALL) >= THROWS) this.catchSome();
+      if (this.team.isOpen && this.catchesAt !== LevelId && amount(this.me, BALL) >= THROWS) this.catchSome();
       else if (NpcIndex < trainers) {
         this.ask(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }));
         this.pass(TAKES.trainer);
-      } else if (this.strength >= this.wanted(LevelId)) {
+      } else if (this.team.strength >= this.wanted(LevelId)) {
         if (this.fightBoss(LevelId, NpcIndex)) beaten(LevelId);
         if (this.done) return;
       } else this.spendTime();
@@ -110,14 +101,6 @@ export class Player {
   leave(seconds: number): void {
     this.me.world.jump(seconds);
     this.me.world.greetDay(this.me);
-  }
-
-  /** A place in the team waits for somebody. */
-  private get free(): boolean {
-    return this.team.length < this.places;
-  }
-  private get places(): number {
-    return (GetGlobalTable().Get_key('battleTeamUnlockLevels')?.[0]?.Param ?? []).filter((level) => this.me.player.Level >= level).length;
   }
 
   private pass(seconds: number): void {
@@ -140,7 +123,7 @@ export class Player {
     this.pass(TAKES.boss);
     const won = victories(this.me).last === LevelId;
     this.losses = won ? 0 : this.losses + 1;
-    this.lostAt = this.losses >= TRIES ? this.strength : 0;
+    this.lostAt = this.losses >= TRIES ? this.team.strength : 0;
     if (this.lostAt) this.losses = 0;
     return won;
   }
@@ -184,103 +167,20 @@ export class Player {
     for (const row of GetBtnlimitTable().all()) if (row.Openname && isOpen(me, row.BtnName)) this.meet(row.Openname);
     this.meet(getMapName(Math.floor(this.level / 100)) ?? '');
     if (amount(me, CRYSTAL) > TEN_COINS.price + SPARED) this.ask(C2S_Shop_Buy.create({ ...TEN_COINS.goods, Num: 1 }));
-    this.chooseTeam();
-    while (this.raise());
+    this.team.choose();
+    while (this.team.raise());
     if (!isOpen(me, 'btn_equipment')) return;
-    const does = (request: object) => {
+    const { pets } = this.team, does = (request: object) => {
       const answer = this.ask(request);
       return typeof answer !== 'number' || answer === 1;
     };
-    dress(me, this.team, does);
-    while (amount(me, GOLD) > FORGE_GOLD && forge(me, this.team, does));
+    dress(me, pets, does);
+    while (amount(me, GOLD) > FORGE_GOLD && forge(me, pets, does));
   }
 
-  /** The rarest ones; who steps back hands on what he was raised with. */
-  private chooseTeam(): void {
-    const { me } = this;
-    const { places } = this;
-    if (places > 3) this.meet(`place ${places} in the team`);
-    const best = [...me.state.pets].sort((a, b) => newest(b.ConfigId) - newest(a.ConfigId) || b.Level - a.Level).slice(0, places);
-    for (const pet of me.state.pets) {
-      if (best.includes(pet) || pet.Level === 1) continue;
-      give(me, stacks(getLvCost(1, pet.Level)));
-      pet.Level = 1;
-      refreshStats(pet);
-    }
-    me.player.BattlePetList = best;
-  }
-
-  /** One step for the pet that is furthest behind, if it can be paid. */
-  private raise(): boolean {
-    for (const pet of this.team.sort((a, b) => ahead(a) - ahead(b))) if (this.grow(pet)) return true;
-    return false;
-  }
-
-  private grow(pet: Pet): boolean {
-    const { me } = this;
-    const grown = GetPetevolutionTable().Get(pet.ConfigId)!;
-    const next = GetPetevolutionTable().Get(grown.Evolution_id);
-    if (next && pet.Level >= next.Levelneed && isOpen(me, 'btn_evolution') && this.buy(arr2Cost(grown.Consumeid, grown.Consumenum))) {
-      const { Rarity } = newPet(me.world, next.Id);
-      Object.assign(pet, { ConfigId: next.Id, Rarity });
-      this.meet('first evolution');
-    } else if (pet.Level < getPetMaxLvByStar(pet.Star)! && this.buy(getUpgradeOneLvCost(pet.Level))) {
-      pet.Level++;
-      count(me, TaskConditionType.精灵升级x次);
-    } else if (pet.Star < 4 + pet.AwakeLevel / 2 && this.buy(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? [])) {
-      pet.Star++;
-      count(me, TaskConditionType.精灵升星x次);
-    } else if (isOpen(me, 'btn_awake') && pet.AwakeLevel < GetPetAwakeDefaultTable().Get(pet.Rarity)!.AwakeLimited && this.awaken(pet)) {
-      pet.AwakeLevel++;
-      arm(pet);
-      this.meet('first awakening');
-    } else return false;
-    refreshStats(pet);
-    return true;
-  }
-
-  /** Costs spare pets too. */
-  private awaken(pet: Pet): boolean {
-    const { me } = this;
-    const row = GetPetAwakeLevelTable().all().find((one) => one.RareType === pet.Rarity && one.Awake_level === pet.AwakeLevel)!;
-    const spare = me.state.pets.filter((one) => !this.team.includes(one) && !one.IsBorn).sort((a, b) => a.Rarity - b.Rarity);
-    const used: Pet[] = [];
-    for (const [i, rarity] of row.ConsumeRareRequest.entries()) used.push(...spare.filter((one) => one.Rarity >= rarity && !used.includes(one)).slice(0, row.ConsumeCount[i]));
-    const needed = row.ConsumeCount.reduce((all, one) => all + one, 0);
-    const price = arr2Cost(row.ExConsumeid, row.ExConsumenum) ?? [];
-    if (used.length < needed) return false;
-    for (const { id, num } of price) if (amount(me, id) < num) this.ask(C2S_MergeShard.create({ MergeItemId: id, MergeItemNum: num - amount(me, id) }));
-    if (!this.buy(price)) return false;
-    me.state.pets = me.state.pets.filter((one) => !used.includes(one));
-    return true;
-  }
-
-  private buy(cost: CostEntry[] | undefined): boolean {
-    return !!cost && pay(this.me, stacks(cost) as Stack[]) === 1;
-  }
-
-  meet(what: string): void {
+  private meet(what: string): void {
     if (!this.news.some((one) => one.what === what)) this.news.push({ at: this.played, what });
   }
-}
-
-/** The partner of the first day may be a little ahead of the others. */
-const ahead = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
-/** Takes the strongest of the open skills along. */
-function arm(pet: Pet): void {
-  const { Skill: skills = [], Skill_lv: opens = [] } = GetPetskillTable().Get(pet.ConfigId) ?? {};
-  const open = skills.filter((_, i) => (opens[i] ?? 0) <= pet.AwakeLevel);
-  const power = (skill: number) => GetSkillTable().Get(skill)?.Property ?? 0;
-  const strongest = Math.max(...open.map(power));
-  pet.PetSkill = open.map((SkillId) => Skill.create({ SkillId, IsUse: power(SkillId) === strongest ? 1 : 0, PP: GetSkillTable().Get(SkillId)?.Powerpoint ?? 0 }));
-}
-
-const sum = (pets: readonly Pet[]) => pets.reduce((all, pet) => all + getIPetFightPower(pet), 0);
-
-/** Rarity of what a creature can become. */
-function newest(species: number): number {
-  const next = GetPetevolutionTable().Get(species)?.Evolution_id;
-  return next ? newest(next) : (getRarityId(species) ?? 0);
 }
 
 /** The same run every time. */

@@ -40,9 +40,9 @@ export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<Played
   const steps: Step[] = [];
   const beaten = (level: number) => {
     const boss = npcTeam(player.me.world, getMainLevel(level)!.BossId, '').PetList.reduce((all, pet) => all + pet.Fight, 0);
-    const pets = player.team.map((pet) => `${pet.Level}/${pet.Rarity}+${pet.AwakeLevel}`).join(' ');
+    const pets = player.team.pets.map((pet) => `${pet.Level}/${pet.Rarity}+${pet.AwakeLevel}`).join(' ');
     const purse = [1, 204007, 204003, 206001, 206002, 204009, 2].map((id) => amount(player.me, id)).join(' ');
-    steps.push({ purse, level, played: player.played, passed: player.me.world.second - began, own: player.strength, boss, pets });
+    steps.push({ purse, level, played: player.played, passed: player.me.world.second - began, own: player.team.strength, boss, pets });
   };
   player.sit((FIRST * minutes) / 60, beaten);
   while (!player.done && player.me.world.second - began < days * DAY) {
@@ -65,7 +65,7 @@ function tell({ steps, player }: Played): void {
     );
   });
   for (const { at, what } of player.news) console.log(clock(at).padStart(9), what);
-  console.log(player.done ? 'the last boss is beaten' : `still at ${player.level}: ${player.strength}`);
+  console.log(player.done ? 'the last boss is beaten' : `still at ${player.level}: ${player.team.strength}`);
 }
 
 /** How different players fare: with half, the usual and double the time a day, each with three kinds of luck. */

@@ -12,6 +12,6 @@ test('a sensible player succeeds early, meets something new all the time and nev
   for (const at of [...soon, steps[2]?.played]) expect(at).toBeLessThan(15 * MINUTE);
   expect(longestPause(player)).toBeLessThan(10 * MINUTE);
   expect(Math.max(...steps.slice(1).map((step, i) => step.passed - steps[i]!.passed))).toBeLessThan(1.5 * DAY);
-  expect(player.team.every(({ EquipGuid }) => EquipGuid)).toBe(true);
+  expect(player.team.pets.every(({ EquipGuid }) => EquipGuid)).toBe(true);
   expect(player.done).toBe(true);
 });

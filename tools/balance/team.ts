@@ -1,0 +1,116 @@
+import { C2S_MergeShard, type Pet, Skill } from '@proto';
+import { GetGlobalTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetPetskillTable, GetSkillTable } from '@/config/index.ts';
+import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { getRarityId } from '@/config/queries/items.ts';
+import { getLvCost, getPetMaxLvByStar, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pet-costs.ts';
+import { getIPetFightPower } from '@/config/queries/pets.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { amount, give, pay, type Stack, stacks } from '../../server/bag.ts';
+import type { Character } from '../../server/character.ts';
+import { count } from '../../server/modules/tasks.ts';
+import { newPet, refreshStats } from '../../server/pets.ts';
+import { isOpen } from '../../server/progress.ts';
+
+/** The pets that he takes along, and how he raises them. */
+export class Team {
+  constructor(
+    private readonly me: Character,
+    private readonly ask: (request: object) => unknown,
+    private readonly meet: (what: string) => void,
+  ) {}
+
+  get pets(): Pet[] {
+    return this.me.player.BattlePetList.flatMap(({ Guid }) => this.me.state.pets.find((pet) => pet.Guid === Guid) ?? []);
+  }
+  get strength(): number {
+    return this.pets.reduce((all, pet) => all + getIPetFightPower(pet), 0);
+  }
+  /** A place waits for somebody. */
+  get isOpen(): boolean {
+    return this.pets.length < this.places;
+  }
+  private get places(): number {
+    return (GetGlobalTable().Get_key('battleTeamUnlockLevels')?.[0]?.Param ?? []).filter((level) => this.me.player.Level >= level).length;
+  }
+
+  /** The rarest ones; who steps back hands on what he was raised with. */
+  choose(): void {
+    const { me } = this;
+    const { places } = this;
+    if (places > 3) this.meet(`place ${places} in the team`);
+    const best = [...me.state.pets].sort((a, b) => newest(b.ConfigId) - newest(a.ConfigId) || b.Level - a.Level).slice(0, places);
+    for (const pet of me.state.pets) {
+      if (best.includes(pet) || pet.Level === 1) continue;
+      give(me, stacks(getLvCost(1, pet.Level)));
+      pet.Level = 1;
+      refreshStats(pet);
+    }
+    me.player.BattlePetList = best;
+  }
+
+  /** One step for the pet that is furthest behind, if it can be paid. */
+  raise(): boolean {
+    for (const pet of this.pets.sort((a, b) => ahead(a) - ahead(b))) if (this.grow(pet)) return true;
+    return false;
+  }
+
+  private grow(pet: Pet): boolean {
+    const { me } = this;
+    const grown = GetPetevolutionTable().Get(pet.ConfigId)!;
+    const next = GetPetevolutionTable().Get(grown.Evolution_id);
+    if (next && pet.Level >= next.Levelneed && isOpen(me, 'btn_evolution') && this.buy(arr2Cost(grown.Consumeid, grown.Consumenum))) {
+      const { Rarity } = newPet(me.world, next.Id);
+      Object.assign(pet, { ConfigId: next.Id, Rarity });
+      this.meet('first evolution');
+    } else if (pet.Level < getPetMaxLvByStar(pet.Star)! && this.buy(getUpgradeOneLvCost(pet.Level))) {
+      pet.Level++;
+      count(me, TaskConditionType.精灵升级x次);
+    } else if (pet.Star < 4 + pet.AwakeLevel / 2 && this.buy(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? [])) {
+      pet.Star++;
+      count(me, TaskConditionType.精灵升星x次);
+    } else if (isOpen(me, 'btn_awake') && pet.AwakeLevel < GetPetAwakeDefaultTable().Get(pet.Rarity)!.AwakeLimited && this.awaken(pet)) {
+      pet.AwakeLevel++;
+      arm(pet);
+      this.meet('first awakening');
+    } else return false;
+    refreshStats(pet);
+    return true;
+  }
+
+  /** Costs spare pets too. */
+  private awaken(pet: Pet): boolean {
+    const { me } = this;
+    const row = GetPetAwakeLevelTable().all().find((one) => one.RareType === pet.Rarity && one.Awake_level === pet.AwakeLevel)!;
+    const spare = me.state.pets.filter((one) => !this.pets.includes(one) && !one.IsBorn).sort((a, b) => a.Rarity - b.Rarity);
+    const used: Pet[] = [];
+    for (const [i, rarity] of row.ConsumeRareRequest.entries()) used.push(...spare.filter((one) => one.Rarity >= rarity && !used.includes(one)).slice(0, row.ConsumeCount[i]));
+    const needed = row.ConsumeCount.reduce((all, one) => all + one, 0);
+    const price = arr2Cost(row.ExConsumeid, row.ExConsumenum) ?? [];
+    if (used.length < needed) return false;
+    for (const { id, num } of price) if (amount(me, id) < num) this.ask(C2S_MergeShard.create({ MergeItemId: id, MergeItemNum: num - amount(me, id) }));
+    if (!this.buy(price)) return false;
+    me.state.pets = me.state.pets.filter((one) => !used.includes(one));
+    return true;
+  }
+
+  private buy(cost: CostEntry[] | undefined): boolean {
+    return !!cost && pay(this.me, stacks(cost) as Stack[]) === 1;
+  }
+}
+
+/** The partner of the first day may be a little ahead of the others. */
+const ahead = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
+/** Takes the strongest of the open skills along. */
+function arm(pet: Pet): void {
+  const { Skill: skills = [], Skill_lv: opens = [] } = GetPetskillTable().Get(pet.ConfigId) ?? {};
+  const open = skills.filter((_, i) => (opens[i] ?? 0) <= pet.AwakeLevel);
+  const power = (skill: number) => GetSkillTable().Get(skill)?.Property ?? 0;
+  const strongest = Math.max(...open.map(power));
+  pet.PetSkill = open.map((SkillId) => Skill.create({ SkillId, IsUse: power(SkillId) === strongest ? 1 : 0, PP: GetSkillTable().Get(SkillId)?.Powerpoint ?? 0 }));
+}
+
+/** Rarity of what a creature can become. */
+export function newest(species: number): number {
+  const next = GetPetevolutionTable().Get(species)?.Evolution_id;
+  return next ? newest(next) : (getRarityId(species) ?? 0);
+}
