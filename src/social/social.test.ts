@@ -28,7 +28,7 @@ beforeEach(() => {
   playerData.preLv = 1;
 });
 
-test('levels gained together bring their rewards item by item; a further one waits until the first and what it brought have been read', () => {
+test('levels gained together bring their rewards item by item; a further one waits until the first has been read', () => {
   const popup = () => parts(getUI(UI_通用_升级奖励)!.view, '通用/通用_升级奖励');
   ui.open升级界面(4);
   const rows = [2, 3, 4].map((level) => GetPlayerExpTable().Get(level)!);
@@ -40,8 +40,6 @@ test('levels gained together bring their rewards item by item; a further one wai
   expect(popup().text_lv.shownText).toContain('Lv.4');
   passTime(800);
   popup().confirm.click();
-  // Its rewards are told first.
-  passTime(4000);
   expect(popup().text_lv.shownText).toMatch(/Lv\.4.*Lv\.5/);
   passTime(2400);
   popup().confirm.click();

@@ -1,4 +1,4 @@
-import { idlePlay } from '@/data/index.ts';
+import { BattleType, idlePlay } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, getUI, getWindow, registerWindows, showUI, UIQueueName } from '@/ui/index.ts';
 import { hub } from '../seams.ts';
@@ -42,7 +42,10 @@ export function init(): void {
   } satisfies typeof hub);
   Object.assign(idlePlay, {
     confirmLevelUp: () => press('UI_通用_升级奖励', 'confirm'),
-    confirmVictory: () => getWindow('UI_战斗_结算')?.view?.getController('win')?.selectedPage === 'true' && press('UI_战斗_结算', 'confirm'),
+    confirmVictory() {
+      const result = getWindow('UI_战斗_结算');
+      return result?.battleType === BattleType.主线BOSS战斗 && result.ctrl_win.selectedPage === 'true' && press('UI_战斗_结算', 'confirm');
+    },
     pressOn: () => main()?.pressOn(),
   } satisfies Partial<typeof idlePlay>);
 }

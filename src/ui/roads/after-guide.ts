@@ -1,15 +1,11 @@
 import { GameDataMgr, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
-import { systemTimer } from '@/platform/timer.ts';
-import { checkIsActive, showUI } from '../functions.ts';
-import { UI_滚动提示 } from '../notices/tips.ts';
+import { showUI } from '../functions.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '../registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { ends } from '../above.ts';
 import { openWindow } from './road.ts';
 
-/** Between two looks whether tips still rise. */
-const TIPS_MS = 200;
 const LEVEL_UP = 'UI_通用_升级奖励';
 const isOpen = (...windows: string[]) => windows.some(getWindow);
 const isSeen = (...windows: string[]) => windows.some(isWindowSeen);
@@ -36,11 +32,6 @@ export const comingPopups = {
 
   openPopupWindowEndOfGuide(): boolean {
     if (!ends.canGuide()) return false;
-    // What has just been won is told first.
-    if (checkIsActive(UI_滚动提示)) {
-      systemTimer.once(TIPS_MS, comingPopups, comingPopups.openPopupWindowEndOfGuide);
-      return true;
-    }
     if (comingPopups.open升级界面()) return true;
     return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包());
   },
