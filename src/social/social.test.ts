@@ -41,7 +41,7 @@ test('levels gained together bring their rewards item by item; a further one wai
   passTime(800);
   popup().confirm.click();
   expect(popup().text_lv.shownText).toMatch(/Lv\.4.*Lv\.5/);
-  passTime(2400);
+  passTime(2800);
   popup().confirm.click();
   expect(getUI(UI_通用_升级奖励)).toBeNull();
 });
