@@ -72,7 +72,7 @@ test('a legend found by radar waits in a room of its own, where the clock runs, 
   for (const item of [BATTERY, MASTER_BALL]) game.order(NAME, 'give', item, 20);
   await game.tap('晨雾林道');
   await game.tap('btn_radar');
-  await game.leads('btn_tosearch', '去捕捉');
+  await game.leads('btn_tosearch', 'UI_捕捉_探测弹框/btn_tocatch');
   await game.leads('UI_捕捉_探测弹框/btn_tocatch', 'txt_time');
   await game.picture('legend');
   await game.tap('btn_changeBall');
