@@ -14,6 +14,7 @@ export class UI_通用_获取途径 extends Win('通用/通用_获取途径') {
     closeWindow('UI_背包_物品详情');
     const { vt_ItemInfo, list } = this.ui;
     vt_ItemInfo.init({ id: itemId, count: playerState.itemAmount(itemId) });
+    parts(vt_ItemInfo).way.visible = false;
     const { Change_ui = [], Des = [], Access_icon = [], Prama = [] } = GetDirectTable().Get(itemId) ?? {};
     list.fill(Change_ui, (row, source, i) => {
       row.title = Des[i] ?? source;
