@@ -70,7 +70,9 @@ function smelt(me: Character, fragments: ReadonlyMap<number, number>): CostEntry
 
 export const handlers: Handlers = {
   C2S_AddBagLimit(me, { BagType }) {
-    const step = getNextBagExtendInfo(me.state.numbers[FIRST_LIMIT + BagType] ?? 0);
+    // Below and above stand other numbers of the player.
+    const isBag = BagType >= ItemClassify.PET && BagType <= ItemClassify.CULTIVATE;
+    const step = isBag && getNextBagExtendInfo(me.state.numbers[FIRST_LIMIT + BagType] ?? 0);
     if (!step) return ErrorCode.Err_Param;
     const paid = pay(me, [[step.ItemID, step.ItemCount]]);
     if (paid === ErrorCode.Sucess) setNumber(me, FIRST_LIMIT + BagType, step.Limited);
