@@ -115,8 +115,9 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     const canBecome = [own.Evolution_id, ...own.Evolution_branch].includes(form), isYoung = canBecome && pet.info.Level < level;
     ui.btn_evolution.visible = canBecome;
     ui.ctrl.showTip.turn(isYoung);
-    ui.text_hint.visible = form === pet.id && own.Evolution_id > 0;
-    ui.text_hint.text = own.Evolution_branch.length ? '它能变成不同的样子，点「之后」看看' : '点「之后」，看看它会变成什么样子';
+    ui.text_hint.visible = form === pet.id && !own.Megaevolution;
+    if (!own.Evolution_id) ui.text_hint.text = '它已经是最后的样子了';
+    else ui.text_hint.text = own.Evolution_branch.length ? '它能变成不同的样子，点「之后」看看' : '点「之后」，看看它会变成什么样子';
     if (!canBecome) return;
     const price = { id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 };
     GetJsonInfo.setListBtnStyle(ui.btn_evolution, [price]);

@@ -11,6 +11,8 @@ import { ScrollPane } from './scroll.ts';
 import { Selection, type SelectMode } from './selection.ts';
 import { VirtualRows } from './virtual.ts';
 
+/** Part of the free height that lies above what stands in an empty list. */
+const SIGN_DOWN = 0.35;
 type Renderer = (index: number, item: any) => void;
 
 /**
@@ -180,6 +182,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     const { sign } = this;
     if (!sign) return;
     sign.visible = on;
+    if (on && !this.rowsMeasured) sign.y = this.top + Math.max(0, (this.height - sign.height) * SIGN_DOWN);
     if (on) this.tellHeight(0);
   }
   /** What stands in the place of rows needs room as they do. */
