@@ -12,8 +12,8 @@ import { catches, flies } from './throws.ts';
 /** Neighbours keep a room lively until enough players are there. */
 const TRAINERS = 4;
 const STAYS_S = [60, 240] as const;
-/** They leave the good ones, and most others, to players. */
-const LUCK = 0.4;
+/** They leave the good ones, and most others, to players; in a contest they do their best. Milliseconds between two throws. */
+const CALM = { luck: 0.4, pause: [3500, 8000] }, KEEN = { luck: 0.8, pause: [1200, 2800] };
 const MOST_RARE = 3;
 const BALL_SPEED = 18;
 /** A pet has to stand that much longer than the ball flies. */
@@ -64,9 +64,14 @@ export function company(room: Room): () => void {
 class Trainer {
   private busy: number;
   private way: number[] = [];
+  private readonly zeal: typeof CALM;
+  /** Some are slower than others. */
+  private readonly ease: number;
 
   constructor(private readonly room: Room, private readonly seat: Seat, readonly until: number) {
     this.busy = room.world.now + room.world.between(1000, 5000);
+    this.zeal = room.kind.points ? KEEN : CALM;
+    this.ease = 1 + room.world.random();
   }
 
   live(): void {
@@ -118,8 +123,9 @@ class Trainer {
     const BallId = world.pick(BALLS), off = misses ? world.pick([-1.8, 1.8]) : 0;
     const point = (px: number, py: number, pz: number) => Vertex3.create({ X: Math.floor(100 * px), Y: Math.floor(100 * py), Z: Math.floor(100 * pz) });
     flies(room, seat, BallId, point(seat.x + Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, STRIP_Z), point(x + off, 0, z - BODY + off));
-    this.busy = world.now + world.between(3500, 8000);
-    if (misses || world.random() >= catchChance(pet.wild.chance, BallId) * LUCK) return;
+    const [least, most] = this.zeal.pause as [number, number];
+    this.busy = world.now + this.ease * world.between(least, most);
+    if (misses || world.random() >= catchChance(pet.wild.chance, BallId) * this.zeal.luck) return;
     world.after(flight + HOP_MS, () => {
       if (room.seats.get(seat.who.id) === seat && room.pets.has(pet.info.PetIndex)) catches(room, seat, pet, BallId);
     });

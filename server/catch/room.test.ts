@@ -70,7 +70,7 @@ test('neighbours keep a room lively: they walk, throw and catch, and new creatur
 
 test('frozen creatures stay where they are, and go on from there', () => {
   const { room } = enter(CatchRoomType.普通捕捉);
-  const spots = () => [...room.pets.values()].slice(0, 8).map((pet) => room.spotOf(pet));
+  const pets = [...room.pets.values()].slice(0, 8), spots = () => pets.map((pet) => room.spotOf(pet));
   const before = spots();
   room.freeze(1101, 5000);
   pass(2);
