@@ -3,7 +3,7 @@ import { ownTeam } from '../../server/battle/teams.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小满';
-const [GOLD, STONE, STAR, BRACELET, MACHINE, PART] = [1, 204011, 204012, 401001, 302011, 306002];
+const [GOLD, STONE, STAR, BRACELET, MACHINE, PART, BOOSTER, DRAGON, MEGA_PART] = [1, 204011, 204012, 401001, 302011, 306002, 204005, 101007, 303019];
 let game: Game;
 
 beforeAll(async () => {
@@ -14,7 +14,7 @@ beforeAll(async () => {
   await game.goTo('btn_tobag', 'BagScene');
   game.order(NAME, 'passStage', 900507);
   game.order(NAME, 'level', 60);
-  for (const [item, count] of [[GOLD, 1e7], [STONE, 20000], [STAR, 1000], [BRACELET, 4], [MACHINE, 1], [PART, 50]] as const) game.order(NAME, 'give', item, count);
+  for (const [item, count] of [[GOLD, 1e7], [STONE, 20000], [STAR, 1000], [BRACELET, 4], [MACHINE, 1], [PART, 50], [BOOSTER, 1], [DRAGON, 1], [MEGA_PART, 100]] as const) game.order(NAME, 'give', item, count);
   await game.leads('上阵', 'UI_背包_精灵');
 });
 afterAll(() => game.close());
@@ -54,6 +54,24 @@ test('a skill out of a machine is armed, and taken into the next fight', async (
   expect(inFight()).not.toContain(learned);
   await game.picture('skills');
   await leads('btn_arm', () => inFight().includes(learned));
+  await leads('btn_up', 'btn_add');
+  await leads('btn_add', '提升剂');
+  const uses = () => pet().PetSkill.reduce((all, { PP }) => all + PP, 0), before = uses();
+  await leads('UI_背包_物体列表弹窗/btn_confirm', () => uses() > before);
+  await close('UI_背包_精灵技能提升', 'UI_背包_技能');
+  await close('UI_背包_技能', 'UI_背包_精灵');
+});
+
+test('a mega stone is made where it is missing, and shows the form that it brings', async () => {
+  const dragon = me().state.pets.find(({ ConfigId }) => ConfigId === DRAGON)!;
+  await game.ask('queue', 'UI_背包_技能', '背包_精灵培养', dragon.Guid);
+  await leads('btn_mega_page', 'btn_wear');
+  await leads('btn_wear', 'btn_merge_mega');
+  await leads('btn_merge_mega', 'UI_背包_MEGA石合成');
+  await leads('合成', 'UI_背包_物体列表弹窗/btn_confirm');
+  await leads('UI_背包_物体列表弹窗/btn_confirm', 'UI_背包_精灵进化特效');
+  expect(dragon.EquipStoneConfigId).toBeGreaterThan(0);
+  await leads('text_go', 'btn_unarm');
   await close('UI_背包_技能', 'UI_背包_精灵');
 });
 
