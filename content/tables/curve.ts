@@ -4,7 +4,7 @@
  */
 const knobs = {
   /** Combat power of a level's boss. */
-  strength: [[1, 120], [4, 420], [10, 1450], [20, 4000], [30, 7400], [40, 13000], [46, 22500], [50, 31500]],
+  strength: [[1, 120], [4, 420], [10, 1450], [20, 3700], [30, 6400], [40, 12000], [46, 22500], [50, 31500]],
   /** Candies of a minute's idling. */
   candy: [[1, 40], [20, 200], [32, 450], [50, 600]],
   /** A pet's next level costs so many candies times its level to a power; behind the knee it gets steep. */

@@ -69,7 +69,7 @@ const END = [items.masterBall, 3, items.gachaCoin, 10];
 /** What idling finds now and then. Stones come when there is a use for them. */
 const drops = (map: number, place: number): [item: number, count: number, chance: number][] => [
   [items.candy, 10 + place, 5000],
-  [items.starStone, 2 + Math.floor(place / 6), 5000],
+  [items.starStone, 3 + Math.floor(place / 4), 5000],
   [items.forgeStone, 4 + Math.floor(place / 3), 4000],
   [items.ball, 1, 1500],
   [items.grilledFish, 1, 1200],
@@ -99,7 +99,7 @@ function levelRow({ map, n, place, id }: Level): Row {
       'PassExtendReward PassExtendRewardNum',
       ...(next ? (milestones[next] ?? []) : END),
       items.starStone,
-      4 + Math.floor(place / 2),
+      6 + place,
       ...(next && next > opensAt.awake ? [items.awakeStone, 12] : []),
       ...(place > 7 && place % GEAR_EVERY === 0 ? [gearOfRoad(place), 1] : []),
       items.crystal,
