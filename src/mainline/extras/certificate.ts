@@ -2,7 +2,6 @@ import { type BackActCommItem, C2S_BackActCommGetAward, C2S_TaskReward, type S2C
 import { TaskType } from '@/config/enums.ts';
 import { fillSlots } from '@/config/queries/formats.ts';
 import { getItemInfo, getItemNameById } from '@/config/queries/items.ts';
-import { getTaskInfo } from '@/config/queries/lookups.ts';
 import { GetTaskTable, type TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
@@ -15,6 +14,7 @@ import { parts, UIButton } from '@/platform/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { getExams } from '../exams.ts';
 
 const TYPE = ActBackType.Act_Back_Type_训练师证;
 const PET = 1;
@@ -66,11 +66,8 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     this.readExams();
     GameDataMgr.getInstance().activity.getActDetailByType(TYPE, (detail) => this.view && this.show(detail), true);
   }
-  /** The last exam held tells the certificate that the player works on. */
   private readExams(): void {
-    this.exams = GameDataMgr.getInstance().taskData.getAllTasksByType(TaskType.训练师);
-    const last = this.exams.toSorted((a, b) => b.Status - a.Status || a.Id - b.Id).at(-1);
-    this.level = last ? getTaskInfo(last.Id)!.Sub_type : 0;
+    ({ exams: this.exams, certificate: this.level } = getExams());
   }
 
   private show(detail: S2C_BackActCommGetInfo): void {
@@ -164,7 +161,6 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
 
   override onDestroy(): void {
-    super.onDestroy();
     ListenerMgr.inst.event(GameEventType.UpdateCertInfo);
   }
 }
@@ -189,7 +185,6 @@ export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
     party.play({ title, rarity: 4 });
   }
   override onDestroy(): void {
-    super.onDestroy();
     this.effects?.clear();
   }
 }

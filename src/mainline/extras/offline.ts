@@ -92,7 +92,6 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     then?.();
   }
   override onDestroy(): void {
-    super.onDestroy();
     GameDataMgr.getInstance().hangupData.offlineFixReward = null;
     if (ends.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
     for (const picture of [UrlConst.BigPic_挂机横条, UrlConst.BigPic_挂机产出背景, UrlConst.BigPic_挂机产出文字]) ResMgr.getInstance().clearBigTexture(picture);

@@ -2,7 +2,6 @@ import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { timeFormatMinSec } from '@/config/queries/formats.ts';
 import { getTaskInfo } from '@/config/queries/lookups.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { TaskType } from '@/config/enums.ts';
 import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
@@ -11,6 +10,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { getExams } from '../exams.ts';
 
 const READY = '#9dff7a';
 const tip = (key: string) => ConfigHelper.getClientTip(key);
@@ -94,14 +94,12 @@ export class Gifts {
   refershCertInfo(): void {
     const { btn_cert } = this.ui();
     btn_cert.visible = !CopyrightMgr.getInstance().isCopyright;
-    const tasks = GameDataMgr.getInstance().taskData.getAllTasksByType(TaskType.训练师);
-    const last = tasks.at(-1);
-    if (!btn_cert.visible || !last) return;
-    const level = getTaskInfo(last.Id)!.Sub_type;
-    const exams = tasks.filter((task) => getTaskInfo(task.Id)!.Sub_type === level);
-    parts(btn_cert).list.children.forEach((mark, i) => exams[i] && parts(mark).ctrl.clear.turn(exams[i].Status === TaskStatus.完成已领奖 ? 1 : 0));
-    btn_cert.icon = UrlConst.BigPic_训练师证数字.replace('{0}', String(level));
-    const isReady = tasks.some((task) => task.Status === TaskStatus.完成未领奖);
+    const { exams, certificate } = getExams();
+    if (!btn_cert.visible || !certificate) return;
+    const open = exams.filter((task) => getTaskInfo(task.Id)!.Sub_type === certificate);
+    parts(btn_cert).list.children.forEach((mark, i) => open[i] && parts(mark).ctrl.clear.turn(open[i].Status === TaskStatus.完成已领奖 ? 1 : 0));
+    btn_cert.icon = UrlConst.BigPic_训练师证数字.replace('{0}', String(certificate));
+    const isReady = exams.some((task) => task.Status === TaskStatus.完成未领奖);
     tell(btn_cert, tip(isReady ? '可领取' : '训练师证'), isReady);
   }
 
