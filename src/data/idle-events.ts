@@ -5,7 +5,8 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { catchRoom, guide, screens } from './above.ts';
-import { ChatPageType, MainBattleEventType } from './enums.ts';
+import { BattleType, ChatPageType, MainBattleEventType } from './enums.ts';
+import { gameData } from './root.ts';
 
 const MET_PLAYER = 'UI_随机玩家连线';
 const kindOf = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
@@ -42,7 +43,9 @@ export abstract class IdleEvents {
 
   /** Another player on the way introduces himself, one at a time. */
   checkEventIsOnlinePlayer(): void {
-    if (catchRoom.isOpen() || guide.isGuiding()) return;
+    const { isBattleFighting, type } = gameData().battleData;
+    // Over a battle that fills the screen nobody introduces himself.
+    if (catchRoom.isOpen() || guide.isGuiding() || (isBattleFighting && type !== BattleType.主线战斗)) return;
     for (const event of this.events.filter(isLive)) {
       const kind = kindOf(event);
       if (!GetMainBattleAllTypeEventTable().Get(kind ?? 0)) console.error('事件类型不存在:', event.EventId, kind);

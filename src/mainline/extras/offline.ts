@@ -1,4 +1,4 @@
-import { C2S_GetOfflineFixReward, S2C_GetOfflineFixReward, type S2C_OfflineFixReward } from '@proto';
+import { C2S_GetOfflineFixReward, type RewardItem, S2C_GetOfflineFixReward, type S2C_OfflineFixReward } from '@proto';
 import { AdType } from '@/config/enums.ts';
 import { GetCardRewardInfo, getVipPrivilege } from '@/config/queries/lookups.ts';
 import { ActBackType, GameDataMgr, guide } from '@/data/index.ts';
@@ -54,10 +54,13 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     AudioMgr.inst.playSound(UrlConst.Audio_弹奖励界面);
     ui.txt_title.setVars({ time: BASE_HOURS });
     ui.txt_time.setVars(timeAway(reward?.OfflineTime ?? 0));
-    ui.list_item.fill(reward?.HangupFixReward ?? [], (cell, item) => cell.Init(item));
+    this.showItems(reward?.HangupFixReward ?? []);
     ui.eff2.setPlaySettings(0, -1, 1, -1);
     ui.eff2.playing = true;
     this.showSources();
+  }
+  private showItems(items: readonly RewardItem[]): void {
+    this.ui.list_item.fill(items, (cell, item) => cell.Init(item));
   }
   private showSources(): void {
     const { addon1, addon2, addon3 } = this.ui, ends = this.player.getVariable(PlayerVariableId.月卡周卡时间戳);
@@ -83,7 +86,12 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     ask(this, C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward, () => this.finish(ErrorCode.Sucess, then), { fail: (code) => this.finish(code, then) });
   }
   private onClickAd(): void {
-    ADMgr.getInstance().SendWatchAD(AdType.挂机双倍, 0, ({ Code }) => this.view && this.finish(Code));
+    ADMgr.getInstance().SendWatchAD(AdType.挂机双倍, 0, ({ Code, RewardList }) => {
+      if (!this.view) return;
+      // What flies to the bag is twice what stood here.
+      if (RewardList.length) this.showItems(RewardList);
+      this.finish(Code);
+    });
   }
   private finish(code: number, then?: () => void): void {
     if (code === ErrorCode.Sucess) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
