@@ -16,7 +16,7 @@ import { Effects } from '@/ui/figures/window-effects.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
 import { askPet } from './request.ts';
-import { starLimit, UI_背包_精灵升星 } from './star-up.ts';
+import { starLimit, starPlaces, UI_背包_精灵升星 } from './star-up.ts';
 
 const ONE = 1, ALL = -1;
 
@@ -51,7 +51,7 @@ export class PAGE_等级 implements PetPage {
     const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isHighest = Level >= petLevelCap();
     page.ctrl.max.turn(isHighest);
     if (!isHighest) this.showPrices(Level, cap ?? Level);
-    GetJsonInfo.setStartList(look.stars, Star, look.tellsLimit ? starLimit(pet) : undefined);
+    GetJsonInfo.setStartList(look.stars, Star, look.tellsLimit ? starPlaces(pet, Star) : undefined);
     page.text_lv.setVar('lv', Level);
     if (cap) page.text_lv.setVar('max', `/${cap}`);
     page.text_lv.flushVars();

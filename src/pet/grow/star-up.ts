@@ -4,6 +4,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getStarUpCost } from '@/config/queries/pet-costs.ts';
 import { serializeBaseProperty } from '@/config/queries/pets.ts';
 import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
+import { UiConst } from '@/config/UiConst.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -11,7 +12,11 @@ import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { askPet } from './request.ts';
 
+const ROW = UiConst.PET_START_MAX;
 export const starLimit = ({ info }: BagPet): number => GetPetAwakeLevelTable().Get_rareType_awake_level(info.Rarity, info.AwakeLevel)?.[0]?.StarLimited ?? 0;
+
+/** Places in the row of stars that a pet has reached with so many, as far as its awakening opens them. */
+export const starPlaces = (pet: BagPet, stars: number): number => Math.min(ROW, starLimit(pet) - ROW * Math.floor((stars - 1) / ROW));
 
 /** What the next star gives, as the server says, and what it costs. */
 export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
@@ -28,7 +33,7 @@ export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
     };
     askPet(this, C2S_PetStarUp.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_PetStarUp, ({ PlanBaseProperty }) => {
       this.showNow(pet);
-      GetJsonInfo.initLvStarCom(pet.info.Star + 1, starLimit(pet), this.ui.com_nextStar, serializeBaseProperty(PlanBaseProperty ?? {}), true);
+      GetJsonInfo.initLvStarCom(pet.info.Star + 1, starPlaces(pet, pet.info.Star + 1), this.ui.com_nextStar, serializeBaseProperty(PlanBaseProperty ?? {}), true);
     }, { fail: refused });
   }
   private get pet(): BagPet | null {
@@ -38,7 +43,7 @@ export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
   private showNow(pet: BagPet): void {
     const { Star, Rarity } = pet.info;
     AudioMgr.inst.playSound(UrlConst.Audio_精灵升星);
-    GetJsonInfo.initLvStarCom(Star, starLimit(pet), this.ui.com_curStar, pet.getPropertyArr01(PetPropertyIndex.level));
+    GetJsonInfo.initLvStarCom(Star, starPlaces(pet, Star), this.ui.com_curStar, pet.getPropertyArr01(PetPropertyIndex.level));
     this.cost = getStarUpCost(pet.id, Rarity, Star + 1);
     if (this.cost) GetJsonInfo.setListBtnStyle(this.ui.btn_starUp, this.cost);
   }
