@@ -10,8 +10,10 @@ declare module '@/ui/registry.ts' {
 
 export function init(): void {
   registerWindows(windows);
+  // The window is kept when it closes; a battle that nobody sees has weather too.
+  const shown = () => (UI_战斗_玩法.isActive ? getUI(UI_战斗_玩法) : null);
   Object.assign(battleHud, {
-    showSkyInfo: (weather) => getUI(UI_战斗_玩法)?.showSkyInfo(weather),
-    closeSkyInfo: () => getUI(UI_战斗_玩法)?.closeSkyInfo(),
+    showSkyInfo: (weather) => shown()?.showSkyInfo(weather),
+    closeSkyInfo: () => shown()?.closeSkyInfo(),
   } satisfies typeof battleHud);
 }

@@ -34,7 +34,7 @@ export class UI_挑战阵容 extends Win('通用/通用_挑战阵容') {
     ui.ctrl.btn.turn(oneButton ? 'one' : 'two');
     ui.power.text = CP(power ?? 0);
     GetJsonInfo.setType02(ui.shuxing, types);
-    ui.team.fill(pets, (cell, pet) => cell.init(pet, false, false));
+    ui.team.fill(pets, (cell, pet) => parts(cell).pet.init(pet, false, false));
     ui.rewards.fill(rewards, (cell, reward) => cell.Init(reward));
     for (const button of [ui.fight, ui.fight2]) {
       const { icon, ctrl } = parts(button);
