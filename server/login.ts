@@ -16,9 +16,16 @@ const SERVERS = [
 
 export const isOpen = (server: number) => SERVERS.some((s) => s.ServerId === server && s.SvrState[0] === OPEN);
 
+const head = (words: string) => `<font color="#2d5964" size="28"><b>${words}</b></font><br>`;
 const NOTICES = [
-  { Title: '欢迎', Content: '<p>欢迎来到佩洛林！<p/>这里的草丛、海滩和雪山里住着许多精灵，带上精灵球去认识它们吧。<p/>' },
-  { Title: '小提示', Content: '<p>精灵升级后记得去看看它的新招式。<p/>离开游戏时，队伍也会继续旅行。<p/>' },
+  {
+    Title: '欢迎',
+    Content: `${head('欢迎来到佩洛林！')}这里的草丛、海滩和雪山里住着许多精灵，带上精灵球去认识它们吧。<p/><br>${head('你的旅途')}沿着小路前进，打败各地的首领<p/>在野外扔出精灵球，结识新的伙伴<p/>陪它们长大，看它们进化<p/><br>邮箱里有一份礼物在等你。`,
+  },
+  {
+    Title: '小提示',
+    Content: `${head('战斗')}水克火，火克木，木克水：换一换阵容，难打的首领就不难了。<p/><br>${head('培养')}精灵升级后，记得去看看它的新招式。<p/><br>${head('休息')}离开游戏时，队伍也会继续旅行，回来别忘了打开挂机宝箱。`,
+  },
 ];
 
 const TOKENS = 5;
