@@ -8,21 +8,24 @@ import { company } from '../company.ts';
 import type { RoomKind } from '../kind.ts';
 import { forgetLegend, radarPet } from '../radar.ts';
 import type { Room } from '../room.ts';
+import type { Seat } from '../seat.ts';
 import { ordinary, wildOf } from './ordinary.ts';
 
 const homesOf = (map: number) => GetLegendPetGroupTable().Get_group(getMapCfg(map)!.Group) ?? [];
 
 /** The legends that players' radars have found walk here until their time is over or somebody holds them. Whoever only watches sees one that neighbours are after. */
 function legends(room: Room): () => void {
-  const homes = homesOf(room.map);
+  const homes = homesOf(room.map), { strip } = room.field;
+  /** Before the middle, where those begin to look who only watch. */
+  const placeOf = (seat?: Seat) => (seat?.catches ? seat.x : strip.origin.x + strip.width / 2);
   return () => {
     const players = [...room.seats.values()].filter((seat) => seat.isPlayer), finder = (legend: number) => players.find(({ who }) => radarPet(who) === legend);
     const isWatched = !players.some((seat) => seat.catches) && !homes.some(({ PetId }) => finder(PetId));
     for (const [PetIndex, row] of homes.entries()) {
-      const near = finder(row.PetId)?.x;
-      if (near === undefined && !(isWatched && !PetIndex)) room.pets.delete(PetIndex);
+      const seat = finder(row.PetId);
+      if (!seat && !(isWatched && !PetIndex)) room.pets.delete(PetIndex);
       else if (!room.pets.has(PetIndex)) {
-        const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval, near };
+        const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval, near: placeOf(seat) };
         room.add([room.bear(wild, 0, { PetIndex })]);
       }
     }
