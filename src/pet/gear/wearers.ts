@@ -3,6 +3,7 @@ import { isShinyPet } from '@/config/queries/pets.ts';
 import { type Equipment, GameDataMgr } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
+import { refuse } from '@/ui/motion.ts';
 import { wear } from './wear.ts';
 
 /** Who shall wear a piece out of the bag. */
@@ -14,7 +15,8 @@ export class UI_背包_道具_装备 extends Win('背包/背包_道具_装备') 
     super.onAwake();
     this.ui.btn_equip.onClick(this, () => {
       const { selectedInfo: pet } = this.ui.list_pets;
-      if (pet) wear(this, pet.guidS, this.piece.guidS, () => this.closeWin());
+      if (!pet) return refuse(this.ui.btn_equip);
+      wear(this, pet.guidS, this.piece.guidS, () => this.closeWin());
     });
   }
   override onShow(piece: Equipment): void {

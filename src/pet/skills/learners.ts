@@ -3,6 +3,7 @@ import { getStudyInfoByStudmid, isPetCanStudy } from '@/config/queries/skills.ts
 import { type BaseItem, GameDataMgr } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
+import { refuse } from '@/ui/motion.ts';
 import { askPet } from '../grow/request.ts';
 
 /** Who shall learn from a machine out of the bag. */
@@ -27,6 +28,7 @@ export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学
   }
   private study(): void {
     const pet = this.ui.list_pets.selectedInfo;
-    if (pet) askPet(this, C2S_PetSkillLearn.create({ PetGuid: pet.guidS, SkillId: this.skill }), S2C_PetSkillLearn, () => this.closeWin());
+    if (!pet) return refuse(this.ui.btn_study);
+    askPet(this, C2S_PetSkillLearn.create({ PetGuid: pet.guidS, SkillId: this.skill }), S2C_PetSkillLearn, () => this.closeWin());
   }
 }
