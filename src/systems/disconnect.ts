@@ -13,9 +13,11 @@ import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
 
-/** Time for the new link to say its key, and before that for the device to find a network. */
+/** Time for the new link to say its key. */
 const KEY_MS = 15_000;
-const LOOK_MS = 500;
+/** So long a device that has lost its network looks for one, and how often. */
+const OFFLINE_MS = 15_000;
+const LOOK_MS = 1000;
 const isOffline = () => (globalThis.navigator as Navigator | undefined)?.onLine === false;
 const ENDINGS = [ListenerType.Net_OnClose, ListenerType.Net_Error, ListenerType.Net_DisConnect];
 const NAMES: Partial<Record<number, string>> = { [SceneId.catch]: 'catch', [SceneId.battle]: 'battle' };
@@ -24,6 +26,8 @@ const NAMES: Partial<Record<number, string>> = { [SceneId.catch]: 'catch', [Scen
 export class NetDisconnectSystem extends BaseSystem {
   isReconnecting = false;
   errorPopupWin: { view?: unknown } | null = null;
+  private looksAgain = false;
+  private looksUntil = 0;
 
   override onInit(): void {
     this.resetListeners();
@@ -66,21 +70,26 @@ export class NetDisconnectSystem extends BaseSystem {
     windows.showTip(ConfigHelper.getClientTip('网络重连'));
     // Raises the event of a deliberate end, which drops the listeners of this system: register afterwards.
     NetMgr.getInstance().Disconnect();
-    systemTimer.once(KEY_MS, this, this.failed);
+    ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reload);
+    for (const ending of ENDINGS) ListenerMgr.inst.on(ending, this, this.refused);
     windows.showWait(true);
     this.isReconnecting = true;
-    systemTimer.loop(LOOK_MS, this, this.connect);
+    this.looksUntil = Date.now() + OFFLINE_MS;
     this.connect();
   }
-  /** The one try isn't wasted while the device has no network. */
   private connect(): void {
-    if (isOffline()) return;
-    systemTimer.clear(this, this.connect);
-    ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reload);
-    for (const ending of ENDINGS) ListenerMgr.inst.on(ending, this, this.failed);
+    this.looksAgain = false;
+    systemTimer.once(KEY_MS, this, this.failed);
     const { connectTCPAddr } = GameDataMgr.getInstance().accountData;
     if (connectTCPAddr) NetMgr.getInstance().Connect(socketAddress(connectTCPAddr));
     else this.failed();
+  }
+  /** What fails for want of a network wasn't a try. */
+  private refused(): void {
+    if (this.looksAgain) return;
+    if (!isOffline() || Date.now() > this.looksUntil) return this.failed();
+    this.looksAgain = true;
+    systemTimer.once(LOOK_MS, this, this.connect);
   }
 
   private reload(): void {

@@ -77,5 +77,6 @@ test('after a cut link the same room goes on, and everything stands in it once',
   await first.tap('btn_leave');
   await first.isIn('CatchScene');
   await expect.poll(async () => Object.keys((await room(second)).players)).not.toContain('小满');
-  expect([first.errors, second.errors]).toEqual([[], []]);
+  const faults = [first, second].flatMap(({ errors }) => errors).filter((error) => !error.includes('ERR_INTERNET_DISCONNECTED'));
+  expect(faults).toEqual([]);
 });
