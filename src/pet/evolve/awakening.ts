@@ -46,7 +46,11 @@ export class PAGE_觉醒 implements PetPage {
     const { rarity, info: { AwakeLevel: level, Star } } = pet, next = Math.min(LAST_LEVEL, level + 1);
     const isFull = isFullyAwake(pet) || !awakeRow(rarity, level) || !awakeRow(rarity, level + 1);
     ui.ctrl.max.turn(isFull ? 1 : 0);
-    if (isFull) return void ui.pet_max.init(pet, true, false);
+    if (isFull) {
+      this.hub.setLabelListIds([]);
+      ui.pet_max.init(pet, true, false);
+      return;
+    }
     const places = placesAt(rarity, level), opened = placesAt(rarity, next);
     ui.ctrl.skill.turn(places === opened ? 0 : 1);
     ui.txt_cur_skill.text = String(places);

@@ -88,6 +88,7 @@ export class PAGE_努力值 implements PetPage {
     });
     const isFull = this.sum >= sumLimit();
     this.full.visible = isFull;
+    this.hub.setLabelListIds([]);
     for (const effort of this.efforts) {
       effort.showValue();
       effort.showButtons(isFull);
