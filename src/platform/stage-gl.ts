@@ -22,11 +22,15 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<Rendere
   return pixi;
 }
 
+/** What shows for a moment where a scene's windows are still on their way: their own paper, not a black hole. */
+const PAPER = 0xf2e2c2;
+
 /** Each renderer remembers what it set in the context, so it must forget that before it draws after the other. */
 export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (three: Renderer3D) => void, ui: Container): void {
   if (three) {
     three.resetState();
     three.setRenderTarget(null);
+    three.setClearColor(PAPER, 1);
     three.clear();
     draw3d(three);
     // Also puts the upload flags back, which PixiJS takes for granted.

@@ -1,5 +1,6 @@
 import { AudioMgr } from '@/framework/audio.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
+import { LoadType } from '@/framework/res-info.ts';
 import { BaseScene } from '@/framework/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -18,6 +19,7 @@ export class BagScene extends BaseScene {
 
   override OnInit(): void {
     this.needLoadRes.addPackage('bag', '背包', true).addPackage('kivaicon', '精灵头像', true).addPackage('petsprites', '精灵序列切图', true).addTables(...TABLES);
+    for (const picture of [UrlConst.BigPic_通用背景, UrlConst.BigPic_深蓝背景]) this.needLoadRes.add(picture, LoadType.IMAGE);
   }
   override OnEnter(): void {
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_主角家);
