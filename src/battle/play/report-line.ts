@@ -30,7 +30,11 @@ export class VT_通用_战报 extends UIComponent {
       ctrl.info.turn(isPlayer ? 'vsplayer' : 'name');
       player1.RefreshByBattleInitTeam(line.team1);
       if (isPlayer) player2.RefreshByBattleInitTeam(line.team2);
-      else team2name.text = line.team2Name ?? '';
+      else {
+        team2name.text = line.team2Name ?? '';
+        // A floor's number stands in a place of its own.
+        team2name.flushVars();
+      }
     } else if (line.type === BattleReportType.回合标题) txt_round.setVar('round', line.roundIndex ?? 0).flushVars();
     else {
       content.text = (line.content ?? '').replaceAll(DARK, '#ff7a66');
