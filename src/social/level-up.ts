@@ -84,7 +84,8 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     else this.begin();
   }
   private begin(): void {
-    closeWindow('UI_滚动提示');
+    // On slow phones some are still on their way.
+    for (const late of ['UI_滚动提示', 'UI_通用_获得物品动效']) closeWindow(late);
     this.view!.touchable = true;
     const { ui } = this;
     systemTimer.once(GUARD_MS, this, () => (this.canClose = true));
