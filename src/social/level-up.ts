@@ -14,6 +14,7 @@ import { BaseWin02, closeWindow, isWindowSeen, showUI, UIMgr, Win } from '@/ui/i
 
 const Mode = { player: 0, gym: 1 } as const;
 const FILL_SECONDS = 0.5;
+const MOST_FILLS = 4;
 /** So long a tap meant for what lay below doesn't close it. */
 const GUARD_MS = 500;
 /** The answer that brings rewards comes right behind the new level. */
@@ -32,7 +33,7 @@ function rewardsBetween(from: number, to: number): Map<number, number> {
   return rewards;
 }
 
-/** Once to the end for each level gained, then to where the player stands now. */
+/** Once to the end for each level gained, a few times for many, then to where the player stands now. */
 function fillLevels(bar: UIProgressBar, levels: number, percent: number): void {
   const begin = (to: number) => {
     bar.value = 0;
@@ -40,7 +41,7 @@ function fillLevels(bar: UIProgressBar, levels: number, percent: number): void {
   };
   const settle = () => void begin(percent);
   killTweens(bar);
-  tween(bar, { value: 100 }, FILL_SECONDS).onEnd(() => (levels > 1 ? begin(100).ease('sineOut').repeat(levels - 1).onEnd(settle) : settle()));
+  tween(bar, { value: 100 }, FILL_SECONDS).onEnd(() => (levels > 1 ? begin(100).ease('sineOut').repeat(Math.min(levels, MOST_FILLS) - 1).onEnd(settle) : settle()));
 }
 
 /** A new level of the player, or of a gym that he has fought for. Until it closes, the rest of the game shows the old one. */

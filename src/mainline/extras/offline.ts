@@ -2,7 +2,6 @@ import { C2S_GetOfflineFixReward, type RewardItem, S2C_GetOfflineFixReward, type
 import { AdType } from '@/config/enums.ts';
 import { GetCardRewardInfo, getVipPrivilege } from '@/config/queries/lookups.ts';
 import { ActBackType, GameDataMgr, guide } from '@/data/index.ts';
-import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -17,6 +16,7 @@ import { ADMgr } from '@/systems/ad-mgr.ts';
 import { ends } from '@/ui/above.ts';
 import { BaseUI, closeUIInstance, LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { comingPopups } from '@/ui/roads/after-guide.ts';
+import { isBuilt } from '@/ui/roads/road.ts';
 
 /** Hours that every team goes on earning without its player. */
 const BASE_HOURS = 8;
@@ -44,6 +44,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     ui.loader_title.icon = UrlConst.BigPic_挂机产出文字;
     for (const part of [ui.block, ui.btn_close, ui.btn_ok]) part.onClick(this, this.onOK);
     ui.btn_ad.onClick(this, this.onClickAd);
+    ui.btn_vip.visible = isBuilt('UI_活动中心_主界面');
     ui.btn_vip.onClick(this, () => this.onGetNormal(() => {
       systemTimer.frameOnce(1, null, () => guide.isGuiding() || openWindow('UI_活动中心_主界面', ActBackType.Act_Back_Type_特权卡));
     }));
@@ -51,10 +52,10 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
 
   override onShow(): void {
     const { ui } = this, reward: S2C_OfflineFixReward | null = GameDataMgr.getInstance().hangupData.offlineFixReward;
-    AudioMgr.inst.playSound(UrlConst.Audio_弹奖励界面);
     ui.txt_title.setVars({ time: BASE_HOURS });
     ui.txt_time.setVars(timeAway(reward?.OfflineTime ?? 0));
     this.showItems(reward?.HangupFixReward ?? []);
+    ui.party.play({ title: ui.loader_title, cells: ui.list_item.children, sound: UrlConst.Audio_弹奖励界面 });
     ui.eff2.setPlaySettings(0, -1, 1, -1);
     ui.eff2.playing = true;
     this.showSources();
