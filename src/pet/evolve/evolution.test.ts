@@ -1,0 +1,42 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { C2S_PetEvolution, Pet, S2C_Pet } from '@proto';
+import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { getUI, showUI } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { init as initRaising } from '../grow/init.ts';
+import { UI_背包_进化分支 } from './branches.ts';
+import { UI_背包_精灵进化 } from './evolution.ts';
+import { init } from './init.ts';
+
+const [KITTEN, LEOPARD, NIGHT_CAT] = [101025, 101026, 101038];
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'bag', 'petsprites');
+  initWindows();
+  initRaising();
+  init();
+});
+
+test('a pet with two ways to grow takes the one that the player has chosen', () => {
+  const sent = vi.spyOn(NetMgr.prototype, 'Send').mockReturnValue(true);
+  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
+  const { bagData } = GameDataMgr.getInstance();
+  bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid: '1', ConfigId: KITTEN, Rarity: 2, Level: 15, Star: 1 }) }));
+  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
+  BagMgr.getInstance().setCurrentPetSelectedIndex(0);
+
+  const window = showUI(UI_背包_精灵进化), { ui } = window;
+  expect(ui.btn_evolution02.visible).toBe(false);
+  ui.btn_next.click();
+  ui.btn_evolution02.click();
+  expect(window.view!.visible).toBe(false);
+  const picker = getUI(UI_背包_进化分支)!;
+  expect(picker.ui.list_evolution.numItems).toBe([LEOPARD, NIGHT_CAT].length);
+  picker.ui.list_evolution.selectedIndex = 1;
+  picker.ui.btn_comfirm.click();
+  expect([window.view!.visible, ui.btn_evolution.visible]).toEqual([true, true]);
+  ui.btn_evolution.click();
+  expect(sent.mock.calls.at(-1)![0]).toEqual(C2S_PetEvolution.create({ PetGuid: '1', TargetId: NIGHT_CAT }));
+});
