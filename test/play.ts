@@ -94,6 +94,12 @@ export class Game {
     }
   }
 
+  /** Presses it until it is gone: some windows can't be waved away at once. */
+  async dismiss(button: string, timeout?: number): Promise<void> {
+    await this.sees(button, timeout);
+    for (let at; (at = await this.ask('find', button)); await this.page.waitForTimeout(200)) await this.page.mouse.click(at.x, at.y);
+  }
+
   async write(field: string, text: string): Promise<void> {
     await this.tap(field);
     await this.page.keyboard.press('Control+A');

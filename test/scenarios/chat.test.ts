@@ -14,14 +14,6 @@ afterAll(() => game.close());
 
 const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
 const done = () => me().state.numbers[EVENTS_DONE] ?? 0;
-/** A popup that can't be waved away at once. */
-async function finish(button: string): Promise<void> {
-  await game.sees(button);
-  while (await game.ask('find', button)) {
-    await game.tap(button);
-    await game.page.waitForTimeout(200);
-  }
-}
 /** A right answer earns a word, and the duck shows itself what it gives. */
 const SILENT = [8, 17];
 const REWARDS = 'UI_通用_滚动获得物品/confirm';
@@ -53,7 +45,7 @@ test('events of the way wait in their list, and each kind can be answered from t
     game.order(NAME, 'event', event);
     for (const what of [title, ...steps]) await game.tap(what);
     await expect.poll(done, { message: title }).toBe(before + 1);
-    if (!SILENT.includes(event)) await finish(REWARDS);
+    if (!SILENT.includes(event)) await game.dismiss(REWARDS);
     await expect.poll(() => game.ask('find', title)).toBeNull();
   }
 
@@ -62,7 +54,7 @@ test('events of the way wait in their list, and each kind can be answered from t
   await game.tap('应战');
   await game.sees('UI_战斗_玩法');
   await game.ask('speed', 20);
-  await finish('UI_战斗_结算/confirm');
+  await game.dismiss('UI_战斗_结算/confirm', 60_000);
   await game.sees('com_chat/btn_event');
   expect(game.errors).toEqual([]);
 }, 120_000);

@@ -11,10 +11,10 @@ beforeAll(async () => {
   game = await Game.start();
   await game.open();
   await game.enter('grow', NAME);
-  // There no new level comes in between.
   await game.goTo('btn_tobag', 'BagScene');
   game.order(NAME, 'passStage', 900507);
   game.order(NAME, 'level', 60);
+  await game.dismiss('UI_通用_升级奖励/confirm');
   for (const item of [CANDY, STONE, MINT, STAR, FRUIT]) game.order(NAME, 'give', item, 5000);
   await game.leads('上阵', 'UI_背包_精灵');
 });

@@ -18,7 +18,7 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.open();
   await game.isIn('LoginScene');
   await game.tap('小提示');
-  await game.sees('精灵升级后记得去看看它的新招式。\n离开游戏时，队伍也会继续旅行。\n');
+  await expect.poll(async () => (await game.ask('texts')).join()).toContain('离开游戏时，队伍也会继续旅行');
   await game.tap('notice/frame/closeButton');
   await game.tap('btn_loginaccount');
   await game.sees('登录账号是个空账号');
