@@ -7,6 +7,7 @@ import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { killTweens } from '@/platform/tween.ts';
 import { type Parts, parts, type UIList, type UIObject } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
@@ -123,6 +124,11 @@ export class PAGE_等级 implements PetPage {
       hub.playEffect();
       if (!this.look.tellsLimit && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
-    }, { short: () => UIMgr.getInstance().showGetWayByCost(cost), quick: true });
+    }, {
+      short: () => UIMgr.getInstance().showGetWayByCost(cost),
+      // Who taps quickly taps past the last level; the page says what comes next.
+      fail: (code) => void (code === ErrorCode.Err_Pet_Limit || UIMgr.getInstance().showErrorCode(code)),
+      quick: true,
+    });
   }
 }
