@@ -1,15 +1,21 @@
 import { battleHud } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
-import { getUI, registerWindows } from '@/ui/index.ts';
+import { bindComponents, getUI, registerWindows } from '@/ui/index.ts';
+import { Extension_战斗_精灵信息 } from './pet-panel.ts';
 import { UI_战斗_玩法 } from './window.ts';
 
 const windows = { UI_战斗_玩法 };
+const components = { '战斗/战斗_精灵信息': Extension_战斗_精灵信息 } as const;
 declare module '@/ui/registry.ts' {
   interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
 }
 
 export function init(): void {
   registerWindows(windows);
+  bindComponents(components);
   // The window is kept when it closes; a battle that nobody sees has weather too.
   const shown = () => (UI_战斗_玩法.isActive ? getUI(UI_战斗_玩法) : null);
   Object.assign(battleHud, {

@@ -2,7 +2,7 @@ import { clientFormat, CP } from '@/config/queries/formats.ts';
 import { getVipPrivilege } from '@/config/queries/lookups.ts';
 import { GetResultTable } from '@/config/tables/index.ts';
 import { guide } from '@/data/above.ts';
-import { type BattlePet, BattleType, GameDataMgr } from '@/data/index.ts';
+import { type BattlePet, battleStage, BattleType, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
@@ -15,12 +15,11 @@ import { gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
 import { refuse } from '@/ui/motion.ts';
-import { Battle3D } from '../stage/battle-3d.ts';
-import type { Extension_战斗_精灵信息 } from '../stage/pet-panel.ts';
-import { statePage } from '../stage/states.ts';
 import { DamageNumbers } from './damage-numbers.ts';
 import { BattleLog } from './log.ts';
+import { Extension_战斗_精灵信息 } from './pet-panel.ts';
 import { SkipGate } from './skip-gate.ts';
+import { statePage } from './states.ts';
 
 /** By `WeatherType`: page of the badge, and the effect over the field. */
 const SKIES: Partial<Record<string, readonly [page: number, effect: string]>> = {
@@ -60,6 +59,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   override onAwake(): void {
     const { buffPage, btn_speed, btn_break, logs, toEnd, level, ctrl } = this.ui, { runtimeConfig } = GameDataMgr.getInstance();
     parts(buffPage).close.onClick(this, this.closeBuffInfo);
+    for (const panel of this.view!.children) if (panel instanceof Extension_战斗_精灵信息) panel.onClick(this, this.explainStates, [panel]);
     this.log = new BattleLog(logs, toEnd, ctrl.showEndBtn);
     runtimeConfig.battleSpeed = Math.min(runtimeConfig.battleSpeed, this.fastest);
     this.showSpeed();
@@ -180,18 +180,19 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     if (sky) {
       badge.ctrl.sky.turn(sky[0]);
       this.showBadge(true);
-      Battle3D.inst?.skillSkyApp.LoadEffect(`EF_${sky[1]}`);
+      battleStage.ShowSky(`EF_${sky[1]}`);
     }
     badge.txt_name.text = ConfigHelper.getClientTip(weather);
   }
   closeSkyInfo(): void {
     this.showBadge(false);
-    Battle3D.inst?.skillSkyApp.disponse();
+    battleStage.ShowSky(null);
   }
 
   /** Stages are told by their height, other states by what they do. */
-  explainStates(states: BattlePet['states']): void {
-    const { buffPage, ctrl } = this.ui;
+  private explainStates({ holder }: Extension_战斗_精灵信息): void {
+    const { buffPage, ctrl } = this.ui, states = holder?.states;
+    if (!states?.size) return;
     ctrl.buffInfo.turn(1);
     parts(buffPage).list_item.fill([...states], (row, [name, value]) => {
       const { icon, txt_name, txt_info, ctrl: { showInfo } } = parts(row), isStage = name.endsWith('能力变化');

@@ -13,13 +13,13 @@ import { Scene3D } from '@/ui/scenes/scene-3d.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
 import { BattleLoad } from './battle-load.ts';
 import { fitToScreen } from './fit.ts';
+import { places } from './places.ts';
 import { centreRows } from './rows.ts';
 import { SkillSheets } from './skill-effect.ts';
 import { skyEffect } from './sky-effect.ts';
 import { type Field, StagedPet } from './staged-pet.ts';
 import { UI_战斗切换 } from './switch-window.ts';
 
-const POSITIONS = [1, 2, 3, 4, 5, 6, 11, 22, 33, 44, 55, 66];
 /** A pet from the bench comes once the fallen one is out of sight. */
 const BENCH_MS = 2000;
 
@@ -93,7 +93,7 @@ export class Battle3D extends Scene3D {
     this.SkyPosition = scene.child('Position');
     this.showHud();
     this.battlePlayerPosList.clear();
-    for (const position of POSITIONS) {
+    for (const position of places.keys()) {
       const node = this.SkyPosition!.child(String(position))!;
       node.localScale.x = 0;
       this.battlePlayerPosList.set(position, node);

@@ -14,13 +14,14 @@ import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { objectCount, parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/bindings.ts';
-import { closeAllUI } from '@/ui/index.ts';
+import { closeAllUI, getUI } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { fight } from '../../../server/battle/fight.ts';
 import { masters } from '../../../server/battle/samples.ts';
 import { battleTeam } from '../../../server/battle/teams.ts';
 import { World } from '../../../server/world.ts';
 import { init as initHud } from '../hud/init.ts';
+import { UI_战斗_玩法 } from '../hud/window.ts';
 import { init as initPlay } from '../play/init.ts';
 import { Battle3D } from './battle-3d.ts';
 import { init } from './init.ts';
@@ -107,6 +108,8 @@ test('a battle shown again has its states; one left while it loads takes the cur
   Battle3D.Enter();
   await arrived();
   expect(parts(parts(pet!.hud, '战斗/战斗_精灵信息').buff1).ctrl.buffCtrl.selectedIndex).toBe(22);
+  pet!.hud!.emit('click');
+  expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
 });
 
 test('battles leave nothing behind', async () => {

@@ -33,6 +33,8 @@ export const battleStage = {
   },
   /** The curtain behind a special move: the side that makes it, 0 for none. */
   ShowDazhaoBg(_side: BattleSide | 0): void {},
+  /** Weather over the field, by the name of its effect. */
+  ShowSky(_effect: string | null): void {},
   /** The shown battle is over. Safe at any time, while loading too. Pets are disposed through `battleData.DisposeBattlePetInstances()`. */
   Dispose(_clearRes: boolean): void {
     QuickPage.inst.callExitBattleFirstHandler();

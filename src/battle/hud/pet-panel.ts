@@ -4,8 +4,6 @@ import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
-import { getUI } from '@/ui/index.ts';
-import { UI_战斗_玩法 } from '../hud/window.ts';
 import { statePage } from './states.ts';
 
 const SLOTS = [1, 2, 3, 4, 5, 6] as const;
@@ -22,7 +20,6 @@ export class Extension_战斗_精灵信息 extends UIComponent {
     const { ui } = this, { PetData: data, MaxActionPoint } = pet.info;
     killTweens(ui.bar_hp);
     this.holder = pet;
-    this.onClick(this, this.explain);
     this.pin(x, y);
     this.visible = true;
     ui.bar_hp.max = 100;
@@ -93,10 +90,5 @@ export class Extension_战斗_精灵信息 extends UIComponent {
     const banner = parts(skillBg);
     banner.txt_skillName.text = skill.Name;
     banner.ctrl.shuxing.turn(skill.Type);
-  }
-
-  /** A tap lists the states in words. */
-  private explain(): void {
-    if (this.holder?.states.size) getUI(UI_战斗_玩法)?.explainStates(this.holder.states);
   }
 }
