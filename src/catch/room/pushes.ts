@@ -9,8 +9,9 @@ import type {
   S2C_SyncStartCatchPet, S2C_SyncUpdatePet, S2C_SyncUseCatchSkill, Vertex3,
 } from '@proto';
 import { ErrorCode } from '@/net/error-code.ts';
+import type { RoomContents } from './contents.ts';
 import { CatchRoomMgr } from './manager.ts';
-import type { CatchRoomScene } from './scene.ts';
+import type { Outcomes } from './outcomes.ts';
 
 const root = () => GameDataMgr.getInstance();
 const data = () => root().roomData;
@@ -18,7 +19,7 @@ const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0
 
 /** What the server tells of the room. Each may arrive twice after a reconnect. */
 export class RoomPushes {
-  constructor(private readonly scene: CatchRoomScene) {}
+  constructor(private readonly scene: RoomContents & { readonly outcomes: Outcomes; onPause(): void }) {}
 
   S2C_SyncCatchRoomPlayerInfo({ PlayerGoInOut: left, PlayerInfo: player }: S2C_SyncCatchRoomPlayerInfo): void {
     if (!player || !data().roomInfo) return;

@@ -2,14 +2,14 @@ import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
-import type { CatchRoomScene } from './scene.ts';
+import type { RoomContents } from './contents.ts';
 
 /** The link was lost and is back: the same room goes on, as the server has it by now. */
-export function resyncRoom(scene: CatchRoomScene): void {
+export function resyncRoom(scene: RoomContents): void {
   ask(scene, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => take(scene, answer), { spinner: false, fail: () => {} });
 }
 
-function take(scene: CatchRoomScene, answer: S2C_ReconnectCatchRoomInfo): void {
+function take(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {
   const room = GameDataMgr.getInstance().roomData, me = GameDataMgr.getInstance().playerData.id;
   room.init(answer, room.playerStatus, true);
   const here = new Set(answer.Catcher.map((c) => c.PlayerId));

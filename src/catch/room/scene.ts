@@ -1,11 +1,9 @@
-import { getCatchEventInfo } from '@/config/queries/lookups.ts';
-import { CatchEventType, CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { type CatchSceneTiles, Tilemap } from '@/data/tilemap.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
-import { BaseScene } from '@/framework/scene.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -14,19 +12,18 @@ import { loader } from '@/platform/loader.ts';
 import { loadScene } from '@/platform/scene3d/index.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { showUI } from '@/ui/functions.ts';
-import { C2S_LeaveCatchRoom, type CatchRoomPetInfo, type CatchRoomPlayerInfo, S2C_LeaveCatchRoom, typeOf } from '@proto';
+import { C2S_LeaveCatchRoom, S2C_LeaveCatchRoom, typeOf } from '@proto';
 import { AutoCatch } from './auto-catch.ts';
 import { BallPass } from './ball-pass.ts';
 import { CatchBallPool } from './ball-pool.ts';
 import { CatchCamera } from './camera.ts';
+import { RoomContents } from './contents.ts';
 import { openHud } from './hud.ts';
 import { UI_通用_默认捕捉房间界面 } from './layer.ts';
 import { CatchRoomMgr } from './manager.ts';
 import { addRoomFiles } from './files.ts';
 import { Outcomes } from './outcomes.ts';
 import { OwnMoves } from './own-moves.ts';
-import { CatchPet } from './pet.ts';
-import { CatchPlayer } from './player.ts';
 import { RoomPushes, roomPushes } from './pushes.ts';
 import { resyncRoom } from './resync.ts';
 import { RoomShadows } from './shadows.ts';
@@ -37,7 +34,7 @@ const LONGEST_FRAME = 1000;
 const data = () => GameDataMgr.getInstance().roomData;
 
 /** A catch room: fixed steps move players and balls, each frame draws them between two steps. */
-export class CatchRoomScene extends BaseScene {
+export class CatchRoomScene extends RoomContents {
   static override readonly key = 'CatchRoomScene';
   private static instance: CatchRoomScene | null = null;
   static getInstance(): CatchRoomScene | null {
@@ -48,7 +45,6 @@ export class CatchRoomScene extends BaseScene {
   outcomes!: Outcomes;
   private pushes!: RoomPushes;
   private ballPass!: BallPass;
-  private moves!: OwnMoves;
   private shadows!: RoomShadows;
   private autoCatch: AutoCatch | null = null;
   /** From the entry until the room was left, once. */
@@ -167,50 +163,6 @@ export class CatchRoomScene extends BaseScene {
     for (const pet of petMap.values()) pet.update();
     for (const ball of balls) ball.draw(part, seconds);
     this.shadows.draw(data());
-  }
-
-  // --- who and what is there ---
-
-  addPlayer(info: CatchRoomPlayerInfo): void {
-    const room = data(), own = info.PlayerId === GameDataMgr.getInstance().playerData.id;
-    const player = new CatchPlayer(info, room.playerTilemap!, own);
-    room.playerMap.set(info.PlayerId, player);
-    player.startInstance();
-    if (!own) return;
-    room.myPlayer = player;
-    player.arriveCellCenterCallback = this.moves.arrived;
-  }
-  removePlayer(id: string): void {
-    data().playerMap.get(id)?.destroy();
-    data().playerMap.delete(id);
-  }
-  /** A pet that comes again takes the place of its earlier self. */
-  createPetInstanceByMsgList(list: readonly CatchRoomPetInfo[]): void {
-    const { petMap } = data();
-    for (const info of list) {
-      petMap.get(info.PetIndex)?.destroy();
-      const pet = new CatchPet(info);
-      petMap.set(info.PetIndex, pet);
-      pet.startInstanceAsync();
-    }
-    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
-  }
-  removePet(index: number): void {
-    const { petMap } = data();
-    petMap.get(index)?.destroy();
-    petMap.delete(index);
-    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
-  }
-  removeAllExcellencePet(): void {
-    for (const pet of data().petMap.values()) if (pet.isExcellence) pet.onCatchend();
-  }
-  refreshBox(): void {
-    const { catchBoxs, radomEvents } = data();
-    for (const box of catchBoxs.splice(0)) box.destroy();
-    for (const event of radomEvents) {
-      if (getCatchEventInfo(event.TableId)?.EventType === CatchEventType.捕捉场景出宝箱) catchBoxs.push(CatchRoomMgr.getInstance().creatBoxByEventInfo(event));
-    }
-    ListenerMgr.inst.event(GameEventType.CatchRoom_BoxChange);
   }
 
   // --- for testers ---

@@ -1,0 +1,59 @@
+import { getCatchEventInfo } from '@/config/queries/lookups.ts';
+import { CatchEventType, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { BaseScene } from '@/framework/scene.ts';
+import type { CatchRoomPetInfo, CatchRoomPlayerInfo } from '@proto';
+import { CatchRoomMgr } from './manager.ts';
+import type { OwnMoves } from './own-moves.ts';
+import { CatchPet } from './pet.ts';
+import { CatchPlayer } from './player.ts';
+
+const data = () => GameDataMgr.getInstance().roomData;
+
+/** Who and what is in the room: players, creatures, boxes. They come and go as the server says. */
+export abstract class RoomContents extends BaseScene {
+  /** There before the first player comes. */
+  protected moves!: OwnMoves;
+
+  addPlayer(info: CatchRoomPlayerInfo): void {
+    const room = data(), own = info.PlayerId === GameDataMgr.getInstance().playerData.id;
+    const player = new CatchPlayer(info, room.playerTilemap!, own);
+    room.playerMap.set(info.PlayerId, player);
+    player.startInstance();
+    if (!own) return;
+    room.myPlayer = player;
+    player.arriveCellCenterCallback = this.moves.arrived;
+  }
+  removePlayer(id: string): void {
+    data().playerMap.get(id)?.destroy();
+    data().playerMap.delete(id);
+  }
+  /** A pet that comes again takes the place of its earlier self. */
+  createPetInstanceByMsgList(list: readonly CatchRoomPetInfo[]): void {
+    const { petMap } = data();
+    for (const info of list) {
+      petMap.get(info.PetIndex)?.destroy();
+      const pet = new CatchPet(info);
+      petMap.set(info.PetIndex, pet);
+      pet.startInstanceAsync();
+    }
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
+  }
+  removePet(index: number): void {
+    const { petMap } = data();
+    petMap.get(index)?.destroy();
+    petMap.delete(index);
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
+  }
+  removeAllExcellencePet(): void {
+    for (const pet of data().petMap.values()) if (pet.isExcellence) pet.onCatchend();
+  }
+  refreshBox(): void {
+    const { catchBoxs, radomEvents } = data();
+    for (const box of catchBoxs.splice(0)) box.destroy();
+    for (const event of radomEvents) {
+      if (getCatchEventInfo(event.TableId)?.EventType === CatchEventType.捕捉场景出宝箱) catchBoxs.push(CatchRoomMgr.getInstance().creatBoxByEventInfo(event));
+    }
+    ListenerMgr.inst.event(GameEventType.CatchRoom_BoxChange);
+  }
+}
