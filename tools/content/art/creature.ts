@@ -1,6 +1,6 @@
 import type { Look } from '../../../content/art/species.ts';
 import { Bitmap, rasterise } from './bitmap.ts';
-import { hex, type Tint } from './color.ts';
+import { darken, hex, type Tint } from './color.ts';
 import { placedIcon } from './icons.ts';
 import { FINE, inkOf, lit, outline, pixelise, tinted, withoutFace } from './pixelise.ts';
 
@@ -18,6 +18,13 @@ const EYES: Record<string, { at: [number, number][]; color?: string }> = {
   sauropod: { at: [[25, 13]] },
   seal: { at: [[22, 17], [39, 21]] },
 };
+
+/** Faces that are larger than a spot on the animal, as parts of the whole. Heads on a body have the largest. */
+const FACES: Record<string, number> = { ram: 0.2, monkey: 0.25, gorilla: 0.1, owl: 0.45 };
+const HEAD = 0.3;
+/** The darker stripe down the back of a head and of its body: middle and half axes. */
+const NAPE = [50, 38, 5, 17] as const;
+const SPINE = [50, 82, 5, 13] as const;
 
 export interface Views {
   /** Looks to the left, face to the viewer. */
@@ -51,7 +58,21 @@ export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Prom
   const height = Math.round(1.6 * scale);
   for (const [x, y] of at) for (let i = 0; i < height * Math.round(scale); i++) face.set(texel(x) + Math.floor(i / height), texel(y) + (i % height), hex(color));
   const front = compose([behind, torso && lit(torso), face, before]);
-  const back = compose([before, torso && lit(withoutFace(torso, 0.5)), lit(withoutFace(animal, look.body ? 0.3 : 0.035)), behind]);
+  const striped = (part: Bitmap, [mx, my, w, h]: typeof NAPE | typeof SPINE) => {
+    const unit = WHOLE / texels;
+    for (let y = 0; y < texels; y++) {
+      for (let x = 0; x < texels; x++) {
+        const [dx, dy] = [(x + 0.5) * unit - MARGIN - mx, (y + 0.5) * unit - MARGIN - my];
+        if (part.has(x, y) && (dx / w) ** 2 + (dy / h) ** 2 <= 1) part.set(x, y, darken(part.get(x, y), 0.87));
+      }
+    }
+    return part;
+  };
+  const largest = torso ? HEAD : FACES[look.icon];
+  let nape = withoutFace(animal, largest ?? 0.035);
+  // Eyes and teeth lie in one another.
+  if (largest) for (let i = 0; i < 3; i++) nape = withoutFace(nape, largest);
+  const back = compose([before, torso && lit(striped(withoutFace(torso, 0.5), SPINE)), lit(torso ? striped(nape, NAPE) : nape), behind]);
   return { front, back: back.mirror() };
 }
 
