@@ -1,4 +1,5 @@
 import { C2S_ReleasePetPreview, C2S_ResetPetPreview, S2C_ReleasePetPreview, S2C_ResetPetPreview } from '@proto';
+import { requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
 import { getVipPrivilege } from '@/config/queries/lookups.ts';
 import { SwitchMgr } from '@/config/switches.ts';
 import { BagMgr, GameDataMgr, guide } from '@/data/index.ts';
@@ -61,6 +62,8 @@ export class PAGE_精灵 {
     list.isRelease = list.selectedMode = list.style_show3State = list.style_LockBattlePets = true;
     list.refresh(true);
     this.showCount();
+    // A mode may have opened since the bag did.
+    requestEnableDecomposeInfo();
   }
   private showCount(): void {
     const { ui } = this.screen, count = this.extension_petList.selectedArr.length;
