@@ -1,6 +1,5 @@
-import { type FriendBaseInfo, type Pet, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
+import { type FriendBaseInfo, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/index.ts';
-import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchRoomType, FriendNews, FriendStatusFlag } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -10,9 +9,7 @@ import { rooms } from '../catch/rooms.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { fight, friendInfo, neighbours, team } from '../people.ts';
-import { petOf } from '../pets.ts';
 import type { World } from '../world.ts';
-import { setting } from './idle.ts';
 import { record } from './ranks.ts';
 import { count } from './tasks.ts';
 
@@ -36,7 +33,7 @@ interface Ties {
   usedInMain?: number;
 }
 
-function ties(me: Character): Ties {
+export function ties(me: Character): Ties {
   return me.part('friends', () => {
     const known = me.state.account ? neighbours(me.world).map((n) => n.id) : [];
     return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], sent: [], waiting: known.slice(2, 4), taken: [], praised: [], lent: '', usedToday: [] };
@@ -124,19 +121,6 @@ function part(me: Character, other: Character): void {
 /** The friends whom one tap reaches: all of them, or the one named. */
 const reached = (me: Character, id: string, all: boolean): string[] => ties(me).friends.filter((friend) => all || friend === id);
 
-/** The pet that he lends his friends, or else his strongest. */
-const lentBy = (who: Character): Pet | undefined => petOf(who, ties(who).lent) ?? team(who).sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a))[0];
-
-/** A friend's pet for one fight against a boss of the main line; a code when there is none to be had. Each friend helps once a day. */
-export function borrowPet(me: Character, friend: string): Pet | number {
-  const mine = ties(me), who = me.world.character(friend), pet = who && mine.friends.includes(friend) && lentBy(who), used = mine.usedInMain ?? 0;
-  if (!pet) return ErrorCode.Err_Param;
-  if (mine.usedToday.includes(pet.Guid) || used >= setting('helpPetInMainBattleCount')) return ErrorCode.Err_Max_Time;
-  mine.usedToday.push(pet.Guid);
-  mine.usedInMain = used + 1;
-  return pet;
-}
-
 export const handlers: Handlers = {
   C2S_ChangeFriendStatus(me, { PlayerId, Flag: flag }) {
     const other = me.world.character(PlayerId);
@@ -210,18 +194,6 @@ export const handlers: Handlers = {
       return seen || isOut ? { PlayerId, RoomType: seen?.room.type ?? (i % 2) * CatchRoomType.捉宠pk } : [];
     });
     return { FriendCatchInfoList };
-  },
-  C2S_GetHelpPet(me) {
-    const { friends: ids, lent, usedToday, usedInMain = 0 } = ties(me);
-    const HelpPetList = ids.flatMap((id) => {
-      const friend = me.world.character(id), pet = friend && lentBy(friend);
-      return pet ? { PlayerId: id, HelpPet: pet } : [];
-    });
-    return { HelpPetList, MyHelpPetGuid: lent, TodayUseHelpPetIdList: usedToday, UseFriendByMainBattleCount: usedInMain };
-  },
-  C2S_SetHelpPet(me, { PetGuid }) {
-    if (!petOf(me, PetGuid)) return ErrorCode.Err_Param;
-    ties(me).lent = PetGuid;
   },
 };
 

@@ -11,8 +11,8 @@ import { npcTeam } from '../monsters.ts';
 import { appearance, passersBy } from '../people.ts';
 import { progress } from '../progress.ts';
 import { startBattle } from './battles.ts';
-import { borrowPet } from './friends.ts';
 import { settleIdleBox } from './idle.ts';
+import { borrowPet } from './lent-pets.ts';
 import { count } from './tasks.ts';
 
 const MOST_MET = 10;

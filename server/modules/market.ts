@@ -1,4 +1,4 @@
-import { S2C_SyncChangeBall, S2C_SyncNewExchangeRecord, ShelvesBallItem, type ExchangeRecord } from '@proto';
+import { S2C_SyncNewExchangeRecord, ShelvesBallItem, type ExchangeRecord } from '@proto';
 import { GetBallMartTable } from '@/config/index.ts';
 import { MarketExchangeType } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
@@ -33,15 +33,9 @@ export function shelves(world: World): ShelvesBallItem[] {
 const records = (me: Character) => me.part('market', (): { list: ExchangeRecord[] } => ({ list: [] }));
 
 /** Notes a deal in the character's book. */
-export function noteDeal(me: Character, deal: ExchangeRecord): void {
+function noteDeal(me: Character, deal: ExchangeRecord): void {
   records(me).list.push(deal);
   me.push(S2C_SyncNewExchangeRecord.create({ Record: deal }));
-}
-
-/** Tells everybody who plays that offers have come or gone. */
-export function tellShelves(world: World, kind: number, offers: readonly ShelvesBallItem[]): void {
-  const List = offers.map(({ ShopId, BallId, BallNum: ExchangeNum, BallUnitPrice, BallTakeOffTime }) => ({ ExchangeType: kind, ShopId, BallId, ExchangeNum, BallUnitPrice, BallTakeOffTime }));
-  for (const one of world.online.values()) one.push(S2C_SyncChangeBall.create({ List }));
 }
 
 export const handlers: Handlers = {

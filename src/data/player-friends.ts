@@ -1,7 +1,4 @@
-import {
-  C2S_FriendIsCatch, C2S_GetHelpPet, FriendBaseInfo, type FriendCatchInfo, type FriendHelpPet, type Player,
-  S2C_FriendIsCatch, S2C_GetHelpPet, type S2C_NotifyUpdateHelpPet, type S2C_SyncChangeFriendStatus,
-} from '@proto';
+import { C2S_FriendIsCatch, FriendBaseInfo, type FriendCatchInfo, type Player, S2C_FriendIsCatch, type S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -9,7 +6,7 @@ import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.t
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { FriendNews } from './enums.ts';
-import { PlayerVariables } from './player-variables.ts';
+import { PlayerHelpers } from './player-helpers.ts';
 import { gameData } from './root.ts';
 
 type Friends = 'friends' | 'friendRequests' | 'friendsApplieds' | 'friendBlacks' | 'friendSearchs';
@@ -18,7 +15,6 @@ type Who = Pick<FriendBaseInfo, 'PlayerId'>;
 /** Seconds for which a friend request stays in the request notice. */
 const REQUEST_SECONDS = 30;
 const CATCH_AGE = 60;
-const HELP_AGE = 60;
 
 const EVENTS = {
   friends: GameEventType.FriendListUpdate,
@@ -29,8 +25,8 @@ const EVENTS = {
 } satisfies Record<Friends, EventName>;
 const now = () => GameTimeMgr.getInstance().secondTime;
 
-/** Friends, requests, blacklist, flowers of the day and the pets that friends lend. */
-export class PlayerFriends extends PlayerVariables {
+/** Friends, requests, blacklist and flowers of the day. */
+export class PlayerFriends extends PlayerHelpers {
   friends: FriendBaseInfo[] = [];
   friendRequests: FriendBaseInfo[] = [];
   /** Requests that the player has sent. */
@@ -39,13 +35,8 @@ export class PlayerFriends extends PlayerVariables {
   friendSearchs: FriendBaseInfo[] = [];
   /** Who got a flower from the player today. */
   friendPraisedPlayerIdList: string[] = [];
-  /** `Code` of these two holds the second at which they were fetched. */
+  /** Its `Code` holds the second at which it was fetched. */
   friendsIsCatch: S2C_FriendIsCatch | null = null;
-  friendHelpInfo: S2C_GetHelpPet | null = null;
-  /** The friend's pet chosen for idle play, the tower and the expedition. */
-  helpPet: FriendHelpPet | null = null;
-  skyHelpPet: FriendHelpPet | null = null;
-  expeditionHelpPet: FriendHelpPet | null = null;
 
   addFriendList(infos: readonly FriendBaseInfo[]): void {
     this.add('friends', infos);
@@ -165,35 +156,9 @@ export class PlayerFriends extends PlayerVariables {
     };
     ask(this, C2S_FriendIsCatch.create(), S2C_FriendIsCatch, heard, { spinner: false });
   }
-  getFriendHelpData(done?: ((data: S2C_GetHelpPet) => void) | null): void {
-    const held = this.friendHelpInfo;
-    if (held && now() - held.Code <= HELP_AGE) return done?.(held);
-    ask(this, C2S_GetHelpPet.create(), S2C_GetHelpPet, (answer) => {
-      answer.Code = now();
-      this.friendHelpInfo = answer;
-      done?.(answer);
-    }, { spinner: !!done });
-  }
-  /** The next `getFriendHelpData` asks the server. */
-  resetFriendHelpData(): void {
-    if (this.friendHelpInfo) this.friendHelpInfo.Code = 0;
-    this.helpPet = this.skyHelpPet = this.expeditionHelpPet = null;
-  }
-  checkHelpPetIsUsedToday(pet: string): boolean {
-    return this.friendHelpInfo?.TodayUseHelpPetIdList.includes(pet) ?? false;
-  }
-  updateFriendHelp({ FriendUseCount, CanGetReward, RewardProgress }: S2C_NotifyUpdateHelpPet): void {
-    if (this.friendHelpInfo) Object.assign(this.friendHelpInfo, { FriendUseCount, CanGetReward, RewardProgress });
-    ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
-  }
-
   /** A new day. */
   resetFriendData(): void {
-    const fresh: Partial<S2C_GetHelpPet> = {
-      TodayUseHelpPetIdList: [], UseFriendByExpeditionCount: 0, UseFriendByMainBattleCount: 0, UseFriendBySkyTowerCount: 0,
-      CanGetReward: 0, RewardProgress: 0, FriendUseCount: 0,
-    };
-    if (this.friendHelpInfo) Object.assign(this.friendHelpInfo, fresh);
+    this.resetHelpOfDay();
     for (const friend of this.friends) friend.SentFlowerStatus = friend.PendGetFlowerStatus = 0;
     this.friendPraisedPlayerIdList = [];
     ListenerMgr.inst.event(GameEventType.FriendDataReset);
