@@ -90,7 +90,7 @@ export class BaseWin extends BaseUI {
     AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
     this.fades = true;
     // Its end comes with the next frame; a quick finger may be faster.
-    if (this.view && !this.dontDestroyWhenClose) letThrough(this.view);
+    if (this.view && !this.dontDestroyWhenClose) letThrough(this.view, () => this.onCloseAnimationEnd());
     gameTimer.callLater(this, this.onCloseAnimationEnd);
     return true;
   }

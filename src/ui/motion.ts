@@ -39,16 +39,33 @@ function riseRows(list: UIList): void {
 /** Views that still fade while their windows have ended. */
 export const leaving = new WeakSet<UIObject>();
 
+/** What is still to be done when they have gone. */
+const ends = new Map<UIComponent, () => void>();
+
 /** From now on taps reach what lies below. */
-export function letThrough(view: UIComponent): void {
+export function letThrough(view: UIComponent, done: () => void): void {
   view.touchable = false;
   leaving.add(view);
+  ends.set(view, done);
 }
 export function leave(view: UIComponent, done: () => void): void {
   killTweens(view);
-  letThrough(view);
+  letThrough(view, done);
   view.setPivot(0.5, 0.5);
-  tween(view, { scaleX: 0.94, scaleY: 0.94, alpha: 0 }, 0.11).onEnd(done);
+  tween(view, { scaleX: 0.94, scaleY: 0.94, alpha: 0 }, 0.11).onEnd(() => end(view));
+}
+function end(view: UIComponent): void {
+  const done = ends.get(view);
+  ends.delete(view);
+  done?.();
+}
+/** At once: another scene takes away the pictures that they still show. */
+export function endLeaving(): void {
+  // The end of a window's last frame is the beginning of its fading: a view comes up twice.
+  for (const view of ends.keys()) {
+    killTweens(view);
+    end(view);
+  }
 }
 
 /** What can't be done now shakes its head. */

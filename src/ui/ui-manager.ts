@@ -7,6 +7,7 @@ import type { UIComponent } from '@/platform/ui/index.ts';
 import type { BaseUI, WindowType } from './base-ui.ts';
 import { layers } from './layers.ts';
 import { UI_等待菊花 } from './loading/spinner.ts';
+import { endLeaving } from './motion.ts';
 import { UIQueues } from './ui-queues.ts';
 import { filesOf, uiList } from './window-files.ts';
 
@@ -137,6 +138,7 @@ export class UIManager {
         console.error(`[ui]关闭界面出错:${window.comName}`, error);
       }
     }
+    endLeaving();
   }
 
   private forget(window: BaseUI): void {

@@ -33,6 +33,8 @@ class Main extends Plain {
 class Loads extends Plain {
   override configRes = ['someTable'];
 }
+/** It zooms out before it is gone. */
+class Framed extends Win('过场/等待菊花') {}
 const open = () => uiList.map((w) => w.tag!.key);
 
 beforeAll(async () => {
@@ -100,6 +102,14 @@ test('main windows are only hidden and hear nothing meanwhile, and a forced clos
   expect(told.filter((what) => what === 'mail')).toHaveLength(1);
   closeAllUI(true);
   expect([open(), main.view]).toEqual([[], null]);
+});
+
+test('a window that is still on its way out is gone when another scene takes its pictures', () => {
+  const window = showUI(Framed), { view } = window;
+  window.closeWin();
+  expect(view!.isDisposed).toBe(false);
+  closeAllUI();
+  expect(view!.isDisposed).toBe(true);
 });
 
 test('an opening whose files fail tells the player; one that is still loading ends with everything else', async () => {
