@@ -33,6 +33,7 @@ test('a worn piece is forged to its cap and starred, and its pet becomes stronge
   give(me, [[GOLD, 1e6], [STONE, 1e4], [STAR, 100]]);
   expect([await forge(1), now().Level, await forge(-1), now().Level, await forge(1)]).toEqual([1, 2, 1, 10, Err_Param]);
   expect(attack(pet)).toBeGreaterThan(before);
+  expect(ownTeam(me, [pet]).PetList[0]!.Equipment).toEqual([now()]);
   expect([await star(), now().Star, await forge(1), now().Level]).toEqual([1, 1, 1, 11]);
 });
 
