@@ -7,7 +7,6 @@ import { Definition } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
@@ -15,24 +14,21 @@ import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index
 import { clearTimers, gameTimer, updateTimer } from '@/platform/timer.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { hub } from '../seams.ts';
 import { HangupPlayer } from '@/ui/walkers/index.ts';
+import { keptMap } from './kept-map.ts';
 import { Land } from './land.ts';
+import { hidePlate, placePlate, showPlate } from './plates.ts';
 
 export const MapMoveType = { Walk: 0, Run: 1 } as const;
 export type MapMoveType = (typeof MapMoveType)[keyof typeof MapMoveType];
 
 const { HANGUP_MAP_MOVE_SPEED_WALK: WALK, HANGUP_MAP_MOVE_SPEED_RUN: RUN, HANGUP_MAP_WALK_CONTINUE_TIME: WALK_SECONDS } = Definition;
 const OTHERS = 5;
-/** From a figure's middle to the left edge of its plate. */
-const PLATE_DX = -55;
 const OWN_NAME = '#FFFF00';
 
 /** The land that the idling team walks over. The team stays in its place and the land moves. */
 export class HangupScene {
   static inst: HangupScene | null = null;
-  /** The map of the last visit, taken off the stage, with its name. */
-  private static kept: { name: string; view: SceneView } | null = null;
 
   currentMapName = '';
   /** Told how much of the map has loaded, 0 to 1. */
@@ -63,16 +59,13 @@ export class HangupScene {
   }
 
   private loaded(ok: boolean): void {
-    const { kept } = HangupScene, url = UrlConst.getSceneUrl(this.currentMapName);
-    HangupScene.kept = null;
-    if (kept && kept.name !== this.currentMapName) kept.view.destroy();
-    this.view = kept?.name === this.currentMapName ? kept.view : ok ? loadScene(url) : null;
+    this.view = keptMap.take(this.currentMapName) ?? (ok ? loadScene(UrlConst.getSceneUrl(this.currentMapName)) : null);
     this.onLoaded?.();
     if (!this.view) return this.fail();
     this.view.show(0);
     const me = GameDataMgr.getInstance().playerData.info.Player!, land = (this.land = new Land(this.view));
     this.player = this.instancePlayer(me, CharacterDirection.Right, land.start);
-    this.showPlate(0, `[color=${OWN_NAME}]${me.Name}[/color]`);
+    showPlate(0, `[color=${OWN_NAME}]${me.Name}[/color]`);
     this.mapMoveType = MapMoveType.Walk;
     this.isMapMoving = this._isMapMoving;
     this.SetActive(this._isSceneActive);
@@ -151,7 +144,7 @@ export class HangupScene {
       const walker = this.instancePlayer(info, Math.random() > 0.5 ? CharacterDirection.Left : CharacterDirection.Right, at);
       carry(walker, segment);
       this.scenePlayerList.push(walker);
-      this.showPlate(i + 1, info.Name, () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(info.Id, info.ShowSvrId));
+      showPlate(i + 1, info.Name, () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(info.Id, info.ShowSvrId));
       this.settlePets(walker, segment);
     });
   }
@@ -168,26 +161,10 @@ export class HangupScene {
     return isDone;
   }
 
-  // --- name plates ---
-
-  private showPlate(index: number, name: string, click?: () => void): void {
-    const plate = hub.plate(index);
-    if (!plate) return;
-    plate.visible = true;
-    const text = plate.getChild('txt_name');
-    if (text) text.text = name;
-    if (click) plate.setClick(click);
-  }
   private placePlates(): void {
-    const { land } = this;
-    if (!land || !this._isSceneActive) return;
-    for (let i = 0; i <= this.scenePlayerList.length; i++) {
-      const plate = hub.plate(i), avatar = (i ? this.scenePlayerList[i - 1] : this.player)?.avatar;
-      if (!plate || !avatar?.root) continue;
-      // Where the name is, surprise shows for a moment.
-      plate.visible = !avatar.exclaim;
-      hub.setHudPos(land.camera, plate, avatar.root, PLATE_DX);
-    }
+    if (!this.land || !this._isSceneActive) return;
+    placePlate(0, this.player, this.land.camera);
+    for (let i = 0; i < this.scenePlayerList.length; i++) placePlate(i + 1, this.scenePlayerList[i]!, this.land.camera);
   }
 
   // --- life ---
@@ -204,10 +181,7 @@ export class HangupScene {
     if (HangupScene.inst === this) HangupScene.inst = null;
     ListenerMgr.inst.offAllCaller(this);
     clearTimers(this);
-    for (let i = 0; i <= this.scenePlayerList.length; i++) {
-      const plate = hub.plate(i);
-      if (plate) plate.visible = false;
-    }
+    for (let i = 0; i <= this.scenePlayerList.length; i++) hidePlate(i);
     for (const walker of [this.player, ...this.scenePlayerList]) walker?.disponse();
     this.scenePlayerList = [];
     this.player = null;
@@ -216,21 +190,11 @@ export class HangupScene {
     this._isSceneActive = false;
     this.loadSceneGroup.stop();
     if (!release && GameDataMgr.getInstance().runtimeConfig.cachedHangupScene) {
-      if (view) HangupScene.keep(name, view);
+      if (view) keptMap.keep(name, view);
       return;
     }
     view?.destroy();
-    HangupScene.free(name);
-  }
-  private static keep(name: string, view: SceneView): void {
-    view.hide();
-    this.kept = { name, view };
-  }
-  /** The next visit loads the map anew. */
-  static free(name = this.kept?.name): void {
-    this.kept?.view.destroy();
-    this.kept = null;
-    if (name) ResMgr.getInstance().pops([UrlConst.getSceneUrl(name), `res/plf/${name}.texture.zip`, `res/plf/${name}.plfb.zip`], true);
+    keptMap.free(name);
   }
 }
 

@@ -3,11 +3,11 @@ import { onLogout } from '@/framework/above.ts';
 import { registerScene } from '@/framework/scene-registry.ts';
 import { walk } from '../seams.ts';
 import { BattleScene } from './battle-scene.ts';
-import { HangupScene } from './hangup-scene.ts';
+import { keptMap } from './kept-map.ts';
 
 export function init(): void {
   registerScene(BattleScene);
-  onLogout.push(() => HangupScene.free());
+  onLogout.push(() => keptMap.free());
   Object.assign(idlePlay, {
     enterBattle() {
       // While the scene loads the battle waits for it.

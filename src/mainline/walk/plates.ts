@@ -1,0 +1,29 @@
+import type { Node3D } from '@/platform/scene3d/index.ts';
+import type { HangupPlayer } from '@/ui/walkers/index.ts';
+import { hub } from '../seams.ts';
+
+/** From a figure's middle to the left edge of its plate. */
+const DX = -55;
+
+/** Name plates by number: 0 is the player's, the others belong to those by the road. */
+export function showPlate(index: number, name: string, click?: () => void): void {
+  const plate = hub.plate(index);
+  if (!plate) return;
+  plate.visible = true;
+  const text = plate.getChild('txt_name');
+  if (text) text.text = name;
+  if (click) plate.setClick(click);
+}
+
+export function placePlate(index: number, owner: HangupPlayer | null, camera: Node3D): void {
+  const plate = hub.plate(index), avatar = owner?.avatar;
+  if (!plate || !avatar?.root) return;
+  // Where the name is, surprise shows for a moment.
+  plate.visible = !avatar.exclaim;
+  hub.setHudPos(camera, plate, avatar.root, DX);
+}
+
+export function hidePlate(index: number): void {
+  const plate = hub.plate(index);
+  if (plate) plate.visible = false;
+}
