@@ -2,7 +2,7 @@ import type { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
-import { awakeRow } from './awake-needs.ts';
+import { awakeRow } from './awake-rules.ts';
 
 /** What a pet is called at an awakening level, and the stars that it may have there. */
 export class Head_觉醒 extends UIComponent {

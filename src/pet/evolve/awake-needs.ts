@@ -1,17 +1,14 @@
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
-import { GetPetAwakeDefaultTable, GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { parts, type UIButton, type UIList } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
+import { awakeRow } from './awake-rules.ts';
 import type { Choice, VT_觉醒精灵素材 } from './awake-slot.ts';
 
-export const LAST_LEVEL = 19;
-export const awakeRow = (rarity: number, level: number) => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, level)?.[0];
 const isCurrency = (item: number) => item < 100;
-export const isFullyAwake = ({ rarity, info }: BagPet) => info.AwakeLevel >= (GetPetAwakeDefaultTable().Get(rarity)?.AwakeLimited ?? 0);
 
 /** What the next awakening of a pet takes: pets that the player chooses, and items. */
 export class AwakeNeeds {

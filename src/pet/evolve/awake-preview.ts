@@ -3,7 +3,7 @@ import { PetPropertyIndex } from '@/config/enums.ts';
 import { serializeBaseProperty } from '@/config/queries/pets.ts';
 import { BagMgr } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
-import { LAST_LEVEL } from './awake-needs.ts';
+import { LAST_LEVEL } from './awake-rules.ts';
 import { showAwakeStats } from './awake-stats.ts';
 
 /** What the next awakening would bring. */

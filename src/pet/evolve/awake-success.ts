@@ -10,7 +10,7 @@ import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
-import { placesAt } from './awakening.ts';
+import { placesAt } from './awake-rules.ts';
 import { showAwakeStats } from './awake-stats.ts';
 import { showNewSkills } from './new-skill.ts';
 

@@ -1,8 +1,6 @@
 import { C2S_Awake, S2C_Awake } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getOpenSkill } from '@/config/queries/skills.ts';
-import { GetPetAwakeParamTable } from '@/config/tables/index.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -11,17 +9,13 @@ import { refuse } from '@/ui/motion.ts';
 import type { UI_背包_精灵 } from '../grow/hub.ts';
 import type { PetPage } from '../grow/pages.ts';
 import { askPet } from '../grow/request.ts';
-import { AwakeNeeds, awakeRow, isFullyAwake, LAST_LEVEL } from './awake-needs.ts';
+import { AwakeNeeds } from './awake-needs.ts';
 import { UI_背包_觉醒说明 } from './awake-preview.ts';
+import { awakeRow, gainedSkills, isFullyAwake, LAST_LEVEL, placesAt } from './awake-rules.ts';
 import { UI_背包_觉醒成功 } from './awake-success.ts';
 
 const SUCCESS_MS = 500;
 const REDRAW_MS = 1000;
-
-export const placesAt = (rarity: number, level: number) => GetPetAwakeParamTable().Get_rarity_awake(rarity, level)?.[0]?.SkillMosaicNum ?? 0;
-/** Skills that the pet didn't know before it awoke. */
-export const gainedSkills = (before: BagPet, after: BagPet): number[] =>
-  getOpenSkill(after.id, before.info.AwakeLevel, after.info.AwakeLevel).filter((id) => !before.info.PetSkill.some(({ SkillId }) => SkillId === id));
 
 /** Other pets and stones lift a pet to its next awakening level. */
 export class PAGE_觉醒 implements PetPage {

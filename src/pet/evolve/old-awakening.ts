@@ -10,9 +10,9 @@ import { refuse } from '@/ui/motion.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { askPet } from '../grow/request.ts';
-import { AwakeNeeds, isFullyAwake } from './awake-needs.ts';
+import { AwakeNeeds } from './awake-needs.ts';
+import { gainedSkills, isFullyAwake } from './awake-rules.ts';
 import { showAwakeStats } from './awake-stats.ts';
-import { gainedSkills } from './awakening.ts';
 import { showNewSkills } from './new-skill.ts';
 
 /** The older family's window for awakening, which shows the next level beside the pet. */
