@@ -1,7 +1,11 @@
 import { beforeAll, expect, test } from 'vitest';
 import { BattleInitPet, Pet } from '@proto';
+import { GetItemTable } from '@/config/tables/index.ts';
+import { getPetIconUrl, getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
 import { BagPet, BaseItem } from '@/data/items.ts';
-import { parts, type UIComponent } from '@/platform/ui/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import { RedPointConst } from '../red-point-keys.ts';
@@ -11,7 +15,7 @@ import type { VT_背包_精灵 } from './pet-cell.ts';
 import type { VT_通用_特性 } from './skill-lines.ts';
 
 beforeAll(async () => {
-  await sampleWorld('comm', 'item');
+  await sampleWorld('comm', 'item', 'kivaicon', 'petsprites');
   init();
 });
 const marks = (cell: UIComponent) => cell.controllers.filter((c) => c.selectedIndex > 0 && c.name !== 'ctrl_rarity').map((c) => c.name).sort();
@@ -65,4 +69,14 @@ test("a trait line doesn't answer for the trait before", () => {
   }
   equip.click();
   expect(worn).toEqual([104002]);
+});
+
+test('the review edition has a picture of everything that it shows as something else', () => {
+  const review = CopyrightMgr.getInstance();
+  review.isCopyright = true;
+  const changed = GetItemTable().all().filter(({ Id }) => review.copyright(Id) !== Id);
+  const pictures = changed.flatMap(({ Id, Classify }) => (Classify === ItemClassify.PET ? [getPetIconUrl(Id), getPetMiniUrl(Id)] : getPropIconUrl(Id)));
+  review.isCopyright = false;
+  expect(changed.length).toBeGreaterThan(0);
+  expect(pictures.filter((url) => !UIPackage.itemExists(url))).toEqual([]);
 });
