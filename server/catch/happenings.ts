@@ -1,6 +1,5 @@
 import { CatchRandomEvent, S2C_BallUpLevel, Vertex3 } from '@proto';
 import { GetCatchRandomEventGroupTable } from '@/config/index.ts';
-import { getCatchEventInfo } from '@/config/queries/lookups.ts';
 import { CatchEventType } from '@/data/enums.ts';
 import type { Room } from './room.ts';
 
@@ -10,10 +9,6 @@ const AT_ONCE = 3;
 /** In the rows behind, trees would hide a box. */
 const FIRST_ROW = 5;
 const POINTS = CatchEventType.捕虫加分事件;
-
-/** Balls that hold better while an event lasts. */
-export const raisedBalls = ({ events }: Room): number[] =>
-  events.flatMap(({ TableId }) => getCatchEventInfo(TableId) ?? []).flatMap((row) => (row.EventType === CatchEventType.捕捉概率up类 ? row.Param1 : []));
 
 /** Boxes show up, balls get better, creatures drop things. A new room has its first box. */
 export function happenings(room: Room): () => void {
@@ -25,15 +20,15 @@ export function happenings(room: Room): () => void {
     // Boxes stand in a cell, points are for a species.
     const Param = row.EventType === POINTS ? (world.pick([...room.pets.values()])?.info.PetId ?? 0) : 0;
     room.happen(CatchRandomEvent.create({ TableId: row.Id, EventEndTime: world.second + row.EventKeepTime, Track: Vertex3.create({ X, Z }), Param }));
-    for (const ball of raisedBalls(room)) room.tell(S2C_BallUpLevel.create({ UpInfo: { BallId: ball, UpLevel: 1 } }));
+    for (const ball of room.raisedBalls) room.tell(S2C_BallUpLevel.create({ UpInfo: { BallId: ball, UpLevel: 1 } }));
   };
   const box = rows.find((row) => row.EventType === CatchEventType.捕捉场景出宝箱);
   if (box) happen(box);
   let next = world.second + EVERY_S;
   return () => {
-    const raised = raisedBalls(room);
+    const raised = room.raisedBalls;
     room.events = room.events.filter((event) => event.EventEndTime > world.second);
-    const still = raisedBalls(room);
+    const still = room.raisedBalls;
     for (const ball of raised) if (!still.includes(ball)) room.tell(S2C_BallUpLevel.create({ UpInfo: { BallId: ball, UpLevel: 0 } }));
     if (world.second < next) return;
     next = world.second + EVERY_S;

@@ -3,13 +3,12 @@ import {
 } from '@proto';
 import { EFFECT_MS, Timeline, type TrackPlace } from '@/catch/room/timeline.ts';
 import { shinyForm } from '@/config/queries/items.ts';
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getCatchEventInfo, getMapCfg } from '@/config/queries/lookups.ts';
 import type { SkillWindow } from '@/data/catch-room-data.ts';
-import { CatchPetState } from '@/data/enums.ts';
+import { CatchEventType, CatchPetState } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
 import type { World } from '../world.ts';
 import { type Field, fieldOf } from './field.ts';
-import { raisedBalls } from './happenings.ts';
 import type { RoomKind, Wild } from './kind.ts';
 import { Seat } from './seat.ts';
 import { shinyFactor } from './shiny.ts';
@@ -106,7 +105,7 @@ export class Room {
   get state(): S2C_EnterCatchRoom {
     return S2C_EnterCatchRoom.create({
       Code: 1, RoomId: this.id, MapId: this.map, RoomType: this.type, NowTime: this.world.now, ExitRoomTime: this.ends, EventList: this.events, SkillList: this.skills, ShinyUpList: this.shinyUps,
-      Catcher: this.catchers.map((seat) => ({ ...seat.info, BallUpList: raisedBalls(this).map((BallId) => ({ BallId, UpLevel: 1 })) })),
+      Catcher: this.catchers.map((seat) => ({ ...seat.info, BallUpList: this.raisedBalls.map((BallId) => ({ BallId, UpLevel: 1 })) })),
       Watcher: [...this.seats.values()].filter((seat) => !seat.catches).map((seat) => seat.info),
       PetList: [...this.pets.values()].map((pet) => pet.info),
     });
@@ -186,8 +185,19 @@ export class Room {
     // Those before the oldest pet hold nobody any more.
     this.skills = [...this.skills.filter((use) => use.StarTime > now - 2000 * LONGEST_LIFE), CatchRoomSkill.create({ SkillId, StarTime: now })];
   }
+
+  // --- what happens here ---
+
   happen(event: CatchRandomEvent): void {
     this.events = [...this.events.filter((other) => other.TableId !== event.TableId), event];
     this.tell(S2C_SyncCatchRandomEvent.create({ EventList: [event] }));
+  }
+  /** The table's rows for events of that kind that go on now. */
+  eventsOf(type: number) {
+    return this.events.flatMap(({ TableId }) => getCatchEventInfo(TableId) ?? []).filter((row) => row.EventType === type);
+  }
+  /** Balls that hold better meanwhile. */
+  get raisedBalls(): number[] {
+    return this.eventsOf(CatchEventType.捕捉概率up类).flatMap((row) => row.Param1);
   }
 }

@@ -2,7 +2,6 @@ import { CatchRoomPlayerInfo, type Item, Vertex3 } from '@proto';
 import { CatchPlayerStatus } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
 import type { Link } from '../link.ts';
-import type { Thrown } from './throws.ts';
 
 /** Everybody on the strip stands on its middle line. */
 export const STRIP_Z = 1.5;
@@ -13,6 +12,13 @@ const KEPT_MS = 60_000;
 export function roomPlayer({ player }: Character): CatchRoomPlayerInfo {
   const { Id: PlayerId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, HeadBorderId, VipLevel, Sex: PlayerSex, RealSvrId, MapImage } = player;
   return CatchRoomPlayerInfo.create({ PlayerId, PlayerName, PlayerLevel, PlayerIcon, HeadBorderId, VipLevel, PlayerSex, RealSvrId, MapImage });
+}
+
+/** A ball in the air, until it reports what it hit. */
+export interface Thrown {
+  ball: number;
+  at: number;
+  target: { x: number; z: number };
 }
 
 /** Somebody in a room: a player by his link, or a neighbour who has none. */

@@ -23,13 +23,6 @@ const FARTHEST = 6000;
 const BOX_CHANCE = 0.75;
 const PERCENT = 10_000;
 
-/** A ball in the air, until it reports what it hit. */
-export interface Thrown {
-  ball: number;
-  at: number;
-  target: { x: number; z: number };
-}
-
 const fromBag = ({ who }: Seat, ball: number) => pay(who, [[ball, 1]]);
 
 export function startThrow(room: Room, seat: Seat, { BallId, StartPoint, EndPoint }: C2S_StartCatchPet): number {
@@ -64,10 +57,9 @@ export function report(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, Ev
 
 /** Events of the room may lift it. */
 function chanceOf(room: Room, { wild }: RoomPet, ball: number): number {
-  const lift = eventsOf(room, CatchEventType.捕捉概率up类).reduce((sum, row) => sum + (row.Param1.includes(ball) ? (row.Param2[0] ?? 0) : 0), 0);
+  const lift = room.eventsOf(CatchEventType.捕捉概率up类).reduce((sum, row) => sum + (row.Param1.includes(ball) ? (row.Param2[0] ?? 0) : 0), 0);
   return catchChance(wild.chance + lift, ball);
 }
-const eventsOf = (room: Room, type: number) => room.events.flatMap((event) => getCatchEventInfo(event.TableId) ?? []).filter((row) => row.EventType === type);
 const rewardOf = ({ Param1, Param2 }: { Param1: readonly number[]; Param2: readonly number[] }) => Param1.map((id, i): Stack => [id, Param2[i] ?? 1]);
 
 /** The pet goes with its catcher; all others are told. */
@@ -78,7 +70,7 @@ export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Par
   if (!shared?.left) room.pets.delete(PetIndex);
   room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore, CatchScore: seat.score, RemainCount: shared?.left }), seat);
   if (!seat.isPlayer) return { ThisScore };
-  for (const row of eventsOf(room, CatchEventType.掉落类)) give(who, rewardOf(row));
+  for (const row of room.eventsOf(CatchEventType.掉落类)) give(who, rewardOf(row));
   if (kind.points) return { ThisScore };
   count(who, TaskConditionType.野外成功捕捉x只精灵);
   if (shared) return { Reward: give(who, shared.instead) };
