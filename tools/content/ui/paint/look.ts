@@ -1,4 +1,4 @@
-import type { SKRSContext2D } from '@napi-rs/canvas';
+import type { Canvas, Image, SKRSContext2D } from '@napi-rs/canvas';
 import { places } from '../../../../content/pictures/places.ts';
 import { color, surfaces } from '../../../../content/ui/skin.ts';
 import type { Bitmap } from '../../art/bitmap.ts';
@@ -82,40 +82,45 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.types) paintTypeChart(pen, w, h, look.types);
   if (look.nature) paintNatures(pen, w, h);
   if (look.pet) {
-    const image = await creature(look.pet[look.number] ?? look.pet[0]!), side = Math.min(w, h) * 0.94;
-    pen.imageSmoothingEnabled = false;
-    pen.drawImage(image, (w - side) / 2, h - side, side, side);
-    pen.imageSmoothingEnabled = true;
+    const side = Math.min(w, h) * 0.94;
+    drawCrisp(pen, await creature(look.pet[look.number] ?? look.pet[0]!), (w - side) / 2, h - side, side, side);
   }
-  if (look.person) {
-    const small = person(look.person), large = Math.min(w / small.width, h / small.height);
-    const image = large > 6 ? finer(small) : small, times = Math.min(w / image.width, h / image.height);
-    pen.imageSmoothingEnabled = false;
-    pen.drawImage(image, (w - image.width * times) / 2, h - image.height * times, image.width * times, image.height * times);
-    pen.imageSmoothingEnabled = true;
-  }
-  if (look.icon) {
-    const room = Math.min(w, look.text && !look.valign ? h * 0.78 : h), side = room * (look.tile ? 0.74 : 1) * look.zoom;
-    // Coloured drawings are pixel art like everything else, whatever set they come from.
-    const coloured = !look.icon.startsWith('gi:'), texels = Math.max(24, Math.round(side / 2));
-    const image = coloured ? await pixelDrawing(texels, look.icon.replace(/^px:/, 'noto:')) : await loadDrawing(look.icon, Math.ceil(side * 2), look.color);
-    if (!image) throw new Error(`no drawing ${look.icon}`);
-    const x = (w - side) / 2 + look.dx, y = (room - side) / 2 + look.dy;
-    if (look.outline) {
-      const dark = (await loadDrawing(look.icon, Math.ceil(side * 2), color(look.outline)))!;
-      for (let i = 0; i < 12; i++) pen.drawImage(dark, x + Math.cos(i * 0.5236) * 3, y + Math.sin(i * 0.5236) * 3, side, side);
-    }
-    pen.imageSmoothingEnabled = !coloured;
-    pen.drawImage(image, x, y, side, side);
-    pen.imageSmoothingEnabled = true;
-  }
+  if (look.person) paintPerson(pen, w, h, look.person);
+  if (look.icon) await paintIcon(pen, w, h, look, look.icon);
   if (look.text) paintLetters(pen, w, h, look);
 }
 
-function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Bitmap): void {
+/** Texels stay squares. */
+function drawCrisp(pen: SKRSContext2D, image: Canvas | Image, x: number, y: number, w: number, h: number): void {
   pen.imageSmoothingEnabled = false;
-  pen.drawImage(texels.canvas(), 0, 0, w, h);
+  pen.drawImage(image, x, y, w, h);
   pen.imageSmoothingEnabled = true;
+}
+function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Bitmap): void {
+  drawCrisp(pen, texels.canvas(), 0, 0, w, h);
+}
+
+function paintPerson(pen: SKRSContext2D, w: number, h: number, who: Parameters<typeof person>[0]): void {
+  const small = person(who), large = Math.min(w / small.width, h / small.height);
+  const image = large > 6 ? finer(small) : small, times = Math.min(w / image.width, h / image.height);
+  drawCrisp(pen, image, (w - image.width * times) / 2, h - image.height * times, image.width * times, image.height * times);
+}
+
+async function paintIcon(pen: SKRSContext2D, w: number, h: number, look: Look, icon: string): Promise<void> {
+  const room = Math.min(w, look.text && !look.valign ? h * 0.78 : h), side = room * (look.tile ? 0.74 : 1) * look.zoom;
+  const x = (w - side) / 2 + look.dx, y = (room - side) / 2 + look.dy;
+  const drawing = async (tone?: string) => {
+    const image = await loadDrawing(icon, Math.ceil(side * 2), tone);
+    if (!image) throw new Error(`no drawing ${icon}`);
+    return image;
+  };
+  if (look.outline) {
+    const dark = await drawing(color(look.outline));
+    for (let i = 0; i < 12; i++) pen.drawImage(dark, x + Math.cos(i * 0.5236) * 3, y + Math.sin(i * 0.5236) * 3, side, side);
+  }
+  if (icon.startsWith('gi:')) pen.drawImage(await drawing(look.color), x, y, side, side);
+  // Coloured drawings are pixel art like everything else, whatever set they come from.
+  else drawCrisp(pen, await pixelDrawing(Math.max(24, Math.round(side / 2)), icon.replace(/^px:/, 'noto:')), x, y, side, side);
 }
 
 async function paintFill(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {
