@@ -22,7 +22,7 @@ const PAGES = ['viewer', 'gallery'];
 const IMPORT = /(?:import|export)\s[^'"]*?from\s*['"]([^'"]+)['"]|import\(\s*['"]([^'"]+)['"]\s*\)|^import\s*['"]([^'"]+)['"]/gm;
 
 /** Every import that breaks the levels, one line each. */
-export function levelBreaches(): string[] {
+function levelBreaches(): string[] {
   const src = join(ROOT, 'src');
   const levelOf = (folder: string) => LEVELS.findIndex((l) => l.includes(folder));
   const found: string[] = [];

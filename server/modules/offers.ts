@@ -13,7 +13,7 @@ interface Mine {
 }
 const mine = (me: Character) => me.part('offers', (): Mine => ({ gifts: [], draws: {} }));
 
-export const drawsOf = (me: Character, machine: number) => (mine(me).draws[machine] ??= { count: 0, free: 0 });
+const drawsOf = (me: Character, machine: number) => (mine(me).draws[machine] ??= { count: 0, free: 0 });
 
 export function load(me: Character): void {
   const machines = new Set(GetGetgashaponTable().all().map((row) => row.Type));

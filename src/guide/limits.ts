@@ -47,4 +47,4 @@ export function checkIsMeetLimit(types: readonly number[], values: readonly numb
   return false;
 }
 
-export const getTip = (type: number, value: number): string => tips[type]?.(value) ?? '?????';
+const getTip = (type: number, value: number): string => tips[type]?.(value) ?? '?????';

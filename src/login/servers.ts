@@ -1,12 +1,12 @@
 import type { AccountPlayer, GameServer } from '@/data/account-data.ts';
 
 /** First number of a server's state: whether it is open. */
-export const ServerOpenState = { 打开: 1, 维护: 2 } as const;
+const ServerOpenState = { 打开: 1, 维护: 2 } as const;
 /** Second number: how it is labelled. */
-export const ServerLabel = { 良好: 3, 推荐: 4, 火爆: 5 } as const;
+const ServerLabel = { 良好: 3, 推荐: 4, 火爆: 5 } as const;
 
 export const inMaintenance = (server: GameServer) => server.SvrState[0] === ServerOpenState.维护;
-export const isRecommended = (server: GameServer) => server.SvrState[1] === ServerLabel.推荐;
+const isRecommended = (server: GameServer) => server.SvrState[1] === ServerLabel.推荐;
 /** Page of the controllers that show how a server is. */
 export const statePage = (server: GameServer) => (inMaintenance(server) ? ServerOpenState.维护 : (server.SvrState[1] ?? 0));
 

@@ -1,7 +1,7 @@
 import { tables } from '@/framework/above.ts';
 
 /** Answer codes that the link itself knows. */
-export class NetErrorCode {
+class NetErrorCode {
   static readonly Sucess = 1;
   static readonly Err_db_Fail = -1;
   static readonly Err_LoginResult_Fail = -2;

@@ -7,7 +7,7 @@ import { stringify } from './log.ts';
 import type { NetRegist } from './net-regist.ts';
 
 /** Head of one outgoing frame. */
-export class PackBase {
+class PackBase {
   id: number;
   key: number;
 

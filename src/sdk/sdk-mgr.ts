@@ -8,7 +8,7 @@ import { WebWX } from './web-wx.ts';
 import { WX } from './wx.ts';
 
 /** A page in a browser, and every host that has no class of its own. */
-export class WebTest extends SDKBase {}
+class WebTest extends SDKBase {}
 
 const bridges: Partial<Record<SdkPlatform, new () => SDKBase>> = { [SdkPlatform.WebWX]: WebWX, [SdkPlatform.WX]: WX, [SdkPlatform.App]: AppSdk };
 

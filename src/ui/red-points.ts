@@ -11,7 +11,7 @@ export type RedPointCheck = (argument?: any) => number | boolean | null | undefi
 export const RedPointRefreshType = { 时间: 1, 次数: 2 } as const;
 const ANSWER_HOLDS_MS = 60_000;
 
-export class RedPointNode {
+class RedPointNode {
   lastTime = 0;
   result: ReturnType<RedPointCheck>;
   /** The next one to ask gets a new answer. */

@@ -32,7 +32,7 @@ const rows = `
 `.trim().split('\n');
 
 /** Where the region's first cell begins, and the strip of the players before it. */
-export const CORNER = [-6, -26] as const;
+const CORNER = [-6, -26] as const;
 const STRIP = [-5, 1, 31] as const;
 
 /** Clients draw creatures so far behind the middle of their cell. What stands there is drawn likewise. */

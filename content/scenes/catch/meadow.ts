@@ -16,7 +16,7 @@ const AREA = [-15, -33, 54, 47] as const;
 const between = (from: number, to: number, x: number, y: number, salt: number) => from + (to - from) * chance(Math.round(x * 2), Math.round(y * 2), salt);
 
 /** A wide meadow with a wood behind it, two ponds, and high grass in which creatures hide. */
-export async function meadowLand(): Promise<Scenery> {
+async function meadowLand(): Promise<Scenery> {
   const land = new Scenery({
     area: AREA,
     density: DENSITY,

@@ -8,7 +8,7 @@ import type { StagedPet } from './staged-pet.ts';
 export const FRONT_SIZE = 0.7;
 
 /** A table's effect may name one for each side: "own|other". */
-export function effectFor(side: BattleSide, spec: string): string {
+function effectFor(side: BattleSide, spec: string): string {
   const names = spec.split('|');
   return names[names.length === 2 && side === BattleSide.对方 ? 1 : 0]!;
 }

@@ -6,7 +6,7 @@ type Heard = Extract<MessageName, `S2C_${string}`>;
 export type Reader<K extends Heard> = { [N in K]: (message: MessageOf<N>) => void };
 
 /** What the server tells a window. It may come while the window's files still load: then it waits for it. */
-export class News<K extends Heard> {
+class News<K extends Heard> {
   private waits = false;
   private held: [K, object][] = [];
   private reader: Reader<K> | null = null;

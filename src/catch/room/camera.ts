@@ -42,7 +42,7 @@ export class CatchCamera {
 }
 
 /** A watcher looks round with the finger: the ground stays under it, whatever the frame rate. */
-export class WatcherCameraMoveScript extends Script {
+class WatcherCameraMoveScript extends Script {
   button = '';
   /** Where the finger has taken hold, and where it is. */
   private readonly held = { x: 0, y: 0 };

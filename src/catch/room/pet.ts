@@ -13,7 +13,7 @@ import { CharacterDirection, Effect, EffectInfo, Pet3D } from '@/ui/figures/inde
 import type { CatchRoomPetInfo } from '@proto';
 import { EFFECT_MS, Timeline, type TrackPlace } from './timeline.ts';
 
-export const PET_PARKING_POS = new Vector3(999, -999, 999);
+const PET_PARKING_POS = new Vector3(999, -999, 999);
 /** How quickly a pet comes out of the grass and slips back into it. */
 const POP_MS = 350;
 const ICE = '#bfe4ff';

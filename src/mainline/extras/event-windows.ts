@@ -17,7 +17,7 @@ import { eventTexts, secondsLeft } from './event-texts.ts';
 const FOOD = 6;
 
 /** Ends when a battle begins: its scene needs the screen. */
-export class EventWin extends BaseWin {
+class EventWin extends BaseWin {
   override onAwake(): void {
     super.onAwake();
     this.listen(GameEventType.BattleStarted, (started?: number) => started === 1 && this.closeWin());

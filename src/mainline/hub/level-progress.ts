@@ -6,7 +6,7 @@ import { type Controller, parts, UIComponent } from '@/platform/ui/index.ts';
 /** Pages of `btnShow`: what the player can do next. */
 export const BTN_SHOW_NULL = 0;
 /** The trainers of the furthest level come up by themselves. */
-export const BTN_SHOW_NORMAL = 1;
+const BTN_SHOW_NORMAL = 1;
 export const BTN_SHOW_BOSS = 2;
 /** The team idles on a level that is beaten. */
 export const BTN_SHOW_NEXT = 3;

@@ -15,7 +15,7 @@ import { frameSeconds, type HangupEventBase } from './event-base.ts';
 import { HangupEventMgr } from './event-mgr.ts';
 import { HangupScene } from './hangup-scene.ts';
 
-export const BattleSceneState = { 挂机: 0, 战斗: 5 } as const;
+const BattleSceneState = { 挂机: 0, 战斗: 5 } as const;
 export type BattleSceneState = (typeof BattleSceneState)[keyof typeof BattleSceneState];
 
 const LOADING = 'UI_切换场景加载';

@@ -12,7 +12,7 @@ import { type BaseVT, VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { turn } from '@/ui/presenters/host.ts';
 
 /** Line gaps by kind; names need their room below the cells. */
-export const ItemListGaps: Partial<Record<number, number>> = {
+const ItemListGaps: Partial<Record<number, number>> = {
   [ItemClassify.PROP]: 30, [ItemClassify.STUDY]: 30, [ItemClassify.EQUIPMENT]: 30, [ItemClassify.PIECES]: 15, [ItemClassify.OTHER]: 30, [ItemClassify.CULTIVATE]: 30,
 };
 const TABS_HEIGHT = 72;

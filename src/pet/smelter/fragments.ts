@@ -7,7 +7,7 @@ export const LEAST = 5;
 export const TOO_FEW = '至少放入5片碎片';
 
 /** Of the pet that the fragments make; nothing for fragments of anything else. */
-export function petRarity(fragment: number): number | undefined {
+function petRarity(fragment: number): number | undefined {
   const whole = getItemInfo(getMergeId(fragment) ?? 0);
   return whole?.Classify === ItemClassify.PET ? whole.Rarity : undefined;
 }

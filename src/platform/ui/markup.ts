@@ -26,7 +26,7 @@ const PRIVATE = 0xf8a0;
 export function escapeMarkup(text: string): string {
   return text.replace(/[[\]{}<>&=\\]/g, (c) => String.fromCharCode(PRIVATE + SPECIAL.indexOf(c)));
 }
-export function unescapeMarkup(text: string): string {
+function unescapeMarkup(text: string): string {
   return text.replace(/[\uf8a0-\uf8a8]/g, (c) => SPECIAL[c.charCodeAt(0) - PRIVATE]!);
 }
 

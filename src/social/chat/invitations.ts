@@ -3,7 +3,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 
-export const ChatInviteType = { 组队战: 1, 捕虫大赛: 2 } as const;
+const ChatInviteType = { 组队战: 1, 捕虫大赛: 2 } as const;
 const CONTEST_MAP = 1;
 const JOINED = { State: 1, PlayerStatus: 2 };
 const owner = {};

@@ -24,7 +24,7 @@ export class BaseVT extends UIButton {
   ShowInfo(_on = false): void {}
 }
 
-export class VT_通用 extends BaseVT {
+class VT_通用 extends BaseVT {
   itemId = 0;
   itemCount = 0;
 

@@ -26,7 +26,7 @@ const TO_COME = ['lv', 'vt_pet', 'load_type', 'com_star', 'isBattle', 'battleful
  * What the code asks of the packages by text and they lack, one line each; typed children are the compiler's matter.
  * Run by itself: `tsx tools/content/check/names.ts`.
  */
-export function checkNames(packages = readPackages()): string[] {
+function checkNames(packages = readPackages()): string[] {
   const files = filesBelow(join(ROOT, 'src')).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts') && !f.includes('/gen/') && !f.includes('/gallery/') && !f.includes('/platform/'));
   const names = collect(packages);
   const found = files.flatMap((f) => missingNames(readFileSync(f, 'utf8'), packages, names).map((line) => `${relative(ROOT, f)}: ${line}`));
