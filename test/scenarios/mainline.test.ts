@@ -22,12 +22,7 @@ test('behind the trainers the boss is fought and pays, the next level begins, an
   await game.sees('UI_战斗_玩法', 60_000);
   await game.ask('speed', 20);
   await game.tap('UI_战斗_结算/confirm');
-  await game.sees('UI_通用_升级奖励');
-  // It can't be waved away at once.
-  while (await game.ask('find', 'UI_通用_升级奖励/confirm')) {
-    await game.tap('UI_通用_升级奖励/confirm');
-    await game.page.waitForTimeout(300);
-  }
+  await game.dismiss('UI_通用_升级奖励/confirm');
   await game.tap('btn_next');
   await game.sees('青芽草原2');
   await isWalking();
