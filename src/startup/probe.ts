@@ -124,6 +124,8 @@ function drawOnDemand(): void {
     drawn = now;
     draw();
   };
+  // A canvas of another size is blank.
+  stage.on('resize', probe, () => (asked = performance.now()));
   for (const type of ['pointerdown', 'pointermove', 'keydown']) addEventListener(type, () => (asked = performance.now()), true);
   Object.assign(globalThis, { probe: new Proxy(probe, { get: (all, name) => ((asked = performance.now()), Reflect.get(all, name)) }) });
 }
