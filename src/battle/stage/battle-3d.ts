@@ -13,11 +13,12 @@ import { Scene3D } from '@/ui/scenes/scene-3d.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
 import { BattleLoad } from './battle-load.ts';
 import { fitToScreen } from './fit.ts';
+import type { Field } from './pet-effects.ts';
 import { places } from './places.ts';
 import { centreRows } from './rows.ts';
 import { SkillSheets } from './skill-effect.ts';
 import { skyEffect } from './sky-effect.ts';
-import { type Field, StagedPet } from './staged-pet.ts';
+import { StagedPet } from './staged-pet.ts';
 import { UI_战斗切换 } from './switch-window.ts';
 
 /** A pet from the bench comes once the fallen one is out of sight. */

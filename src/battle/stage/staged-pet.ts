@@ -5,7 +5,7 @@ import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loadPrefab, type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
+import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
@@ -14,33 +14,22 @@ import type { Extension_战斗_精灵信息 } from '../hud/pet-panel.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
 import { GifPet3D } from './gif-pet-3d.ts';
 import * as moves from './moves.ts';
-import { PassingEffects } from './passing.ts';
+import { type Field, PetEffects } from './pet-effects.ts';
 import { type Place, places } from './places.ts';
-import { FRONT_SIZE, playSkillEffect } from './skill-show.ts';
-import { SkillEffect, type SkillSheets } from './skill-effect.ts';
 
 const sound = (path: string) => AudioMgr.inst.playSound(path);
 /** Who stands on a place of the field now: one who falls leaves it to the next. */
 const holders = new WeakMap<Node3D, StagedPet>();
-
-/** What a pet needs of the scene that it fights in. */
-export interface Field {
-  scene: Node3D;
-  camera: Node3D;
-  sheets: SkillSheets;
-}
 
 /** A pet as the battle scene shows it: its figure, its panel and its effects. */
 export class StagedPet extends BattlePet {
   /** In the scene: its figure stands. */
   isInstance = false;
   avatar: GifPet3D | null = null;
-  skillEffect: SkillEffect | null = null;
-  skillDaZhaoEffect: SkillEffect | null = null;
   /** Its place of the field, with shadow and ring. */
   shadow: Node3D | null = null;
-  field: Field | null = null;
-  readonly effects = new PassingEffects();
+  private field: Field | null = null;
+  private effects: PetEffects | null = null;
   private place: Place | null = null;
   private panel: Extension_战斗_精灵信息 | null = null;
   private waitUI: UIComponent | null = null;
@@ -78,6 +67,7 @@ export class StagedPet extends BattlePet {
     gameTimer.once(delay * 1000, this, this.popUp);
     tweenValues(node, 0, this.place.ring, 0.2, ([ring]) => node.localScale.set(ring!, 1, ring!)).ease('backOut').delay(delay).on(gameTimer).onEnd(() => this.placeGrown());
     this.avatar = new GifPet3D(this.info.PetData!.ConfigId, this.side === BattleSide.正方, this.info.PetData!.Shiny === 1);
+    this.effects = new PetEffects(field, this.side, this.avatar);
     this.avatar.startInitAsync(Handler.create(this, this.avatarReady));
   }
   private popUp(): void {
@@ -116,24 +106,18 @@ export class StagedPet extends BattlePet {
     const { avatar, shadow, field, place } = this;
     if (--this.awaited > 0 || !avatar || !field || !shadow || !place) return;
     this.hideWaiting();
-    const { scene, camera, sheets } = field;
+    const { scene, camera } = field;
     avatar.addToScene(scene, camera, shadow.position).setScale(place.size).setSpriteIndex(0).startAutoAnimationPlay();
     this.home.copy(avatar.root!.localPosition);
-    this.skillEffect = new SkillEffect(sheets).addToScene(scene, camera, shadow.position);
-    this.skillDaZhaoEffect = new SkillEffect(sheets).setSecondPerFrame(1 / 60).addToScene(scene, camera, shadow.position);
+    this.effects!.addToScene(shadow.position);
     this.isInstance = true;
     moves.popUp(this, avatar.root!);
   }
   private addDust(): void {
-    this.addMoment('Normal');
+    this.playAtPlace('Normal');
   }
-  /** An effect that belongs to the place and not to the figure. */
-  private addMoment(name: string): void {
-    const { field, shadow } = this, effect = field && shadow && loadPrefab(UrlConst.getParticleEffect(name));
-    if (!effect) return;
-    field.scene.add(effect).position = shadow.position;
-    effect.localScale.multiplyScalar(this.place!.size / FRONT_SIZE);
-    this.effects.add(effect, 1000);
+  private playAtPlace(name: string): void {
+    if (this.shadow) this.effects?.playAtPlace(name, this.shadow.position, this.place!.size);
   }
   private hideWaiting(): void {
     if (this.waitUI) this.waitUI.visible = false;
@@ -163,7 +147,7 @@ export class StagedPet extends BattlePet {
     const isStrong = effect === EFFECT_HIT_STATUS_效果拔群;
     if (status === HitStatus.加血) {
       sound(UrlConst.Audio_HealBattle);
-      this.addMoment('Heal');
+      this.playAtPlace('Heal');
     } else if (status === HitStatus.MISS || status === HitStatus.免疫) this.raiseNumber(0, status, 0);
     else {
       if (status === HitStatus.暴击) this.raiseNumber(0, status, 0);
@@ -183,7 +167,7 @@ export class StagedPet extends BattlePet {
 
   override OnBattleShowBeAttack(skill: SkillConfig | null, fast: boolean): void {
     if (!this.acts || fast || !skill) return;
-    playSkillEffect(this, skill.Skillhiteffect, skill.SkillHiteffectTime, skill.Hitpoint);
+    this.effects!.playSkill(skill.Skillhiteffect, skill.SkillHiteffectTime, skill.Hitpoint);
     moves.blink(this, this.avatar!.luomoMesh!.sharedMaterial!);
   }
   // --- what it does ---
@@ -191,8 +175,8 @@ export class StagedPet extends BattlePet {
   override OnBattleShowUseSkill(skill: SkillConfig, fast: boolean, _target: BattlePet | null): void {
     if (!this.acts || fast) return;
     AudioMgr.inst.playSkillEffect(skill.SoundEffect);
-    if (skill.Skillfull) playSkillEffect(this, skill.Skillfull, 2, skill.Skillpoint, true);
-    else playSkillEffect(this, skill.Skilleffect, skill.SkilleffectTime, skill.Skillpoint);
+    if (skill.Skillfull) this.effects!.playSkill(skill.Skillfull, 2, skill.Skillpoint, true);
+    else this.effects!.playSkill(skill.Skilleffect, skill.SkilleffectTime, skill.Skillpoint);
     this.CtrlGuangquann(true);
     moves.lunge(this, this.avatar!.root!, this.home, this.place!.lunge);
   }
@@ -200,12 +184,7 @@ export class StagedPet extends BattlePet {
     this.hud?.nameSkill(skill);
     if (!skill || !this.hud) return;
     sound(UrlConst.Audio_精灵大招起手);
-    if (this.isInstance) this.playSheet(this.skillDaZhaoEffect!, 'dazhaoqishou', '', [1.8, 1.5], 1);
-  }
-  /** `point` says where on the pet: "UP", "DOWN", or its middle. Sizes are those of the own and the other side. */
-  playSheet(player: SkillEffect, name: string, point: string, [own, other]: readonly [number, number], interval: number): void {
-    player.avatarY = (this.avatar?.textureY ?? 0) * (point === 'DOWN' ? 0 : point === 'UP' ? 2 : 1);
-    player.startInitAsync(name, Handler.create(this, () => player.setScale(this.side === BattleSide.正方 ? own : other).setSpriteIndex(0).startAutoAnimationPlay(interval)));
+    if (this.isInstance) this.effects!.playDaZhaoQiShou();
   }
 
   override ShowKivaron(visible: boolean): void {
@@ -260,11 +239,11 @@ export class StagedPet extends BattlePet {
     clearTimers(this);
     killTweens(this);
     if (this.ground) killTweens(this.ground);
-    this.effects.endAll();
-    for (const part of [this.avatar, this.skillEffect, this.skillDaZhaoEffect]) part?.disponse();
+    this.effects?.endAll();
+    this.avatar?.disponse();
     this.hideWaiting();
     this.hud?.leave();
     this.isInstance = this.deadEnd = false;
-    this.avatar = this.skillEffect = this.skillDaZhaoEffect = this.panel = this.shadow = this.field = null;
+    this.avatar = this.effects = this.panel = this.shadow = this.field = null;
   }
 }

@@ -1,0 +1,70 @@
+import type { Vector3 } from 'three';
+import { BattleSide } from '@/data/index.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Handler } from '@/platform/handler.ts';
+import { loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';
+import type { GifPet3D } from './gif-pet-3d.ts';
+import { PassingEffects } from './passing.ts';
+import { SkillEffect, type SkillSheets } from './skill-effect.ts';
+
+/** What a pet needs of the scene that it fights in. */
+export interface Field {
+  scene: Node3D;
+  camera: Node3D;
+  sheets: SkillSheets;
+}
+
+/** Effects are drawn for pets of the front rows. */
+const FRONT_SIZE = 0.7;
+
+/** What plays over a pet, over its place and over its side. Only `playAtPlace` does so before its figure stands. */
+export class PetEffects {
+  private readonly passing = new PassingEffects();
+  private readonly skillEffect: SkillEffect;
+  private readonly skillDaZhaoEffect: SkillEffect;
+
+  constructor(private readonly field: Field, private readonly side: BattleSide, private readonly avatar: GifPet3D) {
+    this.skillEffect = new SkillEffect(field.sheets);
+    this.skillDaZhaoEffect = new SkillEffect(field.sheets).setSecondPerFrame(1 / 60);
+  }
+  addToScene(at: Vector3): void {
+    for (const player of [this.skillEffect, this.skillDaZhaoEffect]) player.addToScene(this.field.scene, this.field.camera, at);
+  }
+
+  playAtPlace(name: string, at: Vector3, size: number): void {
+    const effect = loadPrefab(UrlConst.getParticleEffect(name));
+    if (!effect) return;
+    this.field.scene.add(effect).position = at;
+    effect.localScale.multiplyScalar(size / FRONT_SIZE);
+    this.passing.add(effect, 1000);
+  }
+
+  /** `spec` may name an effect for each side: "own|other". Hosts of mini games show sheets in place of particles. */
+  playSkill(spec: string, seconds: number, point: string, overSide = false): void {
+    if (!spec) return;
+    const names = spec.split('|'), name = names[names.length === 2 && this.side === BattleSide.对方 ? 1 : 0]!, { isApp, isTest } = current.bridge;
+    if (!isApp && !isTest) return this.playSheet(this.skillEffect, name, point, [2, 1.5], 2);
+    const effect = loadPrefab(UrlConst.getSkillEffectUrl(name));
+    if (!effect) return console.log('特效为空', name);
+    const holder = overSide ? this.field.scene.child(this.side === BattleSide.正方 ? 'FullEffect1' : 'FullEffect2')! : this.avatar.root!;
+    holder.add(effect);
+    if (!overSide) effect.localScale.multiplyScalar(this.avatar.scale / FRONT_SIZE);
+    this.passing.add(effect, seconds * 1000 || 1000);
+  }
+  /** A special move is about to come. */
+  playDaZhaoQiShou(): void {
+    this.playSheet(this.skillDaZhaoEffect, 'dazhaoqishou', '', [1.8, 1.5], 1);
+  }
+  /** `point` says where on the pet: "UP", "DOWN", or its middle. Sizes are those of the own and the other side. */
+  private playSheet(player: SkillEffect, name: string, point: string, [own, other]: readonly [number, number], interval: number): void {
+    player.avatarY = this.avatar.textureY * (point === 'DOWN' ? 0 : point === 'UP' ? 2 : 1);
+    player.startInitAsync(name, Handler.create(this, () => player.setScale(this.side === BattleSide.正方 ? own : other).setSpriteIndex(0).startAutoAnimationPlay(interval)));
+  }
+
+  endAll(): void {
+    this.passing.endAll();
+    this.skillEffect.disponse();
+    this.skillDaZhaoEffect.disponse();
+  }
+}
