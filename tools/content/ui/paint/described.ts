@@ -3,11 +3,11 @@ import { readFileSync, statSync } from 'node:fs';
 import { color } from '../../../../content/ui/skin.ts';
 import { places } from '../../../../content/pictures/places.ts';
 import { SourceError, type Element } from '../xml.ts';
+import { type HourName, hours } from './hours.ts';
 import { paintLook, type Look } from './look.ts';
 import type { Picture } from './picture.ts';
 import { imageSize } from './size.ts';
 import { skies } from './sky.ts';
-import { type HourName, hours } from './valley.ts';
 
 const hourNames = Object.keys(hours) as HourName[];
 

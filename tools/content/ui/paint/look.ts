@@ -5,12 +5,13 @@ import type { Bitmap } from '../../art/bitmap.ts';
 import { FONT, TITLE_FONT } from '../text.ts';
 import { creature, person } from './creature.ts';
 import { loadDrawing } from './drawing.ts';
+import type { HourName } from './hours.ts';
 import { finer, pixelDrawing } from './pixel.ts';
 import { paintSky } from './sky.ts';
 import { paintLight, paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
 import { rounded, surfacePicture } from './surface.ts';
 import { paintTitle } from './title.ts';
-import { type HourName, paintCloud, paintGround, paintValley } from './valley.ts';
+import { paintCloud, paintGround, paintValley } from './valley.ts';
 
 /** What a picture shows, from the back to the front. */
 export interface Look {
