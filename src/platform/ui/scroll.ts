@@ -108,8 +108,13 @@ export class ScrollPane {
     const to = { glideX: clamp(x, this.maxX), glideY: clamp(y, this.maxY) };
     if (!animated) this.put(to.glideX, to.glideY);
     else if (to.glideX !== this.x || to.glideY !== this.y) {
+      const toEnd = this.alongY && to.glideY === this.maxY;
       this.glides = true;
-      tween(this, to, GLIDE).onEnd(() => this.rest());
+      tween(this, to, GLIDE).onEnd(() => {
+        // Rows that came into view on the way may be longer than thought.
+        for (let round = 0; toEnd && this.y < this.maxY && round < 4; round++) this.put(this.x, this.maxY);
+        this.rest();
+      });
     }
   }
   scrollTop(animated = false): void {

@@ -148,7 +148,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     }
     // Lines of a fight come faster than the list glides.
     if (last >= 0 && (isForced || moving || at >= AT_END || (at <= UNREAD && this.followsEnd))) {
-      list.scrollToView(last, true);
+      list.scroll!.scrollBottom(true);
       if (at > 0) this.followsEnd = false;
     }
   }
@@ -161,7 +161,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
   private scrollToEnd(): void {
     this.showRows();
-    if (this.list.numItems) this.list.scrollToView(this.list.numItems - 1, true);
+    this.list.scroll!.scrollBottom(true);
   }
 
   private tick(): void {
