@@ -8,7 +8,7 @@ import { clearTimers } from '@/platform/timer.ts';
 import { killTweens } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage } from '@/platform/ui/index.ts';
 import { layers } from './layers.ts';
-import { leave } from './motion.ts';
+import { hasLeft, leave } from './motion.ts';
 import { releaseLater } from './window-files.ts';
 
 /**
@@ -148,6 +148,7 @@ export class BaseUI {
     }
     const { view } = this;
     const end = () => {
+      if (view) hasLeft(view);
       view?.dispose();
       this.clearAsyncRes();
     };

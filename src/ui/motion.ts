@@ -56,9 +56,11 @@ export function leave(view: UIComponent, done: () => void): void {
 }
 function end(view: UIComponent): void {
   const done = ends.get(view);
-  ends.delete(view);
+  hasLeft(view);
   done?.();
 }
+/** Nothing is left to be done. */
+export const hasLeft = (view: UIComponent) => void ends.delete(view);
 /** At once: another scene takes away the pictures that they still show. */
 export function endLeaving(): void {
   // The end of a window's last frame is the beginning of its fading: a view comes up twice.

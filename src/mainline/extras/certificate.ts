@@ -142,7 +142,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
       ctrl.state.turn(held.Status - TaskStatus.未完成);
       item.initByIdNum(exam.Finishreward[0]!, exam.Finishrewnum[0] ?? 0);
       progress.visible = exam.Completeid !== TaskConditionType.地图章节;
-      progress.setVars({ cur: held.Param[0] ?? 0, max: exam.Completepar[0] ?? 0 });
+      progress.setVars({ cur: Math.min(held.Param[0] ?? 0, exam.Completepar[0] ?? 0), max: exam.Completepar[0] ?? 0 });
       btn_get.setClick(() => this.claimExam(exam));
       btn_go.setClick(() => {
         UIMgr.getInstance().StartAutoTask(exam.Id);
