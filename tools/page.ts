@@ -26,19 +26,16 @@ function pageFiles(): { files: Map<string, Uint8Array>; names: Record<string, st
 }
 
 /**
- * Asks while the code is still on its way for what it will want first: the server's answer, and the login page's files.
- * A wrong guess costs a few pictures. The first question must go out before the link, or it would take what the link brings.
+ * Asks while the code is still on its way: the question that the program will ask itself, and which files there are now.
+ * The fetch must go out before the link, or it would take what the link brings.
  */
 const AHEAD = `{
-  const preload = (href) => document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href }));
   const ask = (url) => fetch(url).then((answer) => answer.json());
-  const hour = new Date().getHours(), night = hour > 6 && hour < 18 ? '' : '2';
-  const first = new RegExp('^res/(uipk/(comm_)?login|plf/tables_login\\\\.|bigpic/(font/|bg_title\\\\.|bg_login' + night + '\\\\.))');
   ask(GAME_SERVER_UPDATE_URL).then(async ({ cdn, version }) => {
     const files = await ask(cdn + 'version_' + version + '.json');
-    for (const path in files) if (first.test(path)) preload(cdn + files[path]);
+    globalThis.GAME_CONTENT = { cdn, files };
   }).catch(() => {});
-  preload(GAME_SERVER_UPDATE_URL);
+  document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: GAME_SERVER_UPDATE_URL }));
 }
 `;
 

@@ -7,6 +7,8 @@ interface StartSettings {
   /** The part of the game's font that start and login need. */
   GAME_FONT?: string;
   GAME_VERSION_FILE?: string;
+  /** What the server shows, when it was asked while the code was on its way: base address, and files by logical path. */
+  GAME_CONTENT?: { cdn: string; files: Record<string, string> };
   /** Login and notice addresses while no server-update answer is held. */
   GAME_LOGIN_URL?: string;
   GAME_DEV_LOGIN_URL?: string;

@@ -17,6 +17,7 @@ import { getUI } from '@/ui/functions.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { popups } from '@/ui/notices/popups.ts';
 import { loadCityAhead } from './ahead.ts';
+import { isDay } from './day.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 
 const LOAD_FAILED = '进入场景加载存在错误..';
@@ -24,8 +25,6 @@ const LOAD_FAILED = '进入场景加载存在错误..';
 const CURTAIN_MS = 1000;
 /** From this level on a host is about to end the program. */
 const SHORT_OF_MEMORY = 11;
-
-export const isDay = (hour: number) => hour > 6 && hour < 18;
 
 /** Where the player logs in: after the start, and after every way back. */
 export class LoginScene extends BaseScene {

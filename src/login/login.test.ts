@@ -6,7 +6,7 @@ import { startSettings } from '@/framework/settings.ts';
 import { isWebAddress } from '@/platform/host.ts';
 import { signedQuery } from './account-query.ts';
 import { readReply } from './account-reply.ts';
-import { isDay } from './login-scene.ts';
+import { isDay } from './day.ts';
 import { readBoard } from './notice.ts';
 import { noticeMarkup } from './notice-markup.ts';
 import { groupTitle, proposal, ServerList } from './servers.ts';

@@ -10,6 +10,7 @@ import { stage } from '@/platform/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { debugConsole } from './debug-console.ts';
 import { gameReady, initLogin } from './features.ts';
+import { sendForFirstFiles } from './first-files.ts';
 import { LoadLoadingScene, nameLoadingFiles } from './loading-scene.ts';
 import { pageMessage } from './page-message.ts';
 import { startServerUpdate } from './server-update.ts';
@@ -27,13 +28,15 @@ async function main(): Promise<void> {
   // One canvas pixel for each CSS pixel on this system.
   if (/iPhone OS 14/.test(navigator.userAgent)) stage.sharp = false;
   if (host.isMobile) NetProto.DEBUG_NET = false;
+  sendForFirstFiles();
+  const probing = host.query('probe') === null ? null : import('./probe.ts');
   try {
     await stage.init(document.querySelector('canvas')!);
   } catch (error) {
     console.error('stage', error);
     return pageMessage('游戏需要WebGL 2。请更新浏览器，或在设置中打开硬件加速。');
   }
-  if (host.query('probe') !== null) await import('./probe.ts');
+  await probing;
   if (host.query('debug') === 'true') debugConsole.toggle();
   nameLoadingFiles();
   wire({ StartGame: () => void StartGame(), gameReady });
