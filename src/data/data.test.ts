@@ -1,11 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BattleInitPet, Item, type MessageType, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, ShelvesBallItem, typeOf } from '@proto';
+import { BattleInitPet, Item, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, ShelvesBallItem } from '@proto';
 import { GetGlobalTable } from '@/config/tables/index.ts';
 import { tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
-import type { Handler } from '@/platform/handler.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
@@ -29,11 +28,9 @@ beforeEach(() => {
   sent = [];
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockImplementation(() => second);
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
-    sent.push([typeOf(request)!.typeName, request]);
-    handler?.runWith(type!.create({ Code: 1 } as never));
-    return true;
+  playServer((request, answer, name) => {
+    sent.push([name, request]);
+    answer();
   });
 });
 afterEach(() => {

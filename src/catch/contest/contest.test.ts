@@ -1,12 +1,12 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
   CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
-  S2C_WaitingRoom_Countdown, S2C_WaitingRoom_Invite_Receive, SimplePlayerInfo, typeOf,
+  S2C_WaitingRoom_Countdown, S2C_WaitingRoom_Invite_Receive, SimplePlayerInfo,
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
+import { playServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -25,8 +25,7 @@ beforeAll(async () => {
   init();
   UIMgr.add({ showListTip: tip });
   vi.spyOn(console, 'log').mockReturnValue();
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((message: object) => !!sent.push(typeOf(message)!.typeName));
+  playServer((_request, _answer, name) => sent.push(name));
   vi.spyOn(GameDataMgr.getInstance().playerData, 'id', 'get').mockReturnValue('me');
 });
 beforeEach(() => {

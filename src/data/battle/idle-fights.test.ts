@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type C2S_ChallengeMainBattle, type MessageType, S2C_MainBattleData, typeOf } from '@proto';
+import { S2C_MainBattleData } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
-import type { Handler } from '@/platform/handler.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { BattleType, GameDataMgr } from '../index.ts';
@@ -26,12 +25,9 @@ beforeEach(() => {
   asked = [];
   for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   SceneMgr.getInstance().setCurrentScene(SceneId.home);
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
-    const { NpcIndex } = request as C2S_ChallengeMainBattle;
-    if (typeOf(request)!.typeName === 'C2S_ChallengeMainBattle') asked.push(NpcIndex);
-    handler?.runWith(type!.create({ Code: NpcIndex === TRAINERS ? -40 : 1 } as never));
-    return true;
+  playServer(({ NpcIndex }, answer, name) => {
+    if (name === 'C2S_ChallengeMainBattle') asked.push(NpcIndex);
+    answer({ Code: NpcIndex === TRAINERS ? -40 : 1 });
   });
 });
 afterEach(() => {
@@ -55,10 +51,9 @@ test('a fight granted on the level that was left does not count on the next', ()
   idleAt(1);
   const { hangupData } = GameDataMgr.getInstance();
   battle().initOnce();
-  vi.mocked(NetMgr.prototype.Send).mockImplementation((_, type: MessageType | null = null, handler: Handler | null = null) => {
+  playServer((_, answer) => {
     hangupData.jumpToMaxLevelId();
-    handler?.runWith(type!.create({ Code: 1 } as never));
-    return true;
+    answer();
   });
   seconds(12);
   expect([battle().type, hangupData.info!.CurBattleMaxNpcIndex]).toEqual([null, 1]);

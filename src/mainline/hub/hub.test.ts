@@ -1,13 +1,12 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { type MessageType, Player, S2C_MainBattleData, typeOf } from '@proto';
+import { Player, S2C_MainBattleData } from '@proto';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { battleExit, BattleType, GameDataMgr } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/frame.ts';
-import type { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/loader.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { closeUI, showUI, UIMgr } from '@/ui/index.ts';
@@ -32,12 +31,9 @@ beforeAll(async () => {
 beforeEach(() => {
   asked = [];
   refused = {};
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
-    const name = typeOf(request)!.typeName;
+  playServer((_, answer, name) => {
     asked.push(name);
-    handler?.runWith(type!.create({ Code: refused[name] ?? 1, BoxReward: [creatRewardItem(1, 50)] } as never));
-    return true;
+    answer({ Code: refused[name] ?? 1, BoxReward: [creatRewardItem(1, 50)] });
   });
   // Whatever the small picture wants to show never comes.
   vi.spyOn(loader, 'create3d').mockReturnValue(new Promise(() => {}));

@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { type C2S_ChallengeMainBattle, type MessageType, Pet, Player, PlayerMapImage, S2C_MainBattleData, typeOf } from '@proto';
+import { Pet, Player, PlayerMapImage, S2C_MainBattleData } from '@proto';
 import { GetMainNpcTable, GetNpcTable } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, GameDataMgr, guide } from '@/data/index.ts';
@@ -8,9 +8,8 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scene.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/frame.ts';
-import type { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/loader.ts';
 import { nodeCount } from '@/platform/scene3d/index.ts';
 import { timerCount } from '@/platform/timer.ts';
@@ -46,14 +45,11 @@ beforeEach(async () => {
   asked = [];
   answer = null;
   vi.spyOn(battleStage, 'Enter').mockImplementation(() => {});
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
-    const name = typeOf(request)!.typeName;
-    asked.push(name === 'C2S_ChallengeMainBattle' ? `fight ${(request as C2S_ChallengeMainBattle).NpcIndex}` : name);
-    const reply = (Code = 1) => handler?.runWith(type!.create({ Code, TeamList: [ME, 'boss'].map((PlayerId) => ({ PlayerId, PetList: [] })), PlayerList: [] } as never));
-    if (name === 'C2S_ChallengeMainBattle') answer = reply;
+  playServer((request, reply, name) => {
+    const isFight = name === 'C2S_ChallengeMainBattle';
+    asked.push(isFight ? `fight ${request.NpcIndex}` : name);
+    if (isFight) answer = (Code = 1) => reply({ Code, TeamList: [ME, 'boss'].map((PlayerId) => ({ PlayerId, PetList: [] })) });
     else reply();
-    return true;
   });
   const team = [101021, 101014].map((ConfigId, i) => Pet.create({ Guid: String(i + 1), ConfigId }));
   data().playerData.info.Player = Player.create({ Id: ME, Name: '小满', MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }), BattlePetList: team });

@@ -1,11 +1,10 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { Item, type MessageType, S2C_ItemList } from '@proto';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { Item, S2C_ItemList } from '@proto';
 import { getEquipLines } from '@/config/queries/equipment.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/frame.ts';
-import type { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -24,11 +23,9 @@ const sent: object[] = [];
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag');
   for (const start of [initWindows, initGrow, init]) start();
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+  playServer((request, answer) => {
     sent.push(request);
-    waiting.push((Code) => handler?.runWith(type!.create({ Code } as never)));
-    return true;
+    waiting.push((Code) => answer({ Code }));
   });
 });
 beforeEach(() => {

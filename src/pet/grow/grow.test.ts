@@ -1,10 +1,9 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { BaseProperty, Item, type MessageType, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { BaseProperty, Item, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/frame.ts';
-import type { Handler } from '@/platform/handler.ts';
 import { stage } from '@/platform/stage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
@@ -25,11 +24,9 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag', 'petsprites');
   initWindows();
   init();
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+  playServer((request, answer) => {
     sent.push({ ...request });
-    waiting.push((Code) => handler?.runWith(type!.create({ Code } as never)));
-    return true;
+    waiting.push((Code) => answer({ Code }));
   });
 });
 beforeEach(() => {

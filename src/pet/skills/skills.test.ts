@@ -1,13 +1,12 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { C2S_AddSkillPP, Item, type MessageType, Pet, S2C_AddSkillPP, S2C_ItemList, S2C_Pet, Skill } from '@proto';
+import { C2S_AddSkillPP, Item, Pet, S2C_AddSkillPP, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { Rarity } from '@/config/enums.ts';
 import { skillExpOf } from '@/config/queries/skills.ts';
 import type { SkillConfig } from '@/config/tables/index.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/frame.ts';
-import type { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -27,11 +26,9 @@ let answer: ((fields: object) => void) | null = null;
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag');
   for (const start of [initData, initWindows, initGrow, init]) start();
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
+  playServer((request, reply) => {
     sent.push(request);
-    answer = (fields) => handler?.runWith(type!.create({ Code: 1, ...fields } as never));
-    return true;
+    answer = reply;
   });
 });
 beforeEach(() => {

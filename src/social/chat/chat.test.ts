@@ -1,9 +1,8 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { FriendBaseInfo, type MessageType, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo, typeOf } from '@proto';
+import { FriendBaseInfo, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
 import { ChatChannel, ChatPageType, GameDataMgr } from '@/data/index.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/frame.ts';
-import type { Handler } from '@/platform/handler.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/index.ts';
@@ -27,11 +26,9 @@ beforeEach(() => {
   code = 1;
   GameDataMgr.getInstance().disponse();
   GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
-  vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
-    sent.push({ ...request, is: typeOf(request)!.typeName });
-    handler?.runWith(type!.create({ Code: code } as never));
-    return true;
+  playServer((request, answer, is) => {
+    sent.push({ ...request, is });
+    answer({ Code: code });
   });
 });
 
