@@ -7,6 +7,9 @@ import { isPackType, LoadType, PackType, type ResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 import { ZipArchive } from './zip.ts';
 
+/** One kind of resources of a group; false when something is missing or the group has been stopped. */
+type Step = (group: LoadGruopInfo, batch: readonly ResInfo[], alive: () => boolean, progress: (fraction: number) => void) => Promise<boolean>;
+
 /** Loads the pending resources of a group, packs first. False when something is missing; `alive` turns false when the group is stopped. */
 export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Promise<boolean> {
   const { packs, ...others } = sort(group.needLoad);
@@ -15,16 +18,14 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
   const progress = (fraction: number) => {
     if (alive()) group.report((done + fraction) / units);
   };
-
-  if (packs.length) {
-    if (!(await loadBatch(packs, progress)) || !alive()) return false;
-    for (const info of packs) {
-      const ok = await unpack(info);
-      if (!alive() || !ok) return false;
-      group.loaded(info);
-    }
+  const run = async (step: Step, batch: readonly ResInfo[]) => {
+    if (!batch.length) return true;
+    const ok = await step(group, batch, alive, progress);
     done++;
-  }
+    return ok;
+  };
+
+  if (!(await run(loadPacks, packs))) return false;
   // Only now it is known which tables have come in packs.
   const { archived, zipped, typed, three } = packs.length ? sort(group.needLoad) : others;
   const res = ResMgr.getInstance();
@@ -36,26 +37,39 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
     readJson(info, res.cachedZipFile.get(info.url) ?? null, info.url, '读取json从zip对象中读取不到:');
     group.loaded(info);
   }
-  if (typed.length) {
-    const ok = await loadBatch(typed, progress);
-    // What comes for somebody who has gone must not stay for ever: the next scene change frees it like the rest.
-    if (!alive()) for (const info of typed) if (loader.has(info.url)) res.record(info);
-    if (!ok || !alive()) return false;
-    const added = await Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
-    if (!alive() || added.includes(false)) return false;
-    for (const info of typed) group.loaded(info);
-    done++;
-  }
-  if (three.length) {
-    // Scenes are made by code that comes with the game, after the login page.
-    if (!loader.parser3d) await road.gameReady().catch((error: unknown) => console.error('[am]', error));
-    if (!alive()) return false;
-    const ok = await loader.create3d(three.map((r) => r.url), progress);
-    if (!alive() || (!ok && !onlySkillsMissing(three))) return false;
-    for (const info of three) group.loaded(info);
+  return (await run(loadTyped, typed)) && run(load3d, three);
+}
+
+const loadPacks: Step = async (group, packs, alive, progress) => {
+  if (!(await loadBatch(packs, progress)) || !alive()) return false;
+  for (const info of packs) {
+    const ok = await unpack(info);
+    if (!alive() || !ok) return false;
+    group.loaded(info);
   }
   return true;
-}
+};
+
+const loadTyped: Step = async (group, typed, alive, progress) => {
+  const ok = await loadBatch(typed, progress);
+  // What comes for somebody who has gone must not stay for ever: the next scene change frees it like the rest.
+  if (!alive()) for (const info of typed) if (loader.has(info.url)) ResMgr.getInstance().record(info);
+  if (!ok || !alive()) return false;
+  const added = await Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
+  if (!alive() || added.includes(false)) return false;
+  for (const info of typed) group.loaded(info);
+  return true;
+};
+
+const load3d: Step = async (group, three, alive, progress) => {
+  // Scenes are made by code that comes with the game, after the login page.
+  if (!loader.parser3d) await road.gameReady().catch((error: unknown) => console.error('[am]', error));
+  if (!alive()) return false;
+  const ok = await loader.create3d(three.map((r) => r.url), progress);
+  if (!alive() || (!ok && !onlySkillsMissing(three))) return false;
+  for (const info of three) group.loaded(info);
+  return true;
+};
 
 function sort(pending: readonly ResInfo[]) {
   const res = ResMgr.getInstance();
