@@ -76,10 +76,6 @@ export const sound = {
   stopSounds(): void {
     for (const p of playing) if (!p.isMusic) p.stop();
   },
-  stopAll(): void {
-    sound.stopMusic();
-    sound.stopSounds();
-  },
   /** Frees the data of a sound unless it is being played. */
   free(path: string): void {
     for (const p of playing) if (p.path === path) return;

@@ -125,9 +125,6 @@ export class UnlitMaterial extends ShaderMaterial {
   setWindow(width: number, height: number, x: number, y: number): void {
     this.window.set(width, height, x, y);
   }
-  get pictureWindow(): Readonly<Vector4> {
-    return this.window;
-  }
 
   /** Surfaces of a higher queue are drawn later; from 3000 on after everything solid, far ones first within a queue. */
   get queue(): number {

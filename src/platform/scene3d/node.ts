@@ -1,4 +1,4 @@
-import { type Camera, Euler, Matrix4, Mesh, Object3D, Quaternion, Vector3 } from 'three';
+import { type Camera, Matrix4, Mesh, Object3D, Quaternion, Vector3 } from 'three';
 import type { Animator } from './animator.ts';
 import { startLive, stopLive } from './live.ts';
 import { UnlitMaterial } from './material.ts';
@@ -87,9 +87,6 @@ export class Node3D {
   }
   get localRotation(): Quaternion {
     return this.object.quaternion;
-  }
-  get localEuler(): Euler {
-    return this.object.rotation;
   }
   get localScale(): Vector3 {
     return this.object.scale;

@@ -105,9 +105,6 @@ export class UIComponent extends UIObject {
     for (const c of this.controllers) if (c.name === name) return c;
     return null;
   }
-  getControllerAt(index: number): Controller | null {
-    return this.controllers[index] ?? null;
-  }
   getTransition(name: string): Transition | null {
     for (const t of this.transitions) if (t.name === name) return t;
     return null;

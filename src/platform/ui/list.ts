@@ -162,9 +162,6 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     this.virtual = new VirtualRows(this);
     this.scroll!.moved = () => this.virtual!.show();
   }
-  get isVirtual(): boolean {
-    return !!this.virtual;
-  }
   get numItems(): number {
     return this.virtual ? this.virtual.count : this.children.length;
   }
