@@ -5,8 +5,9 @@ import 'pixi.js/graphics';
 import 'pixi.js/mesh';
 import 'pixi.js/sprite-nine-slice';
 import 'pixi.js/sprite-tiling';
-import { type Container, WebGLRenderer as Renderer2D } from 'pixi.js';
+import { type Container, type RenderGroup, WebGLRenderer as Renderer2D } from 'pixi.js';
 import type { WebGLRenderer as Renderer3D } from 'three';
+import { batches } from './texture.ts';
 
 export type { Renderer2D, Renderer3D };
 /** Draws 3D into a context that is there already. */
@@ -37,5 +38,14 @@ export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (t
     three.resetState();
     pixi.resetState();
   }
+  if (batches.areStale && ui.renderGroup) {
+    batches.areStale = false;
+    buildAnew(ui.renderGroup);
+  }
   pixi.render({ container: ui, clear: !three });
+}
+
+function buildAnew(group: RenderGroup): void {
+  group.structureDidChange = true;
+  for (const inner of group.renderGroupChildren) buildAnew(inner);
 }

@@ -11,6 +11,15 @@ export const textures3d = {
   style: (_texture: Texture, _nearest: boolean, _repeats: boolean): void => {},
 };
 
+/** Sprites are drawn in batches, and a batch names its sources until it is built anew, also those that no sprite shows any more. */
+export const batches = { areStale: false };
+/** Every source of the stage ends here, or the next frame would draw what isn't there. */
+export function endSource(source: TextureSource | null): void {
+  if (!source) return;
+  source.destroy();
+  batches.areStale = true;
+}
+
 /**
  * One decoded picture for both renderers. Each uploads it when it first draws it, and again after a lost context:
  * the decoded image therefore stays in memory.
@@ -79,7 +88,7 @@ export class Picture {
   destroy(): void {
     if (this.destroyed) return;
     this.destroyed = true;
-    this.source?.destroy();
+    endSource(this.source);
     this.texture?.dispose();
     this.source = this.texture = null;
   }

@@ -3,6 +3,9 @@ import { Game } from '../play.ts';
 
 const NAME = '小铃';
 const GRILLED_FISH = 205031;
+const HUNGRY = 12;
+/** In place of an event that has come already. */
+const WAITS = 0;
 const EVENTS_DONE = 369;
 let game: Game;
 beforeAll(async () => {
@@ -29,20 +32,25 @@ test('what a player says stands in the line that stays, and others hear it', asy
 });
 
 test('events of the way wait in their list, and each kind can be answered from there', async () => {
-  game.order(NAME, 'give', GRILLED_FISH, 5);
   await game.tap('com_chat/btn_event');
+  const feeding = ['饿肚子的野生精灵', '喂食', 'btn_ok'] as const;
+  game.order(NAME, 'event', HUNGRY);
+  for (const what of feeding) await game.tap(what);
+  // Who has no food yet can come back.
+  await expect.poll(() => game.ask('windows')).not.toContain('UI_战斗_事件_喂食');
+  game.order(NAME, 'give', GRILLED_FISH, 5);
   const kinds: [event: number, title: string, ...steps: string[]][] = [
+    [WAITS, ...feeding],
     [1, '路边的宝箱'],
     [4, '花婆婆的篮子', '帮忙'],
     [6, '流浪商人的谢礼', 'btn2'],
     [8, '路上的小考', '木'],
-    [12, '饿肚子的野生精灵', '喂食', 'btn_ok'],
     [13, '天降红包'],
     [17, '青穗鸭的挑战', 'btn_shitou', 'UI_战斗_事件_猜拳/btn_confirm'],
   ];
   for (const [event, title, ...steps] of kinds) {
     const before = done();
-    game.order(NAME, 'event', event);
+    if (event !== WAITS) game.order(NAME, 'event', event);
     for (const what of [title, ...steps]) await game.tap(what);
     await expect.poll(done, { message: title }).toBe(before + 1);
     if (!SILENT.includes(event)) await game.dismiss(REWARDS);

@@ -23,10 +23,11 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
     UI_战斗切换.isActive = true;
   }
   override onShow(parent?: UIComponent): void {
-    const { list, progress } = this.ui;
+    const { ctrl, list, progress } = this.ui;
     if (parent?.onStage && parent.shown) parent.addChild(this.view!);
     else this.addCurrentViewToLayer();
     this.fitScreen();
+    ctrl.way.turn('fight');
     progress.max = 100;
     progress.value = 0;
     list.fill(BANDS, (band, i) => {
@@ -37,6 +38,12 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
     });
     clearTimers(this);
     gameTimer.once(CLOSED_AFTER, this, this.closed);
+  }
+  /** Behind the bands lies another land, and no battle. */
+  leadTo(place: string): void {
+    const { ctrl, title } = this.ui;
+    ctrl.way.turn('road');
+    title.text = place;
   }
   private closed(): void {
     this.callback_animation_end?.();

@@ -1,4 +1,5 @@
 import type { BattleRoundRecord } from '@proto';
+import { getMainLevel } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, GameDataMgr, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { CommScene } from '@/framework/comm-scene.ts';
@@ -151,7 +152,8 @@ export class BattleScene extends BaseScene {
     this.isMapMoving = false;
     const bands = findWindow(SWITCH);
     if (bands) showUI(bands);
-    const name = GameDataMgr.getInstance().hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH);
+    const { hangupData } = GameDataMgr.getInstance(), name = hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH);
+    cover?.leadTo(getMainLevel(hangupData.currentHangupLevelId)?.MapName ?? '');
     const change = () => {
       if (name !== this.currentHangupMapName || force) this.changeMap(name);
       else closeWindow(SWITCH);

@@ -1,6 +1,7 @@
 import { type Container, ExternalSource, Sprite, Texture } from 'pixi.js';
 import { OrthographicCamera, type Scene, type WebGLRenderer, WebGLRenderTarget } from 'three';
 import { type Stage, stage } from '../stage.ts';
+import { endSource } from '../texture.ts';
 import { fitCamera } from './camera.ts';
 import { Node3D } from './node.ts';
 import { drawScene, SceneView } from './scene.ts';
@@ -84,7 +85,7 @@ export class Embedded3D extends SceneView {
       this.sprite.texture.destroy();
       this.sprite.texture = Texture.EMPTY;
     }
-    this.source?.destroy();
+    endSource(this.source);
     this.target.dispose();
     this.target = this.source = null;
   }

@@ -1,6 +1,6 @@
 import { DOMAdapter, Rectangle, Texture, TextureSource } from 'pixi.js';
 import { loader } from '../loader.ts';
-import type { ImageLike, Picture } from '../texture.ts';
+import { endSource, type ImageLike, type Picture } from '../texture.ts';
 
 const NOTHING = Texture.EMPTY.source;
 
@@ -38,7 +38,7 @@ export class Art {
     this.texture.source = source ?? NOTHING;
     this.texture.update();
     if (this.grayTexture) {
-      if (this.grayTexture.source !== NOTHING) this.grayTexture.source.destroy();
+      if (this.grayTexture.source !== NOTHING) endSource(this.grayTexture.source);
       this.grayTexture.source = this.graySource();
       this.grayTexture.update();
     }

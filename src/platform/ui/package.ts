@@ -1,7 +1,7 @@
 import { Rectangle, type TextureSource } from 'pixi.js';
 import { messageOf } from '../fault.ts';
 import { loader } from '../loader.ts';
-import { Picture } from '../texture.ts';
+import { endSource, Picture } from '../texture.ts';
 import { Art, canvasSource } from './art.ts';
 import { UIComponent } from './component.ts';
 import { contentFault } from './config.ts';
@@ -206,7 +206,7 @@ export class UIPackage {
   }
   private dropAssets(): void {
     this.held = this.held.map(() => null);
-    for (const source of this.otherSampling.values()) source.destroy();
+    for (const source of this.otherSampling.values()) endSource(source);
     this.otherSampling.clear();
     for (const art of this.arts.values()) art.bind(null, null);
   }

@@ -17,9 +17,18 @@ export class GifPet extends PetAnimation {
   }
 
   protected override build(picture: Picture | null, meta: GifPetMeta): void {
-    this.luomo = !picture ? [] : meta.sprites.map(({ x, y, w, h }) => new Texture({ source: picture.ui(), frame: new Rectangle(x, y, w, h) }));
     this.root2D = new Container({ label: `pet ${this.name}` });
     this.face2D = this.root2D.addChild(new Sprite(Texture.EMPTY));
+    if (!picture) return;
+    const source = picture.ui();
+    this.luomo = meta.sprites.map(({ x, y, w, h }) => new Texture({ source, frame: new Rectangle(x, y, w, h) }));
+    source.once('destroy', this.sheetGone, this);
+    this.releases.push(() => source.off('destroy', this.sheetGone, this));
+  }
+  /** The next scene frees it while the windows of the last one still fade. */
+  private sheetGone(): void {
+    this.luomo = [];
+    if (this.face2D) this.face2D.texture = Texture.EMPTY;
   }
 
   addToUI(component: Host, point: { x: number; y: number }): this {

@@ -6,6 +6,7 @@ import { readTablesFrom } from '@/config/node.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { tables } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { passTime, runFrame } from '@/platform/frame.ts';
 import { Handler } from '@/platform/handler.ts';
@@ -133,6 +134,15 @@ test('a pet animation plays 45 frames a second and carries the rest over', async
   runFrame(12);
   expect(pet.currentFrame).toBe(5);
   pet.disponse();
+  pet.disponse();
+});
+
+test('a pet whose sheet the next scene has freed draws nothing more', async () => {
+  const pet = new GifPet('101014');
+  await new Promise<void>((done) => pet.startInitAsync(Handler.create(null, done)));
+  const { source } = pet.setSpriteIndex(0).face2D!.texture;
+  ResMgr.getInstance().pops([pet.sourceImg!.url], true);
+  expect([source.destroyed, pet.setSpriteIndex(1).face2D!.texture.source.destroyed]).toEqual([true, false]);
   pet.disponse();
 });
 
