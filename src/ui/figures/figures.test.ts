@@ -44,7 +44,8 @@ const counts = () => ({ nodes: nodeCount(), live: liveCount(), timers: timerCoun
 test('a thousand figures come and go, and nothing stays', async () => {
   await ready(new Pet3D(101005)).then((p) => p.disponse());
   await ready(new NPC3D('803005_m')).then((p) => p.disponse());
-  runFrame(16);
+  // What earlier tests have begun ends first.
+  passTime(1000);
   const first = counts();
   const sheet = loader.get<{ ui(): { listenerCount(event: string): number } }>(playerSheet.picture)!.ui();
   const cut = sheet.listenerCount('resize');
