@@ -17,7 +17,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { storage } from '@/platform/storage.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseUI, openWindow, showUI, showUIAsync, Win } from '@/ui/index.ts';
+import { BaseUI, getUI, openWindow, showUI, showUIAsync, Win } from '@/ui/index.ts';
 import { UI_捕捉_超越来袭玩法介绍 } from '../excellence-rules.ts';
 import { GUIDE_KEY, HIDE, UI_捕捉_引导界面 } from '../room-guide.ts';
 import { UI_捕捉_提示捕捉概率, UI_捕捉_提示活跃度 } from '../tips.ts';
@@ -129,7 +129,8 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     parts(this.ui.btn_RoomInfo).ctrl.chaoyue.turn(1);
     this.listen(GameEventType.Chaoyue_data_change, this.countVisitors);
     this.countVisitors();
-    if (storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
+    // Who learns to throw hears of them the next time.
+    if (!getUI(UI_捕捉_引导界面) && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
   }
   private countVisitors(): void {
     const left = GameDataMgr.getInstance().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
