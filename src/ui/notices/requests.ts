@@ -1,6 +1,6 @@
 import { C2S_ChangeFriendStatus, C2S_ResCompareFight, type FriendBaseInfo, S2C_ChangeFriendStatus, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
 import { DuelStatus, FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
-import type { PlayerRequest } from '@/data/game-data-mgr.ts';
+import type { PlayerRequest } from '@/data/player-requests.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
