@@ -11,10 +11,10 @@ import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseUI, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
+import { BaseUI, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
 import { isBuilt, openWindow } from '@/ui/roads/road.ts';
-import { showBars, showMenuDots } from '@/ui/scenes/bars.ts';
+import { dotForPrivateLine, showBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';
 import { type BuildingName, buildingList, buildings, enter } from './buildings.ts';
@@ -76,7 +76,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
     this.listen(ListenerType.RefreshActBtn, this.refreshStrips);
-    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
+    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
     this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
@@ -92,7 +92,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
 
   override onShow(): void {
     if (this.isInitListener) return;
-    showBars(this.ui);
+    showBars(this.ui.Menu, this.ui.PlayerInfo);
     stage.on('resize', this, this.fitView);
     this.refreshStrips();
     this.showChatDot();

@@ -11,7 +11,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
-import { showMenuDots } from '@/ui/scenes/bars.ts';
+import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
 import { EventButton } from './event-button.ts';
 import { PetFilters } from './filters.ts';
 import { roomToEnter } from './room-choice.ts';
@@ -54,16 +54,14 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     this.listen(GameEventType.RedPointUpdate_Radar, () => showRedPoint(ui.btn_radar, true));
     this.listen(GameEventType.Act_StatusListUpdate, () => this.eventButton.showOrHide());
     this.listen(GameEventType.Chaoyue_data_change, () => ui.com_map.refreshChaoyue());
-    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
+    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
     this.listen(GameEventType.VariableChange, this.refreshBoxState);
   }
 
   override onShow(): void {
     if (this.isInitListener) return;
     const { ui, data } = this;
-    ui.menu.OnShowRefresh();
-    ui.playerInfo.OnShowRefresh();
-    showMenuDots(ui.menu);
+    showBars(ui.menu, ui.playerInfo);
     this.onMapCtrlStateChange(data.chooseMapId!);
     data.getRadarData(this, () => this.refreshRadarPetIcon());
     this.eventButton.start();

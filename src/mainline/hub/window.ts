@@ -6,8 +6,8 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
-import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
-import { showMenuDots } from '@/ui/scenes/bars.ts';
+import { BaseUI, openWindow, RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
+import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
 import { walk } from '../seams.ts';
 import { FightTv } from './fight-tv.ts';
 import { Gifts } from './gifts.ts';
@@ -70,15 +70,13 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     this.listen(GameEventType.Task_update, () => this.gifts.refershCertInfo());
     this.listen(GameEventType.BattleTeamChanged, () => this.hint.refresh());
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
-    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
+    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
   }
 
   override onShow(): void {
     const { ui } = this;
     if (!this.isInitListener) {
-      ui.menu.OnShowRefresh();
-      ui.PlayerInfo.OnShowRefresh();
-      showMenuDots(ui.menu);
+      showBars(ui.menu, ui.PlayerInfo);
       RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
       this.showChatDot();
       this.box.close();

@@ -12,8 +12,8 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts } from '@/platform/ui/index.ts';
-import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { showBars } from '@/ui/scenes/bars.ts';
+import { BaseUI, openWindow, RedPointConst, RedPointSystem, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
 import { PAGE_精灵 } from './pet-page.ts';
@@ -72,7 +72,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
       if (getItemTypeById(item ?? 0) !== ItemClassify.NOTINBAG && !this.isChoosingPets) this.refreshSoon();
     });
     this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
-    this.listen(GameEventType.PriveteChatChange, ({ PlayerId }) => PlayerId !== GameDataMgr.getInstance().playerData.id && showRedPoint(ui.btn_menu, true));
+    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
   }
   private keepNotchFree(): void {
     const { notch, sky, rim, list_pets, com_propList } = this.ui;
@@ -93,7 +93,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     this.ctrl_itemType.turn(PETS);
     this.showTab();
     if (this.isInitListener) return;
-    showBars(this.ui);
+    showBars(this.ui.Menu, this.ui.PlayerInfo);
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.MENU);
   }
   /** Once, however many changes one message brings. */

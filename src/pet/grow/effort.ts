@@ -34,7 +34,7 @@ class Effort {
   /** Added by a hold, not yet in the pet's record. */
   added = 0;
 
-  constructor(list: Rows, place: number) {
+  constructor(list: UIList, place: number) {
     const row = list.getChildAt(place)!;
     this.ui = parts(row, '背包/背包_努力值行');
     this.item = Number(row.name);
@@ -64,14 +64,13 @@ class Effort {
     parts(btn_breakthrough).ctrl.showNote.turn(canBreak && price.every(({ id, num }) => bag().getItemAmount(id) >= num));
   }
 }
-type Rows = UIList;
 
 /** Points for single stats, a fruit each: a button is held, and what was added goes out at once when it is let go. */
 export class PAGE_努力值 implements PetPage {
   private readonly efforts: readonly Effort[];
   private held: { effort: Effort; pet: BagPet; count: number } | null = null;
 
-  constructor(private readonly hub: PetHub, list: Rows, private readonly full: UIText) {
+  constructor(private readonly hub: PetHub, list: UIList, private readonly full: UIText) {
     this.efforts = StatDisplayOrder.map((_, place) => new Effort(list, place));
     for (const effort of this.efforts) {
       effort.ui.btn_add.on('down', this, () => this.press(effort));

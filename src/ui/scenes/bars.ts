@@ -1,15 +1,24 @@
-import { type Parts, parts } from '@/platform/ui/index.ts';
+import type { S2C_SyncChatInfo } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { type Parts, parts, type UIObject } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
-import { RedPointSystem } from '../red-points.ts';
+import { RedPointSystem, showRedPoint } from '../red-points.ts';
+
+type Menu = Parts<'通用/通用_场景'>['Menu'];
 
 /** For a scene's main window when it shows: brings the player's bar and the menu bar up to date. */
-export function showBars({ PlayerInfo, Menu }: Pick<Parts<'通用/通用_场景'>, 'PlayerInfo' | 'Menu'>): void {
-  Menu.OnShowRefresh();
-  PlayerInfo.OnShowRefresh();
-  showMenuDots(Menu);
+export function showBars(menu: Menu, player: Parts<'通用/通用_场景'>['PlayerInfo']): void {
+  menu.OnShowRefresh();
+  player.OnShowRefresh();
+  showMenuDots(menu);
 }
 
-export function showMenuDots(menu: Parts<'通用/通用_场景'>['Menu']): void {
+/** A dot on the button when somebody writes to the player in private, for `GameEventType.PriveteChatChange`. */
+export const dotForPrivateLine = (button: UIObject) => ({ PlayerId }: S2C_SyncChatInfo) => {
+  if (PlayerId !== GameDataMgr.getInstance().playerData.id) showRedPoint(button, true);
+};
+
+export function showMenuDots(menu: Menu): void {
   const { btn_tomaincity: city, btn_tobag } = parts(menu);
   RedPointSystem.setRedPoint(city, RedPointConst.MAIN_CITY, city);
   RedPointSystem.setRedPoint(btn_tobag, RedPointConst.BAG);

@@ -18,7 +18,7 @@ export class UI_场景 extends Win('通用/通用_场景', BaseUI) {
     ui.bg.url = background;
     this.folk?.dispose();
     this.folk = new Folk(ui.folk, strolls);
-    showBars(ui);
+    showBars(ui.Menu, ui.PlayerInfo);
     this.note = note;
     this.tell();
   }
