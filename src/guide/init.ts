@@ -8,6 +8,8 @@ import { checkIsMeetLimit } from './limits.ts';
 export function init(): void {
   Object.assign(guide, { checkIsMeetLimit });
   for (const { BtnUrl } of GetBtnlimitTable().all()) if (BtnUrl) bindComponent(BtnUrl, limitBtn);
-  // Whenever a guide could begin, a function can have opened.
-  ListenerMgr.inst.on(GameEventType.CHECK_GUIDE_EXECUTE, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));
+  // Whenever a guide could begin, or a level is passed while the player is elsewhere, a function can have opened.
+  for (const change of [GameEventType.CHECK_GUIDE_EXECUTE, GameEventType.HangupLevelChange]) {
+    ListenerMgr.inst.on(change, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));
+  }
 }
