@@ -11,7 +11,7 @@ export function setSKillUI(panel: UIComponent, skill: SkillSummary): void {
   write(panel, 'text_name', skill.skillName);
   typeProvider(child(panel, 'label_type'), skill.skillTypeId);
   const numbers = listIn(panel, 'list_power');
-  [skill.power, skill.hit || '-', skill.PP].forEach((value, i) => setSimpleCount(numbers?.getChildAt(i) ?? null, value));
+  [skill.power, skill.hit || '-', skill.PP || '不限'].forEach((value, i) => setSimpleCount(numbers?.getChildAt(i) ?? null, value));
   turn(child(panel, 'skillType'), 'type', skill.info.Style);
   const picture = child(panel, 'load_type') as UILoader | null;
   if (picture) picture.url = skillTypeUrl(skill.skillTypeId);
