@@ -95,7 +95,17 @@ export const probe = {
 };
 
 function search(what: string): UIObject | undefined {
-  return [...shown(uiRoot)].filter((o) => o.text === what || pathOf(o).endsWith(`/${what}`)).at(-1);
+  return [...shown(uiRoot)].filter((o) => (o.text === what || pathOf(o).endsWith(`/${what}`)) && !isCutAway(o)).at(-1);
+}
+
+/** Its middle lies outside of a list or another window of the screen that it scrolls in. */
+function isCutAway(o: UIObject): boolean {
+  const at = o.localToStage(o.width / 2, o.height / 2);
+  for (let host = o.parent; host; host = host.parent) {
+    const { x, y } = host.stageToLocal(at.x, at.y);
+    if (host.clips && (x < 0 || y < 0 || x > host.width || y > host.height)) return true;
+  }
+  return false;
 }
 
 function* shown(o: UIObject): Generator<UIObject> {
