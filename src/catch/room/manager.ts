@@ -86,6 +86,7 @@ export class CatchRoomMgr extends Throws {
   }
   onClickLeaveCatchRoom(): void {
     console.log('返回捕捉界面.');
+    data().legendCatch = enter && answer.PlayerStatus === CatchPlayerStatus.捕捉 && answer.RoomType === CatchRoomType.传说捕捉;
     SceneMgr.getInstance().GoTo(sceneOf(data().roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
   }
 

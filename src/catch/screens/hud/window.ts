@@ -77,8 +77,13 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     gameTimer.loop(1000, this, this.refreshBox);
     this.ui.ctrl.ctrl_time.turn(0);
     if (!this.room.legendCatch) return;
-    this.refreshTime();
-    gameTimer.loop(1000, this, this.refreshTime);
+    // Who comes back to the room after a new login has to ask for his legend, which may be gone.
+    const { catchSceneData } = GameDataMgr.getInstance();
+    catchSceneData.getRadarData(this, () => {
+      if (!catchSceneData.radarPet.PetId) return;
+      this.refreshTime();
+      gameTimer.loop(1000, this, this.refreshTime);
+    });
   }
 
   init(): void {
