@@ -3,10 +3,12 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  C2S_CatchPet, C2S_EnterCatchRoom, C2S_LeaveCatchRoom, C2S_LoadPlayer, C2S_PlayerMoveInCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_UseCatchSkill,
+  C2S_CatchPet, C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_LeaveCatchRoom, C2S_LoadPlayer, C2S_PlayerMoveInCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_UseCatchSkill,
   S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom, S2C_LeaveCatchRoom, S2C_LoadPlayerDone, S2C_PlayerMoveInCatchRoom, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet,
   S2C_SyncCatchRoomPlayerInfo, S2C_SyncPlayerMoveInCatchRoom, S2C_SyncStartCatchPet, S2C_SyncUseCatchSkill, S2C_UseCatchSkill,
 } from '@proto';
+import { CatchPlayerStatus } from '@/data/enums.ts';
+import { neighbours } from '../people.ts';
 import { startServer, type RunningServer } from '../start.ts';
 import { Visitor } from '../visit.ts';
 import { CatchCode } from './codes.ts';
@@ -93,6 +95,12 @@ test('a seat is kept for a minute, also for a page that was loaded anew', async 
   server.world.jump(11);
   server.world.jump(1);
   expect(seat()).toBeNull();
+});
+
+test('who follows a neighbour finds him in the room', async () => {
+  const FriendId = neighbours(server.world).find((who) => !rooms(server.world).of(who))!.id;
+  const { Code, Catcher } = await anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId, PlayerStatus: CatchPlayerStatus.围观 }), S2C_EnterCatchRoom);
+  expect([Code, Catcher.some(({ PlayerId }) => PlayerId === FriendId)]).toEqual([1, true]);
 });
 
 test('closed maps, throws of watchers and balls that are none are refused', async () => {

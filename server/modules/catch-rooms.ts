@@ -59,8 +59,11 @@ export const handlers: Handlers = {
     if (friend.state.account) return CatchCode.noRoom;
     // Neighbours who are said to be out catching are met where the player can go.
     const answer = enter(me, furthestMap(me), CatchRoomType.普通捕捉, PlayerStatus);
-    if (typeof answer === 'object') bring(mine(me)!.room, friend);
-    return answer;
+    if (typeof answer !== 'object') return answer;
+    const { room, seat } = mine(me)!;
+    bring(room, friend);
+    // With the friend in it.
+    return entry(room, seat);
   },
   C2S_LeaveCatchRoom(me) {
     const held = mine(me);

@@ -23,8 +23,9 @@ export class CatchCamera {
     this.followPlayer = player;
     this.moveTo(player.position.x);
   }
-  freeControl(): void {
-    this.followPlayer = null;
+  /** Goes with a friend until the watcher looks round himself. */
+  freeControl(friend: CatchPlayer | null = null): void {
+    if (friend) this.setPlayer(friend);
     this.camera.addScript(new WatcherCameraMoveScript(this));
   }
   moveTo(x: number): void {
@@ -63,6 +64,7 @@ class WatcherCameraMoveScript extends Script {
 
   private down({ x, y }: StagePointer): void {
     this.button = 'down';
+    this.view.followPlayer = null;
     this.held.x = this.x = x;
     this.held.y = y;
   }

@@ -35,6 +35,8 @@ export class CatchRoomMgr extends Throws {
   }
 
   enterParamPlayerStatus: number = CatchPlayerStatus.捕捉;
+  /** Whom the player has followed into the room. */
+  friend = '';
   get msg_reconnectCatchRoom(): S2C_ReconnectCatchRoom | null {
     return data().msg_reconnectCatchRoom;
   }
@@ -47,10 +49,12 @@ export class CatchRoomMgr extends Throws {
   enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
     // Only the radar leads to its own legend.
     data().legendCatch = PlayerStatus === CatchPlayerStatus.捕捉 && RoomType === CatchRoomType.传说捕捉;
+    this.friend = '';
     this.enter(PlayerStatus, C2S_EnterCatchRoom.create({ PlayerStatus, MapId, RoomType }));
   }
   enterCatchRoomByFriendId(PlayerStatus: number, FriendId: string): void {
     data().legendCatch = false;
+    this.friend = FriendId;
     this.enter(PlayerStatus, C2S_EnterCatchRoomByFriendId.create({ PlayerStatus, FriendId }));
   }
   private enter(status: number, request: object): void {
@@ -82,11 +86,11 @@ export class CatchRoomMgr extends Throws {
   reconnectCatchRoom(answer: S2C_ReconnectCatchRoomInfo, enter: boolean): void {
     console.log('重连进入捕捉房间:', answer.RoomId);
     data().init(answer, answer.PlayerStatus, true);
+    data().legendCatch = enter && answer.PlayerStatus === CatchPlayerStatus.捕捉 && answer.RoomType === CatchRoomType.传说捕捉;
     if (enter) SceneMgr.getInstance().GoTo(sceneOf('CatchRoomScene'));
   }
   onClickLeaveCatchRoom(): void {
     console.log('返回捕捉界面.');
-    data().legendCatch = enter && answer.PlayerStatus === CatchPlayerStatus.捕捉 && answer.RoomType === CatchRoomType.传说捕捉;
     SceneMgr.getInstance().GoTo(sceneOf(data().roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
   }
 
