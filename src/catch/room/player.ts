@@ -20,6 +20,9 @@ export class CatchPlayer {
   readonly avatar = new Character3D();
   readonly walk: StripWalk;
   topUI: SimpleFollower | null = null;
+  /** Over how many others his name stands now, and how far it has been lifted. */
+  nameRow = 0;
+  nameLift = 0;
   private readonly at: Vector3;
   private swing = 0;
 
@@ -52,10 +55,9 @@ export class CatchPlayer {
     defaultUI.layer_talk.addChild(label).setPivot(0.5, 1.5, true);
     GetJsonInfo.setPlayerHUD(this.info.PlayerName, this.info.PlayerLevel, label);
     const { label_lv: level, txt_name: name } = parts(label, '通用/通用_房间_玩家顶部信息');
-    level.x = (label.width - level.width - name.width - GAP) / 2;
-    name.x = level.x + level.width + GAP;
+    label.width = level.width + GAP + name.width;
+    name.x = level.width + GAP;
     this.topUI = new SimpleFollower(this.avatar.root!, label, eye);
-    this.topUI.offsetY = LABEL_Y;
   }
 
   move(direction: Parameters<StripWalk['move']>[0]): void {
@@ -83,6 +85,7 @@ export class CatchPlayer {
     localPosition.x = walk.lastX + (walk.x - walk.lastX) * part;
     // Frames are drawn in the size of the world.
     localScale.setScalar(1);
+    if (this.topUI) this.topUI.offsetY = LABEL_Y - this.nameLift;
     this.animate();
     avatar.updateAnimation();
     if (this.swing <= 0) return;

@@ -12,7 +12,7 @@ import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {
   CatchRandomEvent, CatchRoomPetInfo, CatchRoomPlayerInfo, MapPetCatchStatus, type MessageName, PetTrack, PlayerMapImage, S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom,
-  S2C_SyncUpdatePet, Vertex3,
+  S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, Vertex3,
 } from '@proto';
 import { addRoomFiles } from './files.ts';
 import { init } from './init.ts';
@@ -77,6 +77,16 @@ test('a catch counts when its ball is gone, and once; a box opens for somebody w
   expect([data().petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: BOX, EventTableId: 4 }));
   expect(data().catchBoxs).toEqual([]);
+  scene.Leave();
+});
+
+test('names of players who stand in one place can all be read', async () => {
+  scene.OnEnter();
+  push('S2C_SyncCatchRoomPlayerInfo', S2C_SyncCatchRoomPlayerInfo.create({ PlayerInfo: player('third') }));
+  passTime(1000);
+  const heights = [...data().playerMap.values()].map(({ topUI }) => topUI!.com_follower.y).sort((a, b) => a - b);
+  expect(heights).toHaveLength(3);
+  for (const [i, y] of heights.slice(1).entries()) expect(y - heights[i]!).toBeGreaterThan(20);
   scene.Leave();
 });
 

@@ -22,6 +22,7 @@ import { openHud } from './hud.ts';
 import { UI_通用_默认捕捉房间界面 } from './layer.ts';
 import { CatchRoomMgr } from './manager.ts';
 import { addRoomFiles } from './files.ts';
+import { partNames } from './name-rows.ts';
 import { Outcomes } from './outcomes.ts';
 import { OwnMoves } from './own-moves.ts';
 import { RoomPushes, roomPushes } from './pushes.ts';
@@ -158,6 +159,7 @@ export class CatchRoomScene extends RoomContents {
     const behind = gameTimer.now - this.steppedTo;
     if (behind < 0 || behind > STEP_MS) this.steppedTo = gameTimer.now;
     const part = Math.min(1, Math.max(0, behind / STEP_MS));
+    partNames(playerMap, seconds);
     for (const player of playerMap.values()) player.draw(part, seconds);
     camera?.update();
     for (const pet of petMap.values()) pet.update();
