@@ -1,6 +1,7 @@
 import { BaseProperty, type Item, Pet, S2C_Pet, Skill } from '@proto';
-import { GetItemTable, GetPetcharacterTable, GetPetevolutionTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
+import { GetItemTable, GetPetcharacterTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
 import { getEquipGains, getEquipmentInfo } from '@/config/queries/equipment.ts';
+import { getMegaForm } from '@/config/queries/pets.ts';
 import { statOf } from '@/config/stats.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { PetChange } from '@/data/enums.ts';
@@ -61,8 +62,7 @@ export function refreshStats(pet: Pet): void {
 }
 /** The form that its stone gives it. */
 function megaForm(pet: Pet): number | undefined {
-  const forms = GetPetevolutionTable().Get(pet.ConfigId)?.Mega_evolution ?? [];
-  return pet.EquipStoneConfigId ? forms.find((form) => GetPetevolutionTable().Get(form)?.Megaevolution === pet.EquipStoneConfigId) : undefined;
+  return pet.EquipStoneConfigId ? getMegaForm(pet.ConfigId, pet.EquipStoneConfigId) : undefined;
 }
 
 const WORN: Record<string, keyof Stats> = { hpv: 'Hp', atkv: 'Atk', defv: 'Def', matkv: 'MAtk', mdefv: 'MDef', speedv: 'Speed' };

@@ -1,6 +1,7 @@
 import { Item, type Pet, type Skill } from '@proto';
 import { GetItemTable, GetPetevolutionTable, GetPetskillTable, GetPetTable, GetSkillTable } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
+import { getMegaForm } from '@/config/queries/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { itemOf, pay, push, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
@@ -67,8 +68,7 @@ export const handlers: Handlers = {
       takeStoneOff(me, pet);
       return petChanged(me, pet);
     }
-    const forms = GetPetevolutionTable().Get(pet.ConfigId)?.Mega_evolution ?? [];
-    if (!forms.some((form) => GetPetevolutionTable().Get(form)?.Megaevolution === pile.Id)) return ErrorCode.Err_Param;
+    if (!getMegaForm(pet.ConfigId, pile.Id)) return ErrorCode.Err_Param;
     if (pet.EquipStone === EquipStoneGuid) return;
     const stone = fromPile(me, pile), wearer = petOf(me, stone.UsePetId);
     if (wearer) {

@@ -1,8 +1,8 @@
 import { type Pet, Skill } from '@proto';
-import { GetFeaturesTable, GetMergeTable, GetPetAwakeParamTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
+import { GetFeaturesTable, GetMergeTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
 import { getFeatureCostInfo } from '@/config/queries/costs.ts';
 import { getRarityId } from '@/config/queries/items.ts';
-import { getPetStudyMove, getSkillExp } from '@/config/queries/skills.ts';
+import { getOpenPlaces, getPetStudyMove, getSkillExp } from '@/config/queries/skills.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay, stacks } from '../bag.ts';
 import type { Handlers } from '../module.ts';
@@ -20,7 +20,7 @@ const partExp = (part: number) => 10 * 2 ** ((getRarityId(part) ?? 1) - 1);
 const armedSkill = (pet: Pet) => pet.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0;
 /** Whether a skill and features find their places on the pet's plate. */
 function fits(pet: Pet, skill: number, features: readonly number[]): boolean {
-  const open = GetPetAwakeParamTable().Get_rarity_awake(pet.Rarity, pet.AwakeLevel)?.[0]?.SkillMosaicNum ?? 0;
+  const open = getOpenPlaces(pet.Rarity, pet.AwakeLevel);
   return features.reduce((sum, id) => sum + (GetFeaturesTable().Get(id)?.SkillMosaicCost ?? 0), GetSkillTable().Get(skill)?.SkillMosaicCost ?? 0) <= open;
 }
 /** Parts of the machines that teach skills of the same type. */

@@ -55,3 +55,8 @@ export function getAwakeColor(level: number): string {
 
 const RARITY_ANIMATIONS = ['', 'common', 'rare', 'epic', 'legend', 'surpass'];
 export const getRaritySpineName02 = (item: number): string => RARITY_ANIMATIONS[getRarityId(item) ?? 0] ?? '';
+
+/** Forms that the species can take with a mega stone. */
+export const getMegaForms = (species: number): readonly number[] => GetPetevolutionTable().Get(species)?.Mega_evolution ?? [];
+/** The one that this stone gives it. */
+export const getMegaForm = (species: number, stone: number): number | undefined => getMegaForms(species).find((form) => GetPetevolutionTable().Get(form)?.Megaevolution === stone);

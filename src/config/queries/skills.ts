@@ -1,6 +1,6 @@
 import { playerState, type BagEntry } from '../above.ts';
 import type { List } from '../table.ts';
-import { GetMergeTable, GetPetskillTable, GetSkillTable, type SkillConfig } from '../tables/index.ts';
+import { GetMergeTable, GetPetAwakeParamTable, GetPetskillTable, GetSkillTable, type SkillConfig } from '../tables/index.ts';
 import { getIconId, getItemInfo, getRarityId } from './items.ts';
 import { getTypeName } from './pets.ts';
 
@@ -117,3 +117,6 @@ export function skillExpOf(skill: SkillConfig, { CurLevel, TotalExp }: { CurLeve
   if (CurLevel === skill.PropertyLvNum) return { max: TotalExp, value: TotalExp };
   return { max: expFrom(skill, CurLevel), value: TotalExp - getSkillExp(skill, CurLevel) };
 }
+
+/** Places that are open on the skill plate of a pet that has awoken so far. */
+export const getOpenPlaces = (rarity: number, awakening: number): number => GetPetAwakeParamTable().Get_rarity_awake(rarity, awakening)?.[0]?.SkillMosaicNum ?? 0;

@@ -1,6 +1,7 @@
 import { PetPropertyIndex } from '@/config/enums.ts';
 import { CP } from '@/config/queries/formats.ts';
 import { getPetGifId } from '@/config/queries/pets.ts';
+import { getOpenPlaces } from '@/config/queries/skills.ts';
 import type { BagPet } from '@/data/index.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -10,7 +11,6 @@ import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
-import { placesAt } from './awake-rules.ts';
 import { showAwakeStats } from './awake-stats.ts';
 import { showNewSkills } from './new-skill.ts';
 
@@ -54,7 +54,7 @@ export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功') {
     const { ui } = this;
     if (ui.ctrl.state.selectedIndex !== OPENS) return;
     gameTimer.once(LATEST_MS, this, this.beReady);
-    const [before, after] = this.pets, { x, y } = ui.panel.getSlotGlobalPos(placesAt(before.rarity, before.info.AwakeLevel));
+    const [before, after] = this.pets, { x, y } = ui.panel.getSlotGlobalPos(getOpenPlaces(before.rarity, before.info.AwakeLevel));
     const at = this.view!.stageToLocal(x, y);
     ui.eff.setXY(at.x, at.y);
     void new Effects(ui.eff).play('UI_jiesuo_tx').then(() => {

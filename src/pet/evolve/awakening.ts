@@ -1,5 +1,6 @@
 import { C2S_Awake, S2C_Awake } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
+import { getOpenPlaces } from '@/config/queries/skills.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
@@ -11,7 +12,7 @@ import type { PetPage } from '../grow/pages.ts';
 import { askPet } from '../grow/request.ts';
 import { AwakeNeeds } from './awake-needs.ts';
 import { UI_背包_觉醒说明 } from './awake-preview.ts';
-import { awakeRow, gainedSkills, isFullyAwake, LAST_LEVEL, placesAt } from './awake-rules.ts';
+import { awakeRow, gainedSkills, isFullyAwake, LAST_LEVEL } from './awake-rules.ts';
 import { UI_背包_觉醒成功 } from './awake-success.ts';
 
 const SUCCESS_MS = 500;
@@ -45,7 +46,7 @@ export class PAGE_觉醒 implements PetPage {
       ui.pet_max.init(pet, true, false);
       return;
     }
-    const places = placesAt(rarity, level), opened = placesAt(rarity, next);
+    const places = getOpenPlaces(rarity, level), opened = getOpenPlaces(rarity, next);
     ui.ctrl.skill.turn(places === opened ? 0 : 1);
     ui.txt_cur_skill.text = String(places);
     ui.txt_next_skill.text = String(opened);

@@ -1,6 +1,6 @@
 import { C2S_PetEquipStone, C2S_PetEvolution, S2C_PetEquipStone, S2C_PetEvolution } from '@proto';
 import { lv2Star } from '@/config/queries/pet-costs.ts';
-import { getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets.ts';
+import { getMegaForms, getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets.ts';
 import { GetPetevolutionTable, GetPetskillTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
@@ -80,7 +80,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   }
   private showMegaForms(): void {
     const { list_tab: tabs } = this.ui;
-    this.megaForms = rowOf(this.form)?.Mega_evolution ?? [];
+    this.megaForms = getMegaForms(this.form);
     GetJsonInfo.setTabBtnList(tabs, this.megaForms.length);
     this.megaForms.forEach((form, i) => (tabs.getChildAt(i)!.text = GetJsonInfo.getItemNameById(form) ?? ''));
     tabs.selectedIndex = 0;

@@ -1,7 +1,6 @@
 import { C2S_ChangePetLock, S2C_ChangePetLock } from '@proto';
 import { getPetMaxLvByStar } from '@/config/queries/pet-costs.ts';
-import { getPetGifId, isShinyPet } from '@/config/queries/pets.ts';
-import { GetPetevolutionTable } from '@/config/tables/index.ts';
+import { getMegaForms, getPetGifId, isShinyPet } from '@/config/queries/pets.ts';
 import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { isUnlocked } from '@/data/pvp-caches.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -114,7 +113,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     UIMgr.getInstance().refreshMegaEquipBtn(button, (pet && bag().getItemByGuid(pet.info.EquipStone, ItemClassify.PROP)?.id) ?? 0);
   }
   private get megaForms(): readonly number[] {
-    return GetPetevolutionTable().Get(this.getCurrentPetInfo()?.id ?? 0)?.Mega_evolution ?? [];
+    return getMegaForms(this.getCurrentPetInfo()?.id ?? 0);
   }
   protected openMegaForm(): void {
     const [form] = this.megaForms;

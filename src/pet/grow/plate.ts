@@ -1,5 +1,7 @@
 import type { Pet } from '@proto';
-import { GetFeaturesTable, GetPetAwakeParamTable, GetPetevolutionTable, GetPetSkillMosaicTable, GetSkillTable } from '@/config/tables/index.ts';
+import { getMegaForms } from '@/config/queries/pets.ts';
+import { getOpenPlaces } from '@/config/queries/skills.ts';
+import { GetFeaturesTable, GetPetSkillMosaicTable, GetSkillTable } from '@/config/tables/index.ts';
 import type { BagPet } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
@@ -31,7 +33,7 @@ export class UI_背包_技能盘子 extends UIButton {
     ctrl.type.turn(this.layout);
     const marks = pet ? marksOf(pet) : [];
     this.slots.forEach((slot, i) => slot.refresh(...(marks[i] ?? [CLOSED])));
-    const hasForms = !!pet && !!GetPetevolutionTable().Get(pet.ConfigId)?.Mega_evolution.length;
+    const hasForms = !!pet && getMegaForms(pet.ConfigId).length > 0;
     ctrl.mega.turn(pet && pet.EquipStone.length > 1 ? 2 : hasForms ? 1 : 0);
   }
 
@@ -50,7 +52,7 @@ type Mark = [state: number, color?: number];
 
 /** The open places from the first on. What doesn't fit isn't shown. */
 function marksOf(pet: Pet): Mark[] {
-  const open = GetPetAwakeParamTable().Get_rarity_awake(pet.Rarity, pet.AwakeLevel)?.[0]?.SkillMosaicNum ?? 0;
+  const open = getOpenPlaces(pet.Rarity, pet.AwakeLevel);
   const skill = GetSkillTable().Get(pet.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0);
   const armed: [cost: number, mark: Mark][] = skill ? [[skill.SkillMosaicCost, [SKILL, skill.Type]]] : [];
   for (const feature of pet.UseFeaturesList) armed.push([GetFeaturesTable().Get(feature)?.SkillMosaicCost ?? 0, [FEATURE]]);
