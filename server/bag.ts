@@ -18,6 +18,9 @@ export const stacks = (entries: readonly CostEntry[]): Stack[] => entries.map(({
 
 const isCurrency = (id: number) => GetItemTable().Get(id)?.Type === CURRENCY;
 
+/** Older worlds say "0" for nobody. */
+export const isWorn = ({ UsePetId }: Item): boolean => !!UsePetId && UsePetId !== '0';
+
 export const currencies = (me: Character): Item[] => me.state.items.filter((i) => isCurrency(i.Id));
 export const belongings = (me: Character): Item[] => me.state.items.filter((i) => !isCurrency(i.Id));
 
@@ -42,17 +45,19 @@ export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
   return known.map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
 }
 
-/** Takes everything or nothing. The result is success or the code of what is short. */
+/** Takes everything or nothing. The result is success or the code of what is short. Pets, and what they wear, pay for nothing. */
 export function pay(me: Character, cost: readonly Stack[]): number {
   for (const [id] of cost) {
     const needed = cost.reduce((sum, [other, count]) => (other === id ? sum + count : sum), 0);
-    if (amount(me, id) < needed) return shortage(id);
+    if (loose(me, id).reduce((sum, item) => sum + item.Count, 0) < needed) return shortage(id);
   }
   const changed: Item[] = [];
   for (const [id, count] of cost) changed.push(...take(me, id, count));
   push(me, changed);
   return ErrorCode.Sucess;
 }
+
+const loose = (me: Character, id: number): Item[] => me.state.items.filter((i) => i.Id === id && !isWorn(i));
 
 /** Codes name only the first hundred items. */
 export const shortage = (id: number): number => (id < 100 ? -100 - id : -201);
@@ -70,7 +75,7 @@ export function push(me: Character, changed: readonly Item[]): void {
 }
 
 function add(me: Character, id: number, count: number, alone: boolean): Item {
-  const held = alone ? undefined : me.state.items.find((i) => i.Id === id);
+  const held = alone ? undefined : loose(me, id)[0];
   if (held) {
     held.Count = Math.min(held.Count + count, MOST);
     return held;
@@ -82,8 +87,8 @@ function add(me: Character, id: number, count: number, alone: boolean): Item {
 
 function take(me: Character, id: number, count: number): Item[] {
   const touched: Item[] = [];
-  for (const item of me.state.items) {
-    if (item.Id !== id || count <= 0) continue;
+  for (const item of loose(me, id)) {
+    if (count <= 0) break;
     const taken = Math.min(item.Count, count);
     item.Count -= taken;
     count -= taken;

@@ -5,6 +5,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from './character.ts';
 import { OTHER_ANSWERS } from './module.ts';
 import type { Routes } from './routes.ts';
+import { isSane } from './sane.ts';
 import type { World } from './world.ts';
 
 const ids = new Map(messageTypes.map((t, id) => [t, id]));
@@ -107,7 +108,7 @@ export class Link {
       console.error(`server: dropped an unreadable ${type.typeName}`);
       return this.answer(type, ErrorCode.Err_Param);
     }
-    this.answer(type, this.routes.handle(this, type.typeName, request));
+    this.answer(type, isSane(request) ? this.routes.handle(this, type.typeName, request) : ErrorCode.Err_Param);
   }
 
   /** The check value is a sum, so the key that the client used can be read back from it. */

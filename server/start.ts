@@ -71,7 +71,8 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     world,
     async stop() {
       clearInterval(ticking);
-      for (const socket of sockets.clients) socket.terminate();
+      // Each that ends still changes the world.
+      await Promise.all([...sockets.clients].map((socket) => new Promise((done) => socket.once('close', done).terminate())));
       for (const server of [http, operator]) {
         server.closeAllConnections();
         await new Promise((done) => server.close(done));

@@ -6,7 +6,7 @@ import { creatRewardItem, getItemTypeById, getMergeId, getRarityId } from '@/con
 import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, itemOf, pay, push, stacks } from '../bag.ts';
+import { give, isWorn, itemOf, pay, push, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { asMet, forget, spentOn } from '../investment.ts';
@@ -125,7 +125,7 @@ export const handlers: Handlers = {
 
   C2S_DecomposeEquip(me, { EquipGuid, IsPreview }) {
     const equips = [...new Set(EquipGuid)].flatMap((guid) => itemOf(me, guid) ?? []);
-    const isFree = ({ Id, UsePetId }: Item) => getItemTypeById(Id) === ItemClassify.EQUIPMENT && (!UsePetId || UsePetId === '0');
+    const isFree = (item: Item) => getItemTypeById(item.Id) === ItemClassify.EQUIPMENT && !isWorn(item);
     if (!equips.length) return ErrorCode.Err_No_Choice;
     if (equips.length < EquipGuid.length || !equips.every(isFree)) return ErrorCode.Err_Param;
     const found = partsOf(equips);

@@ -3,7 +3,7 @@ import { GetItemTable, GetPetevolutionTable, GetPetskillTable, GetPetTable, GetS
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { getMegaForm } from '@/config/queries/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { itemOf, pay, push, stacks } from '../bag.ts';
+import { isWorn, itemOf, pay, push, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
 import { book } from '../investment.ts';
 import type { Handlers } from '../module.ts';
@@ -27,14 +27,13 @@ function takeStoneOff(me: Character, pet: Pet): void {
   Object.assign(pet, { EquipStone: '', EquipStoneConfigId: 0 });
   if (!stone) return;
   stone.UsePetId = '';
-  const free = me.state.items.find((other) => other !== stone && other.Id === stone.Id && !hasWearer(other));
+  const free = me.state.items.find((other) => other !== stone && other.Id === stone.Id && !isWorn(other));
   if (free) {
     free.Count += stone.Count;
     stone.Count = 0;
   }
   push(me, free ? [stone, free] : [stone]);
 }
-const hasWearer = ({ UsePetId }: Item) => !!UsePetId && UsePetId !== '0';
 
 /** Stones of a kind lie on one pile; the one that is worn lies alone. */
 function fromPile(me: Character, pile: Item): Item {

@@ -28,7 +28,7 @@ export const handlers: Handlers = {
       const friend = me.world.character(id), pet = friend && lentBy(friend);
       return pet ? { PlayerId: id, HelpPet: pet } : [];
     });
-    return { HelpPetList, MyHelpPetGuid: lent, TodayUseHelpPetIdList: usedToday, UseFriendByMainBattleCount: usedInMain };
+    return { HelpPetList, MyHelpPetGuid: petOf(me, lent)?.Guid, TodayUseHelpPetIdList: usedToday, UseFriendByMainBattleCount: usedInMain };
   },
   C2S_SetHelpPet(me, { PetGuid }) {
     if (!petOf(me, PetGuid)) return ErrorCode.Err_Param;

@@ -10,7 +10,10 @@ import { sendMail } from './mail.ts';
 const ACTIVITY = ActBackType.Act_Back_Type_绑定手机;
 const REWARD: Stack[] = [[2, 200], [201002, 5]];
 
-const mine = (me: Character) => me.part('phone', () => ({ number: '', code: '', asked: '' }));
+/** Seconds between two codes: a little less than the window waits. */
+const PAUSE = 55;
+
+const mine = (me: Character) => me.part('phone', () => ({ number: '', code: '', asked: '', at: 0 }));
 
 details.set(ACTIVITY, (me) => ({ Param: mine(me).number, Items: [{ Idx: 1, Items: REWARD.map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })) }] }));
 
@@ -21,6 +24,9 @@ export const handlers: Handlers = {
     if (!/^\d{11}$/.test(Tel)) return ErrorCode.Err_Param;
     if (phone.number) return ErrorCode.Err_AlreadySigned;
     if (!VerifyCode) {
+      const { second } = me.world;
+      if (second < phone.at + PAUSE) return ErrorCode.Err_CD;
+      phone.at = second;
       phone.asked = Tel;
       phone.code = String(me.world.between(100_000, 999_999));
       sendMail(me, '验证码', `你的验证码是 ${phone.code}。`);

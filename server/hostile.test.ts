@@ -1,0 +1,92 @@
+import { expect, test, vi } from 'vitest';
+import {
+  C2S_BindTel, C2S_DeleteItem, C2S_PetEquip, C2S_PetEquipStone, C2S_ReleasePetPreview, C2S_SyncGameTime, C2S_WatchAD, type Item, messageTypes,
+  S2C_BindTel, S2C_DeleteItem, S2C_PetEquip, S2C_PetEquipStone, S2C_ReleasePetPreview, S2C_SyncGameTime, S2C_WatchAD, typeOf,
+} from '@proto';
+import { GetEquipmentTable, GetPetevolutionTable, GetPetTable } from '@/config/index.ts';
+import { clientFrame, nextKey } from '@/net/frame.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, give, itemOf } from './bag.ts';
+import { OTHER_ANSWERS } from './module.ts';
+import { enterNewWorld } from './test-world.ts';
+import { Visitor } from './visit.ts';
+
+const AT_ONCE = 10;
+let seed = 7;
+/** Repeatable, so that a failure can be looked at again. */
+const chance = () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647;
+const pick = <T>(list: readonly T[]): T => list[Math.floor(chance() * list.length)]!;
+vi.spyOn(Math, 'random').mockImplementation(chance);
+const { server, visitor, me, meet } = await enterNewWorld('hostile');
+const remove = async (Id: number, Count = 1) => (await visitor.request(C2S_DeleteItem.create({ Id, Count }), S2C_DeleteItem)).Code;
+
+test('pets, and what they wear, pay for nothing', async () => {
+  const [form] = GetPetevolutionTable().all().flatMap((row) => row.Mega_evolution.map((mega) => ({ species: row.Id, stone: GetPetevolutionTable().Get(mega)!.Megaevolution })));
+  const pet = meet(form!.species), piece = GetEquipmentTable().all().find((row) => !row.IsShinyEquip)!.Id;
+  give(me, [[form!.stone, 1], [piece, 1]]);
+  const held = (id: number) => me.state.items.find((item) => item.Id === id)!.Guid;
+  const EquipGuid = held(piece), EquipStoneGuid = held(form!.stone);
+  expect((await visitor.request(C2S_PetEquip.create({ PetGuid: pet.Guid, EquipGuid, Status: 1 }), S2C_PetEquip)).Code).toBe(1);
+  expect((await visitor.request(C2S_PetEquipStone.create({ PetGuid: pet.Guid, EquipStoneGuid, Status: 1 }), S2C_PetEquipStone)).Code).toBe(1);
+  for (const id of [piece, form!.stone, pet.ConfigId]) expect(await remove(id)).toBeLessThan(0);
+  give(me, [[form!.stone, 2]]);
+  expect(itemOf(me, EquipStoneGuid)!.Count).toBe(1);
+  expect([await remove(form!.stone, 3), await remove(form!.stone, 2), amount(me, form!.stone)]).toEqual([expect.any(Number), 1, 1]);
+});
+
+test('endless lists and numbers too large to be exact are refused before anything happens', async () => {
+  const PetGuidList = Array<string>(1001).fill(me.state.pets[0]!.Guid), before = JSON.stringify(me.state);
+  expect((await visitor.request(C2S_ReleasePetPreview.create({ PetGuidList }), S2C_ReleasePetPreview)).Code).toBe(ErrorCode.Err_Param);
+  expect((await visitor.request(C2S_WatchAD.create({ AdType: 7, Param: 2 ** 62 }), S2C_WatchAD)).Code).toBe(ErrorCode.Err_Param);
+  expect(JSON.stringify(me.state)).toBe(before);
+});
+
+test('who asks for codes without end fills no mailbox', async () => {
+  const ask = async () => (await visitor.request(C2S_BindTel.create({ Tel: '13800000000' }), S2C_BindTel)).Code;
+  expect([await ask(), await ask()]).toEqual([1, ErrorCode.Err_CD]);
+});
+
+/** Everything that a request can name: own things, other people's, things of other kinds, nonsense. */
+function wish(): string {
+  const { pets, items } = me.state;
+  return pick([() => pick(pets).Guid, () => pick(items).Guid, () => String(pick(items).Id), () => String(pick(pets).ConfigId), () => pick(Object.keys(server.world.state.characters)), () => pick(['0', '1', '2', '3', '5', '-1', '999', '4294967296'])])();
+}
+function filled(empty: object): object {
+  const ways = { number: () => Number(wish()), string: wish, boolean: () => chance() < 0.5, object: () => Array.from({ length: chance() * 4 }, wish) };
+  return Object.fromEntries(Object.entries(empty).flatMap(([key, value]) => (value === null ? [] : [[key, ways[typeof value as keyof typeof ways]()]])));
+}
+const answerOf = (request: string) => (OTHER_ANSWERS as Record<string, string>)[request] ?? request.replace('C2S_', 'S2C_');
+const names = new Set(messageTypes.map((type) => type.typeName));
+function faults(): unknown[] {
+  const { items, pets, player } = me.state, worn = (item: Item) => pets.filter((pet) => [pet.EquipGuid, pet.ShinyEquipGuid, pet.EquipStone].includes(item.Guid));
+  return [
+    ...items.filter((item) => !Number.isSafeInteger(item.Count) || item.Count < 0 || worn(item).length !== (item.UsePetId ? 1 : 0)),
+    ...pets.filter((pet) => [pet.EquipGuid, pet.ShinyEquipGuid, pet.EquipStone].some((guid) => guid && itemOf(me, guid)?.UsePetId !== pet.Guid)),
+    ...player.BattlePetList.filter(({ Guid }) => !pets.some((pet) => pet.Guid === Guid)),
+  ];
+}
+
+test('whatever players ask for, their goods stay whole, each request is answered once, and the world can be saved and entered again', async () => {
+  const species = GetPetTable().all(), own = new Set(server.world.modules.flatMap((module) => Object.keys(module.handlers ?? {})));
+  for (let i = 0; i < 30; i++) meet(pick(species).Id, { Level: 30 });
+  give(me, GetEquipmentTable().all().slice(0, 20).map((row) => [row.Id, 1]));
+  const requests = messageTypes.flatMap((type, id) => (own.has(type.typeName) && type.typeName !== 'C2S_GMCommand' ? [{ type, id }] : []));
+  const link = me.link!, sent = vi.spyOn(link, 'send'), { net } = visitor;
+  for (let round = 0; round < 2000; round += AT_ONCE) {
+    const asked = Array.from({ length: AT_ONCE }, (_, i) => requests[(round + i) % requests.length]!).map(({ type, id }) => ({ type, id, request: type.create(filled(type.create())) }));
+    sent.mockClear();
+    for (const { type, id, request } of asked) {
+      net.socket.send(clientFrame(id, net.key, type.encode(request)));
+      net.key = nextKey(net.key);
+    }
+    await visitor.request(C2S_SyncGameTime.create(), S2C_SyncGameTime);
+    const told = asked.map(({ type, request }) => `${type.typeName} ${JSON.stringify(request)}`).join('\n'), due = asked.map(({ type }) => answerOf(type.typeName));
+    expect(sent.mock.calls.map(([message]) => typeOf(message)!.typeName).filter((name) => due.includes(name)).sort(), told).toEqual(due.filter((name) => names.has(name)).sort());
+    expect(faults(), told).toEqual([]);
+  }
+  expect(vi.mocked(console.error).mock.calls.filter(([text]) => /failed|cannot carry/.test(String(text)))).toEqual([]);
+  expect(JSON.parse(JSON.stringify(server.world.state))).toEqual(server.world.state);
+  const again = await Visitor.enter(server, 'hostile');
+  expect(me.link).not.toBe(link);
+  again.close();
+});
