@@ -23,8 +23,7 @@ test('behind the trainers the boss is fought and pays, the next level begins, an
   await game.ask('speed', 20);
   await game.tap('UI_战斗_结算/confirm');
   await game.dismiss('UI_通用_升级奖励/confirm');
-  await game.tap('btn_next');
-  await game.sees('青芽草原2');
+  await game.leads('btn_next', '青芽草原2');
   await isWalking();
   await game.tap('btn_map');
   await game.tap('btn_9001');
