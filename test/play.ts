@@ -131,7 +131,7 @@ export class Game {
     await this.tap('btn_loginaccount');
     await this.tap('btn_entergame');
     if (isNew) {
-      await this.tap('jumptext');
+      if (!this.server.world.state.review) await this.tap('jumptext');
       await this.write('input_playername', name);
       await this.tap('btn_createplayer');
     }

@@ -15,7 +15,8 @@ const USAGE = `npm run look -- STEP…    enters the game as a new player, goes 
   wait:500                   milliseconds; wait:UI_邮箱_主界面 until that is seen
   save:mail                  pictures at four phone sizes; the last step saves by itself
   shot:flash                 one picture, at once: of what passes
-  page:review                what stands in the page's address, before everything else`;
+  page:tables                what stands in the page's address, before everything else
+  edition:review             what app stores' reviewers see, before everything else`;
 
 const steps = process.argv.slice(2).map((step) => [step.split(':', 1)[0]!, step.slice(step.indexOf(':') + 1)] as const);
 if (!steps.length) {
@@ -34,6 +35,7 @@ const args = (text: string) => text.split(',').map((word) => (word === '' || Num
 
 const does: Record<string, (what: string) => unknown> = {
   page: () => undefined,
+  edition: () => undefined,
   order(what) {
     const [command, ...values] = args(what);
     game.order(NAME, String(command), ...values);
@@ -68,6 +70,7 @@ const does: Record<string, (what: string) => unknown> = {
 };
 
 try {
+  game.server.world.state.review = steps.some(([verb, what]) => verb === 'edition' && what === 'review');
   await game.open(steps.filter(([verb]) => verb === 'page').map(([, what]) => what).join('&'));
   await game.enter('look', NAME);
   for (const [verb, what] of steps) {

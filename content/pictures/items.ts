@@ -42,6 +42,7 @@ export const itemArt = `
 204005 | noto:test-tube
 204006 | noto:test-tube | 160
 204007 | noto:candy
+9204007 | noto:lollipop
 204008 | noto:bubbles
 204009 | noto:crystal-ball
 204010 | noto:rock

@@ -1,4 +1,4 @@
-import type { Row } from './source.ts';
+import type { Cell, Row } from './source.ts';
 
 interface Change {
   /** Columns that the edition's file doesn't have. */
@@ -16,3 +16,18 @@ export const review: Record<string, Change> = {
   gift_push: { rows: () => [] },
   btnlimit: { rows: (rows) => rows.filter((row) => Number(row.Id) <= 30) },
 };
+
+/** What the review edition calls otherwise: its creatures look different, and it throws stones. Longer words stand first. */
+const words = {
+  青芽蛙仔头顶的小芽: '碧叶蛙', 青芽蛙仔: '碧叶蛙', 焰尾蜥: '橄榄蜥', 泡壳龟: '紫藤龟', 绒绒虫: '海蓝虫', 蛋黄啾: '青柠啾',
+  栗刺团: '墨刺团', 橘糖喵: '薄荷喵', 泥豆猪: '抹茶猪', 夜读鸮: '松林鸮',
+  精灵球: '精灵石', 超级球: '超级石', 高级球: '高级石', 大师球: '大师石', 普通球: '普通石', 什么球: '什么石头', 送球: '送石头', 投球: '投石', 球袋: '石袋',
+};
+const renamed = new RegExp(Object.keys(words).join('|'), 'g');
+const reword = <T extends string | number>(value: T) => (typeof value === 'string' ? value.replace(renamed, (word) => words[word as keyof typeof words]) : value);
+/** Columns that code looks things up by. */
+const KEYS = /^(Key|Change_ui)$/;
+
+/** A row as the review edition words it. */
+export const reworded = (row: Row): Row =>
+  Object.fromEntries(Object.entries(row).map(([column, cell]): [string, Cell] => [column, KEYS.test(column) ? cell : typeof cell === 'object' ? cell.map(reword) : reword(cell)]));

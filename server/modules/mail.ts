@@ -18,7 +18,7 @@ export function sendMail(me: Character, Title: string, Context: string, gift: St
 
 export function load(me: Character): void {
   const mine = box(me);
-  if (!mine.greeted) sendMail(me, '欢迎来到佩洛林', '训练师，你好！\n路上带些精灵球吧，祝你旅途愉快。', [[201001, 20], [2, 100]]);
+  if (!mine.greeted) sendMail(me, '欢迎来到佩洛林', '训练师，你好！\n路上带着这些吧，祝你旅途愉快。', [[201001, 20], [2, 100]]);
   mine.greeted = true;
   me.push(S2C_MailList.create({ MailList: mine.mails }));
 }

@@ -20,7 +20,7 @@ export const CommScene = {
     }
     group.addPackage('comm', '通用', true).addPackage('item', '道具装备', true);
     group.add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
-    group.addPackage('petsprites', '精灵序列切图', true).addPackage('ball', '精灵球', true).addPackage('battle', '战斗', true);
+    group.addPackage('petsprites', '精灵序列切图', true).addPackage(CopyrightMgr.getInstance().isCopyright ? 'ball_review' : 'ball', '精灵球', true).addPackage('battle', '战斗', true);
     group.add(UrlConst.Character_Texture, LoadType.IMAGE, true).add(UrlConst.Character_Meta, LoadType.JSON);
     group.addTableArchive('common');
     group.add(UrlConst.TipIconUrl_绿色箭头, LoadType.IMAGE, true).add(UrlConst.getPropTipIconUrl(ItemId.水晶), LoadType.IMAGE, true);

@@ -52,7 +52,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     this.listenToLink();
     const { ui } = this, style = GameTimeMgr.getInstance().loginSceneStyle === 0 ? 'sun' : 'night';
     ui.ctrl.style.setSelectedPage(style);
-    parts(ui.gif).ctrl.style.setSelectedPage(style);
+    parts(ui.gif).ctrl.style.setSelectedPage(CopyrightMgr.getInstance().isCopyright ? 'review' : style);
     this.startTransition = ui.trans[style];
     ui.logo.alpha = ui.gif.alpha = 0;
     CopyrightMgr.getInstance().uiCopyright(this.view);

@@ -12,15 +12,16 @@ import { inputKey, WORLD, type Output } from '../step.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
 import { creature } from '../ui/paint/creature.ts';
 import type { Picture } from '../ui/paint/picture.ts';
-import { pixelate, pixelBall, pixelDrawing } from '../ui/paint/pixel.ts';
+import { pixelate, pixelBall, pixelDrawing, pixelStone } from '../ui/paint/pixel.ts';
 import { paintFrame, paintHead } from '../ui/paint/portrait.ts';
 import { glyphCanvas } from '../ui/paint/surface.ts';
 
 const SIDE = 40;
 /** Helping skills of the catch room hold creatures still. */
 const ICE = 6;
-/** The review edition asks for these items with a 9 before their ids. */
+/** The review edition asks for these items with a 9 before their ids; its balls are stones. */
 const reviewedItems = [...Object.keys(balls), '204007'];
+const REVIEWED = 9_000_000;
 const code = inputKey(['tools/content/steps/icons.ts']);
 
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
@@ -28,18 +29,21 @@ export async function run(out: Output): Promise<void> {
   const items = rows<{ Id: number; Name: string; Classify: number }>('item');
   await pack(out, 'item', '道具装备', [
     ...items.map((i) => pixels(String(i.Id), () => itemPicture(i.Id))),
-    ...reviewedItems.map((id) => pixels(`9${id}`, () => itemPicture(Number(id)))),
+    ...reviewedItems.map((id) => pixels(`9${id}`, () => itemPicture(REVIEWED + Number(id)))),
     ...rows<{ Id: number; Type: number }>('skill').map((s) => pixels(`技能_${s.Id}`, () => skillPicture(s.Type), ` ${s.Type}`)),
     ...rows<{ AuxSkillID: number }>('catchAuxiliarySkill').map((s) => pixels(`技能_${s.AuxSkillID}`, () => skillPicture(ICE))),
   ]);
   const pets = species.flatMap((s) => [s.id, s.id + SHINY]), ofReview = reviewed.flatMap((id) => [id + REVIEW, id + SHINY + REVIEW]);
   await pack(out, 'kivaicon', '精灵头像', [...pets.map((id) => pixels(String(id), () => creature(id))), ...ofReview.map((id) => pixels(`${id}_h`, () => creature(id)))]);
   await pack(out, 'petsprites', '精灵序列切图', [...pets, ...ofReview].map((id) => pixels(`${id}_s`, () => creature(id))));
-  const ballIds = Object.keys(balls).flatMap((id) => [id, `${id}0`]);
-  await pack(out, 'ball', '精灵球', ballIds.map((id) => pixels(id, async () => ball(id))));
+  await pack(out, 'ball', '精灵球', Object.keys(balls).map((id) => pixels(id, () => itemPicture(Number(id)))));
+  await pack(out, 'ball_review', '精灵球', Object.keys(balls).map((id) => pixels(id, () => itemPicture(REVIEWED + Number(id)), ' stone')));
 
   const put = async (path: string, canvas: Canvas) => out.write(path, await canvasPng(canvas));
-  for (const id of ballIds) await put(`res/ball/${id}.png`, ball(id));
+  for (const id of Object.keys(balls).map(Number)) {
+    await put(`res/ball/${id}.png`, await itemPicture(id));
+    await put(`res/ball/${id}0.png`, await itemPicture(REVIEWED + id));
+  }
   for (const id of pets) await put(`res/icon/${id}.png`, await creature(id));
   for (const s of species) await put(`res/bigpic/${s.id}_ts.png`, large(await creature(s.id), 8));
   const avatars = rows<{ Avatarid: number; Kivaronid: number; Kivaronavatar: string; Type: number }>('avatar');
@@ -77,7 +81,8 @@ const art = new Map(itemArt.trim().split('\n').map((line) => {
 
 async function itemPicture(id: number): Promise<Canvas> {
   const text = String(id), kind = text.slice(0, -3);
-  if (kind === '201' && balls[id]) return pixelBall(SIDE, balls[id]);
+  if (balls[id]) return pixelBall(SIDE, balls[id]);
+  if (balls[id - REVIEWED]) return pixelStone(SIDE, balls[id - REVIEWED]!);
   if (kind === '101' || kind === '107') return creature(id);
   if (kind === '301' && species.some((s) => s.id === id - 200000)) return creature(id - 200000);
   if (kind === '891') return creature(id - 790000);
@@ -111,8 +116,6 @@ async function skillPicture(type: number): Promise<Canvas> {
   pixelate(canvas, 16);
   return canvas;
 }
-
-const ball = (id: string) => pixelBall(SIDE, id.length > 6 ? ['#d9a066', '#8a5a3c', '#f6e2bb'] : balls[Number(id)]!);
 
 function large(source: Canvas, times: number): Canvas {
   const canvas = createCanvas(source.width * times, source.height * times), pen = canvas.getContext('2d');

@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { review } from '../../../content/tables/review.ts';
+import { review, reworded } from '../../../content/tables/review.ts';
 import type { Sheets } from '../../../content/tables/source.ts';
 import { readSchema } from '../../tables/schema.ts';
 import { checkBalance } from '../check/balance.ts';
@@ -41,7 +41,7 @@ export async function buildTables(): Promise<{ files: Map<string, TableFile>; fa
     );
     const { without, rows: change } = review[name] ?? {};
     const columns = table.columns.filter((c) => !without?.test(c.name));
-    const reviewRows = (change ? change(rows) : rows).map((row) => (without ? Object.fromEntries(Object.entries(row).filter(([c]) => !without.test(c))) : row));
+    const reviewRows = (change ? change(rows) : rows).map(reworded).map((row) => (without ? Object.fromEntries(Object.entries(row).filter(([c]) => !without.test(c))) : row));
     files.set(
       `copy_right/${name}`,
       tableFile({ ...table, columns }, reviewRows, (fault) => faults.push(`${name}, review edition: ${fault}`)),

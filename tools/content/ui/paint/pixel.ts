@@ -58,6 +58,26 @@ export function pixelBall(size: number, [shell, dark, band]: [string, string, st
   return canvas;
 }
 
+/** A cut stone in the colours of a ball: an upper face, and facets that darken to the right and below. */
+export function pixelStone(size: number, [shell, dark]: [string, string, string]): Canvas {
+  const canvas = createCanvas(size, size), pen = canvas.getContext('2d'), at = (x: number, y: number) => [x * size, y * size] as const;
+  const face = (color: string, ...corners: (readonly [number, number])[]) => {
+    pen.fillStyle = color;
+    pen.beginPath();
+    for (const corner of corners) pen.lineTo(...corner);
+    pen.fill();
+  };
+  const rim = [at(0.3, 0.08), at(0.68, 0.06), at(0.94, 0.36), at(0.9, 0.68), at(0.62, 0.94), at(0.26, 0.9), at(0.06, 0.6), at(0.1, 0.3)] as const;
+  const top = [at(0.36, 0.26), at(0.62, 0.24), at(0.74, 0.46), at(0.56, 0.68), at(0.32, 0.62), at(0.25, 0.42)] as const;
+  face(shell, ...rim);
+  face(mix(shell, dark, 0.5), rim[2], rim[3], top[3], top[2]);
+  face(dark, rim[3], rim[4], rim[5], top[4], top[3]);
+  face(mix(shell, '#ffffff', 0.35), rim[7], rim[0], rim[1], top[1], top[0], top[5]);
+  face(mix(shell, '#ffffff', 0.65), ...top);
+  pixelate(canvas, 16);
+  return canvas;
+}
+
 /** Three texels for each one in both directions, with the steps of slanting edges filled in: a small figure seen from near. */
 export function finer(small: Canvas): Canvas {
   const { width: w, height: h } = small, from = new Uint32Array(small.getContext('2d').getImageData(0, 0, w, h).data.buffer);

@@ -6,6 +6,9 @@ import { pixelate } from './pixel.ts';
 const SIDE = 48;
 const grounds = ['#a9d8b4', '#a9cbe6', '#f5d6a0', '#e6c3d9', '#c9c3ec'];
 
+/** In the review edition players have the faces of the two people whose figures they have. */
+const REVIEWED: Partial<Record<number, string>> = { 980001: '803004_m', 980002: '803018_m' };
+
 /** A player's head picture: a person or a creature on a coloured ground. */
 export async function paintHead(avatar: number, pet: number): Promise<Canvas> {
   const canvas = createCanvas(SIDE, SIDE), pen = canvas.getContext('2d');
@@ -13,13 +16,12 @@ export async function paintHead(avatar: number, pet: number): Promise<Canvas> {
   pen.fillRect(0, 0, SIDE, SIDE);
   pen.fillStyle = 'rgba(255,255,255,0.25)';
   pen.fillRect(0, SIDE * 0.62, SIDE, SIDE * 0.38);
-  const girl = String(avatar).startsWith('882') || avatar === 980002;
   if (pet) {
     const image = await creature(pet);
     pen.drawImage(image, Math.round((SIDE - image.width) / 2), SIDE - image.height - 2);
   } else {
     // Head and shoulders, twice as large as on the map.
-    const image = person(girl ? '10002' : '10001');
+    const image = person(REVIEWED[avatar] ?? (String(avatar).startsWith('882') ? '10002' : '10001'));
     pen.imageSmoothingEnabled = false;
     pen.drawImage(image, (SIDE - image.width * 2) / 2, 4, image.width * 2, image.height * 2);
   }
