@@ -1,14 +1,17 @@
 import { expect, test } from 'vitest';
 import {
   C2S_AddSkillPower, C2S_AddSkillPP, C2S_EquipQualityUp, C2S_EquipStarUp, C2S_LearnFeatures, C2S_PetAddSkill, C2S_PetEquip, C2S_PetSkillLearn, C2S_UpgradeEquip, C2S_UseFeatures,
-  type Item, type MessageType, type Pet, S2C_AddSkillPower, S2C_AddSkillPP, S2C_EquipQualityUp, S2C_EquipStarUp, S2C_LearnFeatures, S2C_PetAddSkill, S2C_PetEquip,
+  type BattleInitTeam, type Item, type MessageType, type Pet, S2C_AddSkillPower, S2C_AddSkillPP, S2C_EquipQualityUp, S2C_EquipStarUp, S2C_LearnFeatures, S2C_PetAddSkill, S2C_PetEquip,
   S2C_PetSkillLearn, S2C_UpgradeEquip, S2C_UseFeatures,
 } from '@proto';
 import { GetMergeTable, GetPetTable, GetSkillTable, PetPropertyIndex } from '@/config/index.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
 import { getPetStudyMove } from '@/config/queries/skills.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from './bag.ts';
-import { ownTeam } from './battle/teams.ts';
+import { ownTeam, playerTeam } from './battle/teams.ts';
+import { npcTeam } from './monsters.ts';
+import { neighbours } from './people.ts';
 import { rowOf } from './pets.ts';
 import { enterNewWorld } from './test-world.ts';
 
@@ -76,4 +79,14 @@ test('features are learned for books and share the plate with the skill', async 
   // Three places: one for the skill, one for the first feature, two for the second.
   expect([await arm(small), await arm(large), await arm(small, 0), await arm(large)]).toEqual([1, Err_Plate_Full, 1, 1]);
   expect(pet.UseFeaturesList).toEqual([large]);
+});
+
+test('trained neighbours and trainers wear something, which counts; beginners and bosses do not', () => {
+  const worn = ({ PetList }: BattleInitTeam) => PetList.flatMap(({ Equipment }) => Equipment), { world } = me;
+  const [weakest, strongest] = [neighbours(world)[0]!, neighbours(world).at(-1)!], pet = strongest.state.pets.find(({ EquipGuid }) => EquipGuid)!;
+  expect([worn(playerTeam(weakest)), worn(playerTeam(strongest)).length > 2]).toEqual([[], true]);
+  const { Hp, Atk, Def, MAtk, MDef, Speed } = rowOf(pet, PetPropertyIndex.equipment);
+  expect(Hp + Atk + Def + MAtk + MDef + Speed).toBeGreaterThan(20);
+  const { BossId, NpcId } = getMainLevel(900505)!;
+  expect([worn(npcTeam(world, NpcId[0]!, '')).length > 0, worn(npcTeam(world, BossId, ''))]).toEqual([true, []]);
 });

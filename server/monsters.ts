@@ -1,6 +1,8 @@
 import { type BattleInitTeam, Skill } from '@proto';
 import { GetMainMonstersBossTable, GetMainMonstersTable, GetMainNpcTable, type MainMonstersBossConfig, type MainMonstersConfig, PetPropertyIndex } from '@/config/index.ts';
+import { BattleSide } from '@/data/battle/kinds.ts';
 import { battleTeam } from './battle/teams.ts';
+import { outfit } from './outfits.ts';
 import { newPet, refreshStats, setRow } from './pets.ts';
 import type { World } from './world.ts';
 
@@ -25,6 +27,9 @@ function monster(world: World, row: Monster) {
 /** The team of a main-line trainer or boss. */
 export function npcTeam(world: World, npc: number, name: string): BattleInitTeam {
   const group = GetMainNpcTable().Get_npcId(npc)?.[0]?.MonsterGroup;
-  const rows: readonly Monster[] = GetMainMonstersBossTable().Get_bossID(group) ?? GetMainMonstersTable().Get_monsterGroupID(group) ?? [];
-  return battleTeam({ PlayerId: String(npc), PlayerName: name }, rows.map((row) => monster(world, row)));
+  const bosses = GetMainMonstersBossTable().Get_bossID(group), rows: readonly Monster[] = bosses ?? GetMainMonstersTable().Get_monsterGroupID(group) ?? [];
+  const pets = rows.map((row) => monster(world, row));
+  // Bosses are just as strong as the table says.
+  const worn = bosses ? [] : pets.flatMap((pet) => outfit(world, pet));
+  return battleTeam({ PlayerId: String(npc), PlayerName: name }, pets, BattleSide.对方, ({ Guid }) => worn.filter((piece) => piece.UsePetId === Guid));
 }

@@ -4,6 +4,7 @@ import { getIPetFightPower } from '@/config/queries/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from './character.ts';
 import { createCharacter } from './modules/account.ts';
+import { outfit } from './outfits.ts';
 import { newPet, petOf } from './pets.ts';
 import type { World } from './world.ts';
 
@@ -24,10 +25,11 @@ function settle(world: World): { ids: string[] } {
   while (names.size < Math.min(NEIGHBOURS, words.length)) names.add(world.pick(words).Firstname + world.pick(words).Lastname);
   const ids = [...names].map((name, i) => {
     const id = createCharacter(world, '', SERVER, name, i % 2);
-    const { player, pets } = world.character(id)!.state;
+    const { player, pets, items } = world.character(id)!.state;
     const camp = world.between(1, 3) * 10 + world.between(1, 8);
     Object.assign(player, { Level: 4 + i * 2, VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
     pets.push(...Array.from({ length: 5 }, () => newPet(world, world.pick(species), { Level: world.between(2 + i, 4 + i * 2) })));
+    items.push(...pets.flatMap((pet) => outfit(world, pet)));
     player.BattlePetList = [...pets];
     return id;
   });

@@ -5,6 +5,7 @@ import { getRarityId } from '@/config/queries/items.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
+import { BattleSide } from '@/data/battle/kinds.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack, stacks } from '../bag.ts';
@@ -13,6 +14,7 @@ import type { Commands, Handlers } from '../module.ts';
 import { battleTeam } from '../battle/teams.ts';
 import { npcTeam } from '../monsters.ts';
 import { appearance, passersBy, team } from '../people.ts';
+import { wornBy } from '../pets.ts';
 import { progress } from '../progress.ts';
 import type { World } from '../world.ts';
 import { startBattle } from './battles.ts';
@@ -102,7 +104,7 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
       if (!level) return ErrorCode.Err_Config;
       const npc = me.world.pick(level.NpcId);
       // A rival has grown as the player has.
-      const enemies = row.EventType === Kind.rival ? battleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me)) : npcTeam(me.world, npc, row.Title);
+      const enemies = row.EventType === Kind.rival ? battleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me), BattleSide.对方, (pet) => wornBy(me, pet)) : npcTeam(me.world, npc, row.Title);
       return JSON.stringify(startBattle(me, enemies, (won) => (won ? give(me, gains(row, option)) : []), { type: BattleType.主线随机事件 }));
     }
     default: return '';

@@ -1,0 +1,26 @@
+import { Item, type Pet } from '@proto';
+import { GetEquipmentTable } from '@/config/index.ts';
+import { getEquipmentLvMax } from '@/config/queries/equipment.ts';
+import { getRarityId } from '@/config/queries/items.ts';
+import { dress } from './pets.ts';
+import type { World } from './world.ts';
+
+/** Players find their first pieces when their pets are about so far, and the better ones later. */
+const FIRST = 18, BETTER = 40;
+/** Pieces have special effects from this quality on. */
+const EFFECTIVE = 2;
+
+/** A pet that no player owns puts on what a player's would wear at its level. Early ones have nothing yet. */
+export function outfit(world: World, pet: Pet): Item[] {
+  const { ConfigId, Level, Guid: UsePetId } = pet, rarity = Level < BETTER ? 3 : 4;
+  const fitting = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && (piece.Equippetid.length ? piece.Equippetid.includes(ConfigId) && Level >= BETTER : getRarityId(piece.Id) === rarity));
+  const piece = fitting[(ConfigId + Level) % fitting.length];
+  if (Level < FIRST || !piece) return [];
+  const forged = Math.floor(Level / 3);
+  let Star = 0;
+  while (forged > (getEquipmentLvMax(Star, getRarityId(piece.Id)!) ?? forged)) Star++;
+  const worn = [Item.create({ Id: piece.Id, Guid: world.newId(), Count: 1, Level: forged, Star, Quality: EFFECTIVE + Math.floor((Level - FIRST) / 10), UsePetId })];
+  Object.assign(pet, { EquipGuid: worn[0]!.Guid, EquipConfigId: piece.Id });
+  dress(pet, worn);
+  return worn;
+}
