@@ -4,25 +4,17 @@ import { getItemNameById } from '@/config/queries/items.ts';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
 import { GameDataMgr, MainBattleEventType as Kind } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
-import { BaseWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
 import { readParam } from '../param.ts';
 import { eventTexts, secondsLeft } from './event-texts.ts';
+import { EventWin } from './event-win.ts';
 
 const FOOD = 6;
-
-/** Ends when a battle begins: its scene needs the screen. */
-class EventWin extends BaseWin {
-  override onAwake(): void {
-    super.onAwake();
-    this.listen(GameEventType.BattleStarted, (started?: number) => started === 1 && this.closeWin());
-  }
-}
 
 interface Choice {
   option: number;

@@ -12,6 +12,7 @@ import { LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praise } from '@/ui/roads/friends.ts';
 import { readParam } from '../param.ts';
 import { secondsLeft } from './event-texts.ts';
+import { EventWin } from './event-win.ts';
 
 /** Option of a meeting that lets the other one go. */
 const PASS = 2;
@@ -62,7 +63,7 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
 }
 
 /** The player who was met: praise him, ask him to be a friend or to fight, or go on. */
-export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩家') {
+export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩家', EventWin) {
   override layerName = LayerName.Fixed;
   private event!: EventData;
   private who = Player.create();
@@ -79,7 +80,6 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     ui.btn_fight.onClick(this, this.onFight);
     ui.btn_continue.onClick(this, this.onContinue);
     for (const change of [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate]) this.listen(change, this.initFriendBtn);
-    this.listen(GameEventType.BattleStarted, (started?: number) => started === 1 && this.closeWin());
     this.listen(`NetIn:${NetId.S2C_NoticePlayerCompareFight}`, this.onS2C_NoticePlayerCompareFight);
   }
 
