@@ -1,5 +1,5 @@
 import type { Look } from '../../../content/art/species.ts';
-import { Bitmap, rasterise } from './bitmap.ts';
+import { Bitmap, type Rgba, rasterise } from './bitmap.ts';
 import { darken, hex, type Tint } from './color.ts';
 import { placedIcon } from './icons.ts';
 import { FINE, inkOf, lit, outline, pixelise, tinted, withoutFace } from './pixelise.ts';
@@ -22,9 +22,12 @@ const EYES: Record<string, { at: [number, number][]; color?: string }> = {
 /** Faces that are larger than a spot on the animal, as parts of the whole. Heads on a body have the largest. */
 const FACES: Record<string, number> = { ram: 0.2, monkey: 0.25, gorilla: 0.1, owl: 0.45 };
 const HEAD = 0.3;
+type Oval = readonly [x: number, y: number, halfWidth: number, halfHeight: number];
+/** Faces that run into the rim, and teeth: the coat goes over them. */
+const COVERED: Record<string, Oval> = { ewe: [34, 44, 32, 19], robot: [50, 59, 20, 8] };
 /** The darker stripe down the back of a head and of its body: middle and half axes. */
-const NAPE = [50, 38, 5, 17] as const;
-const SPINE = [50, 82, 5, 13] as const;
+const NAPE: Oval = [50, 38, 5, 17];
+const SPINE: Oval = [50, 82, 5, 13];
 
 export interface Views {
   /** Looks to the left, face to the viewer. */
@@ -58,20 +61,26 @@ export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Prom
   const height = Math.round(1.6 * scale);
   for (const [x, y] of at) for (let i = 0; i < height * Math.round(scale); i++) face.set(texel(x) + Math.floor(i / height), texel(y) + (i % height), hex(color));
   const front = compose([behind, torso && lit(torso), face, before]);
-  const striped = (part: Bitmap, [mx, my, w, h]: typeof NAPE | typeof SPINE) => {
+  const recoloured = (part: Bitmap, [mx, my, w, h]: Oval, change: (color: Rgba) => Rgba) => {
     const unit = WHOLE / texels;
     for (let y = 0; y < texels; y++) {
       for (let x = 0; x < texels; x++) {
         const [dx, dy] = [(x + 0.5) * unit - MARGIN - mx, (y + 0.5) * unit - MARGIN - my];
-        if (part.has(x, y) && (dx / w) ** 2 + (dy / h) ** 2 <= 1) part.set(x, y, darken(part.get(x, y), 0.87));
+        if (part.has(x, y) && (dx / w) ** 2 + (dy / h) ** 2 <= 1) part.set(x, y, change(part.get(x, y)));
       }
     }
     return part;
   };
+  const striped = (part: Bitmap, stripe: Oval) => recoloured(part, stripe, (color) => darken(color, 0.87));
   const largest = torso ? HEAD : FACES[look.icon];
   let nape = withoutFace(animal, largest ?? 0.035);
   // Eyes and teeth lie in one another.
   if (largest) for (let i = 0; i < 3; i++) nape = withoutFace(nape, largest);
+  const covered = COVERED[look.icon];
+  if (covered) {
+    const [x, y, halfWidth] = covered, coat = nape.get(texel(x + halfWidth + 2), texel(y));
+    recoloured(nape, covered, () => coat);
+  }
   const back = compose([before, torso && lit(striped(withoutFace(torso, 0.5), SPINE)), lit(torso ? striped(nape, NAPE) : nape), behind]);
   return { front, back: back.mirror() };
 }
