@@ -30,7 +30,7 @@ test('behind the trainers the boss is fought and pays, the next level begins, an
   // The list begins at the level where the team is.
   await game.sees('冒险中');
   await game.page.mouse.move(320, 600);
-  while ((await game.sees('btn_go')).y < TOP_ROW) {
+  while (((await game.ask('find', 'btn_go'))?.y ?? 0) < TOP_ROW) {
     await game.page.mouse.wheel(0, -300);
     await game.page.waitForTimeout(50);
   }
