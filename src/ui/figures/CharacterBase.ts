@@ -7,7 +7,7 @@ import {
   CharacterAnimationTextureGroupInfo, CharacterAnimationType, CharacterDirection, type CharacterSheetMeta, type Layer, layerNames, type ListFrame, type PlayerFrame,
   type SpriteFrameInfo, type SpriteListMeta,
 } from './frames.ts';
-import { frameNumbers, playerFrameName, type PlayerLook } from './player-look.ts';
+import { frameNumbers, newcomerLook, playerFrameName, type PlayerLook } from './player-look.ts';
 
 /** What a figure needs of the component that it stands in. */
 export interface Host {
@@ -170,10 +170,13 @@ export abstract class CharacterBase {
 
   /** Walk and run of a player in the given parts, from the player sheet. */
   protected cutPlayer(look: PlayerLook): void {
-    for (const number of frameNumbers) {
-      for (const layer of layerNames) {
-        this.walkAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, look, 'walk', number)));
-        this.runAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, look, 'run', number)));
+    const { frames } = this.meta as CharacterSheetMeta;
+    for (const layer of layerNames) {
+      // Others may wear what only a newer version knows.
+      const worn = frames[playerFrameName(layer, look, 'walk', frameNumbers[0]!)] ? look : newcomerLook();
+      for (const number of frameNumbers) {
+        this.walkAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, worn, 'walk', number)));
+        this.runAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, worn, 'run', number)));
       }
     }
   }

@@ -114,6 +114,13 @@ test('a shiny pet wears its own picture over the frames of its species', async (
   pet.disponse();
 });
 
+test('clothes that this version has never heard of leave nobody invisible', () => {
+  const stranger = new Character2D().init(99999, LOOK[1], 0), known = new Character2D().init(...LOOK);
+  const sizes = ({ walkAnimationTexture: { head, body, feet } }: Character2D) => [head, body, feet].map((frames) => frames.length);
+  expect(sizes(stranger)).toEqual(sizes(known));
+  for (const figure of [stranger, known]) figure.disponse();
+});
+
 test('in the review edition a player looks like a person of the map', async () => {
   const review = vi.spyOn(CopyrightMgr.getInstance(), 'isCopyright', 'get').mockReturnValue(true);
   const sheets = ['803004_m', '803018_m'].flatMap((n) => [{ url: UrlConst.getNPCSpriteTextureUrl(n), type: 'image' as const }, { url: UrlConst.getNPCSpriteMetaUrl(n), type: 'json' as const }]);

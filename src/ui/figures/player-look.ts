@@ -1,4 +1,5 @@
 import { GetSkinTable } from '@/config/index.ts';
+import { getRoleMode } from '@/config/queries/lookups.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Layer } from './frames.ts';
 
@@ -14,6 +15,11 @@ export interface PlayerLook {
   headId: number;
   bodyId: number;
   feetId: number;
+}
+
+export function newcomerLook(): PlayerLook {
+  const suit = getRoleMode(1)?.Rolesuitid ?? 0;
+  return { headId: suit, bodyId: suit, feetId: suit };
 }
 
 /** Name of a player's frame in the player sheet. */

@@ -23,6 +23,7 @@ test.each<[string, () => void]>([
   ['6 gold', () => GetJsonInfo.setStartList(row, 6)],
   ['2 purple 4 empty', () => GetJsonInfo.setStartList(row, 8)],
   ['1 red 5 empty', () => GetJsonInfo.setStartList(row, 13)],
+  ['18 red', () => GetJsonInfo.setStartList(row, 1e9)],
   ['2 gold', () => GetJsonInfo.setStartList(row, 2, 12)],
   ['2 purple 2 purple-', () => GetJsonInfo.seStarListForAwake(row, 10, false, 8)],
   ['4 purple-', () => GetJsonInfo.seStarListForAwake(row, 10, false, 5)],

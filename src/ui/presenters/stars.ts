@@ -14,9 +14,12 @@ function tierOf(stars: number): number {
   return stars > TIER ? 1 : 0;
 }
 
+/** However many stars a pet is said to have, no more are drawn: endless rows would stop the page. */
+const MOST = 3 * TIER;
+
 function draw(list: UIList, ...groups: [picture: string, count: number][]): void {
   list.removeChildrenToPool();
-  for (const [picture, count] of groups) for (let i = 0; i < count; i++) list.addItemFromPool(UiConst.COMMON_URL + picture);
+  for (const [picture, count] of groups) for (let i = 0; i < Math.min(count, MOST); i++) list.addItemFromPool(UiConst.COMMON_URL + picture);
 }
 
 /** A pet's stars, with empty ones up to `length`. */
@@ -48,7 +51,7 @@ export function setStartListMini(list: UIList, stars: number): void {
 
 export function setStartList02(list: UIList, count: number): void {
   list.removeChildrenToPool();
-  for (let i = 0; i < count; i++) list.addItemFromPool();
+  for (let i = 0; i < Math.min(count, MOST); i++) list.addItemFromPool();
 }
 
 export function setEquipStarList(list: UIList, stars: number, empty = true): void {
