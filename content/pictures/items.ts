@@ -76,6 +76,7 @@ export const itemArt = `
 207007 | noto:seedling | 0 | noto:strawberry
 302 | noto:optical-disk
 303 | noto:puzzle-piece
+301207 | noto:puzzle-piece | 60
 306 | noto:nut-and-bolt
 307 | noto:puzzle-piece | 280
 401 | noto:shield

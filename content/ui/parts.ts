@@ -74,8 +74,8 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <img src="panel_chosen" fill="2" show="button:down,over"/>
       <text name="title" left="14" right="10" middle="0" h="40" fit="shrink" align="left"/>
     </button>`,
-  emptylist: () => `<label size="360x220">
-      <loader src="ui://通用/空空的露波" center="0" top="8" w="120" h="120"/>
+  emptylist: () => `<label size="360x220" controllers="copyright:2">
+      <loader src="ui://通用/空空的露波" src.copyright="1:ui://提审/露波" center="0" top="8" w="120" h="120"/>
       <text name="title" left="0" right="0" bottom="16" h="60" align="center" valign="middle" color="soft" fit="shrink"/>
     </label>`,
   // Its controller says how many shine.

@@ -2,7 +2,7 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { bindComponent, type Made } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from './bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
-import { CopyrightBtn } from './common/copyright-btn.ts';
+import { CopyrightBtn, CopyrightLabel } from './common/copyright-btn.ts';
 import { UI_通用_获取途径 } from './common/get-ways.ts';
 import { UI_通用_邀请好友 } from './common/invite-friends.ts';
 import { UI_背包_物体列表弹窗 } from './common/item-picker.ts';
@@ -37,4 +37,5 @@ export function init(): void {
   bindSharedComponents();
   if (!CopyrightMgr.getInstance().isCopyright) return;
   for (const button of ['通用/btn_通用_精灵球市场', '捕捉/btn_捕捉_房间信息']) bindComponent(`ui://${button}`, CopyrightBtn);
+  bindComponent('ui://通用/emptylist', CopyrightLabel);
 }

@@ -57,6 +57,19 @@ test('the next start shows the edition that the server then names', async () => 
   game.server.world.state.review = false;
 });
 
+test('a reviewer plays with a first pet and stones that nobody else has', async () => {
+  const reviewer = await Game.start();
+  reviewer.server.world.state.review = true;
+  await reviewer.open();
+  await reviewer.enter('reviewer', '阿岩', ['btn_tocatch', 'CatchScene']);
+  await reviewer.sees('买石头');
+  await reviewer.goTo('btn_tobag', 'BagScene');
+  await reviewer.tap('list_tabs/tab_1');
+  await reviewer.sees('精灵石');
+  expect(reviewer.errors).toEqual([]);
+  await reviewer.close();
+});
+
 test('four ways back to the login leave nothing behind', async () => {
   const counts = async () => {
     await game.page.evaluate('probe.restart()');

@@ -1,8 +1,16 @@
 import { CopyrightMgr } from '@/framework/copyright.ts';
-import { UIButton } from '@/platform/ui/index.ts';
+import { UIButton, UILabel } from '@/platform/ui/index.ts';
 
 /** A button that looks different in the review edition. */
 export class CopyrightBtn extends UIButton {
+  override setup_afterAdd(): void {
+    super.setup_afterAdd();
+    CopyrightMgr.getInstance().uiCopyright(this);
+  }
+}
+
+/** The same for a label, such as the creature of an empty list. */
+export class CopyrightLabel extends UILabel {
   override setup_afterAdd(): void {
     super.setup_afterAdd();
     CopyrightMgr.getInstance().uiCopyright(this);

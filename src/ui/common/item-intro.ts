@@ -1,5 +1,6 @@
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr } from '../UIMgr.ts';
 
@@ -21,6 +22,6 @@ export class VT_通用_道具及描述 extends UIComponent {
     text_name.text = GetJsonInfo.getName(itemId) ?? '';
     text_desc.text = GetJsonInfo.getDesc(itemId) ?? '';
     way.setClick(() => UIMgr.getInstance().open获取途径(itemId));
-    way.visible = !!GetDirectTable().Get(itemId)?.Change_ui.length;
+    way.visible = !CopyrightMgr.getInstance().isCopyright && !!GetDirectTable().Get(itemId)?.Change_ui.length;
   }
 }

@@ -22,12 +22,12 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
 
   override onAwake(): void {
     _showWait(false);
-    const { txt_ver, bar_progress, empty: { y, width, height } } = this.ui;
+    const { txt_ver, bar_progress, screen, empty: { y, width, height } } = this.ui;
     txt_ver.text = versionText();
     this.designed = { y, width, height };
     this.initLight();
     bar_progress.max = 100;
-    CopyrightMgr.getInstance().uiCopyright(bar_progress);
+    for (const part of [bar_progress, screen]) CopyrightMgr.getInstance().uiCopyright(part);
     this.showTips();
   }
 

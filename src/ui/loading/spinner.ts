@@ -8,6 +8,6 @@ export class UI_等待菊花 extends Win('过场/等待菊花', BaseUI) {
   override layerName = LayerName.Loading;
 
   override onAwake(): void {
-    CopyrightMgr.getInstance().uiCopyright(this.view);
+    CopyrightMgr.getInstance().uiCopyright(this.ui.wheel);
   }
 }
