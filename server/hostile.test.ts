@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import type { WebSocket } from 'ws';
 import {
   C2S_BindTel, C2S_DeleteItem, C2S_PetEquip, C2S_PetEquipStone, C2S_ReleasePetPreview, C2S_SyncGameTime, C2S_WatchAD, type Item, messageTypes,
-  S2C_BindTel, S2C_DeleteItem, S2C_PetEquip, S2C_PetEquipStone, S2C_ReleasePetPreview, S2C_SyncGameTime, S2C_WatchAD, typeOf,
+  S2C_BindTel, S2C_DeleteItem, S2C_PetEquip, S2C_PetEquipStone, S2C_ReleasePetPreview, S2C_SyncChatInfo, S2C_SyncGameTime, S2C_WatchAD, typeOf,
 } from '@proto';
 import { GetEquipmentTable, GetPetevolutionTable, GetPetTable } from '@/config/index.ts';
 import { clientFrame, nextKey } from '@/net/frame.ts';
@@ -89,4 +90,19 @@ test('whatever players ask for, their goods stay whole, each request is answered
   const again = await Visitor.enter(server, 'hostile');
   expect(me.link).not.toBe(link);
   again.close();
+});
+
+test('a client that takes nothing is cut off before it fills the memory', async () => {
+  const sleeper = await Visitor.enter(server, 'sleeper'), who = [...server.world.online.values()].find(({ player }) => player.Name === 'sleeper')!;
+  (sleeper.net.socket as unknown as { ws: WebSocket }).ws.pause();
+  const line = S2C_SyncChatInfo.create({ Text: 'z'.repeat(2 ** 20) });
+  for (let i = 0; i < 40; i++) who.link?.send(line);
+  await vi.waitFor(() => expect(who.link).toBeNull());
+  sleeper.close();
+});
+
+test('nobody is called by letters that cannot be seen', async () => {
+  const { characters } = server.world.state, before = Object.keys(characters).length;
+  (await Visitor.enter(server, '\u200b\u202e\u0000')).close();
+  expect(Object.keys(characters)).toHaveLength(before);
 });

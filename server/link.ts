@@ -14,6 +14,10 @@ const LARGEST_KEY = 0x3fff_0000;
 /** Frames that a client may have sent into a connection that was already dead. */
 const LOST_FRAMES = 32;
 
+/** Bytes and pushes that may wait for a client: who takes nothing must not fill the memory. */
+const MOST_BYTES = 16 * 2 ** 20;
+const MOST_UNREAD = 10_000;
+
 /** Keys of connections that ended: a client that comes back uses its old key until it has read the new one. */
 const oldKeys: number[] = [];
 
@@ -48,13 +52,15 @@ export class Link {
     if (held) return void held.push(message);
     const id = ids.get(type);
     if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
-    if (this.socket.readyState === this.socket.OPEN) this.socket.send(serverFrame(id, type.encode(message)));
+    if (this.socket.readyState !== this.socket.OPEN) return;
+    this.socket.send(serverFrame(id, type.encode(message)));
+    if (this.socket.bufferedAmount > MOST_BYTES) this.close(true);
   }
 
   /** Sends what must not get lost: it is kept until the client's side has it, and goes out again after a reconnect. */
   push(message: object): void {
     this.send(message);
-    this.unread.push(message);
+    if (this.unread.push(message) > MOST_UNREAD) this.close(true);
     this.ping();
   }
 

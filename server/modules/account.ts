@@ -42,7 +42,8 @@ export const gateHandlers: GateHandlers = {
     const account = link.world.state.accounts.find((a) => a.name === link.account);
     if (!account) return ErrorCode.Err_NoLogin;
     if (account.characters[link.server]) return ErrorCode.Err_CreatePlayer_Exist;
-    const name = request.Player?.Name.replace(/\s/g, '') ?? '';
+    // Letters that nobody sees would make a nameless player, or turn the text around a name.
+    const name = request.Player?.Name.replace(/[\s\p{C}]/gu, '') ?? '';
     if (nameWidth(name) < 2) return ErrorCode.Err_Name_Min;
     if (nameWidth(name) > 12) return ErrorCode.Err_Name_Max;
     if (Object.values(link.world.state.characters).some((c) => c.player.Name === name)) return ErrorCode.Err_Name_Repeat;
