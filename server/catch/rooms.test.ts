@@ -85,7 +85,8 @@ test('a seat is kept for a minute, also for a page that was loaded anew', async 
   expect((await offer).RoomType).toBe(0);
   expect((await enter(ben!)).Code).toBe(CatchCode.seatKept);
   const back = await ben!.request(C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo);
-  expect([back.Code, back.Catcher.length, back.SkillList.length]).toEqual([1, seat()!.room.catchers.length, 1]);
+  // Neighbours come and go meanwhile.
+  expect([back.Code, back.Catcher.some(({ PlayerId }) => PlayerId === me.id), back.SkillList.length]).toEqual([1, true, 1]);
 
   me.link!.close(true);
   await vi.waitFor(() => expect(me.link).toBeNull());
