@@ -21,10 +21,11 @@ const trainers = levels.flatMap((level) => {
   return range(1, count).map((k) => ({ level, k, id: level.id * 100 + k, pets: level.place === 1 ? 1 : Math.min(3, 1 + Math.floor((level.n + k) / 5)) }));
 });
 
-/** So many of the creatures that live there, by turns. */
+/** So many of the creatures that live there, by turns. With steps that reach only half of them one level would get the strong half, the next the weak one. */
 const petsAt = ({ map, place }: Level, count: number, seed: number): number[] => {
   const list = wild(map).filter((id) => speciesOf(id).rarity <= 2 + place / 10);
-  return range(0, count - 1).map((i) => list[(seed * 3 + i * 2 + place) % list.length]!);
+  const step = [2, 3, 5].find((n) => list.length % n > 0) ?? 1;
+  return range(0, count - 1).map((i) => list[(seed * 3 + i * step + place) % list.length]!);
 };
 
 const MOVES_AHEAD = 30;

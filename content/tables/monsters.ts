@@ -12,7 +12,7 @@ const six = (kind: string, value: number): Row => Object.fromEntries(STATS.map((
 /** Place among its type's skills of the one that it uses. Not all creatures learn at one level: bosses mustn't become twice as hard from one to the next. */
 const moveAt = (pet: number, level: number): number => {
   const slow = pet % 5;
-  return level > 70 + slow * 12 ? 4 : level > 30 + slow * 6 ? 3 : 2;
+  return level > 82 + slow * 12 ? 4 : level > 30 + slow * 6 ? 3 : 2;
 };
 
 /** An opponent's creature: all its training follows from its level. */
