@@ -9,7 +9,7 @@ import { Effect, EffectInfo } from '@/ui/figures/index.ts';
 type Ready = ((effect: Effect) => void) | null;
 
 /** What opens when a ball of that kind has caught something. */
-const openingUrl = (ball: number) =>
+export const openingUrl = (ball: number) =>
   CopyrightMgr.getInstance().isCopyright ? UrlConst.getParticleEffect(`ball_${ball}_guoshen`) : UrlConst.getPrefabEffect(`Ball_${ball}_n`);
 
 function playNew(scene: Node3D, url: string, at: Vector3, ready: Ready, keep?: (effect: Effect) => void): Effect {

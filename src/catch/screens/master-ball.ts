@@ -1,5 +1,7 @@
+import { openingUrl } from '@/catch/room/effects.ts';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { AudioMgr } from '@/framework/audio.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -27,7 +29,7 @@ export class UI_捕捉_大师球动画界面 extends Win('捕捉动图/捕捉动
   }
   private takeIn(pet: number): void {
     AudioMgr.inst.playSound(UrlConst.Audio_精灵球正在吸收精灵);
-    this.effect = QoViTool.add3dToCom(this.ui.layer_3d, UrlConst.getPrefabEffect('Ball_201004_n'));
+    this.effect = QoViTool.add3dToCom(this.ui.layer_3d, openingUrl(ItemId.大师球));
     this.pet?.disponse();
     systemTimer.once(CLOSES_MS, this, () => {
       this.closeWin();

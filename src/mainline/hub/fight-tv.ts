@@ -1,4 +1,5 @@
 import { GameDataMgr } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/loader.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
@@ -31,7 +32,8 @@ export class FightTv {
     this.stop();
     const { view } = this, { loader_pet1: mine, loader_pet2: other, win, ctrl } = parts(view), [pet1, pet2] = walk.rivals();
     ctrl.close.turn(0);
-    ctrl.place.turn((GameDataMgr.getInstance().hangupData.getCurrentMapId() - 1) % MAPS);
+    // Reviewers walk through the same meadow all the time.
+    ctrl.place.turn(CopyrightMgr.getInstance().isCopyright ? 0 : (GameDataMgr.getInstance().hangupData.getCurrentMapId() - 1) % MAPS);
     win.visible = false;
     view.visible = true;
     parts(view).trans.show.play();
