@@ -11,5 +11,6 @@ export default defineConfig({
   resolve: { alias: [{ find: '@proto', replacement: at('./proto/index.ts') }, { find: '@', replacement: at('./src') }] },
   // Named, so that the first visit doesn't load the page again for each one found.
   optimizeDeps: { include: ['pixi.js', ...['unsafe-eval', 'events', 'filters', 'graphics', 'mesh', 'sprite-nine-slice', 'sprite-tiling'].map((m) => `pixi.js/${m}`), 'three', 'fflate', 'crc-32', 'js-md5', '@bufbuild/protobuf/wire'] },
-  build: { target: 'es2022', chunkSizeWarningLimit: 4000 },
+  // One file for all that the login page runs: each further one costs slow phones a question.
+  build: { target: 'es2022', chunkSizeWarningLimit: 4000, rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'boot', test: /src\/startup\/main\.ts$/ }] } } } },
 });

@@ -74,5 +74,5 @@ function sum(list: readonly Transfer[]): string {
   return `${megabytes(list).toFixed(2)} MB in ${list.length} requests`;
 }
 function report(title: string, seconds: number, goal: number): void {
-  console.log(`${title.padEnd(76)} ${seconds.toFixed(1)} s, goal ${goal} s: ${seconds <= goal ? 'pass' : 'MISS'}`);
+  console.log(`${title.padEnd(76)} ${seconds.toFixed(2)} s, goal ${goal} s: ${seconds <= goal ? 'pass' : 'MISS'}`);
 }

@@ -2,7 +2,8 @@ import { Mesh, PlaneGeometry } from 'three';
 import { type MaterialOptions, UnlitMaterial } from './material.ts';
 import { Node3D } from './node.ts';
 
-const unit = new PlaneGeometry(1, 1);
+/** Without normals, like the meshes of scenes: they share a shader then. */
+const unit = new PlaneGeometry(1, 1).deleteAttribute('normal');
 
 /** An upright square of one world unit with a surface of its own; not drawn until `drawn` is set. */
 export function createQuad(name: string, options: MaterialOptions): Node3D {
