@@ -30,7 +30,8 @@ export const row: Row = {
       return Object.entries({ ...(await game.ask('counts')), resources: (await files()).length });
     };
     await game.goTo('btn_tobag', 'BagScene');
-    for (let i = 0; i < 2; i++) await round();
+    // Until everything that comes once has come: the first fight by the road for one.
+    for (let i = 0; i < 5; i++) await round();
     const first = new Map(await counts()), held = new Set(await files());
     for (let i = 0; i < TIMES; i++) await round();
     // One thing more and another less don't make up for each other. A fight in the background holds a timer for a while.
