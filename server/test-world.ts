@@ -4,25 +4,32 @@ import { join } from 'node:path';
 import { afterAll, vi } from 'vitest';
 import type { Pet } from '@proto';
 import { addPet, newPet } from './pets.ts';
-import { startServer } from './start.ts';
+import { type ServerOptions, startServer } from './start.ts';
 import { Visitor } from './visit.ts';
 
-/** For the tests of one file: a server with a world of its own, and a player who has entered it. */
-export async function enterNewWorld(name: string) {
+/** For the tests of one file: a server with a world of its own, and as many players as are named who have entered it. */
+export async function openNewWorld(names: readonly string[], options: Partial<ServerOptions> = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  const server = await startServer({ folder });
-  const visitor = await Visitor.enter(server, name);
+  const server = await startServer({ folder, ...options });
+  const visitors: Visitor[] = [];
+  for (const name of names) visitors.push(await Visitor.enter(server, name));
   afterAll(async () => {
-    visitor.close();
+    for (const visitor of visitors) visitor.close();
     await server.stop();
     rmSync(folder, { recursive: true });
   });
+  return { server, visitors };
+}
+
+/** For the tests of one player. */
+export async function enterNewWorld(name: string) {
+  const { server, visitors: [visitor] } = await openNewWorld([name]);
   const me = [...server.world.online.values()][0]!;
   const meet = (species: number, fields: Partial<Pet> = {}): Pet => {
     const pet = newPet(server.world, species, fields);
     addPet(me, pet);
     return pet;
   };
-  return { server, visitor, me, meet };
+  return { server, visitor: visitor!, me, meet };
 }

@@ -1,33 +1,15 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   C2S_EnterWaitingRoom, C2S_FirstWin_GetReward, C2S_LeaveCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_WaitingRoom_StartGame, S2C_ContestCatchEnd, S2C_EnterCatchRoom, S2C_EnterWaitingRoom,
   S2C_FirstWin_GetReward, S2C_LeaveCatchRoom, S2C_MailInfo, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Countdown, S2C_WaitingRoom_StartGame,
 } from '@proto';
 import { contestMap } from '@/config/queries/contest.ts';
-import { startServer, type RunningServer } from '../start.ts';
-import { Visitor } from '../visit.ts';
+import { openNewWorld } from '../test-world.ts';
+import type { Visitor } from '../visit.ts';
 import { rooms } from './rooms.ts';
 
-const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const BALL = 201001;
-let server: RunningServer;
-let [anna, ben]: Visitor[] = [];
-
-beforeAll(async () => {
-  for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  server = await startServer({ folder });
-  anna = await Visitor.enter(server, '安娜');
-  ben = await Visitor.enter(server, '本');
-});
-afterAll(async () => {
-  anna!.close();
-  ben!.close();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
+const { server, visitors: [anna, ben] } = await openNewWorld(['安娜', '本']);
 
 const character = (name: string) => [...server.world.online.values()].find((who) => who.player.Name === name)!;
 const wait = (who: Visitor, RoomId = 0) => who.request(C2S_EnterWaitingRoom.create({ MapId: contestMap(), RoomId }), S2C_EnterWaitingRoom);

@@ -1,7 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import {
   C2S_CatchPet, C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_LeaveCatchRoom, C2S_LoadPlayer, C2S_PlayerMoveInCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_UseCatchSkill,
   S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom, S2C_LeaveCatchRoom, S2C_LoadPlayerDone, S2C_PlayerMoveInCatchRoom, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet,
@@ -9,35 +6,23 @@ import {
 } from '@proto';
 import { CatchPlayerStatus } from '@/data/enums.ts';
 import { neighbours } from '../people.ts';
-import { startServer, type RunningServer } from '../start.ts';
-import { Visitor } from '../visit.ts';
+import { openNewWorld } from '../test-world.ts';
+import type { Visitor } from '../visit.ts';
 import { CatchCode } from './codes.ts';
 import { rooms } from './rooms.ts';
 
-const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const BALL = 201001, FREEZE = 1101;
-let server: RunningServer, chance = 0.5;
-let [anna, ben]: Visitor[] = [];
+// Chance that never repeats itself, but for the moments in which a test decides.
+let chance = 0.5, seed = 7;
+const random = () => (chance === 0.5 ? ((seed = (seed * 16807) % 2147483647) / 2147483647) : chance);
+const { server, visitors: [anna, ben] } = await openNewWorld(['安娜', '本'], { random });
 
-beforeAll(async () => {
-  // Chance that never repeats itself, but for the moments in which a test decides.
-  let seed = 7;
-  server = await startServer({ folder, random: () => (chance === 0.5 ? ((seed = (seed * 16807) % 2147483647) / 2147483647) : chance) });
-  anna = await Visitor.enter(server, '安娜');
-  ben = await Visitor.enter(server, '本');
-  for (const name of ['安娜', '本']) server.world.run('give', character(name), [BALL, 20]);
-});
 beforeEach(() => {
   for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
 });
-afterAll(async () => {
-  anna!.close();
-  ben!.close();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
 
 const character = (name: string) => [...server.world.online.values()].find((who) => who.player.Name === name)!;
+for (const name of ['安娜', '本']) server.world.run('give', character(name), [BALL, 20]);
 const enter = (who: Visitor, fields = {}) => who.request(C2S_EnterCatchRoom.create({ MapId: 9001, ...fields }), S2C_EnterCatchRoom);
 
 test('two players share a room, see each other walk, throw and catch, and one stops the pets for both', async () => {
