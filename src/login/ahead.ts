@@ -4,9 +4,10 @@ import { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
 import type { Picture } from '@/platform/texture.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { showUI } from '@/ui/index.ts';
 import { findWindow } from '@/ui/registry.ts';
+
+const FRAME_MS = 16;
 
 /** The main city comes while the player still reads, writes and chooses. What is there or on its way isn't asked for again. */
 export function loadCityAhead(): void {
@@ -14,7 +15,7 @@ export function loadCityAhead(): void {
   group.onCompletion(Handler.create(null, (ok: boolean) => {
     if (!ok) return;
     group.startAddUipkPackagesAfterDone();
-    wakePictures([...group.wanted].filter((url) => /^res\/uipk\/.*\.png$/.test(url)));
+    void wakePictures([...group.wanted].filter((url) => /^res\/uipk\/.*\.png$/.test(url)));
     // Only into the browser's cache.
     void loader.read(UrlConst.Audio_BGM_挂机行走, 'sound').catch(() => {});
     const effect = findWindow('UI_点击特效');
@@ -22,9 +23,11 @@ export function loadCityAhead(): void {
   })).start();
 }
 
-/** One in a frame: the first frame of the game then waits for none of them. */
-function wakePictures([next, ...others]: string[]): void {
-  const picture = next && loader.get<Picture>(next);
-  if (picture) stage.upload(picture);
-  if (others.length) systemTimer.frameOnce(1, null, () => wakePictures(others));
+/** One after the other, with frames between them: the first frame of the game then waits for none. */
+async function wakePictures(urls: readonly string[]): Promise<void> {
+  for (const url of urls) {
+    const picture = loader.get<Picture>(url);
+    if (picture) stage.upload(picture);
+    await new Promise((next) => setTimeout(next, FRAME_MS));
+  }
 }
