@@ -88,6 +88,21 @@ test('a stopped group never answers, and what still comes for it goes with the s
   expect(loader.has('res/a.png')).toBe(false);
 });
 
+test('an effect that is being made when its group is stopped goes with the scene', async () => {
+  const group = new LoadGruopInfo().add3d('scene/a.lh', 'sprite', true);
+  loader.preloaded.set('scene/a.lh', {});
+  loader.parser3d = async (_url, document) => {
+    group.clearRes(true);
+    return document;
+  };
+  group.start();
+  await vi.waitFor(() => expect(loader.has('scene/a.lh')).toBe(true));
+  await vi.waitFor(() => {
+    releaseScene();
+    expect(loader.has('scene/a.lh')).toBe(false);
+  });
+});
+
 test('a scene pack serves its files; its textures go with it, the common ones stay', async () => {
   const file = (path: string, text: string) => [path.length, 0, ...bytes(path), text.length, 0, 0, 0, ...bytes(text)];
   const files = Uint8Array.from([3, 0, 0, 0, ...file('scene/a.txt', 'first'), ...file('scene/b.txt', 'second')]);

@@ -52,8 +52,7 @@ const loadPacks: Step = async (group, packs, alive, progress) => {
 
 const loadTyped: Step = async (group, typed, alive, progress) => {
   const ok = await loadBatch(typed, progress);
-  // What comes for somebody who has gone must not stay for ever: the next scene change frees it like the rest.
-  if (!alive()) for (const info of typed) if (loader.has(info.url)) ResMgr.getInstance().record(info);
+  if (!alive()) late(typed);
   if (!ok || !alive()) return false;
   const added = await Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
   if (!alive() || added.includes(false)) return false;
@@ -66,10 +65,16 @@ const load3d: Step = async (group, three, alive, progress) => {
   if (!loader.parser3d) await road.gameReady().catch((error: unknown) => console.error('[am]', error));
   if (!alive()) return false;
   const ok = await loader.create3d(three.map((r) => r.url), progress);
+  if (!alive()) late(three.map((info) => Object.assign(info, { isKeepMemory: false })));
   if (!alive() || (!ok && !onlySkillsMissing(three))) return false;
   for (const info of three) group.loaded(info);
   return true;
 };
+
+/** What comes for somebody who has gone must not stay for ever: the next scene change frees it like the rest. */
+function late(batch: readonly ResInfo[]): void {
+  for (const info of batch) if (loader.has(info.url)) ResMgr.getInstance().record(info);
+}
 
 function sort(pending: readonly ResInfo[]) {
   const res = ResMgr.getInstance();

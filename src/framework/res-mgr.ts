@@ -29,11 +29,12 @@ export class ResMgr {
     return loader.get<T>(url) ?? null;
   }
 
-  /** Keeps the record of a loaded resource; the first record of a url wins. */
+  /** Keeps the record of a loaded resource; the first record of a url wins, but what anybody wants kept in memory stays. */
   record(info: ResInfo): void {
     const held = this.resDic.get(info.url);
-    if (!held) this.resDic.set(info.url, info);
-    else if (held !== info) giveBackResInfo(info);
+    if (!held) return void this.resDic.set(info.url, info);
+    held.isKeepMemory ||= info.isKeepMemory;
+    if (held !== info) giveBackResInfo(info);
   }
   recordOf(url: string): ResInfo | null {
     return this.resDic.get(this.edition(url)) ?? null;
