@@ -77,4 +77,18 @@ describe('a loader', () => {
     await later();
     vi.restoreAllMocks();
   });
+
+  it('takes a large picture along when nobody else shows it, and leaves icons for the next', () => {
+    const show = (url: string, side: number) => {
+      loader.set(url, loader.get(url) ?? new Picture(url, createCanvas(side, side) as unknown as ImageLike));
+      return Object.assign(new UILoader(), { url });
+    };
+    const [icon, one, other] = [show('icon.png', 96), show('large.png', 640), show('large.png', 640)];
+    const held = () => ['icon.png', 'large.png'].map((url) => loader.has(url));
+    icon.dispose();
+    one.dispose();
+    expect(held()).toEqual([true, true]);
+    other.dispose();
+    expect(held()).toEqual([true, false]);
+  });
 });

@@ -1,12 +1,15 @@
 import { Container, type NineSliceSprite } from 'pixi.js';
 import { loader as files } from '../loader.ts';
 import { Picture } from '../texture.ts';
-import { type Art, type ArtViewer, fileArt } from './art.ts';
+import { type Art, type ArtViewer, fileArt, freePicture } from './art.ts';
 import type { LoaderData } from './format.ts';
 import { type BoxSprite, paintNode, pictureNode, sizeNode } from './nodes.ts';
 import { UIObject } from './object.ts';
 import { findArt, UIPackage } from './package.ts';
 import { share } from './rows.ts';
+
+/** Files with more points than this go with the last object that shows them: small ones are icons that come again and again. */
+const LARGE = 100_000;
 
 /** A place for a picture that the program names: a package item, a file, or nothing. */
 export class UILoader extends UIObject implements ArtViewer {
@@ -156,7 +159,9 @@ export class UILoader extends UIObject implements ArtViewer {
 
   override dispose(): void {
     if (this.isDisposed) return;
+    const { art, wanted } = this, isLarge = !!art && art.width * art.height > LARGE;
     this.clear();
+    if (isLarge && !files.get<Picture>(wanted)?.locked) freePicture(wanted);
     super.dispose();
   }
 }
