@@ -4,6 +4,7 @@ import { boxesOf } from './elements.ts';
 import type { Scope } from './node.ts';
 import type { PackageBuild } from './package.ts';
 import { layOut, measureFlow, readFlow, type Flow } from './place.ts';
+import './skin/elements.ts';
 import { roots } from './skin/roots.ts';
 import { readTransition } from './transition.ts';
 import { SourceError, type Element } from './xml.ts';

@@ -3,7 +3,6 @@ import { color, type as typeScale } from '../../../content/ui/skin.ts';
 import { listElement } from './list.ts';
 import { addNode, leaf, readPages, readShow, type Scope } from './node.ts';
 import { alternatives, layOut, measureFlow, readFlow, type Box, type Flow, type Place } from './place.ts';
-import { skinElements } from './skin/elements.ts';
 import { followButton } from './skin/pressed.ts';
 import { lineHeight, measureText } from './text.ts';
 import { SourceError, type Element } from './xml.ts';
@@ -11,7 +10,7 @@ import { SourceError, type Element } from './xml.ts';
 export type Maker = (el: Element, scope: Scope) => Box;
 
 function makeBox(el: Element, scope: Scope): Box {
-  const maker = basic[el.tag] ?? skinElements[el.tag];
+  const maker = makers[el.tag];
   if (!maker) throw new SourceError(el.line, `no element <${el.tag}>`);
   return maker(el, scope);
 }
@@ -113,7 +112,8 @@ const graph = (shape: 'rect' | 'ellipse' | 'empty'): Maker => (el, scope) => lea
 
 const fillMethods = { x: 'x', y: 'y', radial: 'radial' } as const;
 
-const basic: Record<string, Maker> = {
+/** By tag. The skin adds its own. */
+export const makers: Record<string, Maker> = {
   text: (el, scope) => text(el, scope, 'text'),
   rich: (el, scope) => text(el, scope, 'rich'),
   row: (el, scope) => container(el, scope, readFlow(el, 'row', { gap: 12 })),

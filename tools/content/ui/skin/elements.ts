@@ -1,5 +1,5 @@
 import { buttonLooks, sizeNames } from '../../../../content/ui/parts.ts';
-import { component, container, readText, type Maker } from '../elements.ts';
+import { component, container, makers, readText, type Maker } from '../elements.ts';
 import { addNode, leaf } from '../node.ts';
 import { readFlow, type Place } from '../place.ts';
 import { Element, SourceError } from '../xml.ts';
@@ -34,7 +34,7 @@ function typePicture(prefix: string): Maker {
   };
 }
 
-export const skinElements: Record<string, Maker> = {
+Object.assign(makers, {
   button,
   iconbutton: (el, scope) => component(el, scope, scope.build.address(el.attrs.icon?.startsWith('gi:') ? 'iconbtn_teal' : 'iconbtn', el)),
   close: part('close'),
@@ -134,4 +134,4 @@ export const skinElements: Record<string, Maker> = {
       costList(el, scope, place, (el.take('items') ?? '2,1').split(','), el.takeChoice('align', ['left', 'center', 'right']) ?? 'right');
     },
   }),
-};
+} satisfies Record<string, Maker>);
