@@ -8,10 +8,10 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praise } from '@/ui/roads/friends.ts';
 import { readParam } from '../param.ts';
-import { secondsLeft } from './event-texts.ts';
 import { EventWin } from './event-win.ts';
 
 /** Option of a meeting that lets the other one go. */
@@ -35,7 +35,6 @@ function letGo(owner: object, event: EventData, done: (code: number) => void): v
 /** Another player passes by: have a look at him, or walk on. */
 export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线') {
   override layerName = LayerName.PopUp;
-  private until = 0;
 
   override onShow(event: EventData): void {
     const { ui } = this, who = playerOf(event);
@@ -51,14 +50,10 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
       letGo(this, event, () => this.closeWin());
     };
     ui.btn_pass.setClick(pass);
-    this.until = GameTimeMgr.getInstance().secondTime + SECONDS;
-    const countDown = () => {
-      const left = this.until - GameTimeMgr.getInstance().secondTime;
-      if (left > 0) ui.btn_pass.title = `忽略(${left})`;
+    countDown(this, GameTimeMgr.getInstance().secondTime + SECONDS, (left) => {
+      if (left) ui.btn_pass.title = `忽略(${left})`;
       else pass();
-    };
-    countDown();
-    systemTimer.loop(1000, this, countDown);
+    });
   }
 }
 
@@ -96,8 +91,10 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     ui.vip.title = String(who.VipLevel);
     this.refresh点赞();
     this.initFriendBtn();
-    this.formatTime();
-    systemTimer.loop(1000, this, this.formatTime);
+    countDown(this, event.EventEndTime, (left) => {
+      if (left) ui.btn_continue.title = `继续冒险(${left}s)`;
+      else this.end();
+    });
   }
 
   refresh点赞(): void {
@@ -115,11 +112,6 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     const { relation } = this, { ctrl, btn_friend } = this.ui;
     ctrl.friendState.turn(relation);
     btn_friend.enabled = relation === RELATION.stranger || relation === RELATION.blocked;
-  }
-  formatTime(): void {
-    const left = secondsLeft(this.event);
-    if (left > 0) this.ui.btn_continue.title = `继续冒险(${left}s)`;
-    else this.end();
   }
   private end(): void {
     GameDataMgr.getInstance().hangupData.removeEvent(this.event);

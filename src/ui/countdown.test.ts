@@ -1,0 +1,39 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { tickTimers, timerCount } from '@/platform/timer.ts';
+import { UIText } from '@/platform/ui/index.ts';
+import { countDown, showTimeLeft } from './countdown.ts';
+import { sampleWorld } from './fixture.ts';
+
+let now = 1000;
+const pass = (seconds: number) => {
+  for (; seconds > 0; seconds--) {
+    now++;
+    tickTimers(1000);
+  }
+};
+beforeAll(async () => {
+  await sampleWorld();
+  vi.spyOn(GameTimeMgr.getInstance(), 'secondTime', 'get').mockImplementation(() => now);
+});
+
+test('an owner counts down to one moment, and hears of its end once', () => {
+  const owner = {}, heard: number[] = [], timers = timerCount();
+  countDown(owner, now + 60, () => heard.push(-1));
+  countDown(owner, now + 2, (left) => heard.push(left));
+  pass(5);
+  expect(heard).toEqual([-1, 2, 1, 0]);
+  expect(timerCount()).toBe(timers);
+});
+
+test('a text shows the time left, hides at its end and takes its countdown along', () => {
+  const text = new UIText(), timers = timerCount();
+  text.text = '{time}';
+  showTimeLeft(text, now + 3661);
+  expect([text.visible, text.shownText]).toEqual([true, '01:01:01']);
+  showTimeLeft(text, 0);
+  expect(text.visible).toBe(false);
+  showTimeLeft(text, now + 10);
+  text.dispose();
+  expect(timerCount()).toBe(timers);
+});
