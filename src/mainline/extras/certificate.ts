@@ -1,18 +1,18 @@
-import { type BackActCommItem, C2S_BackActCommGetAward, C2S_TaskReward, type S2C_BackActCommGetInfo, S2C_BackActCommGetAward, S2C_TaskReward, type Task } from '@proto';
+import { type BackActCommItem, C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { fillSlots } from '@/config/queries/formats.ts';
 import { getItemInfo, getItemNameById } from '@/config/queries/items.ts';
 import { GetTaskTable, type TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { ActBackType, TaskStatus } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { askActivity, claimGift } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { getExams } from '../exams.ts';
 
@@ -64,17 +64,15 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
 
   override onShow(): void {
     this.readExams();
-    GameDataMgr.getInstance().activity.getActDetailByType(TYPE, (detail) => this.view && this.show(detail), true);
+    askActivity(this, TYPE, ({ Items }) => this.show(Items));
   }
   private readExams(): void {
     ({ exams: this.exams, certificate: this.level } = getExams());
   }
 
-  private show(detail: S2C_BackActCommGetInfo): void {
-    if (detail.Code !== ErrorCode.Sucess || detail.ActType !== TYPE) return;
-    GameDataMgr.getInstance().activity.updateActDetail(detail);
+  private show(rows: BackActCommItem[]): void {
     const { list_cert } = this.ui, levels = GetTaskTable().Get_type(TaskType.训练师)?.at(-1)?.Sub_type ?? 0;
-    this.rows = detail.Items;
+    this.rows = rows;
     this.showPrivileges();
     list_cert.fill(Array.from({ length: levels }, (_, i) => i + 1), (button, level) => {
       const pet = this.rows[level - 1]?.Items.find(({ ItemId }) => getItemInfo(ItemId)?.Type === PET);
@@ -107,8 +105,8 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     this.claim(row, row.Idx + 1, () => {});
   }
   private claim({ Idx }: BackActCommItem, earned: number, fail?: (code: number) => void): void {
-    ask(this, C2S_BackActCommGetAward.create({ ActType: TYPE, Idx }), S2C_BackActCommGetAward, ({ Items }) => {
-      UIMgr.getInstance().showRewardItemsPopup(Items, () => openWindow('UI_特效_获得证书', earned));
+    claimGift(this, TYPE, Idx, (items) => {
+      UIMgr.getInstance().showRewardItemsPopup(items, () => openWindow('UI_特效_获得证书', earned));
       this.onShow();
     }, fail && { fail });
   }

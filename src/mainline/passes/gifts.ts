@@ -1,12 +1,11 @@
-import { C2S_BackActCommGetAward, type BackActCommItem, S2C_BackActCommGetAward } from '@proto';
+import type { BackActCommItem } from '@proto';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { LoadGruopInfo } from '@/framework/load-group.ts';
 import { LoadType } from '@/framework/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { askActivity, claimGift } from '@/ui/activities.ts';
 import { getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const TYPE = ActBackType.Act_Back_Type_通关奖励;
@@ -34,11 +33,9 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
   }
 
   private refresh(then?: () => void): void {
-    const { activity, hangupData } = GameDataMgr.getInstance();
-    activity.getActDetailByType(TYPE, (detail) => {
-      if (detail.Code !== ErrorCode.Sucess || detail.ActType !== TYPE || !this.view) return;
-      activity.updateActDetail(detail);
-      const rows = detail.Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
+    const { hangupData } = GameDataMgr.getInstance();
+    askActivity(this, TYPE, ({ Items }) => {
+      const rows = Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
       this.ui.list_item.fill(rows, (row, gift) => {
         const { ctrl, txt_addr, list_item, btn_get } = parts(row);
         ctrl.state.turn(gift.Isget ? 2 : gift.Condition < hangupData.realCurBattleMaxLevelId ? 1 : 0);
@@ -47,11 +44,11 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
         btn_get.setClick(() => this.claim(gift));
       });
       then?.();
-    }, true);
+    });
   }
   private claim({ Idx }: BackActCommItem): void {
-    ask(this, C2S_BackActCommGetAward.create({ ActType: TYPE, Idx }), S2C_BackActCommGetAward, ({ Items }) => {
-      UIMgr.getInstance().showRewardItemsPopup(Items);
+    claimGift(this, TYPE, Idx, (items) => {
+      UIMgr.getInstance().showRewardItemsPopup(items);
       this.refresh(() => getWindow('UI_战斗_主界面')?.refreshMainPassBtn());
     });
   }

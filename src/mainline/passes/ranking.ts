@@ -3,8 +3,8 @@ import { CP } from '@/config/queries/formats.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { type Parts, parts, type UIRichText } from '@/platform/ui/index.ts';
+import { askActivity } from '@/ui/activities.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { praise } from '@/ui/roads/friends.ts';
 
@@ -53,17 +53,14 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
 /** What the places of the ranking bring each week. */
 export class UI_战斗_通关奖励_排行榜奖励 extends Win('战斗/战斗_通关奖励_周奖励') {
   override onShow(): void {
-    const { activity, rankData } = GameDataMgr.getInstance(), type = ActBackType.Act_Back_Type_通关奖励排行榜;
-    activity.getActDetailByType(type, (detail) => {
-      if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type || !this.view) return;
-      activity.updateActDetail(detail);
-      this.ui.list_item.fill(detail.Items, (row, { Condition: last, Items }, i) => {
-        const { ctrl, txt_rank, list_item } = parts(row), from = i ? detail.Items[i - 1]!.Condition + 1 : last;
+    askActivity(this, ActBackType.Act_Back_Type_通关奖励排行榜, ({ Items: places }) => {
+      this.ui.list_item.fill(places, (row, { Condition: last, Items }, i) => {
+        const { ctrl, txt_rank, list_item } = parts(row), from = i ? places[i - 1]!.Condition + 1 : last;
         ctrl.rank.turn(from === last && last <= MEDALS ? last : 0);
         txt_rank.text = from === last ? String(last) : `${from}-${last}`;
         list_item.fill(Items, (cell, item) => cell.Init(item));
       });
-    }, true);
-    rankData.getMainPassRankData((board) => this.view && tellOwn(this.ui, board));
+    });
+    GameDataMgr.getInstance().rankData.getMainPassRankData((board) => this.view && tellOwn(this.ui, board));
   }
 }

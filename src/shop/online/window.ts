@@ -1,11 +1,10 @@
-import { C2S_BackActCommGetAward, type BackActCommItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo } from '@proto';
+import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { timeFormatMinSec } from '@/config/queries/formats.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { askActivity, claimGift } from '@/ui/activities.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const TYPE = ActBackType.Act_Back_Type_OnlineAward;
@@ -16,9 +15,7 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
   private left = 0;
 
   override onShow(): void {
-    GameDataMgr.getInstance().activity.getActDetailByType(TYPE, (detail) => {
-      if (detail.Code === ErrorCode.Sucess && detail.ActType === TYPE && this.view) this.showGifts(detail);
-    }, true);
+    askActivity(this, TYPE, (activity) => this.showGifts(activity));
   }
   private showGifts({ Items }: S2C_BackActCommGetInfo): void {
     const { list, desc, time } = this.ui;
@@ -46,8 +43,8 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
   }
 
   private claim({ Idx }: BackActCommItem): void {
-    ask(this, C2S_BackActCommGetAward.create({ ActType: TYPE, Idx }), S2C_BackActCommGetAward, ({ Items }) => {
-      UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.ui.list.children[Idx] ?? null, Items);
+    claimGift(this, TYPE, Idx, (items) => {
+      UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.ui.list.children[Idx] ?? null, items);
       this.onShow();
     });
   }

@@ -1,0 +1,17 @@
+import { C2S_BackActCommGetAward, type RewardItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { ask, type Otherwise } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { BaseUI } from './base-ui.ts';
+
+/** An activity as it is now, for a window that shows it. Nothing comes when the server refuses, or when the window has closed meanwhile. */
+export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
+  GameDataMgr.getInstance().activity.getActDetailByType(type, (detail) => {
+    if (detail.Code === ErrorCode.Sucess && detail.ActType === type && window.view) show(detail);
+  }, true);
+}
+
+/** Takes one of its gifts, by the `Idx` of the entry. */
+export function claimGift(window: BaseUI, ActType: number, Idx: number, done: (items: RewardItem[]) => void, otherwise?: Otherwise): void {
+  ask(window, C2S_BackActCommGetAward.create({ ActType, Idx }), S2C_BackActCommGetAward, ({ Items }) => done(Items), otherwise);
+}
