@@ -1,12 +1,13 @@
 import { LayerName } from '@/framework/constants.ts';
 import type { DataOf } from '@/framework/event-names.ts';
-import { type EventName, ListenerMgr } from '@/framework/events.ts';
+import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { LoadGruopInfo } from '@/framework/load-group.ts';
 import { addPackage } from '@/framework/packages.ts';
 import { stage } from '@/platform/stage.ts';
 import { clearTimers } from '@/platform/timer.ts';
 import { killTweens } from '@/platform/tween.ts';
-import { type UIComponent, type UIObject, UIPackage } from '@/platform/ui/index.ts';
+import { type UIComponent, type UIList, type UIObject, UIPackage } from '@/platform/ui/index.ts';
+import { CostBar } from './cost-bar.ts';
 import { layers } from './layers.ts';
 import { hasLeft, leave } from './motion.ts';
 import { releaseLater } from './window-files.ts';
@@ -38,6 +39,8 @@ export class BaseUI {
   mDontDestroyAtCloseAll = false;
 
   view: UIComponent | null = null;
+  Label_cost: UIList | null = null;
+  private costBar: CostBar | null = null;
   /** The window has ended, its picture fades for a moment. */
   protected fades = false;
   tag: WindowType | null = null;
@@ -97,7 +100,25 @@ export class BaseUI {
     if (!view) throw new Error(`no component ${this.packageName}/${this.componentName}`);
     this.view = view;
     this.addCurrentViewToLayer();
+    this.Label_cost = this.getChild<UIList>('LABEL_COST');
+    this.costBar = this.Label_cost && new CostBar(this.Label_cost, this.queue);
+    if (this.costBar) this.listen(GameEventType.Bag_item, () => this.refreshLabelList());
+    this.refreshLabelList();
   }
+
+  // --- the bar of currencies that its component may have ---
+
+  refreshLabelList(): void {
+    this.costBar?.refresh();
+  }
+  setLabelListIds(itemIds: readonly number[]): void {
+    this.costBar?.setItems(itemIds);
+  }
+  /** The plus signs lead to the exchange of the item. */
+  labelListShowAdd(on: boolean): void {
+    this.costBar?.showAdd(on);
+  }
+
   addCurrentViewToLayer(): void {
     const { view } = this;
     if (!view) return;

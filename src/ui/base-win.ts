@@ -4,9 +4,9 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { host } from '@/platform/host.ts';
 import { gameTimer } from '@/platform/timer.ts';
-import { type Controller, type UIButton, type UIComponent, type UIList, type UIObject, uiRoot } from '@/platform/ui/index.ts';
+import { type Controller, type UIButton, type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI } from './base-ui.ts';
-import { CostBar, showAmount } from './cost-bar.ts';
+import { showAmount } from './cost-bar.ts';
 import { closeUIInstance } from './functions.ts';
 import { arrive, letThrough } from './motion.ts';
 import { UIMgr } from './UIMgr.ts';
@@ -23,8 +23,6 @@ export class BaseWin extends BaseUI {
   btn_help: UIObject | null = null;
   block: UIObject | null = null;
   ctrl_hideClose: Controller | null = null;
-  Label_cost: UIList | null = null;
-  private costBar: CostBar | null = null;
   private height: WindowHeight | null = null;
 
   override onAwake(..._args: any[]): void {
@@ -34,7 +32,6 @@ export class BaseWin extends BaseUI {
     this.block?.onClick(this, this.onCloseTap);
     if (this.defaultSize) this.height = new WindowHeight(this.view!, () => this.view && this.fitScreen());
     this.doShowAnimationwTween();
-    this.initCostLabel();
   }
 
   private initFrame(frame: UIComponent): void {
@@ -109,22 +106,7 @@ export class BaseWin extends BaseUI {
     if (this.btn_help) this.btn_help.visible = true;
   }
 
-  initCostLabel(): void {
-    this.Label_cost = this.getChild<UIList>('LABEL_COST');
-    if (!this.Label_cost) return;
-    this.costBar = new CostBar(this.Label_cost, this.queue);
-    this.costBar.follow(this);
-  }
   initLabel(button: UIButton, itemId: number): void {
     showAmount(button, itemId);
-  }
-  refreshLabelList(): void {
-    this.costBar?.refresh();
-  }
-  setLabelListIds(itemIds: readonly number[]): void {
-    this.costBar?.setItems(itemIds);
-  }
-  labelListShowAdd(on: boolean): void {
-    this.costBar?.showAdd(on);
   }
 }

@@ -1,18 +1,11 @@
 import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { playerState } from '@/config/above.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
 import { UIMgr } from './UIMgr.ts';
 
 /** The amounts of currencies at the top of a window; its rows are named by item id. */
 export class CostBar {
   constructor(readonly list: UIList, private readonly queue: string) {}
-
-  /** The window's own listener: it ends with the window. */
-  follow(owner: object): void {
-    ListenerMgr.inst.on(GameEventType.Bag_item, owner, () => this.refresh());
-    this.refresh();
-  }
 
   refresh(): void {
     for (const button of this.rows) showAmount(button, Number(button.name));

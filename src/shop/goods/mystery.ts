@@ -30,7 +30,6 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
     this.fitScreen();
     for (const [name, url] of Object.entries(PICTURES)) ui[name as keyof typeof PICTURES].icon = url;
     for (const part of [ui.btn_close, ui.bg]) part.onClick(this, this.closeWin);
-    this.initCostLabel();
     this.listen(`NetIn:${NetId.S2C_Shop_Query}`, this.refreshItemListPage);
   }
   override onShow(): void {
