@@ -130,15 +130,15 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     ctrl.showRound.turn(!passed);
     if (!passed) return;
     const floor = (passed() ?? -1) + 1;
-    parts(level).title.setVar('level', floor > 0 ? floor : '??').flushVars();
+    parts(level).title.setVars({ level: floor > 0 ? floor : '??' });
   }
   private showRound(): void {
     const { txt_round, btn_break } = this.ui, round = GameDataMgr.getInstance().battleData.GetCurrentRound() || 1;
-    txt_round.setVar('round', round).flushVars();
+    txt_round.setVars({ round });
     this.skip.reach(round);
     const { tip, ctrl } = parts(btn_break);
     ctrl.wait.turn(!this.skip.isOpen);
-    tip.setVar('round', this.skip.break_round_left).flushVars();
+    tip.setVars({ round: this.skip.break_round_left });
   }
   private skipBattle(): void {
     if (this.skip.isOpen) GameDataMgr.getInstance().battleData.OnBreakBattle();

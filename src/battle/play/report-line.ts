@@ -35,7 +35,7 @@ export class VT_通用_战报 extends UIComponent {
         // A floor's number stands in a place of its own.
         team2name.flushVars();
       }
-    } else if (line.type === BattleReportType.回合标题) txt_round.setVar('round', line.roundIndex ?? 0).flushVars();
+    } else if (line.type === BattleReportType.回合标题) txt_round.setVars({ round: line.roundIndex ?? 0 });
     else {
       content.text = (line.content ?? '').replaceAll(DARK, '#ff7a66');
       content.flushVars();

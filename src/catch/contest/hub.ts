@@ -132,7 +132,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     const runs = roomData.isCatchPKCompetition() && left >= 0;
     ctrl.start.turn(runs ? 1 : 0);
     ctrl.open.turn(runs || catchPkData.checkIsInOpen() ? 0 : 1);
-    if (runs) txt_rest_time.setVar('time', timeFormat(left)).flushVars();
+    if (runs) txt_rest_time.setVars({ time: timeFormat(left) });
   }
   private goBack(): void {
     ask(this, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => CatchRoomMgr.getInstance().reconnectCatchRoom(answer, true));

@@ -99,7 +99,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
 
   private showTime(): void {
     const left = Math.max(0, this.exitTime - now());
-    this.ui.text_time.setVar('t', timeFormat(left)).flushVars();
+    this.ui.text_time.setVars({ t: timeFormat(left) });
     this.ui.ctrl.ctrl_timeColor.turn(left <= CatchPkData.roomCountDownTime ? 1 : 0);
   }
   private showRanking(): void {

@@ -45,7 +45,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private showTime(): void {
     const time = this.data.getOpenChaoyueTime(), isOpen = time > 0, { ctrl, txt_rest, txt_desc } = this.ui;
     ctrl.start.turn(isOpen ? 1 : 0);
-    (isOpen ? txt_rest : txt_desc).setVar('time', timeFormat(Math.abs(time))).flushVars();
+    (isOpen ? txt_rest : txt_desc).setVars({ time: timeFormat(Math.abs(time)) });
     if (isOpen) this.showRooms();
     else this.showToday();
   }
@@ -68,7 +68,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
       this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SIZE));
       txt_num.visible = txt_addr.visible = isHere;
       txt_name.text = isHere ? '' : (getItemNameById(PetId) ?? '');
-      txt_num.setVar('num', RemainCount ?? 0).flushVars();
+      txt_num.setVars({ num: RemainCount ?? 0 });
       txt_addr.text = (MapId && getMapName(MapId)) || '';
     });
   }

@@ -90,7 +90,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     const { data, place: { text_locationName, text_num, list0_petlist, ctrl }, petCatchStatusMap: all } = this, map = data.chooseMapId!, time = ctrl.ctrl_time.selectedIndex;
     const met = new Set(data.getMapInfoByMapId(map, time).map(({ info }) => info.Monsterid));
     text_locationName.text = getMapCfg(map)?.MapName ?? '';
-    text_num.setVar('v', this.caught).setVar('max', all.length).flushVars();
+    text_num.setVars({ v: this.caught, max: all.length });
     list0_petlist.fill(time ? all.filter(({ PetId }) => met.has(PetId)) : all, (cell, pet) => cell.initType0Item(pet));
     list0_petlist.scroll?.scrollTop();
   }

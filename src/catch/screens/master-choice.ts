@@ -21,7 +21,7 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
   override onAwake(): void {
     super.onAwake();
     const { ui } = this, name = getItemNameById(ItemId.大师球) ?? '';
-    for (const text of [parts(ui.frame).title, ui.txt_desc]) text.setVar('item', name).flushVars();
+    for (const text of [parts(ui.frame).title, ui.txt_desc]) text.setVars({ item: name });
     CopyrightMgr.getInstance().uiCopyright(this.view);
     ui.list.setVirtual();
     ui.btn.onClick(this, this.catchIt);

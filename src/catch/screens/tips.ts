@@ -23,6 +23,6 @@ export class UI_捕捉_提示闪光概率 extends Win('捕捉/捕捉_提示闪�
     ctrl.shiny.turn(1);
     ctrl.rarity.turn(getRarityId(pet) ?? 0);
     ctrl.rate.turn(level);
-    txt_item.setVar('name', getItemNameById(pet) ?? '').flushVars();
+    txt_item.setVars({ name: getItemNameById(pet) ?? '' });
   }
 }

@@ -48,7 +48,7 @@ export class Extension_战斗进度条 extends UIComponent {
     ui.txt_level.text = this.getCurrentLevelName();
     ui.progress_level.max = this.getCurrentProcessMax();
     ui.progress_level.value = this.getCurrentProcessValue();
-    ui.wave.setVar('count', this.getWavesLeft()).flushVars();
+    ui.wave.setVars({ count: this.getWavesLeft() });
     const bossWaits = hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss();
     this.ctrl_btnshow.turn(!hangupData.isCurrentHangupAtMaxLevelId() ? BTN_SHOW_NEXT : bossWaits ? BTN_SHOW_BOSS : BTN_SHOW_NORMAL);
     ListenerMgr.inst.event(GameEventType.HangupStateChange);

@@ -20,7 +20,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
   Init(number: number, level: MainLevelConfig, state: number, showMapName = false): void {
     const { ui } = this, perMinute = ConfigHelper.getClientTip('挂机固定收益');
     this.level_cfg = level;
-    ui.title.setVar('level', number).flushVars();
+    ui.title.setVars({ level: number });
     ui.ctrl.state.turn(state);
     const incomes = [[ui.item0, ItemId.金币, level.HookGolden], [ui.item1, ItemId.角色经验, level.HookExp], [ui.item2, ItemId.精灵糖果, level.HookSpiritExp]] as const;
     for (const [label, item, rate] of incomes) {

@@ -102,7 +102,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     ctrl.hangupState.turn(bar.ctrl_btnshow.selectedIndex);
     progress_level.max = bar.getCurrentProcessMax();
     progress_level.value = bar.getCurrentProcessValue();
-    wave.setVar('count', bar.getWavesLeft()).flushVars();
+    wave.setVars({ count: bar.getWavesLeft() });
     ctrl.bossComes.turn(!bar.getWavesLeft());
   }
   private tellWaves(): void {

@@ -39,7 +39,7 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
       this.ui.list_item.fill(rows, (row, gift) => {
         const { ctrl, txt_addr, list_item, btn_get } = parts(row);
         ctrl.state.turn(gift.Isget ? 2 : gift.Condition < hangupData.realCurBattleMaxLevelId ? 1 : 0);
-        txt_addr.setVar('addr', getMainLevel(gift.Condition)?.MapName ?? '').flushVars();
+        txt_addr.setVars({ addr: getMainLevel(gift.Condition)?.MapName ?? '' });
         list_item.fill(gift.Items, (cell, item) => cell.Init(item));
         btn_get.setClick(() => this.claim(gift));
       });

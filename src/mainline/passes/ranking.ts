@@ -12,8 +12,8 @@ const MEDALS = 3;
 const levelName = (level: number) => getMainLevel(level)?.MapName ?? String(level);
 
 function tellOwn({ txt_pass, txt_rank }: { txt_pass: UIRichText; txt_rank: UIRichText }, { Rank }: S2C_QueRank): void {
-  txt_pass.setVar('pass', levelName(GameDataMgr.getInstance().hangupData.getMaxHangupLevelId())).flushVars();
-  txt_rank.setVar('rank', Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜')).flushVars();
+  txt_pass.setVars({ pass: levelName(GameDataMgr.getInstance().hangupData.getMaxHangupLevelId()) });
+  txt_rank.setVars({ rank: Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜') });
 }
 
 /** Who has come furthest on the main line. */
@@ -32,8 +32,8 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     txt_rank.text = String(i + 1);
     player.RefreshByRankPlayerInfo(record);
     txt_name.text = record.PlayerName;
-    txt_power.setVar('power', CP(record.MaxFight, 1, false)).flushVars();
-    txt_addr.setVar('id', levelName(record.Value)).flushVars();
+    txt_power.setVars({ power: CP(record.MaxFight, 1, false) });
+    txt_addr.setVars({ id: levelName(record.Value) });
     btn_good.visible = isBest;
     btn_good.title = String(record.Like);
     btn_good.enabled = record.PlayerId !== playerData.id && playerData.getFriendPraisePlayerIdIndex(record.PlayerId) < 0;

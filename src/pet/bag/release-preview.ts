@@ -19,7 +19,7 @@ export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放�
     const { ui } = this;
     this.pets = pets;
     ui.list_pets.fill(pets, (cell, pet) => cell.init(pet, false, false));
-    ui.text_count.setVar('count', pets.length).flushVars();
+    ui.text_count.setVars({ count: pets.length });
     ui.list_turnBack.fill(rewards, (cell, { ItemId, ItemNum }) => cell.initByIdNum(ItemId, ItemNum));
   }
 

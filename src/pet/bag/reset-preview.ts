@@ -33,7 +33,7 @@ export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重�
     this.returned = returned;
     ui.ctrl.hasRewards.turn(returned.length ? 1 : 0);
     ui.list_pets.fill(pets, (cell, pet) => cell.init(pet, false, false));
-    ui.text_count.setVar('count', pets.length).flushVars();
+    ui.text_count.setVars({ count: pets.length });
     ui.list_turnBack.fill(returned, (cell: unknown, entry) => {
       if ('ItemId' in entry) (cell as VT_背包_道具).Init(entry);
       else (cell as VT_背包_精灵).initByIpet(entry);

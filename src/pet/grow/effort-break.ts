@@ -24,7 +24,7 @@ export class UI_背包_努力值突破 extends Win('背包/背包_精灵_努力�
     const { ui } = this, level = BagMgr.getInstance().PetSelected?.getPropertyArr02(PetPropertyIndex.seerMax)[kind - 1] ?? 0;
     this.kind = kind;
     this.cost = getSeerBreakThroughCost(level, kind) ?? [];
-    ui.text_title.setVar('name', NAMES[kind]!).flushVars();
+    ui.text_title.setVars({ name: NAMES[kind]! });
     GetJsonInfo.setListCost(ui.list, this.cost);
     ui.text_current.text = String(getSeerSingleMax(level, kind) ?? '');
     ui.text_target.text = String(getSeerSingleMax(level + 1, kind) ?? '');

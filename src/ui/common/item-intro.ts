@@ -11,7 +11,7 @@ export class VT_通用_道具及描述 extends UIComponent {
   }
 
   init({ id, count }: { id: number; count: number }): void {
-    this.ui.text_num.setVar('count', count).flushVars();
+    this.ui.text_num.setVars({ count });
     this.initById(id);
   }
   initById(itemId: number): void {

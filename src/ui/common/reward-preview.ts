@@ -59,7 +59,7 @@ export class UI_任务_累计完成奖励 extends Win('任务/任务_累计完�
     const [value, needed] = preview.progress?.(row, b, c) ?? [0, 0];
     bar.max = needed;
     bar.value = value;
-    text_num.setVar('v', value).setVar('max', needed).flushVars();
+    text_num.setVars({ v: value, max: needed });
     ctrl.state.turn(preview.state?.(value, needed) ?? 0);
     btn.setClick(() => {
       const claim = preview.claim?.(row, b, c);

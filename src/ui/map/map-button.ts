@@ -27,7 +27,7 @@ export class VT_捕捉_地图按钮 extends UIButton {
     const { ctrl, txt_count, icon } = this.ui;
     ctrl.chaoyue.turn(RemainCount > 0 ? 1 : 0);
     if (RemainCount <= 0) return;
-    txt_count.setVar('cur', CurPlayerCount).setVar('max', PlayerMaxCount).flushVars();
+    txt_count.setVars({ cur: CurPlayerCount, max: PlayerMaxCount });
     if (this.pet?.id === PetId) return;
     this.pet?.gif.disponse();
     this.pet = { id: PetId, gif: setPetGif2Loader(icon, PetId, 0.8, PetGifAlign.bottom) };

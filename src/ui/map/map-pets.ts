@@ -12,7 +12,7 @@ export class Extension_某地精灵 extends UIComponent {
       cell.initByIdNum(info.Monsterid, 0);
       parts(cell).ctrl.isGet.turn(ballId === -1 ? 0 : 1);
     });
-    text_num.setVar('v', pets.filter(({ ballId }) => ballId !== -1).length).setVar('max', pets.length).flushVars();
+    text_num.setVars({ v: pets.filter(({ ballId }) => ballId !== -1).length, max: pets.length });
     e_btn_goCatch.setClick(() => {
       catchSceneData.chooseMapId = map;
       ends.enterCatchRoom(map);

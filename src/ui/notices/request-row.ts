@@ -28,7 +28,7 @@ export class VT_好友_交互提示 extends UIComponent {
   }
 
   showTime(time: number): void {
-    this.ui.yes.setVar('time', time).flushVars();
+    this.ui.yes.setVars({ time });
   }
   onAnswer(yes: () => void, no: () => void): void {
     for (const button of [this.ui.yes, this.ui.yes02]) button.setClick(yes);

@@ -42,7 +42,7 @@ function waitForAnswer(playerId: string, playerName: string): void {
   systemTimer.loop(1000, dialog, () => {
     button.visible = true;
     button.title = ConfigHelper.getClientTip('取消等待');
-    button.setVar('time', --left).flushVars();
+    button.setVars({ time: --left });
     if (left <= 0) dialog.btnYes();
   });
   NetMgr.getInstance().Listen(NetId.S2C_NoticePlayerCompareFight, dialog, (notice: S2C_NoticePlayerCompareFight) => {

@@ -27,7 +27,7 @@ export class BallChoice {
       openWindow('UI_主城_精灵球集市');
       this.close();
     });
-    if (CopyrightMgr.getInstance().isCopyright) parts(btn_ballmarket02).title.setVar('name', '石头').flushVars();
+    if (CopyrightMgr.getInstance().isCopyright) parts(btn_ballmarket02).title.setVars({ name: '石头' });
     list_ball.children.forEach((cell) => cell.setClick(() => this.choose(Number(cell.name))));
   }
   private close(): void {

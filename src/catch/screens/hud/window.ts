@@ -127,7 +127,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     const left = GameDataMgr.getInstance().catchSceneData.getRadarTime(), { txt_time, ctrl } = this.ui;
     ctrl.ctrl_time.turn(left < LAST_MINUTE ? 2 : 1);
     if (left <= 0) return SceneMgr.getInstance().GoTo(sceneOf('CatchScene'));
-    txt_time.setVar('time', timeFormat(left)).flushVars();
+    txt_time.setVars({ time: timeFormat(left) });
   }
 
   private welcomeVisitors(): void {
@@ -139,7 +139,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
   private countVisitors(): void {
     const left = GameDataMgr.getInstance().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
-    parts(this.ui.btn_RoomInfo).txt_chaoyue.setVar('num', left).flushVars();
+    parts(this.ui.btn_RoomInfo).txt_chaoyue.setVars({ num: left });
     if (left <= 0) CatchRoomScene.getInstance()?.removeAllExcellencePet();
   }
 
