@@ -8,7 +8,12 @@ import {
 } from '@proto';
 import { GetEventAchieveAmountTable, GetMainBattleEventTable } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { arr2Cost } from '@/config/queries/costs.ts';
+import { getGiftItems } from '@/config/queries/items.ts';
+import { limitOfButton } from '@/config/queries/limits.ts';
+import { GetBallExchangeInfo, getShopConfig, getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
+import { getExchangeCost, getShopCost, getShopGoodsLeft, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, shortage } from './bag.ts';
@@ -28,10 +33,10 @@ const query = (ShopType: number) => visitor.request(C2S_Shop_Query.create({ Shop
 test('a ware costs and brings what the shop shows, as often as it shows, until the shop is filled again', async () => {
   const friends = 2;
   const { ItemList, RefreshNum } = await query(friends);
-  const goods = GetJsonInfo.getShopItemInfo(ItemList[0]!.ShopId)!;
+  const goods = getShopItemInfo(ItemList[0]!.ShopId)!;
   const buy = (Num: number) => visitor.request(C2S_Shop_Buy.create({ ShopId: goods.Shopid, ShopType: friends, Num, ItemId: goods.Itemid }), S2C_Shop_Buy);
-  const left = GetJsonInfo.getShopGoodsLeft(goods, 0);
-  const [price] = GetJsonInfo.getShopCost(goods, left)!;
+  const left = getShopGoodsLeft(goods, 0);
+  const [price] = getShopCost(goods, left)!;
   expect((await buy(1)).Code).toBe(shortage(price!.id));
   give(me, [[price!.id, price!.num * 3]]);
   const before = amount(me, price!.id);
@@ -39,18 +44,18 @@ test('a ware costs and brings what the shop shows, as often as it shows, until t
   const bought = await buy(left);
   expect(shown(bought.List)).toEqual([{ id: goods.Itemid, num: goods.Itemnum * left }]);
   expect(before - amount(me, price!.id)).toBe(price!.num);
-  expect(GetJsonInfo.getShopGoodsLeft(goods, (await query(friends)).ItemList[0]!.BuyNum)).toBe(0);
+  expect(getShopGoodsLeft(goods, (await query(friends)).ItemList[0]!.BuyNum)).toBe(0);
   expect((await buy(1)).Code).toBe(ErrorCode.Err_Max_Time);
 
   const crystals = amount(me, CRYSTAL);
   expect((await visitor.request(C2S_Shop_Refresh.create({ ShopType: friends }), S2C_Shop_Refresh)).Code).toBe(1);
-  expect(crystals - amount(me, CRYSTAL)).toBe(GetJsonInfo.getShopRefreshCost(friends)!.num);
+  expect(crystals - amount(me, CRYSTAL)).toBe(getShopRefreshCost(friends)!.num);
   expect(await query(friends)).toMatchObject({ RefreshNum: RefreshNum - 1, ItemList: [{ BuyNum: 0 }, ...ItemList.slice(1)] });
 });
 
 test('a shop opens with the level that its button names', async () => {
   const tower = 4;
-  const [level] = GetJsonInfo.limitOfButton(GetJsonInfo.getShopConfig(tower)!.Btn_limit)!.OpenlimitValue;
+  const [level] = limitOfButton(getShopConfig(tower)!.Btn_limit)!.OpenlimitValue;
   expect((await query(tower)).Code).toBe(ErrorCode.Err_Nor_Open);
   server.world.command(me, 'resetStage', level!);
   expect((await query(tower)).Code).toBe(1);
@@ -59,7 +64,7 @@ test('a shop opens with the level that its button names', async () => {
 test('a level brings what it shows, once its trainers and its boss are beaten', async () => {
   server.world.command(me, 'resetStage', 0);
   const LevelId = progress(me).CurBattleMaxLevelId;
-  const level = GetJsonInfo.getMainLevel(LevelId)!;
+  const level = getMainLevel(LevelId)!;
   const challenge = (NpcIndex: number) => visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }), S2C_ChallengeMainBattle);
   const pet = me.state.pets[0]!;
   pet.Level = 60;
@@ -76,15 +81,15 @@ test('a level brings what it shows, once its trainers and its boss are beaten', 
   let round = await nextRound(0);
   while (!round.Result) round = await nextRound(1);
   expect(round.WinnerPlayerId).toBe(me.id);
-  expect(shown(round.RewardList)).toEqual(GetJsonInfo.getPassReward(LevelId));
-  expect(progress(me)).toMatchObject({ CurBattleMaxLevelId: GetJsonInfo.getNextMainLevel(LevelId)!.LevelId, CurHangupLevelId: LevelId });
+  expect(shown(round.RewardList)).toEqual(getPassReward(LevelId));
+  expect(progress(me)).toMatchObject({ CurBattleMaxLevelId: getNextMainLevel(LevelId)!.LevelId, CurHangupLevelId: LevelId });
 });
 
 test('a friend’s pet helps against one boss a day; strangers lend nothing', async () => {
   const { PlayerList } = await visitor.request(C2S_GetRandFriend.create({ Count: 5 }), S2C_GetRandFriend);
   expect(new Set(PlayerList.map((other) => other.Id)).add(me.id).size).toBe(6);
   const { HelpPetList: [lent] } = await visitor.request(C2S_GetHelpPet.create(), S2C_GetHelpPet);
-  const { CurBattleMaxLevelId: LevelId } = progress(me), NpcIndex = GetJsonInfo.getMainLevel(LevelId)!.NpcId.length;
+  const { CurBattleMaxLevelId: LevelId } = progress(me), NpcIndex = getMainLevel(LevelId)!.NpcId.length;
   progress(me).CurBattleMaxNpcIndex = NpcIndex;
   const challenge = (HelpPetPlayerId: string) => visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex, HelpPetPlayerId }), S2C_ChallengeMainBattle);
   expect((await challenge('nobody')).Code).toBe(ErrorCode.Err_Param);
@@ -98,8 +103,8 @@ test('a quick battle costs what it shows and brings at least that, a few times a
   server.world.command(me, 'level', 40);
   const crystals = amount(me, CRYSTAL);
   const found = shown((await fight()).ItemList);
-  expect(crystals - amount(me, CRYSTAL)).toBe(GetJsonInfo.getFastFightCost()!.num);
-  for (const drop of GetJsonInfo.getIdleDrops(progress(me).CurHangupLevelId)) expect(found.find(({ id }) => id === drop.id)!.num).toBeGreaterThanOrEqual(drop.num);
+  expect(crystals - amount(me, CRYSTAL)).toBe(getFastFightCost()!.num);
+  for (const drop of getIdleDrops(progress(me).CurHangupLevelId)) expect(found.find(({ id }) => id === drop.id)!.num).toBeGreaterThanOrEqual(drop.num);
   let code = 1;
   for (let i = 0; i < 30 && code === 1; i++) code = (await fight()).Code;
   expect(code).toBe(ErrorCode.Err_Max_Time);
@@ -110,7 +115,7 @@ test('the idle box holds an hour’s income after an hour, once', async () => {
   await claim();
   server.world.command(me, 'jump', 3600);
   const found = shown((await claim()).BoxReward), rest = shown((await claim()).BoxReward);
-  const income = GetJsonInfo.getIdleIncome(progress(me).CurHangupLevelId, 3600);
+  const income = getIdleIncome(progress(me).CurHangupLevelId, 3600);
   for (const { id, num } of income) {
     expect(found.find((entry) => entry.id === id)!.num).toBeGreaterThanOrEqual(num * 0.99);
     // Seconds may pass between two claims.
@@ -122,11 +127,11 @@ test('chests hold what they show', async () => {
   const [fixed, choice, random] = [602005, 602004, 602002];
   give(me, [[fixed, 2], [choice, 1], [random, 5]]);
   const open = (Id: number, Count: number, ChooseItemId = 0) => visitor.request(C2S_UseItem.create({ Id, Count, ChooseItemId }), S2C_UseItem);
-  expect(shown((await open(fixed, 2)).RewardList)).toEqual(GetJsonInfo.getGiftItems(fixed).map(({ id, num }) => ({ id, num: num * 2 })));
-  const wanted = GetJsonInfo.getGiftItems(choice)[3]!;
+  expect(shown((await open(fixed, 2)).RewardList)).toEqual(getGiftItems(fixed).map(({ id, num }) => ({ id, num: num * 2 })));
+  const wanted = getGiftItems(choice)[3]!;
   expect((await open(choice, 1, CRYSTAL)).Code).toBeLessThan(0);
   expect(shown((await open(choice, 1, wanted.id)).RewardList)).toEqual([wanted]);
-  const inside = GetJsonInfo.getGiftItems(random).map(({ id }) => id);
+  const inside = getGiftItems(random).map(({ id }) => id);
   expect(shown((await open(random, 5)).RewardList).every(({ id }) => inside.includes(id))).toBe(true);
   expect([fixed, choice, random].map((gift) => amount(me, gift))).toEqual([0, 0, 0]);
   expect((await open(fixed, 1)).Code).toBeLessThan(0);
@@ -155,12 +160,12 @@ test('what happens on the way is answered once, and fills the box that counts it
   expect(me.state.pets).toHaveLength(pets + 1);
   expect(await answer(robber)).toHaveLength(2);
   for (let done = 3; done < box!.EventAchieveAmount; done++) await answer(chest);
-  expect(shown((await openBox()).ItemList)).toEqual(GetJsonInfo.arr2Cost(box!.ItemID, box!.ItemCount));
+  expect(shown((await openBox()).ItemList)).toEqual(arr2Cost(box!.ItemID, box!.ItemCount));
   expect((await openBox()).Code).toBe(ErrorCode.Err_NoComplete);
 });
 
 test('balls and tickets change hands at the shown rates', async () => {
-  const [swap] = GetJsonInfo.GetBallExchangeInfo(201001)!;
+  const [swap] = GetBallExchangeInfo(201001)!;
   give(me, [[swap!.ConsumedID, swap!.ConsumedNum * 2]]);
   const trade = (ConsumeItemNum: number) =>
     visitor.request(C2S_BallSwitch.create({ ConsumeItemId: swap!.ConsumedID, ConsumeItemNum, ExchangeItemId: swap!.ExchangeID }), S2C_BallSwitch);
@@ -170,7 +175,7 @@ test('balls and tickets change hands at the shown rates', async () => {
   const ticket = 16;
   const crystals = amount(me, CRYSTAL);
   expect((await visitor.request(C2S_ExchangeItem.create({ ItemId: ticket, ItemCount: 3 }), S2C_ExchangeItem)).Reward).toEqual({ ItemId: ticket, ItemNum: 3 });
-  expect(crystals - amount(me, CRYSTAL)).toBe(GetJsonInfo.getExchangeCost(ticket, 3)!.num);
+  expect(crystals - amount(me, CRYSTAL)).toBe(getExchangeCost(ticket, 3)!.num);
   const awakeStone = 206001;
   for (const [ItemId, ItemCount] of [[ticket, 1], [awakeStone, 51]] as const)
     expect((await visitor.request(C2S_ExchangeItem.create({ ItemId, ItemCount }), S2C_ExchangeItem)).Code).toBe(ErrorCode.Err_Max_Time);

@@ -1,6 +1,9 @@
 import { BattleInitPet, FriendBaseInfo, FriendInfo, GlobalRankPlayerInfo, Pet, Player, PlayerMapImage, S2C_CheckPlayerInfo } from '@proto';
 import { playerState } from '@/config/above.ts';
+import { getRarityId } from '@/config/queries/items.ts';
 import { getRoleMode } from '@/config/queries/lookups.ts';
+import { getPetTypeId } from '@/config/queries/pets.ts';
+import { getSKillInfo } from '@/config/queries/skills.ts';
 import { tableSource } from '@/config/table.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
@@ -19,9 +22,14 @@ import type { BaseUI, WindowType } from '@/ui/base-ui.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { playerSheet } from '@/ui/figures/player-look.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import type { Extension_公用底部菜单栏 } from '@/ui/hud/menu-bar.ts';
 import { init } from '@/ui/init.ts';
+import { setBtnStyle01, setConsumeBtn, setListBtnStyle } from '@/ui/presenters/costs.ts';
+import { initEquipmentInfo, initEquipmentVT } from '@/ui/presenters/equipment.ts';
+import { setPlayerHUD } from '@/ui/presenters/labels.ts';
+import { setPetCharacter } from '@/ui/presenters/pets.ts';
+import { setSKillUI } from '@/ui/presenters/skills.ts';
+import { initBarOfCom, showList_PetBaseInfo } from '@/ui/presenters/stats.ts';
 
 const MORE_TABLES = ['petcharacter', 'avatar', 'equipQualityLevel', 'rolemode'];
 
@@ -49,8 +57,8 @@ function petOf(i: number): BagPet {
   const ConfigId = at(SPECIES, i);
   const stats = { Hp: 400, Atk: 90, MAtk: 80, Speed: 70, Def: 60, MDef: 50 };
   const pet = Pet.create({
-    Guid: String(i), ConfigId, Level: 12 + 9 * i, Star: at(STARS, i), Rarity: GetJsonInfo.getRarityId(ConfigId), Shiny: i % 2, Lock: (i + 1) % 2, BallId: 201001 + (i % 4),
-    Sex: 1 + (i % 3), AwakeLevel: 2 * i, PetRaceType: [...(GetJsonInfo.getPetTypeId(ConfigId) ?? [])], Propertys: [{ Index: 0, ...stats }, { Index: 4, ...stats }],
+    Guid: String(i), ConfigId, Level: 12 + 9 * i, Star: at(STARS, i), Rarity: getRarityId(ConfigId), Shiny: i % 2, Lock: (i + 1) % 2, BallId: 201001 + (i % 4),
+    Sex: 1 + (i % 3), AwakeLevel: 2 * i, PetRaceType: [...(getPetTypeId(ConfigId) ?? [])], Propertys: [{ Index: 0, ...stats }, { Index: 4, ...stats }],
   });
   return new BagPet().initByTeamPet(BattleInitPet.create({ PetData: pet, BattleBaseProperty: stats, BattleTempProperty: { ...stats, Hp: 260 } }));
 }
@@ -152,22 +160,22 @@ const FILLS: { [K in keyof UiViews]?: Fill } = {
   '通用/label_通用_稀有度': (o, i) => o.setRarityId(1 + (i % 6)),
   '通用/通用_精灵稀有度背景': (o, i) => o.setRarityId(1 + (i % 6)),
 
-  '通用/通用_技能面板': (o) => GetJsonInfo.setSKillUI(o, GetJsonInfo.getSKillInfo(103021)!),
-  '通用/通用_性格面板': (o) => GetJsonInfo.setPetCharacter(o, 4),
-  '通用/通用_属性列表': (o) => GetJsonInfo.showList_PetBaseInfo([1520, 310, 288, 402, 260, 355], o.getChild('list_baseInfo'), true),
-  '通用/通用_进度与说明': (o) => GetJsonInfo.initBarOfCom(o, 30, '30/120', 120),
-  '通用/通用_装备说明': (o) => GetJsonInfo.initEquipmentInfo(o, 401001, 12, 3),
-  '通用/通用_icon_装备': (o, i) => GetJsonInfo.initEquipmentVT(o, 3 + (i % 3), 3 + 5 * (i % 2), 12, 401001 + i),
-  '通用/btn_通用_消耗': (o) => GetJsonInfo.setConsumeBtn(o, 3, 5, 204007),
+  '通用/通用_技能面板': (o) => setSKillUI(o, getSKillInfo(103021)!),
+  '通用/通用_性格面板': (o) => setPetCharacter(o, 4),
+  '通用/通用_属性列表': (o) => showList_PetBaseInfo([1520, 310, 288, 402, 260, 355], o.getChild('list_baseInfo'), true),
+  '通用/通用_进度与说明': (o) => initBarOfCom(o, 30, '30/120', 120),
+  '通用/通用_装备说明': (o) => initEquipmentInfo(o, 401001, 12, 3),
+  '通用/通用_icon_装备': (o, i) => initEquipmentVT(o, 3 + (i % 3), 3 + 5 * (i % 2), 12, 401001 + i),
+  '通用/btn_通用_消耗': (o) => setConsumeBtn(o, 3, 5, 204007),
   '通用/btn_黄色带图标': (o: UIButton) => {
     o.title = '学习';
-    GetJsonInfo.setBtnStyle01(o, 1200, 1);
+    setBtnStyle01(o, 1200, 1);
   },
   '通用/通用_按钮_带消耗': (o: UIButton) => {
     o.title = '升级';
-    GetJsonInfo.setListBtnStyle(o, [{ id: 1, num: 12_000 }, { id: 204007, num: 3 }], true);
+    setListBtnStyle(o, [{ id: 1, num: 12_000 }, { id: 204007, num: 3 }], true);
   },
-  '通用/通用_名字牌': (o) => GetJsonInfo.setPlayerHUD('晚风和海上的月亮', 42, o),
+  '通用/通用_名字牌': (o) => setPlayerHUD('晚风和海上的月亮', 42, o),
 };
 
 const machines = () => configTables.GetSkillTable().all().map((skill) => skill.Studmid).filter((id) => id > 0);

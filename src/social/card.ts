@@ -1,5 +1,6 @@
 import { FriendBaseInfo, FriendInfo, type Pet, S2C_CheckPlayerInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
+import { getPetGifId } from '@/config/queries/pets.ts';
 import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { BagPet } from '@/data/items.ts';
@@ -8,7 +9,6 @@ import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praise } from '@/ui/roads/friends.ts';
 import { showFigure } from './figure.ts';
@@ -74,7 +74,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
       ctrl.empty.turn(pet ? 1 : 0);
       if (!pet) return;
       const owned = new BagPet().init(pet);
-      this.pets.push(setPetGif2Loader(loader_pet, GetJsonInfo.getPetGifId(owned), scaleOf(i)));
+      this.pets.push(setPetGif2Loader(loader_pet, getPetGifId(owned), scaleOf(i)));
       txt_name.text = owned.name;
       txt_lv.setVars({ lv: pet.Level });
       ctrl.awakeColor.turn(ctrl.awakeColor.indexOf(GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color ?? 'white'));

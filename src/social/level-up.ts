@@ -1,4 +1,4 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { creatRewardItem } from '@/config/queries/items.ts';
 import { getBattleTeamUnlock } from '@/config/queries/lookups.ts';
 import { GetGymCoordinatesTable, GetPlayerExpTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
@@ -131,7 +131,7 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
 
     const rewards = rewardsBetween(before, level);
     ctrl.noReward.turn(!rewards.size);
-    list_item.fill([...rewards], (cell, [item, count]) => cell.Init(GetJsonInfo.creatRewardItem(item, count)));
+    list_item.fill([...rewards], (cell, [item, count]) => cell.Init(creatRewardItem(item, count)));
   }
 
   override closeWin(): void {

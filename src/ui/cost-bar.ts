@@ -1,5 +1,6 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { playerState } from '@/config/above.ts';
+import { unitConversion } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
 import { UIMgr } from './UIMgr.ts';
 
@@ -32,8 +33,8 @@ export class CostBar {
 
 /** The player's amount of an item; a tap shows the item. */
 export function showAmount(button: UIButton, itemId: number): void {
-  button.icon = GetJsonInfo.getIconUrlById(itemId);
-  button.title = GetJsonInfo.unitConversion(playerState.itemAmount(itemId));
+  button.icon = getIconUrlById(itemId);
+  button.title = unitConversion(playerState.itemAmount(itemId));
   rebind(button, 'btn_bg', () => UIMgr.getInstance().open物品详情(itemId));
 }
 

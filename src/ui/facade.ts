@@ -1,4 +1,4 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getExplain, getTaskInfo } from '@/config/queries/lookups.ts';
 import { road } from '@/framework/above.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { refreshMegaEquipBtn } from './common/pet-gear.ts';
@@ -29,7 +29,7 @@ const hud = {
 const others = {
   /** The rules of a topic; null when nobody has written any. */
   openExplain(key: string): UI_通用_规则说明 | null {
-    const rows = GetJsonInfo.getExplain(key);
+    const rows = getExplain(key);
     return rows?.length ? showUI(UI_通用_规则说明, rows) : null;
   },
   refreshMegaEquipBtn,
@@ -40,7 +40,7 @@ const others = {
   },
   /** Leads from an unfinished task to where it is done. */
   StartAutoTask(taskId: number): void {
-    const task = GetJsonInfo.getTaskInfo(taskId);
+    const task = getTaskInfo(taskId);
     if (task) taskRoute(task.Completeid)?.();
   },
   backToLoginScene: (kicked = false) => road.backToLoginScene(kicked),

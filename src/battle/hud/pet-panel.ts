@@ -3,7 +3,7 @@ import type { BattlePet } from '@/data/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { setType02 } from '@/ui/presenters/pets.ts';
 import { statePage } from './states.ts';
 
 const SLOTS = [1, 2, 3, 4, 5, 6] as const;
@@ -72,7 +72,7 @@ export class Extension_战斗_精灵信息 extends UIComponent {
     this.ui.bar_xuli.value = this.holder?.info.CurActionPoint ?? 0;
   }
   drawTypes(): void {
-    GetJsonInfo.setType02(this.ui.list_types, this.holder?.info.PetData?.PetRaceType ?? []);
+    setType02(this.ui.list_types, this.holder?.info.PetData?.PetRaceType ?? []);
   }
   drawStates(states: BattlePet['states'] | null = this.holder?.states ?? null): void {
     const shown = [...(states ?? [])];

@@ -1,10 +1,10 @@
 import type { FriendHelpPet } from '@proto';
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getName } from '@/config/queries/items.ts';
 import { FormationType, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { GetJsonInfo as presenters } from '@/ui/GetJsonInfo.ts';
 import { Win } from '@/ui/index.ts';
+import { setType } from '@/ui/presenters/pets.ts';
 
 /** How often friends may help each day: the setting, and where today's uses are counted. */
 const LIMITS = {
@@ -28,8 +28,8 @@ export class VT_选择好友协战精灵 extends UIComponent {
     const { HelpPet: record, PlayerId } = entry, { playerData } = GameDataMgr.getInstance();
     if (!record) return;
     const { list_types, petTitle, playerName, pet, leftCount, ctrl } = this.ui, used = playerData.checkHelpPetIsUsedToday(record.Guid);
-    presenters.setType(list_types, record.ConfigId);
-    petTitle.text = GetJsonInfo.getName(record.ConfigId) ?? '';
+    setType(list_types, record.ConfigId);
+    petTitle.text = getName(record.ConfigId) ?? '';
     playerName.setVars({ name: playerData.getFriendBaseInfoById(PlayerId)?.PlayerName ?? '' });
     pet.initByIpet(record);
     leftCount.setVars({ count: used ? 0 : 1 });

@@ -3,8 +3,8 @@ import { CP } from '@/config/queries/formats.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { BagPet } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUI, Win } from '@/ui/index.ts';
+import { setType02 } from '@/ui/presenters/pets.ts';
 
 type Maybe<T> = T | null | undefined;
 
@@ -33,7 +33,7 @@ export class UI_挑战阵容 extends Win('通用/通用_挑战阵容') {
     this.onTeam = onTeam;
     ui.ctrl.btn.turn(oneButton ? 'one' : 'two');
     ui.power.text = CP(power ?? 0);
-    GetJsonInfo.setType02(ui.shuxing, types);
+    setType02(ui.shuxing, types);
     ui.team.fill(pets, (cell, pet) => parts(cell).pet.init(pet, false, false));
     ui.rewards.fill(rewards, (cell, reward) => cell.Init(reward));
     for (const button of [ui.fight, ui.fight2]) {

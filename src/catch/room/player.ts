@@ -2,10 +2,10 @@ import { Vector3 } from 'three';
 import { GameDataMgr } from '@/data/index.ts';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { Character3D, CharacterAnimationType } from '@/ui/figures/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import type { CatchRoomPlayerInfo } from '@proto';
 import { SimpleFollower } from './follower.ts';
 import type { Tilemap } from '@/data/tilemap.ts';
+import { setPlayerHUD } from '@/ui/presenters/labels.ts';
 import { CatchPlayerState, type Point, StripWalk } from './strip-walk.ts';
 
 /** All players stand on this line, in front of the pets. */
@@ -53,7 +53,7 @@ export class CatchPlayer {
     const label = UIPackage.createObject('通用', '通用_房间_玩家顶部信息') as UIComponent | null;
     if (!label || !defaultUI) return;
     defaultUI.layer_talk.addChild(label).setPivot(0.5, 1.5, true);
-    GetJsonInfo.setPlayerHUD(this.info.PlayerName, this.info.PlayerLevel, label);
+    setPlayerHUD(this.info.PlayerName, this.info.PlayerLevel, label);
     const { label_lv: level, txt_name: name } = parts(label, '通用/通用_房间_玩家顶部信息');
     label.width = level.width + GAP + name.width;
     name.x = level.width + GAP;

@@ -1,6 +1,6 @@
 import { C2S_UpdateLegendPet, S2C_UpdateLegendPet } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
-import { timeFormat } from '@/config/queries/formats.ts';
+import { timeFormat, unitConversion } from '@/config/queries/formats.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import { getMapName } from '@/config/queries/lookups.ts';
@@ -17,8 +17,9 @@ import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { getUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
+import { setType } from '@/ui/presenters/pets.ts';
 import { UI_捕捉_主界面 } from './main-window.ts';
 
 const Index_无精灵 = 0, Index_探测中 = 1, index_有精灵 = 2;
@@ -76,7 +77,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     ui.ctrl.ctrl_freeRadar.turn(false);
     ui.ctrl.ctrl_freeCatch.turn(false);
     ui.ctrl.hideRadarBtn.turn(false);
-    GetJsonInfo.setBtnStyle01(ui.btn_tosearch, 1, ItemId.雷达电池);
+    setBtnStyle01(ui.btn_tosearch, 1, ItemId.雷达电池);
   }
   private turn(state: number): void {
     const isHere = state === index_有精灵;
@@ -93,7 +94,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     this.pet = setPetGif2Loader(icon_pet, pet, PET_SIZE);
     load_rarity.setRarityId(getRarityId(pet) ?? 0);
     text_race.text = String(getPetInitSum(pet) ?? '');
-    GetJsonInfo.setType(list_type, pet);
+    setType(list_type, pet);
     text_location.text = getMapName(this.data.getMapByPetId(pet)) ?? '';
   }
   private update(): void {
@@ -160,7 +161,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     this.onResearChing(true);
     gameTimer.clear(this, this.update);
     const battery = this.Label_cost?.getChild(String(ItemId.雷达电池));
-    if (battery) battery.text = GetJsonInfo.unitConversion(GameDataMgr.getInstance().bagData.getItemAmount(ItemId.雷达电池) - 1);
+    if (battery) battery.text = unitConversion(GameDataMgr.getInstance().bagData.getItemAmount(ItemId.雷达电池) - 1);
   }
 
   override onDestroy(): void {

@@ -4,7 +4,7 @@ import { PetGifAlign } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { setType02 } from '@/ui/presenters/pets.ts';
 
 /** The sheets are drawn small: so large, a pet fills the light. */
 const PET_SIZE = 4;
@@ -36,7 +36,7 @@ export class UI_捕捉_结算_捕捉成功 extends Win('捕捉/捕捉_结算_捕
     const { ui } = this, rarity = getRarityId(pet) ?? 0;
     setPetGif2Loader(ui.graph_pet, pet, PET_SIZE, PetGifAlign.center);
     ui.text_name.text = getItemNameById(pet) ?? '';
-    GetJsonInfo.setType02(ui.list_type, getPetTypeId(getTrueItem(pet)) ?? []);
+    setType02(ui.list_type, getPetTypeId(getTrueItem(pet)) ?? []);
     ui.label_rarity.setRarityId(rarity);
     ui.ctrl.rarity.turn(rarity);
     ui.ctrl.shiny.turn(isShiny(pet) ? 1 : 0);

@@ -1,9 +1,19 @@
+import { enableDecompose } from '@/config/queries/consumable.ts';
+import { arr2Cost, getCharacterConsume } from '@/config/queries/costs.ts';
+import { getEquipLvUpPerCost, getEquipLvUpTotolCost } from '@/config/queries/equipment.ts';
+import { ALLCP, clientFormat, CP, fillSlots, getStrLen, numFormat_Padding, timeFormat, timeFormatMin, timeFormatMinSec, unitConversion, unitDate } from '@/config/queries/formats.ts';
+import { getMixValue } from '@/config/queries/growth.ts';
+import { getPetMiniUrl } from '@/config/queries/icons.ts';
+import { getGiftItems, getRewardsGrid, getTrueItem, isShiny } from '@/config/queries/items.ts';
+import { getLvInfoByExp, getPlayerLvTotalExp, getSensorWords, getVipDesc } from '@/config/queries/lookups.ts';
+import { getLvSortOrderGroup, getRarityGroup, sortItems } from '@/config/queries/orders.ts';
+import { getEnableLv, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, lv2Star } from '@/config/queries/pet-costs.ts';
+import { getIPetFightPower, getPetGifId, getPetId, getPetInitBaseInfo, getPetTypeId, serializeBaseProperty } from '@/config/queries/pets.ts';
 import { tables, windows } from '@/framework/above.ts';
 import { BaseProperty, Pet } from '@proto';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { PetPropertyType } from '../enums.ts';
-import { GetJsonInfo as Q } from '../GetJsonInfo.ts';
 import * as allTables from '../tables/index.ts';
 import { playerState, type OwnedPet, type PetMode } from '../above.ts';
 
@@ -60,49 +70,49 @@ function pet(fields: Parameters<typeof Pet.create>[0] = {}, growth: number[] = [
 }
 
 test('shiny and mega forms', () => {
-  expect([Q.getTrueItem(101001), Q.getTrueItem(107001)]).toEqual([101001, 101001]);
-  expect([Q.isShiny(101001), Q.isShiny(107001)]).toEqual([false, true]);
-  expect([Q.getPetId(101001, true), Q.getPetId(107001, true), Q.getPetId(101001, false)]).toEqual([107001, 107001, 101001]);
-  expect(Q.getPetGifId(pet({ Shiny: 1, EquipStoneConfigId: 303001 }))).toBe(107501);
-  expect(Q.getPetMiniUrl(107001)).toBe(Q.getPetMiniUrl(101001));
-  expect(Q.getPetTypeId(107001)).toEqual([4, 7]);
-  expect(Q.getPetInitBaseInfo(101001, true)).toEqual([45, 55, 69, 77, 93, 108]);
+  expect([getTrueItem(101001), getTrueItem(107001)]).toEqual([101001, 101001]);
+  expect([isShiny(101001), isShiny(107001)]).toEqual([false, true]);
+  expect([getPetId(101001, true), getPetId(107001, true), getPetId(101001, false)]).toEqual([107001, 107001, 101001]);
+  expect(getPetGifId(pet({ Shiny: 1, EquipStoneConfigId: 303001 }))).toBe(107501);
+  expect(getPetMiniUrl(107001)).toBe(getPetMiniUrl(101001));
+  expect(getPetTypeId(107001)).toEqual([4, 7]);
+  expect(getPetInitBaseInfo(101001, true)).toEqual([45, 55, 69, 77, 93, 108]);
 });
 
 test('combat power comes from the stats of the level', () => {
   const stats = { Hp: 100.5, Atk: 50, Def: 40, MAtk: 30, MDef: 20, Speed: 60 };
-  expect(Q.getIPetFightPower(Pet.create({ Propertys: [{ Index: 4, Hp: 9 }, stats] }))).toBe(300);
-  expect(Q.getIPetFightPower(Pet.create({ Propertys: [{ Index: 4, Hp: 9 }] }))).toBe(0);
-  expect(Q.serializeBaseProperty(BaseProperty.create(stats))).toEqual([100.5, 50, 40, 30, 20, 60]);
+  expect(getIPetFightPower(Pet.create({ Propertys: [{ Index: 4, Hp: 9 }, stats] }))).toBe(300);
+  expect(getIPetFightPower(Pet.create({ Propertys: [{ Index: 4, Hp: 9 }] }))).toBe(0);
+  expect(serializeBaseProperty(BaseProperty.create(stats))).toEqual([100.5, 50, 40, 30, 20, 60]);
 });
 
 test('gifts list their contents, and rewards the bag cells they take', () => {
-  expect(Q.getGiftItems(205002)).toEqual([{ id: 1, num: 50 }]);
-  expect(Q.getGiftItems(205003)).toEqual([{ id: 301001, num: 3 }]);
-  expect(Q.getGiftItems(205001)).toEqual([]);
-  expect([Q.getRewardsGrid(205001, 250), Q.getRewardsGrid(205002, 250), Q.getRewardsGrid(9, 1)]).toEqual([3, 1, Infinity]);
+  expect(getGiftItems(205002)).toEqual([{ id: 1, num: 50 }]);
+  expect(getGiftItems(205003)).toEqual([{ id: 301001, num: 3 }]);
+  expect(getGiftItems(205001)).toEqual([]);
+  expect([getRewardsGrid(205001, 250), getRewardsGrid(205002, 250), getRewardsGrid(9, 1)]).toEqual([3, 1, Infinity]);
 });
 
 test('levelling goes as far as the stock pays', () => {
   Object.assign(stock, { 5: 23, 1: 250 });
-  expect(Q.getEnableLv(10, 15)).toBe(12);
-  expect(Q.getUpgradeFullLvCost(10, 15)).toEqual([{ id: 5, num: 23 }, { id: 1, num: 200 }]);
+  expect(getEnableLv(10, 15)).toBe(12);
+  expect(getUpgradeFullLvCost(10, 15)).toEqual([{ id: 5, num: 23 }, { id: 1, num: 200 }]);
   stock[1] = 150; // the second level's first cost is covered, its second is not
-  expect(Q.getEnableLv(10, 15)).toBe(11);
+  expect(getEnableLv(10, 15)).toBe(11);
   stock[1] = 0;
-  expect(Q.getUpgradeFullLvCost(10, 15)).toEqual([{ id: 5, num: 11 }, { id: 1, num: 100 }]);
-  expect(Q.getUpgradeOneLvCost(60)).toEqual([]);
-  expect([5, 20, 21, 61].map(Q.lv2Star)).toEqual([1, 1, 2, 0]);
+  expect(getUpgradeFullLvCost(10, 15)).toEqual([{ id: 5, num: 11 }, { id: 1, num: 100 }]);
+  expect(getUpgradeOneLvCost(60)).toEqual([]);
+  expect([5, 20, 21, 61].map(lv2Star)).toEqual([1, 1, 2, 0]);
 });
 
 test('costs with rows that are short, free or missing', () => {
-  expect(Q.getStarUpCost(101001, 1, 1)).toBeNull();
-  expect(Q.getStarUpCost(101001, 1, 2)).toEqual([{ id: 301001, num: 5 }]);
-  expect(Q.getStarUpCost(101001, 1, 3)).toEqual([]);
-  expect(Q.getEquipLvUpPerCost(1, 401001)).toBeNull();
-  expect(Q.getEquipLvUpTotolCost(198, 205, 401001)).toEqual([{ id: 1, num: 30 }, { id: 6, num: 2 }]);
-  expect(Q.arr2Cost([1, 2], [10])).toBeUndefined();
-  expect(Q.getCharacterConsume(30)!.Id).toBe(12);
+  expect(getStarUpCost(101001, 1, 1)).toBeNull();
+  expect(getStarUpCost(101001, 1, 2)).toEqual([{ id: 301001, num: 5 }]);
+  expect(getStarUpCost(101001, 1, 3)).toEqual([]);
+  expect(getEquipLvUpPerCost(1, 401001)).toBeNull();
+  expect(getEquipLvUpTotolCost(198, 205, 401001)).toEqual([{ id: 1, num: 30 }, { id: 6, num: 2 }]);
+  expect(arr2Cost([1, 2], [10])).toBeUndefined();
+  expect(getCharacterConsume(30)!.Id).toBe(12);
 });
 
 test.each([
@@ -112,19 +122,19 @@ test.each([
   { current: 50, material: 3, own: 95, text: '45' },
 ])('fusion gain: $text', ({ current, material, own, text }) => {
   selected = pet({}, [0, current]);
-  expect(Q.getMixValue(pet({ Rarity: material }, [0, own]), PetPropertyType.Atk)).toBe(text);
+  expect(getMixValue(pet({ Rarity: material }, [0, own]), PetPropertyType.Atk)).toBe(text);
 });
 
 test('a pet is kept while it is in use, and while that is not known', () => {
   const tip = vi.spyOn(windows, 'showTip');
-  expect(Q.enableDecompose(pet())).toBe(true);
+  expect(enableDecompose(pet())).toBe(true);
   busy.treasure = null;
-  expect(Q.enableDecompose(pet())).toBe(false);
+  expect(enableDecompose(pet())).toBe(false);
   busy.battle = ['a'];
-  expect(Q.enableDecompose(pet(), true)).toBe(false);
+  expect(enableDecompose(pet(), true)).toBe(false);
   expect(tip).toHaveBeenCalledExactlyOnceWith('精灵在出战');
   busy.battle = busy.treasure = [];
-  expect(Q.enableDecompose(pet({ Lock: 1 }))).toBe(false);
+  expect(enableDecompose(pet({ Lock: 1 }))).toBe(false);
 });
 
 test('orders with all their tie-breaks', () => {
@@ -134,33 +144,33 @@ test('orders with all their tie-breaks', () => {
     pet({ ConfigId: 9, Rarity: 3, Star: 9, Level: 99 }),
   ];
   const ids = (list: OwnedPet[]) => list.map((p) => p.id);
-  expect(Q.getRarityGroup(0, pets)).toBe(pets);
+  expect(getRarityGroup(0, pets)).toBe(pets);
   expect(ids(pets)).toEqual([1, 5, 9]);
-  expect(ids(Q.getRarityGroup(3, pets))).toEqual([9]);
-  const down = ids(Q.getLvSortOrderGroup(false, [...pets]));
-  expect(ids(Q.getLvSortOrderGroup(true, [...pets]))).toEqual(down.reverse());
+  expect(ids(getRarityGroup(3, pets))).toEqual([9]);
+  const down = ids(getLvSortOrderGroup(false, [...pets]));
+  expect(ids(getLvSortOrderGroup(true, [...pets]))).toEqual(down.reverse());
   const items = [{ id: 401001, count: 1, rarity: 2 }, { id: 401002, count: 1, rarity: 5 }];
-  expect(Q.sortItems(items).map((i) => i.id)).toEqual([401002, 401001]);
+  expect(sortItems(items).map((i) => i.id)).toEqual([401002, 401001]);
 });
 
 test('numbers, times and texts as players read them', () => {
   const amounts = { 99999: '99999', 100000: '100K', 100050: '100.0K', 999999: '999.9K', 1000000: '1000K', 10000000: '10M', 123456789: '123.4M', 1000000000: '1000M', 10000000000: '10000M' };
-  for (const [amount, text] of Object.entries(amounts)) expect(Q.unitConversion(Number(amount))).toBe(text);
-  expect([Q.CP(9999), Q.CP(10000), Q.CP(12345), Q.CP(500, 1, false), Q.ALLCP(5)]).toEqual(['力9999', '力10.0K', '力12.3K', '500', '总5']);
-  expect([Q.numFormat_Padding(7, 3), Q.numFormat_Padding(101001, 3)]).toEqual(['007', '001']);
-  expect([Q.timeFormat(-1), Q.timeFormat(59), Q.timeFormat(360000)]).toEqual(['', '00:00:59', '100:00:00']);
-  expect([Q.timeFormatMinSec(3725), Q.timeFormatMin(3725)]).toEqual(['02:05', '01:02']);
-  expect(Q.unitDate(new Date(2024, 2, 5, 12).getTime() / 1000)).toBe('2024-3-5');
-  expect(Q.getStrLen('ab^中')).toBe(6);
+  for (const [amount, text] of Object.entries(amounts)) expect(unitConversion(Number(amount))).toBe(text);
+  expect([CP(9999), CP(10000), CP(12345), CP(500, 1, false), ALLCP(5)]).toEqual(['力9999', '力10.0K', '力12.3K', '500', '总5']);
+  expect([numFormat_Padding(7, 3), numFormat_Padding(101001, 3)]).toEqual(['007', '001']);
+  expect([timeFormat(-1), timeFormat(59), timeFormat(360000)]).toEqual(['', '00:00:59', '100:00:00']);
+  expect([timeFormatMinSec(3725), timeFormatMin(3725)]).toEqual(['02:05', '01:02']);
+  expect(unitDate(new Date(2024, 2, 5, 12).getTime() / 1000)).toBe('2024-3-5');
+  expect(getStrLen('ab^中')).toBe(6);
   // A player named "{1}" doesn't swallow the next value.
-  expect(Q.clientFormat('第_名', '{1}', 5)).not.toContain('第5名');
-  expect(Q.clientFormat('第_名', 3, 4)).toBe('第3名 4 {2}');
-  expect(Q.fillSlots('%s胜%s%s', '$&', '甲')).toBe(`${Q.fillSlots('%s', '$&')}胜甲`);
+  expect(clientFormat('第_名', '{1}', 5)).not.toContain('第5名');
+  expect(clientFormat('第_名', 3, 4)).toBe('第3名 4 {2}');
+  expect(fillSlots('%s胜%s%s', '$&', '甲')).toBe(`${fillSlots('%s', '$&')}胜甲`);
 });
 
 test('look-ups by level, and lists that are joined from rows', () => {
-  expect(Q.getVipDesc(1)).toEqual(['甲', '乙']);
-  expect(Q.getSensorWords()).toEqual(['坏', '糟', '丑']);
-  expect([0, 10, 30].map((exp) => Q.getLvInfoByExp(exp)!.Lv)).toEqual([1, 2, 2]);
-  expect([0, 1, 9].map(Q.getPlayerLvTotalExp)).toEqual([0, 10, 0]);
+  expect(getVipDesc(1)).toEqual(['甲', '乙']);
+  expect(getSensorWords()).toEqual(['坏', '糟', '丑']);
+  expect([0, 10, 30].map((exp) => getLvInfoByExp(exp)!.Lv)).toEqual([1, 2, 2]);
+  expect([0, 1, 9].map(getPlayerLvTotalExp)).toEqual([0, 10, 0]);
 });

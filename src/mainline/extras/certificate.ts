@@ -1,6 +1,7 @@
 import { type BackActCommItem, C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { fillSlots } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo, getItemNameById } from '@/config/queries/items.ts';
 import { GetTaskTable, type TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
@@ -11,7 +12,6 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { askActivity, claimGift } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { getExams } from '../exams.ts';
@@ -77,7 +77,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     list_cert.fill(Array.from({ length: levels }, (_, i) => i + 1), (button, level) => {
       const pet = this.rows[level - 1]?.Items.find(({ ItemId }) => getItemInfo(ItemId)?.Type === PET);
       button.icon = UrlConst.BigPic_训练师证数字.replace('{0}', String(level));
-      parts(button).pet.icon = pet ? GetJsonInfo.getIconUrlById(pet.ItemId) : '';
+      parts(button).pet.icon = pet ? getIconUrlById(pet.ItemId) : '';
       button.grayed = level > this.level;
       button.setClick(() => this.select(level));
     });

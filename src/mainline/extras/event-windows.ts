@@ -1,5 +1,6 @@
 import { C2S_TriggerEvent, type EventData, RewardItem, S2C_TriggerEvent } from '@proto';
 import { timeFormat } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
 import { GameDataMgr, MainBattleEventType as Kind } from '@/data/index.ts';
@@ -7,7 +8,6 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
 import { readParam } from '../param.ts';
@@ -62,7 +62,7 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
       const { ctrl, btn, btn2 } = parts(row), button = choice.item ? btn2 : btn;
       ctrl.style.turn(choice.item ? 'icon' : 'title');
       button.title = choice.text;
-      if (choice.item) btn2.icon = GetJsonInfo.getIconUrlById(choice.item);
+      if (choice.item) btn2.icon = getIconUrlById(choice.item);
       else parts(btn).ctrl.color.turn(choice.plain ? 'grey' : 'blue');
       button.setClick(choice.go ?? (() => OnSendChatEvent(event, choice.option, texts.row)));
     });

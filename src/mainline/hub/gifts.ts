@@ -1,5 +1,7 @@
 import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { timeFormatMinSec } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { isShiny } from '@/config/queries/items.ts';
 import { getTaskInfo } from '@/config/queries/lookups.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
@@ -9,7 +11,6 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { getExams } from '../exams.ts';
 
 const READY = '#9dff7a';
@@ -23,7 +24,7 @@ function tell(button: GiftButton, text: string, isReady = false): void {
   title.color = isReady ? READY : '#ffffff';
 }
 function showItem(button: GiftButton, item: number | undefined): void {
-  if (item) button.icon = GetJsonInfo.getIconUrlById(item);
+  if (item) button.icon = getIconUrlById(item);
 }
 
 /** The gifts at the window's left edge: for time spent here, for levels passed, and the trainer's certificate. */
@@ -82,7 +83,7 @@ export class Gifts {
     if (item) {
       showItem(btn_pass, item.ItemId);
       parts(btn_pass).num.text = String(item.ItemNum);
-      parts(btn_pass).ctrl.shiny.turn(GetJsonInfo.isShiny(item.ItemId) ? 1 : 0);
+      parts(btn_pass).ctrl.shiny.turn(isShiny(item.ItemId) ? 1 : 0);
     }
     if (!next) return tell(btn_pass, tip('暂无奖励'), true);
     btn_pass.visible = true;

@@ -1,4 +1,5 @@
 import { C2S_ChangeHangupLevel, S2C_ChangeHangupLevel } from '@proto';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import type { MainLevelConfig } from '@/config/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
@@ -6,7 +7,6 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { levelChanged } from '@/ui/roads/play.ts';
 
 export const LevelState = { locked: 0, passed: 1, here: 2 } as const;
@@ -24,7 +24,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
     ui.ctrl.state.turn(state);
     const incomes = [[ui.item0, ItemId.金币, level.HookGolden], [ui.item1, ItemId.角色经验, level.HookExp], [ui.item2, ItemId.精灵糖果, level.HookSpiritExp]] as const;
     for (const [label, item, rate] of incomes) {
-      label.icon = GetJsonInfo.getIconUrlById(item);
+      label.icon = getIconUrlById(item);
       label.title = `+${perMinute.replace('{count=}', String(rate))}`;
     }
     ui.list_rewards.fill(level.HangupRandReward, (cell, item, i) => cell.Init(creatRewardItem(item, level.HangupRandRewardNum[i] ?? 0)));

@@ -1,5 +1,6 @@
 import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getTaskInfo } from '@/config/queries/lookups.ts';
 import type { TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
@@ -10,7 +11,6 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/common/item-cell.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 
 const PICTURES = [UrlConst.BigPic_前往文字, UrlConst.BigPic_完成文字];
@@ -45,7 +45,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
     this.visible = !!row;
     if (!task || !row) return;
     ui.txt_title.text = row.Name;
-    ui.icon.icon = GetJsonInfo.getIconUrlById(row.Finishreward[0]!);
+    ui.icon.icon = getIconUrlById(row.Finishreward[0]!);
     ui.txt_num.setVars({ num: row.Finishrewnum[0] ?? 0 });
     const goal = row.Completepar[0] ?? 1, reached = Math.min(task.Param[0] ?? 0, goal);
     // Levels have long numbers that say nothing: there or not.
@@ -80,7 +80,7 @@ export class VT_战斗_任务描述 extends BaseVT {
     const row = getTaskInfo(Id);
     if (!row) return;
     this.ui.num.text = String(row.Finishrewnum[0] ?? '');
-    this.icon = GetJsonInfo.getIconUrlById(row.Finishreward[0]!);
+    this.icon = getIconUrlById(row.Finishreward[0]!);
     this.title = row.Shorttarget;
     if (Status === TaskStatus.未完成 || Status === TaskStatus.完成未领奖) this.ui.ctrl.isGet.turn(Status === TaskStatus.未完成 ? 0 : 1);
   }

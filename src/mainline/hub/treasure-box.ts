@@ -1,10 +1,10 @@
 import { C2S_GetMainBoxReward, type RewardItem, S2C_GetMainBoxReward } from '@proto';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { shift } from '@/ui/motion.ts';
 
 type Button = Parts<'战斗/战斗_主界面'>['btn_treasureBox'];
@@ -31,7 +31,7 @@ export class TreasureBox {
     [gain1, gain2, gain3].forEach((label, i) => {
       const item = items[i];
       if (!item) return;
-      label.icon = GetJsonInfo.getIconUrlById(item.ItemId);
+      label.icon = getIconUrlById(item.ItemId);
       label.title = `+${item.ItemNum}`;
       tweenValues(label, 0, 1, 1.4, ([t]) => {
         label.alpha = Math.min(1, t! * 6, (1 - t!) * 3);

@@ -7,8 +7,8 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
+import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 
 /** The row of the reset table that stands for a whole reset. */
 export const RESET_PERCENT_ID = 7;
@@ -38,7 +38,7 @@ export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重�
       if ('ItemId' in entry) (cell as VT_背包_道具).Init(entry);
       else (cell as VT_背包_精灵).initByIpet(entry);
     });
-    GetJsonInfo.setListBtnStyle(ui.btn_confirm, [getPetResetCost(pets.map((pet) => pet.info.Level))]);
+    setListBtnStyle(ui.btn_confirm, [getPetResetCost(pets.map((pet) => pet.info.Level))]);
   }
 
   private reset(): void {

@@ -2,7 +2,7 @@ import { PetPropertyIndex } from '@/config/enums.ts';
 import { getPetGoodScoreByRarity, getPetGrouthMax } from '@/config/queries/growth.ts';
 import type { BagPet } from '@/data/index.ts';
 import { parts, type UILabel, type UIList } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { initBarOfCom } from '@/ui/presenters/stats.ts';
 
 /** How good a pet is by birth, stat by stat, beside what the stat has become. */
 export function showAptitude(list: UIList<UILabel>, pet: BagPet): void {
@@ -10,7 +10,7 @@ export function showAptitude(list: UIList<UILabel>, pet: BagPet): void {
   const stats = pet.getPropertyArr01(PetPropertyIndex.level);
   pet.getPropertyArr01(PetPropertyIndex.growth).forEach((value, i) => {
     const row = list.getChildAt(i)!;
-    GetJsonInfo.initBarOfCom(row, value, stats[i] ?? 0, most);
+    initBarOfCom(row, value, stats[i] ?? 0, most);
     parts(row, '背包/背包_资质条').ctrl.good.turn(value >= good);
   });
 }

@@ -1,7 +1,7 @@
 import type { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
+import { seStarListForAwake } from '@/ui/presenters/stars.ts';
 import { awakeRow } from './awake-rules.ts';
 
 /** What a pet is called at an awakening level, and the stars that it may have there. */
@@ -12,6 +12,6 @@ export class Head_觉醒 extends UIComponent {
     const row = awakeRow(pet.rarity, level);
     if (!row) return;
     setPetAwakeName(this.ui.name, pet.id, level);
-    GetJsonInfo.seStarListForAwake(this.ui.star, row.StarLimited, false, stars);
+    seStarListForAwake(this.ui.star, row.StarLimited, false, stars);
   }
 }

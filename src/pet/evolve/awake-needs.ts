@@ -1,8 +1,8 @@
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
+import { getPropIconUrl } from '@/config/queries/icons.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { parts, type UIButton, type UIList } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { awakeRow } from './awake-rules.ts';
@@ -32,7 +32,7 @@ export class AwakeNeeds {
     const row = awakeRow(pet.rarity, pet.info.AwakeLevel);
     this.cost = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
     this.items.fill(this.cost, (button, need) => {
-      button.icon = GetJsonInfo.getPropIconUrl(need.id);
+      button.icon = getPropIconUrl(need.id);
       button.title = unitConversion(need.num);
       parts(button, '背包/背包_觉醒材料格').ctrl.ctrl_color.turn(GameDataMgr.getInstance().bagData.getItemAmount(need.id) < need.num ? 1 : 0);
       // Gold and the like have no lower grades.

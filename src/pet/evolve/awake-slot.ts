@@ -2,8 +2,8 @@ import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUI } from '@/ui/index.ts';
+import { seStarListForAwake } from '@/ui/presenters/stars.ts';
 import { UI_背包_觉醒精灵选择 } from './awake-chooser.ts';
 
 /** Guids of the chosen pets by the number of their slot. */
@@ -22,7 +22,7 @@ export class VT_觉醒精灵素材 extends UIButton {
     this.index = index;
     this.candidates = GameDataMgr.getInstance().bagData.petsData.filter((pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid);
     ui.loader.setRarityId(rarity);
-    GetJsonInfo.seStarListForAwake(ui.star, star, true);
+    seStarListForAwake(ui.star, star, true);
     const tip = ConfigHelper.getClientTip('选择觉醒材料').replace('{0}', String(star)).replace('{1}', RARITIES[rarity] ?? '').replace('1只', `${count}只`);
     const show = (guids: readonly string[]) => {
       const [first] = this.candidates.filter((pet) => guids.includes(pet.guidS));

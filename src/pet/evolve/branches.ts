@@ -1,7 +1,7 @@
 import { AudioMgr } from '@/framework/audio.ts';
 import type { GifPet } from '@/ui/figures/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { getWindow, Win } from '@/ui/index.ts';
+import { initBranchList } from '@/ui/presenters/pets.ts';
 
 /** One of the forms that a pet can turn into instead of the other. */
 export class UI_背包_进化分支 extends Win('背包/背包_精灵_进化分支') {
@@ -24,7 +24,7 @@ export class UI_背包_进化分支 extends Win('背包/背包_精灵_进化分�
     for (const pet of this.pets) pet.disponse();
     this.forms = forms;
     this.onChosen = onChosen;
-    this.pets = GetJsonInfo.initBranchList(list, forms);
+    this.pets = initBranchList(list, forms);
     list.selectedIndex = 0;
   }
   private get chosen(): number {

@@ -1,14 +1,19 @@
 import { C2S_PetEquipStone, C2S_PetEvolution, S2C_PetEquipStone, S2C_PetEvolution } from '@proto';
+import { getItemNameById } from '@/config/queries/items.ts';
 import { lv2Star } from '@/config/queries/pet-costs.ts';
 import { getMegaForms, getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets.ts';
+import { getSKillInfo } from '@/config/queries/skills.ts';
 import { GetPetevolutionTable, GetPetskillTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import type { GifPet } from '@/ui/figures/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showRedPoint, showUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { setListBtnStyle } from '@/ui/presenters/costs.ts';
+import { setTabBtnList } from '@/ui/presenters/labels.ts';
+import { setSKillUI } from '@/ui/presenters/skills.ts';
+import { showList_PetBaseInfo } from '@/ui/presenters/stats.ts';
 import { askPet } from '../grow/request.ts';
 import { UI_背包_进化分支 } from './branches.ts';
 import { UI_背包_精灵进化特效 } from './evolution-scene.ts';
@@ -60,7 +65,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     if (!pet || !row) return;
     this.known = pet;
     this.setLabelListIds(row.Consumeid);
-    GetJsonInfo.showList_PetBaseInfo(getPetInitBaseInfo(pet.id, isShinyPet(pet.info)), ui.list_baseInfo);
+    showList_PetBaseInfo(getPetInitBaseInfo(pet.id, isShinyPet(pet.info)), ui.list_baseInfo);
     this.show(pet.id);
     if (withCry) AudioMgr.inst.playPetCryById(pet.id);
     const stone = pet.info.EquipStoneConfigId;
@@ -81,8 +86,8 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   private showMegaForms(): void {
     const { list_tab: tabs } = this.ui;
     this.megaForms = getMegaForms(this.form);
-    GetJsonInfo.setTabBtnList(tabs, this.megaForms.length);
-    this.megaForms.forEach((form, i) => (tabs.getChildAt(i)!.text = GetJsonInfo.getItemNameById(form) ?? ''));
+    setTabBtnList(tabs, this.megaForms.length);
+    this.megaForms.forEach((form, i) => (tabs.getChildAt(i)!.text = getItemNameById(form) ?? ''));
     tabs.selectedIndex = 0;
     this.show(this.megaForms[0]);
   }
@@ -98,10 +103,10 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     ui.ctrl.showOtherBaseInfo.turn(!isOwn);
     ui.ctrl.isMega.turn(isMega);
     ui.list_tab.visible = isMega && this.megaForms.length > 1;
-    GetJsonInfo.showList_PetBaseInfo(getPetInitBaseInfo(form, shiny), ui.list_otherBaseInfo, true);
+    showList_PetBaseInfo(getPetInitBaseInfo(form, shiny), ui.list_otherBaseInfo, true);
     ui.list_skill.fill(GetPetskillTable().Get(form)?.Skill ?? [], (panel, id) => {
-      const skill = GetJsonInfo.getSKillInfo(id);
-      if (skill) GetJsonInfo.setSKillUI(panel, skill);
+      const skill = getSKillInfo(id);
+      if (skill) setSKillUI(panel, skill);
     });
     ui.btn_former.visible = row.Yet_id > 0;
     ui.btn_next.visible = row.Evolution_id > 0;
@@ -120,7 +125,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     else ui.text_hint.text = own.Evolution_branch.length ? '它能变成不同的样子，点「之后」看看' : '点「之后」，看看它会变成什么样子';
     if (!canBecome) return;
     const price = { id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 };
-    GetJsonInfo.setListBtnStyle(ui.btn_evolution, [price]);
+    setListBtnStyle(ui.btn_evolution, [price]);
     showRedPoint(ui.btn_evolution, !isYoung && bag().getItemAmount(price.id) >= price.num);
     ui.text_tip.setVars({ level, star: lv2Star(level) });
   }

@@ -4,8 +4,8 @@ import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts'
 import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { UIMgr } from '@/ui/index.ts';
+import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { askPet } from '../grow/request.ts';
 import type { UI_背包_觉醒材料 } from './awake-material.ts';
 
@@ -35,7 +35,7 @@ export class ExchangePanel extends UIComponent {
   private showPrice(): void {
     const count = this.ui.setnum.value;
     this.cost = count > 0 ? getExchangeCost(this.item, count) : undefined;
-    GetJsonInfo.setListBtnStyle(this.ui.btn_buy, this.cost && [this.cost]);
+    setListBtnStyle(this.ui.btn_buy, this.cost && [this.cost]);
   }
   private buy(window: UI_背包_觉醒材料): void {
     const { cost, item } = this;

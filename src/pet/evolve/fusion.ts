@@ -5,8 +5,8 @@ import { getMixRateInfo, getMixValue, getPetGrouthMax } from '@/config/queries/g
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUI, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { askPet } from '../grow/request.ts';
 import { UI_背包_精灵融合特效 } from './fusion-scene.ts';
 import { UI_背包_资质融合_选择精灵 } from './material-picker.ts';
@@ -72,8 +72,8 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     ui.bar_rate.value = percent;
     this.cost = [{ id: row.ItemID, num: row.ItemCount }];
     this.mixCost = (arr2Cost(row.ExItemID, row.ExItemCount) ?? []).map(({ id, num }) => ({ id, num: num * filled }));
-    GetJsonInfo.setListBtnStyle(ui.btn_promote, this.cost);
-    GetJsonInfo.setListBtnStyle(ui.btn_starMix, this.mixCost);
+    setListBtnStyle(ui.btn_promote, this.cost);
+    setListBtnStyle(ui.btn_starMix, this.mixCost);
     ui.btn_promote.grayed = percent >= CERTAIN;
     ui.btn_promote.touchable = percent < CERTAIN;
   }

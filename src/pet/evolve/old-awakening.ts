@@ -6,10 +6,10 @@ import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { refuse } from '@/ui/motion.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
+import { initAddAwakeInfo, initAwakeInfo } from '@/ui/presenters/awakening.ts';
 import { askPet } from '../grow/request.ts';
 import { AwakeNeeds } from './awake-needs.ts';
 import { gainedSkills, isFullyAwake } from './awake-rules.ts';
@@ -50,7 +50,7 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     if (!pet) return;
     const { AwakeLevel: level } = pet.info, isMax = isFullyAwake(pet);
     ui.ctrl.isMax.turn(isMax);
-    GetJsonInfo.initAwakeInfo(ui.com_curInfo, ui.list_prop, pet.getPropertyArr01(PetPropertyIndex.level), pet, level);
+    initAwakeInfo(ui.com_curInfo, ui.list_prop, pet.getPropertyArr01(PetPropertyIndex.level), pet, level);
     if (isMax) for (const row of ui.list_prop.children) parts(row, '背包/背包_觉醒属性').txt_next.text = '';
     const stage = `${pet.guidS} ${level}`;
     if (!isMax && stage !== this.stage) this.needs.show(pet);
@@ -62,7 +62,7 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     if (!pet || isFullyAwake(pet)) return;
     askPet(this, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, ({ PlanBaseProperty: plan }) => {
       const { com_nextInfo, list_prop } = this.ui;
-      if (plan) GetJsonInfo.initAddAwakeInfo(com_nextInfo, list_prop, serializeBaseProperty(plan), pet, pet.info.AwakeLevel + 1, pet.getPropertyArr01(PetPropertyIndex.level));
+      if (plan) initAddAwakeInfo(com_nextInfo, list_prop, serializeBaseProperty(plan), pet, pet.info.AwakeLevel + 1, pet.getPropertyArr01(PetPropertyIndex.level));
     }, { fail() {}, quick: true });
   }
 

@@ -1,12 +1,14 @@
 import { C2S_EquipStarUp, C2S_UpgradeEquip, S2C_EquipStarUp, S2C_UpgradeEquip } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getEquipEffect, getEquipLines, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipmentInfo, getEquipmentLvMax, getEquipStarCost, hasEquipStar } from '@/config/queries/equipment.ts';
+import { getEquipEffect, getEquipLines, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipmentInfo, getEquipmentLvMax, getEquipQualityName, getEquipStarCost, hasEquipStar } from '@/config/queries/equipment.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { BagMgr, type Equipment } from '@/data/index.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { getUI, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
+import { setListBtnStyle } from '@/ui/presenters/costs.ts';
+import { initEquipmentVT } from '@/ui/presenters/equipment.ts';
+import { setStartList } from '@/ui/presenters/stars.ts';
 import { UI_背包_精灵 } from '../grow/hub.ts';
 import { askPet } from '../grow/request.ts';
 import { UI_背包_装备技能说明 } from './notes.ts';
@@ -69,8 +71,8 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     if (!this.piece) return;
     const { ui, piece: { id, level, star, rarity, quality, isArm }, Page: page } = this;
     ui.btn_takeOff.visible = isArm;
-    GetJsonInfo.initEquipmentVT(ui.icon_equipment, rarity, star, level, id);
-    ui.icon_equipment.title = GetJsonInfo.getEquipQualityName(id, quality);
+    initEquipmentVT(ui.icon_equipment, rarity, star, level, id);
+    ui.icon_equipment.title = getEquipQualityName(id, quality);
     ui.ctrl.ctrl_page.turn(page);
     ui.desc.text = getEquipEffect(id, quality) ?? getEquipmentInfo(id)?.Des ?? '';
     ui.txt_curLvl.text = `Lv.${level}`;
@@ -85,17 +87,17 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     const { ui, piece, cap } = this, { id, level } = piece!;
     this.onceCost = getEquipLvUpPerCost(level + 1, id) ?? [];
     this.fullCost = getEquipLvUpTotolCost(level, cap, id);
-    GetJsonInfo.setListBtnStyle(ui.btn_forgeOnce, this.onceCost, true);
-    GetJsonInfo.setListBtnStyle(ui.btn_forgeFull, this.fullCost, true);
+    setListBtnStyle(ui.btn_forgeOnce, this.onceCost, true);
+    setListBtnStyle(ui.btn_forgeFull, this.fullCost, true);
   }
   private showStars(): void {
     const { ui, piece, cap } = this, { star, rarity } = piece!;
     ui.lvl_cur.text = clientFormat('等级上限', cap);
     ui.lvl_next.text = clientFormat('等级上限', getEquipmentLvMax(star + 1, rarity) ?? '');
-    GetJsonInfo.setStartList(ui.list_star_cur, star);
-    GetJsonInfo.setStartList(ui.list_star_next, star + 1);
+    setStartList(ui.list_star_cur, star);
+    setStartList(ui.list_star_next, star + 1);
     this.starCost = getEquipStarCost(star + 1, rarity);
-    GetJsonInfo.setListBtnStyle(ui.btn_starUp, this.starCost, true);
+    setListBtnStyle(ui.btn_starUp, this.starCost, true);
   }
 
   private forge(Times: number, cost: readonly CostEntry[]): void {

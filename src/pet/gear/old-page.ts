@@ -1,7 +1,9 @@
+import { getEquipQualityName } from '@/config/queries/equipment.ts';
+import { sortItems } from '@/config/queries/orders.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
+import { initEquipmentInfo, initEquipmentVT } from '@/ui/presenters/equipment.ts';
 import type { UI_背包_精灵培养 } from '../grow/old-hub.ts';
 import type { PetPage } from '../grow/pages.ts';
 import { UI_背包_装备选择 } from './chooser.ts';
@@ -31,9 +33,9 @@ export class PAGE_装备 implements PetPage {
     ctrl.ctrl_page.turn(hasPiece ? 'has' : 'none');
     if (!hasPiece || !piece) return;
     const { id, rarity, star, level, quality } = piece;
-    GetJsonInfo.initEquipmentVT(icon_equipment, rarity, star, level, id);
-    icon_equipment.title = GetJsonInfo.getEquipQualityName(id, quality);
-    GetJsonInfo.initEquipmentInfo(com_equipmentInfo, id, level, quality);
+    initEquipmentVT(icon_equipment, rarity, star, level, id);
+    icon_equipment.title = getEquipQualityName(id, quality);
+    initEquipmentInfo(com_equipmentInfo, id, level, quality);
   }
   onPetChanged(): void {
     this.refreshUI();
@@ -46,6 +48,6 @@ export class PAGE_装备 implements PetPage {
       const pet = BagMgr.getInstance().PetSelected;
       if (pet) wear(this.hub, pet.guidS, guid);
     };
-    showUIWithQueue(UI_背包_装备选择, UIQueueName.背包_精灵培养, GetJsonInfo.sortItems(pieces), chosen);
+    showUIWithQueue(UI_背包_装备选择, UIQueueName.背包_精灵培养, sortItems(pieces), chosen);
   }
 }

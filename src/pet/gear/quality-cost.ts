@@ -2,7 +2,7 @@ import { unitConversion } from '@/config/queries/formats.ts';
 import { getName } from '@/config/queries/items.ts';
 import type { Equipment } from '@/data/index.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { setEquipStarList } from '@/ui/presenters/stars.ts';
 
 /** One demand of a better quality: so many pieces with so many stars. */
 export class EquipCost {
@@ -30,7 +30,7 @@ export class EquipCost {
     this.initEquip(item, cost, chosen.length);
     this.ui.ctrl.showItem.turn(1);
     this.ui.ctrl.hasEquip.turn(0);
-    GetJsonInfo.setEquipStarList(this.ui.list_star, star, chosen.length !== cost);
+    setEquipStarList(this.ui.list_star, star, chosen.length !== cost);
   }
   showOthers(rarity: number, cost: number, star: number, chosen: readonly Equipment[]): void {
     const { vt_item, loader_rarity, list_star, ctrl } = this.ui, isFull = chosen.length === cost;
@@ -40,6 +40,6 @@ export class EquipCost {
     parts(vt_item, '通用/通用_icon_道具').ctrl.ctrl_rarity.turn(rarity);
     loader_rarity.setRarityId(rarity);
     for (const full of [ctrl.hasEquip, ctrl.showItem]) full.turn(isFull ? 1 : 0);
-    GetJsonInfo.setEquipStarList(list_star, star, !isFull);
+    setEquipStarList(list_star, star, !isFull);
   }
 }

@@ -1,14 +1,15 @@
 import { C2S_EquipQualityUp, S2C_EquipQualityUp } from '@proto';
 import { arr2Cost } from '@/config/queries/costs.ts';
-import { getEquipEffect, getEquipmentInfo, getEquipQualityPercent, getEquipQualityRow } from '@/config/queries/equipment.ts';
+import { getEquipEffect, getEquipmentInfo, getEquipQualityName, getEquipQualityPercent, getEquipQualityRow } from '@/config/queries/equipment.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
+import { getPropIconUrl } from '@/config/queries/icons.ts';
 import { BagMgr, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUI } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
+import { initEquipmentVT } from '@/ui/presenters/equipment.ts';
 import { askPet } from '../grow/request.ts';
 import type { UI_背包_装备锻造_新 } from './forge.ts';
 import { UI_背包_装备升品选择 } from './materials.ts';
@@ -49,14 +50,14 @@ export class PageQuality {
 
   private showQuality(button: typeof this.ui.left, list: typeof this.ui.list_left, quality: number, color?: string): void {
     const { id, rarity, star, level } = this.piece!, gain = `+${getEquipQualityPercent(rarity, quality)}%`;
-    GetJsonInfo.initEquipmentVT(button, rarity, star, level, id);
-    button.title = GetJsonInfo.getEquipQualityName(id, quality);
+    initEquipmentVT(button, rarity, star, level, id);
+    button.title = getEquipQualityName(id, quality);
     list.fill(getEquipmentInfo(id)?.N_id ?? [], (row, stat) => parts(row).title.setVars({ name: ConfigHelper.getClientTip(stat), num: color ? `&nbsp;[color=${color}]${gain}[/color]` : gain }));
   }
   private showMoney(): void {
     const row = getEquipQualityRow(this.piece!.rarity, this.piece!.quality), price = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
     this.ui.list_money.fill(price, (entry, { id, num }) => {
-      entry.icon = GetJsonInfo.getPropIconUrl(id);
+      entry.icon = getPropIconUrl(id);
       entry.title = unitConversion(num);
       parts(entry).ctrl.ctrl_color.turn(GameDataMgr.getInstance().bagData.getItemAmount(id) < num ? 1 : 0);
     });

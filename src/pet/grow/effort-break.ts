@@ -3,8 +3,8 @@ import { PetPropertyIndex } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pet-costs.ts';
 import { BagMgr } from '@/data/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
+import { setListCost } from '@/ui/presenters/costs.ts';
 import { askPet } from './request.ts';
 
 /** By `PetPropertyType`. */
@@ -25,7 +25,7 @@ export class UI_背包_努力值突破 extends Win('背包/背包_精灵_努力�
     this.kind = kind;
     this.cost = getSeerBreakThroughCost(level, kind) ?? [];
     ui.text_title.setVars({ name: NAMES[kind]! });
-    GetJsonInfo.setListCost(ui.list, this.cost);
+    setListCost(ui.list, this.cost);
     ui.text_current.text = String(getSeerSingleMax(level, kind) ?? '');
     ui.text_target.text = String(getSeerSingleMax(level + 1, kind) ?? '');
   }

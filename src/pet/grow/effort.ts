@@ -7,9 +7,9 @@ import { AudioMgr } from '@/framework/audio.ts';
 import { stage } from '@/platform/stage.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts, type UIList, type UIText } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { refuse } from '@/ui/motion.ts';
 import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
+import { setConsumeBtn } from '@/ui/presenters/costs.ts';
 import { UI_背包_努力值突破 } from './effort-break.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
@@ -53,7 +53,7 @@ class Effort {
     const { bar, btn_add } = this.ui;
     bar.max = this.limit ?? 0;
     bar.value = this.now;
-    GetJsonInfo.setConsumeBtn(btn_add, this.fruits, 1, this.item);
+    setConsumeBtn(btn_add, this.fruits, 1, this.item);
   }
   /** As long as it is open: more points, or a higher limit. */
   showButtons(isFull: boolean): void {

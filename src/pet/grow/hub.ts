@@ -1,7 +1,7 @@
 import { C2S_PetEquip, S2C_PetEquip } from '@proto';
+import { sortItems } from '@/config/queries/orders.ts';
 import { GameDataMgr, guide } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import { pages, type PetPage } from './pages.ts';
@@ -57,7 +57,7 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     const worn = shiny ? pet.info.ShinyEquipGuid : pet.info.EquipGuid;
     if (Number(worn) > 0) return openWindow('UI_背包_装备锻造_新', worn);
     const usable = GameDataMgr.getInstance().bagData.getEquipAble(pet.id).filter((equip) => equip.isShiny === shiny);
-    openFar('UI_背包_装备选择', null, GetJsonInfo.sortItems(usable), (guid: string) => this.wear(guid), shiny);
+    openFar('UI_背包_装备选择', null, sortItems(usable), (guid: string) => this.wear(guid), shiny);
   }
   private wear(EquipGuid: string): void {
     const PetGuid = this.getCurrentPetInfo()?.guidS;

@@ -10,10 +10,10 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { refuse } from '@/ui/motion.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
+import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 import { DrawSexangle } from './hexagon.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
@@ -85,7 +85,7 @@ export class PAGE_个体值 implements PetPage {
     btn_polished.visible = !!row && !this.pause;
     if (!row) return;
     this.cost = toggle_usediamond.selected ? { id: ItemId.水晶, num: row.Consumecrystal } : { id: row.Consumeid[0] ?? 0, num: row.Consumenum[0] ?? 0 };
-    GetJsonInfo.setBtnStyle01(btn_polished, this.cost.num, this.cost.id);
+    setBtnStyle01(btn_polished, this.cost.num, this.cost.id);
   }
 
   private turnLock(stat: (typeof StatDisplayOrder)[number]): void {

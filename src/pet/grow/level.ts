@@ -11,9 +11,10 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { killTweens } from '@/platform/tween.ts';
 import { type Parts, parts, type UIList, type UIObject } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
+import { setListBtnStyle } from '@/ui/presenters/costs.ts';
+import { setStartList } from '@/ui/presenters/stars.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
 import { askPet } from './request.ts';
@@ -52,7 +53,7 @@ export class PAGE_等级 implements PetPage {
     const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isHighest = Level >= petLevelCap();
     page.ctrl.max.turn(isHighest);
     if (!isHighest) this.showPrices(Level, cap ?? Level);
-    GetJsonInfo.setStartList(look.stars, Star, look.tellsLimit ? starPlaces(pet, Star) : undefined);
+    setStartList(look.stars, Star, look.tellsLimit ? starPlaces(pet, Star) : undefined);
     page.text_lv.setVar('lv', Level);
     if (cap) page.text_lv.setVar('max', `/${cap}`);
     page.text_lv.flushVars();
@@ -66,8 +67,8 @@ export class PAGE_等级 implements PetPage {
     const { page, tellsLimit } = this.look, { Lv } = GameDataMgr.getInstance().playerData;
     this.costOnce = getUpgradeOneLvCost(level);
     this.costFull = getUpgradeFullLvCost(level, tellsLimit ? cap : Math.min(Lv, cap));
-    GetJsonInfo.setListBtnStyle(page.btn_levelup, this.costOnce, Lv > level);
-    GetJsonInfo.setListBtnStyle(page.btn_fulllevel, this.costFull, Lv > level);
+    setListBtnStyle(page.btn_levelup, this.costOnce, Lv > level);
+    setListBtnStyle(page.btn_fulllevel, this.costFull, Lv > level);
   }
   private shineForStar(): void {
     const game = GameDataMgr.getInstance();

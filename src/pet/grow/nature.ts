@@ -5,8 +5,9 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { UIButton, UIComponent } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUI, UIMgr } from '@/ui/index.ts';
+import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
+import { setPetCharacter } from '@/ui/presenters/pets.ts';
 import { UI_背包_性格说明 } from './nature-chart.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
@@ -49,7 +50,7 @@ export class PAGE_性格 implements PetPage {
     hub.setLabelListIds([MINT]);
     look.compare(false);
     look.crystals.selected = this.isUseDiamond;
-    if (pet) GetJsonInfo.setPetCharacter(look.now, pet.info.Character);
+    if (pet) setPetCharacter(look.now, pet.info.Character);
     this.showPrice();
   }
   onDiamondPolished(): void {
@@ -60,7 +61,7 @@ export class PAGE_性格 implements PetPage {
     const row = getCharacterConsume(this.hub.getCurrentPetInfo()?.info.CharacterNum ?? 0);
     if (!row) return;
     this.cost = this.isUseDiamond ? { id: ItemId.水晶, num: row.Consumecrystal } : { id: row.Consumeid[0] ?? 0, num: row.Consumenum[0] ?? 0 };
-    for (const button of this.look.rolls) GetJsonInfo.setBtnStyle01(button, this.cost.num, this.cost.id);
+    for (const button of this.look.rolls) setBtnStyle01(button, this.cost.num, this.cost.id);
   }
 
   onPolished(): void {
@@ -70,8 +71,8 @@ export class PAGE_性格 implements PetPage {
       this.refreshUI();
       compare(true);
       choice.btn_replace.selected = false;
-      GetJsonInfo.setPetCharacter(choice.com_new, nature);
-      GetJsonInfo.setPetCharacter(choice.com_old, this.hub.getCurrentPetInfo()?.info.Character ?? 0);
+      setPetCharacter(choice.com_new, nature);
+      setPetCharacter(choice.com_old, this.hub.getCurrentPetInfo()?.info.Character ?? 0);
     };
     askPet(this.hub, C2S_PetCharacterUpdate.create({ PetGuid: pet.guidS, IsUseDiamond: this.isUseDiamond }), S2C_PetCharacterUpdate, ({ PetCharacter }) => offer(PetCharacter), {
       keep({ PetCharacterUpdateTimes }) {

@@ -1,9 +1,9 @@
+import { CP } from '@/config/queries/formats.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { killTweens } from '@/platform/tween.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import type { PetPage } from './pages.ts';
@@ -105,7 +105,7 @@ export class PetHub extends PetWindow {
     if (before <= 0 || before >= now || lastPetGuid !== pet.guidS) return;
     stage.text_add.text = `+${now - before}`;
     stage.getTransition('transNum')?.play();
-    countUp(stage.text_battle, before, now, (power) => (stage.text_battle.text = GetJsonInfo.CP(power)));
+    countUp(stage.text_battle, before, now, (power) => (stage.text_battle.text = CP(power)));
     this.made.get(LEVEL)?.showNewAddAttr?.();
   }
   playEffect(): void {

@@ -8,8 +8,9 @@ import { UiConst } from '@/config/UiConst.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
+import { setListBtnStyle } from '@/ui/presenters/costs.ts';
+import { initLvStarCom } from '@/ui/presenters/stats.ts';
 import { askPet } from './request.ts';
 
 const ROW = UiConst.PET_START_MAX;
@@ -33,7 +34,7 @@ export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
     };
     askPet(this, C2S_PetStarUp.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_PetStarUp, ({ PlanBaseProperty }) => {
       this.showNow(pet);
-      GetJsonInfo.initLvStarCom(pet.info.Star + 1, starPlaces(pet, pet.info.Star + 1), this.ui.com_nextStar, serializeBaseProperty(PlanBaseProperty ?? {}), true);
+      initLvStarCom(pet.info.Star + 1, starPlaces(pet, pet.info.Star + 1), this.ui.com_nextStar, serializeBaseProperty(PlanBaseProperty ?? {}), true);
     }, { fail: refused });
   }
   private get pet(): BagPet | null {
@@ -43,9 +44,9 @@ export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
   private showNow(pet: BagPet): void {
     const { Star, Rarity } = pet.info;
     AudioMgr.inst.playSound(UrlConst.Audio_精灵升星);
-    GetJsonInfo.initLvStarCom(Star, starPlaces(pet, Star), this.ui.com_curStar, pet.getPropertyArr01(PetPropertyIndex.level));
+    initLvStarCom(Star, starPlaces(pet, Star), this.ui.com_curStar, pet.getPropertyArr01(PetPropertyIndex.level));
     this.cost = getStarUpCost(pet.id, Rarity, Star + 1);
-    if (this.cost) GetJsonInfo.setListBtnStyle(this.ui.btn_starUp, this.cost);
+    if (this.cost) setListBtnStyle(this.ui.btn_starUp, this.cost);
   }
 
   private starUp(): void {

@@ -1,7 +1,7 @@
 import { getStudyInfo } from '@/config/queries/skills.ts';
 import type { BaseItem } from '@/data/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { showUI, Win } from '@/ui/index.ts';
+import { setSKillUI, setStudyCom02 } from '@/ui/presenters/skills.ts';
 import { markSeen } from '../seen.ts';
 import { UI_背包_学习机_学习 } from './learners.ts';
 
@@ -20,8 +20,8 @@ export class UI_背包_学习机详情 extends Win('背包/背包_学习机详�
   override onShow(machine: BaseItem, canUse = true): void {
     const { id, count, name } = machine, { icon_study, com_info, ctrl } = this.ui, skill = getStudyInfo(id)?.skillInfo;
     this.machine = machine;
-    GetJsonInfo.setStudyCom02({ id, count, name }, icon_study);
-    if (skill) GetJsonInfo.setSKillUI(com_info, skill);
+    setStudyCom02({ id, count, name }, icon_study);
+    if (skill) setSKillUI(com_info, skill);
     ctrl.showbtn.turn(canUse);
     markSeen(machine.itemType, machine.guidS);
   }

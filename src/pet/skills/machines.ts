@@ -1,12 +1,14 @@
 import { C2S_PetSkillLearn, S2C_PetSkillLearn } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
+import { getPropIconUrl } from '@/config/queries/icons.ts';
 import { getIconId, getName } from '@/config/queries/items.ts';
 import { getStudyInfo, getStudyInfoBySkillId, getStudyInfoByStudmid } from '@/config/queries/skills.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { VT_背包_学习机 } from '@/ui/cells/item-cells.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { Win } from '@/ui/index.ts';
+import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
+import { setSKillUI } from '@/ui/presenters/skills.ts';
 import { askPet } from '../grow/request.ts';
 
 /** The machines that can teach the chosen pet. */
@@ -47,9 +49,9 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     ui.ctrl.touchAble.turn(false);
     if (!chosen) return;
     const { id, num } = chosen, name = getName(id) ?? '';
-    GetJsonInfo.setBtnStyle01(ui.btn_study, 1, id);
-    ui.btn_study.icon = GetJsonInfo.getPropIconUrl(getIconId(id));
-    if (skill) GetJsonInfo.setSKillUI(ui.com_skillInfo, skill);
+    setBtnStyle01(ui.btn_study, 1, id);
+    ui.btn_study.icon = getPropIconUrl(getIconId(id));
+    if (skill) setSKillUI(ui.com_skillInfo, skill);
     if (this.learned.has(id)) ui.text_cost.text = `[color=#ff0000]${this.pet?.name ?? ''}已经学习过了该技能噢[/color]`;
     else ui.text_cost.text = num ? `消耗${name}x1` : `消耗[color=#ff0000]${name}x1[/color]`;
     ui.ctrl.touchAble.turn(num > 0 && !this.learned.has(id));

@@ -1,7 +1,7 @@
 import { getSKillInfo } from '@/config/queries/skills.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/common/item-cell.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
+import { setSKillUI } from '@/ui/presenters/skills.ts';
 
 const [FREE, ARMED, LOCKED] = [0, 1, 2];
 
@@ -12,7 +12,7 @@ export class VT_精灵_技能 extends BaseVT {
   override Init(skill: number, PP?: number): void {
     const info = getSKillInfo(skill);
     if (!info) return;
-    GetJsonInfo.setSKillUI(this.ui.base, PP === undefined ? info : { ...info, PP });
+    setSKillUI(this.ui.base, PP === undefined ? info : { ...info, PP });
     parts(this.ui.skillType).ctrl.type.turn(info.info.Style);
   }
   setArm(on: boolean): void {

@@ -1,10 +1,10 @@
 import { C2S_Shop_Buy, RewardItem, S2C_Shop_Buy, type ShopItem } from '@proto';
 import { playerState } from '@/config/above.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/lookups.ts';
 import { getShopGoodsLeft, isShopGoodsLimited } from '@/config/queries/shop.ts';
 import { ask } from '@/net/ask.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
 /** How many of some goods, and what they cost together. */
@@ -22,7 +22,7 @@ export class UI_商店_购买 extends Win('通用/通用_购买') {
     ui.txt_name.text = item?.Name ?? '';
     ui.txt_desc.text = item?.Desc ?? '';
     this.setLabelListIds(goods.Buytype);
-    ui.label_single.icon = ui.label_total.icon = GetJsonInfo.getIconUrlById(currency);
+    ui.label_single.icon = ui.label_total.icon = getIconUrlById(currency);
 
     const isLimited = isShopGoodsLimited(goods), most = getShopGoodsLeft(goods, entry.BuyNum);
     const cap = isLimited || !price ? most : Math.min(most, Math.floor(playerState.itemAmount(currency) / price));

@@ -1,12 +1,12 @@
 import type { ShopItem } from '@proto';
 import { playerState } from '@/config/above.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/lookups.ts';
 import { isShopGoodsLimited } from '@/config/queries/shop.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '@/ui/GetJsonInfo.ts';
 
 /** Goods of a shop: what one purchase gives, its price, and whether any are left. */
 export class VT_商店_物品 extends UIButton {
@@ -18,7 +18,7 @@ export class VT_商店_物品 extends UIButton {
     const goods = getShopItemInfo(ShopId), { ctrl, num, label_limit, label_special } = this.ui;
     if (!goods) return;
     const item = getItemInfo(goods.Itemid);
-    this.icon = GetJsonInfo.getIconUrlById(goods.Itemid);
+    this.icon = getIconUrlById(goods.Itemid);
     num.text = unitConversion(goods.Itemnum);
     ctrl.rarity.turn(item?.Rarity ?? 0);
     ctrl.isPet.turn(item?.Classify === ItemClassify.PET ? 1 : 0);
@@ -31,7 +31,7 @@ export class VT_商店_物品 extends UIButton {
   }
   private showPrice(item: number, price: number): void {
     const { btn_cost } = this.ui;
-    btn_cost.icon = GetJsonInfo.getIconUrlById(item);
+    btn_cost.icon = getIconUrlById(item);
     btn_cost.title = unitConversion(price);
     parts(btn_cost).ctrl.textColor.turn(playerState.itemAmount(item) >= price ? '白' : '红');
   }

@@ -1,7 +1,8 @@
+import { getEquipQualityName } from '@/config/queries/equipment.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import type { Equipment } from '@/data/items.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
 import { turnEquipmentStars } from '../presenters/equipment.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
@@ -15,8 +16,8 @@ export class VT_背包_装备 extends BaseVT {
     this.ui.text_level.text = `Lv.${equip.level}`;
     for (const mark of [this.ui.ctrl.isShowArm, this.ui.ctrl.arm]) mark.turn(equip.isArm);
     turnEquipmentStars(this, equip.star);
-    this.icon = GetJsonInfo.getIconUrlById(equip.id);
-    this.title = GetJsonInfo.getEquipQualityName(equip.id, equip.quality);
+    this.icon = getIconUrlById(equip.id);
+    this.title = getEquipQualityName(equip.id, equip.quality);
     this.ui.ctrl.rarity.turn(equip.rarity);
     this.ui.ctrl.red.turn(equip.isNew || RedPointSystem.isRed(RedPointConst.BAG_ITEM_LVLUP, equip.guidS) ? 1 : 0);
     this.offer(false, equip);

@@ -1,10 +1,13 @@
 import type { CostEntry } from '@/config/queries/costs.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getItemTypeById, getMergeInfoByPiecesId, getName } from '@/config/queries/items.ts';
+import { getSkillInfoByStudyId } from '@/config/queries/skills.ts';
 import type { BaseItem } from '@/data/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
 import { fillRows } from '../presenters/host.ts';
+import { typeProvider } from '../presenters/pets.ts';
 
 const NEVER_ENOUGH = 999;
 type Entry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
@@ -14,16 +17,16 @@ export class VT_背包_碎片 extends BaseVT {
   private readonly ui = parts(this, '通用/通用_icon_碎片');
 
   override Init({ id, name, count, rarity }: Entry): void {
-    const needed = GetJsonInfo.getMergeInfoByPiecesId(id)?.[0]?.Consumenum;
+    const needed = getMergeInfoByPiecesId(id)?.[0]?.Consumenum;
     if (!needed) console.error(`读取不到碎片Merge表格的合成最大数量Consumenum: 物品id=${id} ${name}`);
     const all = needed || NEVER_ENOUGH;
     this.tooltips = String(id);
-    this.icon = GetJsonInfo.getIconUrlById(id);
+    this.icon = getIconUrlById(id);
     this.title = name;
     this.ui.bar.max = all;
     this.ui.bar.value = count;
     this.ui.bar.title = `${count}/${all}`;
-    this.ui.ctrl.ctrl_size.turn(GetJsonInfo.getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
+    this.ui.ctrl.ctrl_size.turn(getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
     this.ui.ctrl.red.turn(count >= all ? 1 : 0);
     this.ui.ctrl.ctrl_rarity.turn(rarity);
   }
@@ -59,11 +62,11 @@ export class VT_背包_学习机 extends BaseVT {
   }
   /** With the state of its skill for some pet, and the slots that the skill takes. */
   initByICost({ id, num }: CostEntry, state: 0 | 1 | 2): void {
-    this.setBasic(GetJsonInfo.getName(id) ?? '', num, id);
+    this.setBasic(getName(id) ?? '', num, id);
     if (!num) this.ui.com_icon.title = '';
     this.ui.ctrl.showLabel.turn(true);
     this.ui.ctrl.state.turn(state);
-    const skill = GetJsonInfo.getSkillInfoByStudyId(id);
-    if (skill) fillRows(this.ui.list_slot, Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), GetJsonInfo.typeProvider);
+    const skill = getSkillInfoByStudyId(id);
+    if (skill) fillRows(this.ui.list_slot, Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), typeProvider);
   }
 }

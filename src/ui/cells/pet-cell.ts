@@ -1,10 +1,13 @@
 import type { Pet } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
+import { getPetGoodScoreByRarity } from '@/config/queries/growth.ts';
+import { getPetIconUrl } from '@/config/queries/icons.ts';
+import { getPetGifId } from '@/config/queries/pets.ts';
 import { BagPet } from '@/data/items.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
+import { setType } from '../presenters/pets.ts';
 import { setSmallStars } from '../presenters/stars.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
@@ -27,7 +30,7 @@ export class VT_背包_精灵 extends BaseVT {
 
   /** `showGood` marks a pet with an outstanding growth value, `showRed` one that can be raised. */
   init(pet: BagPet, showLock: boolean, selected: boolean, showGood = false, showRed = false): this {
-    this.show(pet, GetJsonInfo.getPetIconUrl(GetJsonInfo.getPetGifId(pet)));
+    this.show(pet, getPetIconUrl(getPetGifId(pet)));
     this.ui.ctrl.showOther.turn(showLock && !!pet.info.Lock);
     this.ui.ctrl.select.turn(selected);
     this.ui.ctrl.good.turn(showGood && isGood(pet));
@@ -37,7 +40,7 @@ export class VT_背包_精灵 extends BaseVT {
 
   /** A pet as some message tells it, without what it wears. */
   initByIpet(pet: Pet): this {
-    this.show(new BagPet().init(pet), GetJsonInfo.getPetIconUrl(pet));
+    this.show(new BagPet().init(pet), getPetIconUrl(pet));
     return this;
   }
 
@@ -86,7 +89,7 @@ export class VT_背包_精灵 extends BaseVT {
     this.ui.ctrl.showType.turn(on ? 1 : 0);
     if (!on || !this.info) return;
     this.height = HEIGHT_WITH_TYPES;
-    GetJsonInfo.setType(this.ui.list_type, this.info.id, true);
+    setType(this.ui.list_type, this.info.id, true);
   }
 
   /** Springs back from the press. */
@@ -105,6 +108,6 @@ export class VT_背包_精灵 extends BaseVT {
 }
 
 function isGood(pet: BagPet): boolean {
-  const least = GetJsonInfo.getPetGoodScoreByRarity(pet.info.Rarity) ?? Infinity;
+  const least = getPetGoodScoreByRarity(pet.info.Rarity) ?? Infinity;
   return pet.getPropertyArr01(PetPropertyIndex.growth).some((value) => value >= least);
 }

@@ -1,5 +1,9 @@
+import { getFeatureCostInfo } from '@/config/queries/costs.ts';
+import { getFeatureInfo } from '@/config/queries/pets.ts';
+import { getSKillInfo } from '@/config/queries/skills.ts';
 import { parts, UILabel } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
+import { setListBtnStyle } from '../presenters/costs.ts';
+import { typeProvider } from '../presenters/pets.ts';
 import { skillTypeUrl } from '../presenters/skills.ts';
 
 const NOT_LEARNED = 2;
@@ -12,11 +16,11 @@ export class VT_通用_特性 extends UILabel {
   init(feature: number, state: 0 | 1 | 2): void {
     if (feature !== this.feature) this.offAllClicks();
     this.feature = feature;
-    const row = GetJsonInfo.getFeatureInfo(feature);
+    const row = getFeatureInfo(feature);
     this.title = row?.Name ?? '';
     this.ui.desc.text = row?.Describe ?? '';
     this.ui.ctrl.skillState.turn(state);
-    if (state === NOT_LEARNED) GetJsonInfo.setListBtnStyle(this.ui.active, GetJsonInfo.getFeatureCostInfo(feature), true);
+    if (state === NOT_LEARNED) setListBtnStyle(this.ui.active, getFeatureCostInfo(feature), true);
   }
   offAllClicks(): void {
     this.ui.equip.clearClick();
@@ -28,9 +32,9 @@ export class VT_技能_标题 extends UILabel {
   private readonly ui = parts(this, '通用/label_技能');
 
   init(skillId: number): void {
-    const skill = GetJsonInfo.getSKillInfo(skillId);
+    const skill = getSKillInfo(skillId);
     const type = skill?.skillTypeId ?? 0;
-    GetJsonInfo.typeProvider(this.ui.label_type, type);
+    typeProvider(this.ui.label_type, type);
     this.icon = type ? skillTypeUrl(type) : '';
     this.title = skill?.skillName ?? '';
   }

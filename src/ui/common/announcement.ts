@@ -1,28 +1,29 @@
 import type { S2C_SyncChatInfo } from '@proto';
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getItemInfo } from '@/config/queries/items.ts';
+import { GetGashaponName, getMapName, getSystemMsg } from '@/config/queries/lookups.ts';
 import { escapeMarkup } from '@/platform/ui/index.ts';
 
 /** Templates from here on belong to the chat. */
 const FIRST_CHAT_TEMPLATE = 1000;
 
 function itemName(id: string, operation: readonly string[]): string {
-  const row = GetJsonInfo.getItemInfo(Number(id));
+  const row = getItemInfo(Number(id));
   return row ? (row.True_item > 0 ? operation.join(',') : '') + row.Name : '';
 }
 
 /** What an announcement's values stand for, by its template; other templates with two values name an item second. */
 const READ: Partial<Record<number, (values: string[], operation: readonly string[]) => void>> = {
   6(values, operation) {
-    values[1] = GetJsonInfo.getMapName(Number(values[1])) ?? '';
+    values[1] = getMapName(Number(values[1])) ?? '';
     values[2] = itemName(values[2] ?? '', operation);
   },
   8(values) {
-    values[1] = GetJsonInfo.GetGashaponName(Number(values[1])) ?? '';
+    values[1] = GetGashaponName(Number(values[1])) ?? '';
     values[2] = itemName(values[2] ?? '', []);
   },
   /** Any number of items, all for the template's one place for them. */
   11(values) {
-    const isItem = (value: string) => !!GetJsonInfo.getItemInfo(Number(value));
+    const isItem = (value: string) => !!getItemInfo(Number(value));
     const first = values.findIndex(isItem);
     if (first >= 0) values.push(values.splice(first).map((id) => itemName(id, [])).join(','));
   },
@@ -31,7 +32,7 @@ for (const id of [1, 5, 7]) READ[id] = (values, operation) => (values[1] = opera
 
 /** The text that runs across the screen; null for a message that isn't for the marquee. */
 export function announcement({ MessageConfigId, Text }: Pick<S2C_SyncChatInfo, 'MessageConfigId' | 'Text'>): string | null {
-  const row = GetJsonInfo.getSystemMsg(MessageConfigId);
+  const row = getSystemMsg(MessageConfigId);
   if (!row) return Text;
   if (MessageConfigId >= FIRST_CHAT_TEMPLATE) return null;
   const values = Text.split('|');

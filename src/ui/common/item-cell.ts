@@ -1,7 +1,9 @@
 import type { RewardItem } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { PropSubClassify } from '@/config/enums.ts';
+import { unitConversion } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getItemInfo, getName } from '@/config/queries/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { showItem } from '../roads/items.ts';
@@ -32,8 +34,8 @@ class VT_通用 extends BaseVT {
     this.itemId = itemId;
     this.itemCount = count;
     const num = this.getChild('num');
-    if (num) num.text = count ? GetJsonInfo.unitConversion(count) : '';
-    this.icon = GetJsonInfo.getIconUrlById(itemId);
+    if (num) num.text = count ? unitConversion(count) : '';
+    this.icon = getIconUrlById(itemId);
   }
 }
 
@@ -55,7 +57,7 @@ export class VT_背包_道具 extends VT_通用 {
 
   override setBasic(itemId: number, count: number): void {
     super.setBasic(itemId, count);
-    const row = GetJsonInfo.getItemInfo(itemId);
+    const row = getItemInfo(itemId);
     this.tooltips = String(itemId);
     this.ui.ctrl.ctrl_size.turn(row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
     if (!row) return;
@@ -75,7 +77,7 @@ export class VT_背包_道具 extends VT_通用 {
     }
     this.fill(entry.id, entry.count, false);
     this.ui.ctrl.red.turn(entry.isNew ? 1 : 0);
-    const row = GetJsonInfo.getItemInfo(entry.id);
+    const row = getItemInfo(entry.id);
     const worn = (entry.usePetId?.length ?? 0) > 1 && row?.Classify === ItemClassify.PROP && row.SubClassify === PropSubClassify.MEGA;
     if (!worn) return;
     this.ui.ctrl.arm.turn(1);
@@ -91,7 +93,7 @@ export class VT_背包_道具 extends VT_通用 {
   private fill(itemId: number, count: number, showInfo: boolean): void {
     this.setBasic(itemId, count);
     this.showInfo = showInfo;
-    const row = GetJsonInfo.getItemInfo(itemId);
+    const row = getItemInfo(itemId);
     this.title = row?.Name ?? '';
     this.ui.ctrl.showPieces.turn(row?.Classify === ItemClassify.PIECES);
     if (row) this.ui.ctrl.shiny.turn(row.Shiny);
@@ -101,14 +103,14 @@ export class VT_背包_道具 extends VT_通用 {
     this.showInfo = on;
   }
   showName(itemId?: number): void {
-    if (itemId) this.title = GetJsonInfo.getName(itemId) ?? '';
+    if (itemId) this.title = getName(itemId) ?? '';
     if (this.ui.ctrl.arm.selectedIndex === 1) this.ui.ctrl.showName.turn(0);
     else this.ui.ctrl.showName.turn(true);
   }
   showOther(highlight: boolean, showName: boolean, itemId?: number): void {
     this.ui.ctrl.showSelectedBox.turn(highlight);
     this.ui.ctrl.showName.turn(showName);
-    if (itemId) this.title = GetJsonInfo.getName(itemId) ?? '';
+    if (itemId) this.title = getName(itemId) ?? '';
   }
   showSelected(): void {
     this.ui.ctrl.showSelectedBox.turn(true);

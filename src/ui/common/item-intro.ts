@@ -1,4 +1,4 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getDesc, getName } from '@/config/queries/items.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
@@ -19,8 +19,8 @@ export class VT_通用_道具及描述 extends UIComponent {
     item_prop.initByIdNum(itemId, 0);
     item_prop.ShowInfo(false);
     item_prop.tooltips = '';
-    text_name.text = GetJsonInfo.getName(itemId) ?? '';
-    text_desc.text = GetJsonInfo.getDesc(itemId) ?? '';
+    text_name.text = getName(itemId) ?? '';
+    text_desc.text = getDesc(itemId) ?? '';
     way.setClick(() => UIMgr.getInstance().open获取途径(itemId));
     way.visible = !CopyrightMgr.getInstance().isCopyright && !!GetDirectTable().Get(itemId)?.Change_ui.length;
   }

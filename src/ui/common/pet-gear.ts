@@ -1,4 +1,5 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getRarityId } from '@/config/queries/items.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { turnEquipmentStars } from '../presenters/equipment.ts';
 import { child, setVars, turn } from '../presenters/host.ts';
@@ -7,9 +8,9 @@ import { child, setVars, turn } from '../presenters/host.ts';
 export function refreshMegaEquipBtn(button: UIButton, itemId: number, level = 0, star = 0): void {
   turn(button, 'arm', itemId ? 1 : 0);
   turn(button, 'lv', itemId && level > 0 ? 1 : 0);
-  turn(button, 'rarity', itemId ? (GetJsonInfo.getRarityId(itemId) ?? 0) : 0);
+  turn(button, 'rarity', itemId ? (getRarityId(itemId) ?? 0) : 0);
   turnEquipmentStars(button, itemId ? star : 0);
   if (!itemId) return;
   setVars(child(button, 'text_level'), { level });
-  button.icon = GetJsonInfo.getIconUrlById(itemId);
+  button.icon = getIconUrlById(itemId);
 }

@@ -1,9 +1,9 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { playerState } from '@/config/above.ts';
+import { getDesc, getName } from '@/config/queries/items.ts';
 import { Handler } from '@/platform/handler.ts';
 import { parts, type UIButton, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
 import { init } from '../init.ts';
 import type { Extension_选定数量 } from './chooser.ts';
 import type { VT_通用_消耗物品 } from './cost-line.ts';
@@ -64,7 +64,7 @@ test('a tooltip tells of items and of functions', () => {
     tip.title = title;
     return [name.text, desc.text, ctrl.style.selectedIndex];
   };
-  const candy = [GetJsonInfo.getName(204007), GetJsonInfo.getDesc(204007), 0];
+  const candy = [getName(204007), getDesc(204007), 0];
   expect(told('204007')).toEqual(candy);
   expect(told('Function_通关后开启')).toEqual(['功能开放', '通关后开启', 1]);
   expect(told('get_204007')).toEqual(candy);

@@ -1,7 +1,7 @@
+import { getName } from '@/config/queries/items.ts';
 import { type Callback, tell } from '@/platform/handler.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { BagItem, VT_背包_道具 } from '../common/item-cell.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
 
 /** Items of which the player chooses one. */
 export class Extension_自定义道具列表 extends UIComponent {
@@ -31,7 +31,7 @@ export class Extension_自定义道具列表 extends UIComponent {
   }
   private choose(): void {
     this.ui.list.refresh();
-    console.log('当前选中物品名称', GetJsonInfo.getName(this.getSelectedInfo()?.id ?? 0));
+    console.log('当前选中物品名称', getName(this.getSelectedInfo()?.id ?? 0));
     tell(this.onclickCallBack);
   }
 

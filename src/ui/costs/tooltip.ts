@@ -1,5 +1,5 @@
+import { getDesc, getName } from '@/config/queries/items.ts';
 import { parts, UILabel } from '@/platform/ui/index.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
 
 const FUNCTION = 'Function_';
 const ITEM = /^(?:get_)?(\d+)$/;
@@ -26,8 +26,8 @@ export class Extension_toolTip extends UILabel {
       return;
     }
     const id = Number(ITEM.exec(title)?.[1] ?? 0);
-    name.text = GetJsonInfo.getName(id) ?? '';
-    desc.text = GetJsonInfo.getDesc(id) ?? '';
+    name.text = getName(id) ?? '';
+    desc.text = getDesc(id) ?? '';
     btn_icon.initByIdNum(id, 0);
   }
 }

@@ -1,4 +1,4 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getTrueItem } from '@/config/queries/items.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Node3D } from '@/platform/scene3d/index.ts';
 import { tweenValues } from '@/platform/tween.ts';
@@ -11,7 +11,7 @@ export class Pet3D extends SheetFigure3D {
 
   constructor(readonly petId: number) {
     super();
-    this.configId = GetJsonInfo.getTrueItem(petId);
+    this.configId = getTrueItem(petId);
   }
 
   protected override paths(): [string, string] {

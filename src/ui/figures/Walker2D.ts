@@ -1,5 +1,5 @@
 import type { Sprite } from 'pixi.js';
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getTrueItem } from '@/config/queries/items.ts';
 import { LoadGruopInfo } from '@/framework/load-group.ts';
 import { LoadType } from '@/framework/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -25,7 +25,7 @@ export class Walker2D extends CharacterBase {
     group.onCompletion(Handler.create(this, (ok: boolean) => {
       if (!ok || this.group !== group) return;
       this.useSheet(picture, meta);
-      const places = this.sourceImg && this.meta && (pet ? petFrames(GetJsonInfo.getTrueItem(who)) : npcFrames(who));
+      const places = this.sourceImg && this.meta && (pet ? petFrames(getTrueItem(who)) : npcFrames(who));
       if (!places) return;
       this.cutList(this.walkAnimationTexture, places);
       this.createSprites(['luomo']);

@@ -1,5 +1,5 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
 import { GetPetdirectionTable } from '@/config/index.ts';
+import { getTrueItem } from '@/config/queries/items.ts';
 import { LoadGruopInfo } from '@/framework/load-group.ts';
 import { LoadType } from '@/framework/res-info.ts';
 import { ResMgr } from '@/framework/res-mgr.ts';
@@ -41,7 +41,7 @@ export abstract class PetAnimation {
   protected releases: (() => void)[] = [];
 
   constructor(readonly name: string) {
-    const row = GetPetdirectionTable().Get_petid(GetJsonInfo.getTrueItem(Number.parseInt(name.replace(BACK, ''), 10)))?.[0];
+    const row = GetPetdirectionTable().Get_petid(getTrueItem(Number.parseInt(name.replace(BACK, ''), 10)))?.[0];
     const pivot = name.endsWith(BACK) ? row?.BackPivot : row?.FrontPivot;
     if (pivot?.length === 2) [this.privot_x, this.privot_y] = pivot as [number, number];
   }

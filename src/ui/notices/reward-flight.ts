@@ -1,4 +1,4 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getSmallIconUrl } from '@/config/queries/icons.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -61,7 +61,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
     const target = hud[name];
     if (!target || target.isDisposed || !target.onStage) return console.error(`找不到${name}`);
     AudioMgr.inst.playSound(LANDINGS[name].sound);
-    const picture = GetJsonInfo.getSmallIconUrl(itemId);
+    const picture = getSmallIconUrl(itemId);
     if (!picture) return console.error(`为啥奖励这个url物品是空的？ ${itemId}`);
 
     const to = target.localToLocal(this.view!, target.width / 2, target.height / 2);

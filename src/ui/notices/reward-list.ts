@@ -1,6 +1,5 @@
 import type { RewardItem } from '@proto';
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
-import { getItemTypeById } from '@/config/queries/items.ts';
+import { getItemInfo, getItemNameById, getItemTypeById, getRarityId } from '@/config/queries/items.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemClassify, LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -24,7 +23,7 @@ const PET_SIZE = 2.5;
 const PET_HEIGHT = 230;
 const CRY_MS = 700;
 
-const rarityOf = ({ ItemId }: RewardItem) => GetJsonInfo.getItemInfo(ItemId)?.Rarity ?? 0;
+const rarityOf = ({ ItemId }: RewardItem) => getItemInfo(ItemId)?.Rarity ?? 0;
 /** The rarest creature among them. */
 function creatureOf(rewards: readonly RewardItem[]): RewardItem | null {
   return rewards.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET).sort((a, b) => rarityOf(b) - rarityOf(a))[0] ?? null;
@@ -82,8 +81,8 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     if (!creature) return;
     const { ItemId: id, ItemNum: count } = creature;
     this.figure = setPetGif2Loader(pet, id, PET_SIZE, undefined, false, false, PET_HEIGHT);
-    rarity.setRarityId(GetJsonInfo.getRarityId(id) ?? 0);
-    name.text = `${GetJsonInfo.getItemNameById(id) ?? ''}${count > 1 ? ` ×${count}` : ''}`;
+    rarity.setRarityId(getRarityId(id) ?? 0);
+    name.text = `${getItemNameById(id) ?? ''}${count > 1 ? ` ×${count}` : ''}`;
     gameTimer.once(CRY_MS, this, () => AudioMgr.inst.playPetCryById(id, true));
   }
 

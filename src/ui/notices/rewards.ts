@@ -1,5 +1,5 @@
 import type { RewardItem } from '@proto';
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getItemInfo } from '@/config/queries/items.ts';
 import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { showUI, showUIWithNewInstance } from '../functions.ts';
 import { popups } from './popups.ts';
@@ -23,7 +23,7 @@ const targets = {
 export type HudTargets = typeof targets;
 
 function flyFrom(x: number, y: number, itemId: number, count: number): void {
-  const row = GetJsonInfo.getItemInfo(itemId);
+  const row = getItemInfo(itemId);
   rewards.PlayUIRewardItemFly(x, y, itemId, count, row?.Debris === 1, row?.Type === 1 ? 2 : 1);
 }
 const middleOf = (o: UIObject) => o.localToStage(o.width / 2, o.height / 2);

@@ -1,4 +1,5 @@
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { getSmallIconUrl } from '@/config/queries/icons.ts';
+import { getItemInfo } from '@/config/queries/items.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
@@ -60,11 +61,11 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   }
 
   private showItem(itemId: number, count: number): void {
-    const picture = GetJsonInfo.getSmallIconUrl(itemId);
+    const picture = getSmallIconUrl(itemId);
     if (!picture) return;
     const row = this.takeRow();
     const ui = parts(row);
-    const item = GetJsonInfo.getItemInfo(itemId);
+    const item = getItemInfo(itemId);
     ui.ctrl.style.turn('reward');
     ui.ctrl.isChip.turn(item?.Debris === 1);
     row.title = '';

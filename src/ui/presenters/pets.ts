@@ -9,8 +9,6 @@ import { setPetGif2Loader } from '../figures/pet-view.ts';
 import { showUI } from '../functions.ts';
 import { child, fillRows, listIn, turn, write } from './host.ts';
 
-export { setPetGif2Loader };
-
 const openTypeChart = () => void showUI(UI_通用_精灵属性克制关系);
 
 /** The page of a badge is the type's id. */

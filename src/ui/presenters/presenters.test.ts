@@ -1,10 +1,17 @@
 import { beforeAll, expect, test } from 'vitest';
 import { playerState } from '@/config/above.ts';
+import { getSKillInfo } from '@/config/queries/skills.ts';
 import { UIButton, UIComponent, type UIList, type UIProgressBar, type UIText } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
 import { init } from '../init.ts';
+import { setBtnStyle01, setConsumeBtn, setListBtnStyle } from './costs.ts';
+import { initEquipmentInfo, initEquipmentVT } from './equipment.ts';
 import { child, listIn } from './host.ts';
+import { setPlayerHUD } from './labels.ts';
+import { setPetCharacter } from './pets.ts';
+import { setSKillUI } from './skills.ts';
+import { seStarListForAwake, setEquipStarList, setStartList, setStartListMini } from './stars.ts';
+import { initBarOfCom, initLvStarCom } from './stats.ts';
 
 let row: UIList;
 beforeAll(async () => {
@@ -19,18 +26,18 @@ const pictures = { 星级_盈: 'gold', '星级-盈': 'gold', 星级_盈_紫: 'pu
 const drawn = () => row.children.map((star) => pictures[star.address.split('/').at(-1) as keyof typeof pictures]).join(' ').replace(/(\S+)(?: \1(?= |$))*/g, (run, star: string) => `${run.split(' ').length} ${star}`);
 
 test.each<[string, () => void]>([
-  ['4 gold 2 empty', () => GetJsonInfo.setStartList(row, 4)],
-  ['6 gold', () => GetJsonInfo.setStartList(row, 6)],
-  ['2 purple 4 empty', () => GetJsonInfo.setStartList(row, 8)],
-  ['1 red 5 empty', () => GetJsonInfo.setStartList(row, 13)],
-  ['18 red', () => GetJsonInfo.setStartList(row, 1e9)],
-  ['2 gold', () => GetJsonInfo.setStartList(row, 2, 12)],
-  ['2 purple 2 purple-', () => GetJsonInfo.seStarListForAwake(row, 10, false, 8)],
-  ['4 purple-', () => GetJsonInfo.seStarListForAwake(row, 10, false, 5)],
-  ['3 gold 2 empty', () => GetJsonInfo.seStarListForAwake(row, 5, true, 3)],
-  ['6 p', () => GetJsonInfo.setStartListMini(row, 12)],
-  ['3 p-', () => GetJsonInfo.setEquipStarList(row, 9)],
-  ['2 g', () => GetJsonInfo.setEquipStarList(row, 2, false)],
+  ['4 gold 2 empty', () => setStartList(row, 4)],
+  ['6 gold', () => setStartList(row, 6)],
+  ['2 purple 4 empty', () => setStartList(row, 8)],
+  ['1 red 5 empty', () => setStartList(row, 13)],
+  ['18 red', () => setStartList(row, 1e9)],
+  ['2 gold', () => setStartList(row, 2, 12)],
+  ['2 purple 2 purple-', () => seStarListForAwake(row, 10, false, 8)],
+  ['4 purple-', () => seStarListForAwake(row, 10, false, 5)],
+  ['3 gold 2 empty', () => seStarListForAwake(row, 5, true, 3)],
+  ['6 p', () => setStartListMini(row, 12)],
+  ['3 p-', () => setEquipStarList(row, 9)],
+  ['2 g', () => setEquipStarList(row, 2, false)],
 ])('stars: %s', (expected, show) => {
   show();
   expect(drawn()).toBe(expected);
@@ -39,43 +46,43 @@ test.each<[string, () => void]>([
 test('a button without a price is gray, one that is covered has its dot', () => {
   const button = place<UIButton>('通用/通用_按钮_带消耗');
   const dot = () => (child(button, 'redPoint') as UIComponent).getController('show')!.selectedPage;
-  GetJsonInfo.setListBtnStyle(button, [{ id: 1, num: 100 }], true);
+  setListBtnStyle(button, [{ id: 1, num: 100 }], true);
   expect([button.grayed, dot()]).toEqual([false, 'true']);
-  GetJsonInfo.setListBtnStyle(button, [{ id: 1, num: 100 }, { id: 2, num: 1 }], true);
+  setListBtnStyle(button, [{ id: 1, num: 100 }, { id: 2, num: 1 }], true);
   const colours = listIn(button, 'list')!.children.map((item) => (item as UIComponent).getController('ctrl_color')!.selectedIndex);
   expect([colours, dot()]).toEqual([[0, 1], 'false']);
-  GetJsonInfo.setListBtnStyle(button, [], true);
+  setListBtnStyle(button, [], true);
   expect([button.grayed, dot()]).toEqual([true, 'false']);
 });
 
 test('components that lack optional parts are filled all the same', () => {
   const bare = new UIButton();
-  expect([GetJsonInfo.setBtnStyle01(bare, 100, 1), GetJsonInfo.setBtnStyle01(bare, 101, 1)]).toEqual([true, false]);
-  GetJsonInfo.setListBtnStyle(bare, [{ id: 1, num: 1 }], true);
-  GetJsonInfo.setConsumeBtn(bare, 1, 2, 1);
-  GetJsonInfo.setSKillUI(bare, GetJsonInfo.getSKillInfo(103021)!);
-  GetJsonInfo.setPetCharacter(bare, 4);
-  GetJsonInfo.initEquipmentVT(bare, 3, 8, 1, 401001);
-  GetJsonInfo.initEquipmentInfo(bare, 401001, 0, 1);
-  GetJsonInfo.initLvStarCom(3, 6, bare, [1, 2, 3, 4, 5, 6]);
+  expect([setBtnStyle01(bare, 100, 1), setBtnStyle01(bare, 101, 1)]).toEqual([true, false]);
+  setListBtnStyle(bare, [{ id: 1, num: 1 }], true);
+  setConsumeBtn(bare, 1, 2, 1);
+  setSKillUI(bare, getSKillInfo(103021)!);
+  setPetCharacter(bare, 4);
+  initEquipmentVT(bare, 3, 8, 1, 401001);
+  initEquipmentInfo(bare, 401001, 0, 1);
+  initLvStarCom(3, 6, bare, [1, 2, 3, 4, 5, 6]);
 });
 
 test('a nature tells what it changes, or that it changes nothing', () => {
   const panel = place<UIComponent>('通用/通用_性格面板');
   const list = listIn(panel, 'list_character')!;
-  GetJsonInfo.setPetCharacter(panel, 4);
+  setPetCharacter(panel, 4);
   expect(list.children.map((item) => `${textOf(item as UIComponent, 'text_name')}${textOf(item as UIComponent, 'text_num')}`)).toEqual(['物攻+10%', '物防-10%']);
-  GetJsonInfo.setPetCharacter(panel, 1);
+  setPetCharacter(panel, 1);
   expect([list.visible, child(panel, 'noAdvantage')!.visible]).toEqual([false, true]);
 });
 
 test('long names are cut by whole letters, an empty bar has no end', () => {
   const plate = place<UIComponent>('通用/通用_名字牌');
   for (const [name, shown] of [['晚风和海月亮', '晚风和海月亮'], ['晚风和海上月亮', '晚风和海上月...'], ['abcdefghijk🦊', 'abcdefghijk...']]) {
-    GetJsonInfo.setPlayerHUD(name!, 7, plate);
+    setPlayerHUD(name!, 7, plate);
     expect(textOf(plate, 'txt_name')).toBe(shown);
   }
   const com = place<UIComponent>('通用/通用_进度与说明');
-  GetJsonInfo.initBarOfCom(com, 0, '', 10);
+  initBarOfCom(com, 0, '', 10);
   expect((child(com, 'bar') as UIProgressBar).value).toBe(-1);
 });

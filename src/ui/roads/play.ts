@@ -1,5 +1,6 @@
 import { C2S_ChangeHangupLevel, C2S_GetSkyTower, S2C_ChangeHangupLevel, S2C_GetSkyTower } from '@proto';
-import { GetJsonInfo } from '@/config/GetJsonInfo.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { getMapName } from '@/config/queries/lookups.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { isUnlocked } from '@/data/pvp-caches.ts';
@@ -77,7 +78,7 @@ const farm = () => {
 
 function openRadar({ param }: { param: number }): void {
   if (GameDataMgr.getInstance().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
-  popups.showListTip(GetJsonInfo.clientFormat('还未通关', GetJsonInfo.getMapName(param) ?? ''));
+  popups.showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
 }
 
 export function layPlayRoads(): void {

@@ -1,11 +1,11 @@
 import { beforeAll, expect, test } from 'vitest';
 import { Pet } from '@proto';
+import { getPetTypeId } from '@/config/queries/pets.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import { BagPet } from '@/data/items.ts';
 import { loader } from '@/platform/loader.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { place, sampleWorld } from '../fixture.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
 import { init } from '../init.ts';
 import type { Extension_通用_精灵舞台, Extension_通用_精灵舞台03 } from './pet-stage.ts';
 
@@ -50,7 +50,7 @@ test('a mega form shows its own types on the third stage, whose lock only its wi
   const worn = pet({ ConfigId: 101003, EquipStoneConfigId: mega.Megaevolution, PetRaceType: [1] });
   stage.initPetStageInfo(worn, null);
   const types = stage.list_type.children.map((badge) => (badge as unknown as Extension_通用_精灵舞台03).getController('rarityId')!.selectedIndex);
-  expect(types).toEqual(GetJsonInfo.getPetTypeId(mega.Id));
+  expect(types).toEqual(getPetTypeId(mega.Id));
   stage.btn_lock.click();
   expect(stage.btn_lock.selected).toBe(false);
 });

@@ -1,3 +1,6 @@
+import { CP } from '@/config/queries/formats.ts';
+import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
+import { getPetGifId, getPetId, getPetTypeId } from '@/config/queries/pets.ts';
 import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import type { BagPet } from '@/data/items.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -6,8 +9,10 @@ import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIList, type UILoader, type UIMovieClip, type UIText } from '@/platform/ui/index.ts';
 import type { VT_通用_稀有度名称, VT_通用_精灵稀有度背景 } from '../cells/rarity.ts';
 import type { GifPet } from '../figures/GifPet.ts';
+import { setPetGif2Loader } from '../figures/pet-view.ts';
 import { QoViTool } from '../figures/QoViTool.ts';
-import { GetJsonInfo } from '../GetJsonInfo.ts';
+import { setBall, setSex, setType, setType02 } from '../presenters/pets.ts';
+import { setStartList } from '../presenters/stars.ts';
 
 const SPARKLE = UrlConst.getPrefabEffectUIEffect('UI_jingling_star');
 const SCALE = 2;
@@ -50,7 +55,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
 
   /** `inTeam` marks a pet of the battle team. */
   initPetStage(pet: BagPet, maxLevel: number | null, inTeam = false): GifPet {
-    const form = GetJsonInfo.getPetGifId(pet);
+    const form = getPetGifId(pet);
     const animation = this.showForm(form);
     this.initPetStageInfo(pet, maxLevel, inTeam);
     return animation;
@@ -62,16 +67,16 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     const isOther = this.petGuid !== pet.guidS;
     this.petGuid = pet.guidS;
     this.btn_lock.selected = !!info.Lock;
-    GetJsonInfo.setStartList(this.list_start5, info.Star);
-    GetJsonInfo.setType02(this.list_type, this.typesOf(pet));
+    setStartList(this.list_start5, info.Star);
+    setType02(this.list_type, this.typesOf(pet));
     this.text_lv.setVar('lv', info.Level);
     if (maxLevel !== null || isOther) this.text_lv.setVar('max', maxLevel === null ? '' : `/${maxLevel}`);
     this.text_lv.flushVars();
-    GetJsonInfo.setBall(this.load_ball, info.BallId);
+    setBall(this.load_ball, info.BallId);
     this.load_sex.url = '';
-    GetJsonInfo.setSex(this.load_sex, info.Sex);
-    this.text_battle.text = GetJsonInfo.CP(pet.getBattle);
-    this.load_rarity.setRarityId(GetJsonInfo.getRarityId(GetJsonInfo.getPetGifId(pet)) ?? 0);
+    setSex(this.load_sex, info.Sex);
+    this.text_battle.text = CP(pet.getBattle);
+    this.load_rarity.setRarityId(getRarityId(getPetGifId(pet)) ?? 0);
     this.ctrl_showCamp.setSelectedPage(String(inTeam));
     this.showName(pet);
     this.showShiny(info.Shiny === 1);
@@ -79,11 +84,11 @@ export class Extension_通用_精灵舞台 extends UIComponent {
 
   /** A pet that the player need not own: level, stars, power and marks stay as they are. */
   initPetStageById(id: number, silhouette = false, shiny = false): GifPet {
-    const form = GetJsonInfo.getPetId(id, shiny);
+    const form = getPetId(id, shiny);
     const animation = this.showForm(form, silhouette);
-    GetJsonInfo.setType(this.list_type, form);
-    this.text_name.text = GetJsonInfo.getItemNameById(form) ?? '';
-    this.load_rarity.setRarityId(GetJsonInfo.getRarityId(form) ?? 0);
+    setType(this.list_type, form);
+    this.text_name.text = getItemNameById(form) ?? '';
+    this.load_rarity.setRarityId(getRarityId(form) ?? 0);
     this.showShiny(shiny);
     return animation;
   }
@@ -93,8 +98,8 @@ export class Extension_通用_精灵舞台 extends UIComponent {
   }
 
   private showForm(form: number, silhouette = false): GifPet {
-    this.bg.setRarityId(GetJsonInfo.getRarityId(form) ?? 0);
-    return GetJsonInfo.setPetGif2Loader(this.loaderPet, form, SCALE, undefined, silhouette, false, this.loaderPet.y + this.loaderPet.height);
+    this.bg.setRarityId(getRarityId(form) ?? 0);
+    return setPetGif2Loader(this.loaderPet, form, SCALE, undefined, silhouette, false, this.loaderPet.y + this.loaderPet.height);
   }
 
   private showName({ name, info }: BagPet): void {
@@ -147,6 +152,6 @@ export class Extension_通用_精灵舞台03 extends Extension_通用_精灵舞�
     this.btn_lock.changeStateOnClick = false;
   }
   protected override typesOf(pet: BagPet): readonly number[] {
-    return GetJsonInfo.getPetTypeId(GetJsonInfo.getPetGifId(pet)) ?? [];
+    return getPetTypeId(getPetGifId(pet)) ?? [];
   }
 }
