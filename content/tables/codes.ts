@@ -50,6 +50,7 @@ export const sheets: Sheets = {
 1022 | Err_Catch_Not_Excellence_Pet | 该地图没有出现超越精灵
 1030 | Err_Catch_Contest_Close | 捕虫大会还没有开始，开放时间再来吧
 1036 | Err_Catch_Ball_Day_Max | 消耗精灵球今日已达上限
+1037 | Err_Catch_Reward_Taken | 这份奖励已经领过了
 1086 | Err_GetRandRewardWrongState | 没有处于挂机状态，所以无法获得奖励
 1087 | Err_Hangup_Box_Empty | 宝箱里是空的
 1101 | Err_Bag_Full | 背包空间不足，先扩充一下吧

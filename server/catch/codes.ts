@@ -11,4 +11,5 @@ export const CatchCode = {
   excellenceOver: 1021,
   noExcellencePet: 1022,
   contestClosed: 1030,
+  rewardTaken: 1037,
 } as const;

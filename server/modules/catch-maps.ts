@@ -1,6 +1,7 @@
 import { ExcellenceComeData, S2C_NotifyExcellenceComeData, S2C_SendAllMapPetCatchStatus } from '@proto';
 import { GetCatchMapTable, GetExcellenceComeDateTable, GetNormalPetGroupTable } from '@/config/index.ts';
 import { ActBackType, CatchMapType } from '@/data/enums.ts';
+import { CatchCode } from '../catch/codes.ts';
 import type { Character } from '../character.ts';
 import type { World } from '../world.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -31,7 +32,9 @@ export function noteCatch(me: Character, map: number, species: number, ball: num
 export const handlers: Handlers = {
   C2S_GetCatchAllPetReward(me, { MapId }) {
     const row = GetCatchMapTable().Get(MapId);
-    if (!row || me.state.pairs[REWARD]?.[MapId] !== WAITS) return ErrorCode.Err_Param;
+    const state = me.state.pairs[REWARD]?.[MapId];
+    if (state === TAKEN) return CatchCode.rewardTaken;
+    if (!row || state !== WAITS) return ErrorCode.Err_Param;
     setPair(me, REWARD, MapId, TAKEN);
     return { RewardList: give(me, row.AllCatchRewardID.map((id, i): Stack => [id, row.AllCatchRewardCount[i] ?? 1])) };
   },

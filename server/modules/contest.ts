@@ -51,7 +51,8 @@ function invite(room: WaitingRoom, from: Character, to: Character): void {
 
 export const handlers: Handlers = {
   C2S_EnterWaitingRoom(me, { MapId, RoomId }) {
-    if (MapId !== contestMap()) return ErrorCode.Err_Param;
+    // A room's number is enough: invitations in the chat don't know the map.
+    if (!RoomId && MapId !== contestMap()) return ErrorCode.Err_Param;
     if (!isOpen(me.world)) return CatchCode.contestClosed;
     const all = waitingRooms(me.world), found = all.find(MapId, RoomId);
     if (RoomId && (!found || found.isCounting)) return CatchCode.noRoom;
@@ -61,7 +62,7 @@ export const handlers: Handlers = {
     const room = found ?? all.create(MapId);
     if (mine(me) !== room) mine(me)?.leave(me);
     room.join(me);
-    return { RoomId: room.id, MapId, MaxPlayerNum: room.places, PlayerList: room.members.map(roomPlayer) };
+    return { RoomId: room.id, MapId: room.map, MaxPlayerNum: room.places, PlayerList: room.members.map(roomPlayer) };
   },
   C2S_LeaveWaitingRoom: (me) => mine(me)?.leave(me),
   C2S_WaitingRoom_StartGame(me) {

@@ -4,7 +4,7 @@ import { type Parts, parts } from '@/platform/ui/index.ts';
 
 const data = () => GameDataMgr.getInstance().catchSceneData;
 
-/** Which of the catchable pets are listed: by rarity, by how often or at which time they come. */
+/** Which of the catchable pets are listed: by rarity, by how often or at which time they come, or by name. */
 export class PetFilters {
   private readonly ui: Parts<'捕捉/捕捉_主界面.com_search'>;
 
@@ -14,6 +14,7 @@ export class PetFilters {
     ctrl.comboxCtrl.follow({ pageChanged: () => (by.selectedIndex = ctrl.comboxCtrl.selectedIndex) });
     ctrl.comboxCtrl.onChange(this, this.choose);
     for (const tab of [ctrl.tab_rarity, ctrl.tab_property, ctrl.tab_time]) tab.onChange(this, this.filter);
+    this.ui.text_input.on('change', this, this.filter);
   }
 
   begin(): void {
@@ -27,17 +28,18 @@ export class PetFilters {
   private choose(): void {
     const { ctrl } = this.ui;
     for (const tab of [ctrl.tab_rarity, ctrl.tab_property, ctrl.tab_time]) tab.turn(0);
+    this.ui.text_input.text = '';
     this.filter();
   }
   filter(): void {
-    const { ctrl } = this.ui;
+    const { ctrl, text_input } = this.ui, wanted = text_input.text.trim();
     // The journey may have opened another map since the last time.
     data().initData();
     const groups = {
       稀有度: () => data().getPetRarityGroup(Math.max(0, ctrl.tab_rarity.selectedIndex)),
       概率: () => data().getPetPropertyGroup(ctrl.tab_property.selectedIndex),
       出没时间: () => data().getPetTimeGroup(ctrl.tab_time.selectedIndex),
-      搜索: () => [],
+      搜索: () => (wanted ? data().catchMapInfo.filter(({ name }) => name.includes(wanted)) : []),
     };
     this.show(groups[ctrl.comboxCtrl.selectedPage]());
   }
