@@ -150,6 +150,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     const isHere = data.getRadarTime() > 0;
     ui.btn_radar.icon = isHere ? getPetMiniUrl(data.radarPet.PetId) : '';
     if (isHere) ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
+    else showRedPoint(ui.btn_radar, false);
   }
 
   override onDestroy(): void {

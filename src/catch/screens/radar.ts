@@ -82,6 +82,8 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   private turn(state: number): void {
     const isHere = state === index_有精灵;
     this.ui.ctrl.ctrl_searchState.turn(state);
+    // Once there is somebody to catch, that is what the window is for.
+    parts(this.ui.btn_tosearch).ctrl.quiet.turn(isHere);
     this.radar.found.visible = isHere;
     this.radar.icon_pet.visible = isHere;
     this.radar.hand.visible = !isHere;
