@@ -3,6 +3,7 @@ import { getItemTypeById } from '@/config/queries/items.ts';
 import { getCatchEventInfo } from '@/config/queries/lookups.ts';
 import { CatchRoomData } from '@/data/catch-room-data.ts';
 import { CatchEventType } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import type { CatchRandomEvent } from '@proto';
@@ -18,7 +19,7 @@ export class VT_捕捉_概率UP extends UIButton {
     if (!row) return;
     const ofPet = row.EventId === DOUBLE_SCORE;
     const item = ofPet ? Param : (row.Param1[0] ?? 0);
-    this.title = row.EventType !== CatchEventType.捕捉场景出宝箱 ? row.Desc : ofPet ? `+${CatchRoomData.getPetExtraScore(Param, TableId)}` : '';
+    this.title = row.EventType !== CatchEventType.捕捉场景出宝箱 ? row.Desc : ofPet ? `+${CatchRoomData.getPetExtraScore(Param, TableId)}` : ConfigHelper.getClientTip('宝箱');
     this.icon = getIconUrlById(item);
     this.ui.ctrl.size.turn(getItemTypeById(item) === ItemClassify.PET ? 1 : 0);
   }

@@ -22,6 +22,8 @@ import { Extension_捕捉移动区域 } from './move-area.ts';
 
 /** A finger that has wandered further doesn't throw. */
 const SLOP = 7;
+/** Where a press began that has closed a pop-up: it doesn't throw. */
+const NOWHERE = { x: Infinity, y: Infinity };
 const data = () => GameDataMgr.getInstance().roomData;
 const isWatcher = () => data().playerStatus === CatchPlayerStatus.围观;
 
@@ -60,7 +62,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
       const ground = room.rayToPlane(point);
       if (ground) room.myCharacterGoto(ground);
     });
-    ui.mouseLayer.on('down', this, () => Object.assign(this.pressed, uiRoot.pointer));
+    ui.mouseLayer.on('down', this, () => Object.assign(this.pressed, uiRoot.closedByPress() ? NOWHERE : uiRoot.pointer));
     ui.mouseLayer.on('up', this, this.throwBall);
     ui.btn_showPets.onClick(this, this.openPool);
     systemTimer.loop(1000, this, this.refreshEvents);

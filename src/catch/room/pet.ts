@@ -17,6 +17,8 @@ const PET_PARKING_POS = new Vector3(999, -999, 999);
 /** How quickly a pet comes out of the grass and slips back into it. */
 const POP_MS = 350;
 const ICE = '#bfe4ff';
+/** Pets in one row are drawn a little behind each other: at the same depth their pictures would tear. */
+const LANES = 32, LANE = 0.004;
 /** The names that `directionOf` gives count larger z, where our camera stands, as behind. */
 const FACINGS: Record<string, CharacterDirection | undefined> = {
   右: CharacterDirection.Right, 后: CharacterDirection.Down, 左: CharacterDirection.Left, 前: CharacterDirection.Up,
@@ -125,7 +127,9 @@ export class CatchPet {
       at.x += (toward.x - at.x) * part;
       at.z += (toward.z - at.z) * part;
     }
-    this.avatar.root!.localPosition.copy(at);
+    const { localPosition } = this.avatar.root!;
+    localPosition.copy(at);
+    localPosition.z += (this.info.PetIndex % LANES) * LANE;
   }
   private sizeNow(): number {
     const { state, wait } = this.place;

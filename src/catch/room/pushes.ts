@@ -95,6 +95,7 @@ export class RoomPushes {
     console.log('捕捉时间到');
     if (data().roomInfo?.RoomType !== CatchRoomType.捉宠pk) {
       console.log('直接退出');
+      UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('捕捉时间到'));
       return CatchRoomMgr.getInstance().onClickLeaveCatchRoom();
     }
     console.log('执行捉宠onleave');

@@ -77,8 +77,9 @@ export class UIRoot extends UIComponent {
       this.hidePopup(object);
     }
   }
-  closedByPress(popup: UIObject): boolean {
-    return this.closed.has(popup);
+  /** Whether the last press has closed that pop-up, or any. */
+  closedByPress(popup: UIObject | null = null): boolean {
+    return popup ? this.closed.has(popup) : this.closed.size > 0;
   }
 
   /** An empty text hides it. */

@@ -44,6 +44,8 @@ export class SkillBar {
       data().setSkillLastUseTime(SkillId, GameTimeMgr.getInstance().ServerTime);
       const { list } = parts(this.ui().com_skillList);
       data().Skills.forEach((skill, i) => skill.SkillId === SkillId && list.children[i]?.init(skill));
+      // Open, it would take the next tap, which is meant for a pet.
+      this.ui().ctrl.showSkill.turn(0);
     }, { spinner: false });
   }
 
