@@ -9,6 +9,8 @@ import { trigger } from './traits.ts';
 export class Field {
   weather = '';
   weatherLeft = 0;
+  /** How much harder blows strike than in the first rounds. */
+  heat = 1;
   actions: BattlePetRecord[] = [];
   readonly teams: readonly [Fighter[], Fighter[]];
 

@@ -9,6 +9,9 @@ import { turn } from './turn.ts';
 import { weathers } from './weather.ts';
 
 const MOST_ROUNDS = 30;
+/** After these rounds every further one makes blows harder: equals who heal and shield themselves would go on and on. */
+const CALM_ROUNDS = 5;
+const HEAT = 0.2;
 /** Energy that a round brings, at least and by chance: special moves come at different times. */
 const ROUND_ENERGY = 10;
 const LUCKY_ENERGY = 30;
@@ -32,6 +35,7 @@ export function fight(own: BattleInitTeam, other: BattleInitTeam, seed: number):
   const goesOn = () => field.standing(0).length > 0 && field.standing(1).length > 0;
   while (!rounds.length || (goesOn() && rounds.length < MOST_ROUNDS)) {
     field.actions = [];
+    field.heat = 1 + HEAT * Math.max(0, rounds.length + 1 - CALM_ROUNDS);
     if (goesOn()) round(field, !rounds.length);
     rounds.push(BattleRoundRecord.create({ CurRound: rounds.length + 1, BattleActionList: field.actions }));
   }

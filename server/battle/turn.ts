@@ -105,7 +105,7 @@ function blow(who: Fighter, target: Fighter, power: number, skill: SkillConfig |
   const defence = target.stat(isPhysical ? 'Def' : 'MDef');
   const effect = target.types.reduce((factor, defends) => factor * typeEffect(type, defends), 1);
   const isCritical = chance.percent(CRITICAL.chance + CRITICAL.step * who.stages.CriticalHit + 100 * who.special('critical'));
-  const strength = ((attack * power) / 75) * (attack / (attack + defence)) * (0.85 + chance.next() * 0.15);
+  const strength = ((attack * power * field.heat) / 50) * (attack / (attack + defence)) * (0.85 + chance.next() * 0.15);
   const gear = (1 + who.special('damage') + (isPhysical ? 0 : who.special('magic'))) * (1 - target.special('guard'));
   const damage = strength * gear * effect * blows * (isCritical ? CRITICAL.factor : 1) * (skill?.Target === SEVERAL ? SPREAD : 1);
   action.hurt(target, damage, isCritical ? HitStatus.暴击 : HitStatus.正常, effect > 1 ? EFFECT_HIT_STATUS_效果拔群 : 0);
