@@ -47,6 +47,9 @@ export class BattleData extends BattleControl {
     if (this.isBusy || inIdleScene() || this.isEnterAutoFightBOSS) return;
     if (this.preEnterAutoFightTime === 0) return void (this.preEnterAutoFightTime = 8);
     this.isEnterAutoFightTV = true;
+    const { hangupData } = gameData();
+    // Called, but left before he came: he goes on waiting.
+    if (hangupData.isCurrentWannaBeatNpcIsBoss()) hangupData.setWannaBeatNpc(false);
     this.challenge(({ TeamList }) => {
       console.log('[BATTLE] 挂机主线战斗TV自动背景执行....');
       if (!this.isEnterAutoFightTV || inIdleScene()) return;

@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { C2S_ResCompareFight, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
 import { BattleType, DuelStatus, GameDataMgr } from '@/data/index.ts';
@@ -103,9 +103,16 @@ test('the main line goes on in the background, up to its boss and past it', asyn
   // A boss that wins ends the pass.
   for (const pet of me.state.pets) petChanged(me, Object.assign(pet, { Level: 60 }));
   battle().initOnce();
-  battle().StartAutoFight();
   const skip = setInterval(() => runFrame(1000), 4);
-  await vi.waitFor(() => expect(hangupData.getMaxHangupLevelId()).toBeGreaterThan(frontier), 15_000).finally(() => clearInterval(skip));
+  onTestFinished(() => clearInterval(skip));
+  await vi.waitFor(() => expect(hangupData.isCurrentMaxNpcIndexIsBoss()).toBe(true), 15_000);
+  // Called by a player who has left before he came.
+  hangupData.setWannaBeatNpc(true);
+  const won = vi.spyOn(hangupData, 'addNextMaxLevel');
+  await vi.waitFor(() => expect(won).toHaveBeenCalled(), 15_000);
+  expect(hangupData.getMaxHangupLevelId()).toBe(frontier);
+  battle().StartAutoFight();
+  await vi.waitFor(() => expect(hangupData.getMaxHangupLevelId()).toBeGreaterThan(frontier), 15_000);
   expect(battle().isAutoPassRunning).toBe(true);
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
 });
