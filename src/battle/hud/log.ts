@@ -20,6 +20,7 @@ export class BattleLog {
   }
 
   clear(): void {
+    this.isFirstToEnd = true;
     this.list.numItems = 0;
   }
   /** The list has another height. */

@@ -32,7 +32,7 @@ const floors: { [K in BattleType]?: () => number | undefined } = {
 };
 
 /** From the middle of the screen to the lowest of what stands at the pets' feet, with the log's own edges. */
-const BELOW_MIDDLE = 410;
+const BELOW_MIDDLE = 426;
 const MOST_LOG = 300;
 
 /** Of the panel that explains states. */

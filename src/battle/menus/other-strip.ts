@@ -10,7 +10,7 @@ export class Extension_出战阵容玩法敌方 extends UIComponent {
 
   RefreshByBattleInitPetList(pets: readonly BattleInitPet[], showHp = false): void {
     this.fill(pets.map((pet) => new BagPet().initByTeamPet(pet)), showHp);
-    this.showPower(pets.reduce((sum, pet) => sum + (pet.Fight || 0), 0));
+    this.showPower(pets.slice(0, PLACES.length).reduce((sum, pet) => sum + (pet.Fight || 0), 0));
   }
   RefreshByIPet(pets: readonly (Pet | null | undefined)[], showAdd = false, emptyStyle = false): void {
     this.RefreshByBagPet(pets.map((pet) => pet && new BagPet().init(pet)), showAdd, emptyStyle);

@@ -1,5 +1,5 @@
 import type { S2C_SendAllBattleRoundRecord } from '@proto';
-import { battleExit, BattleType, GameDataMgr } from '@/data/index.ts';
+import { battleExit } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -7,9 +7,8 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/components.ts';
-import { showBattle } from '@/ui/roads/fight.ts';
 import { VT_通用_战报 } from './report-line.ts';
-import { leaveBattle, OnBattleEndFromRecord } from './way-out.ts';
+import { leaveBattle, OnBattleEndFromRecord, showWaiting } from './way-out.ts';
 
 const components = { '通用/通用_列表对象_战报': VT_通用_战报 } as const;
 declare module '@/platform/ui/views.ts' {
@@ -26,10 +25,4 @@ export function init(): void {
     if (IsEnd && SceneMgr.getInstance().enteredScene) systemTimer.callLater(owner, showWaiting);
   });
   ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showWaiting));
-}
-
-/** The main line's own fights may go on unseen. */
-function showWaiting(): void {
-  const { isBattleFighting, isEnterAutoFightBOSS, type } = GameDataMgr.getInstance().battleData;
-  if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
 }

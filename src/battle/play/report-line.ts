@@ -7,8 +7,8 @@ const AGAINST_PLAYERS: readonly (BattleType | null)[] = [BattleType.PVP, BattleT
 /** Of the designed height. */
 const HEIGHTS = { [BattleReportType.战斗信息]: 2, [BattleReportType.回合标题]: 1, [BattleReportType.行动内容]: 0.5 };
 
-/** A red that some texts bring, too dark for the ground that they stand on here. */
-const DARK = '#990000';
+/** Reds that some texts bring, too dark for the ground that they stand on here. */
+const DARK = /#(?:990000|ff0000|ff3737)/g;
 
 /** A line of the battle log, in the battle and in the chat. */
 export class VT_通用_战报 extends UIComponent {

@@ -2,7 +2,7 @@ import type { BattleRoundRecord } from '@proto';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/registry.ts';
-import { uncover } from '@/ui/roads/fight.ts';
+import { showBattle, uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 
 const HUD = 'UI_战斗_玩法';
@@ -28,4 +28,12 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
   uncover();
   // Whoever has led the player here goes on from the scene's end.
   battleStage.Dispose(false);
+  // A duel may have been accepted on the result's page.
+  showWaiting();
+}
+
+/** Shows a battle that was made ready meanwhile. The main line's own fights may go on unseen. */
+export function showWaiting(): void {
+  const { isBattleFighting, isEnterAutoFightBOSS, type } = GameDataMgr.getInstance().battleData;
+  if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
 }

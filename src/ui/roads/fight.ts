@@ -1,5 +1,6 @@
 import type { BattleInitTeam, BattleRoundRecord, MessageType } from '@proto';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
 import { SceneMgr } from '@/framework/scene-mgr.ts';
@@ -37,14 +38,15 @@ export function showFight(type: BattleType, teams: readonly BattleInitTeam[], af
   showBattle();
 }
 
-/** Windows that a battle covers. */
+/** Windows that a battle covers. Tips, guides and the ring of a tap lie above them, and above battles too. */
+const BELOW: readonly LayerName[] = [LayerName.Scene3D, LayerName.Normal, LayerName.Fixed, LayerName.PopUp];
 let covered: BaseUI[] = [];
 
 /** Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees. */
 export function showBattle(): void {
   if (covered.length || idlePlay.enterBattle()) return;
   for (const window of uiList) {
-    if (!window.view?.visible) continue;
+    if (!window.view?.visible || !BELOW.includes(window.layerName)) continue;
     window.view.visible = false;
     covered.push(window);
   }
