@@ -37,6 +37,8 @@ export class PAGE_等级 implements PetPage {
   private costOnce: CostEntry[] = [];
   private costFull: CostEntry[] = [];
   private readonly effects: Effects;
+  /** What the six stats show, or run up to. */
+  private shown: readonly number[] = [];
 
   constructor(private readonly hub: PetHub, private readonly look: Look) {
     const { btn_levelup, btn_fulllevel, btn_starUp } = look.page;
@@ -63,6 +65,9 @@ export class PAGE_等级 implements PetPage {
     parts(page.btn_starUp).ctrl.showNote.turn(isFull && GameDataMgr.getInstance().bagData.checkIsPetCanStarUp(pet.guidS));
     this.shineForStar();
   }
+  onPetChanged(): void {
+    this.refreshUI();
+  }
   private showPrices(level: number, cap: number): void {
     const { page, tellsLimit } = this.look, { Lv } = GameDataMgr.getInstance().playerData;
     this.costOnce = getUpgradeOneLvCost(level);
@@ -83,10 +88,12 @@ export class PAGE_等级 implements PetPage {
     const { bagData } = GameDataMgr.getInstance(), stats = pet.getPropertyArr01(PetPropertyIndex.level), before = this.statsBefore(pet);
     this.rows.forEach(({ text_num }, i) => {
       const now = stats[i] ?? 0, old = before[i] ?? now;
+      if (now === this.shown[i]) return;
       killTweens(text_num);
       if (old < now) countUp(text_num, old, now, (value) => (text_num.text = String(value)), 0.4);
       else text_num.text = String(now);
     });
+    this.shown = stats;
     bagData.lastAttr = stats;
     bagData.lastAttrGuid = pet.guidS;
   }

@@ -12,7 +12,7 @@ import { UIMgr } from '../UIMgr.ts';
 /** `ShopType` of the gold exchange. */
 const GOLD_EXCHANGE = 11;
 const GLIDE_SECONDS = 0.5;
-const CHANGES = [GameEventType.BattleTeamChanged, GameEventType.PlayerInfo_update];
+const CHANGES = [GameEventType.Bag_petInfoChange, GameEventType.BattleTeamChanged, GameEventType.PlayerInfo_update];
 
 /** The strip at the top of the main scenes: who the player is and what he owns. Rewards fly to its icons. */
 export class Extension_玩家信息栏 extends UIComponent {
