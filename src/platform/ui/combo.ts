@@ -64,7 +64,10 @@ export class UIComboBox extends UIButton {
     if (!dropdown || !list || !this.texts.length) return;
     const frame = dropdown.height - list.height;
     list.resizeToFit(Math.min(this.visibleRows, this.texts.length));
-    dropdown.setSize(this.width, list.height + frame);
+    const { height } = list;
+    dropdown.setSize(this.width, height + frame);
+    // It has grown with its frame.
+    list.height = height;
     if (this.index >= 0) list.scrollToView(this.index);
     uiRoot.showPopup(dropdown, this);
   }

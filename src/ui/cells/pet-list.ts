@@ -205,6 +205,7 @@ export class Extension_精灵列表 extends UIComponent {
   onClassifyChange(): void {
     this.classifyData();
     this._refresh();
+    this.list_pets.scroll?.scrollTop();
     this.onSelectedGroupCallBack?.();
   }
   /** Several pets may change at once. Under open pet windows the order stays: they step through it. */
