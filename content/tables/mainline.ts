@@ -48,7 +48,7 @@ const milestones: Record<number, number[]> = {
   [opensAt.gacha]: [items.gachaCoin, 10],
   [opensAt.evolution]: [items.greatBall, 3, items.evolutionStone, 15],
   [opensAt.tower]: [items.equipment, 1, items.towerTicket, 3, items.towerKey, 1],
-  [opensAt.plant]: [207001, 3, 207007, 3, items.partnerPieces, 1, items.gachaCoin, 2],
+  [opensAt.plant]: [207001, 3, 207007, 3, items.fruitBasket, 3, items.partnerPieces, 1, items.gachaCoin, 2],
   [opensAt.arena]: [items.arenaTicket, 3, items.evolutionStone, 10],
   900301: [items.trainingGift, 1, items.gachaCoin, 3],
   [opensAt.radar]: [items.radarBattery, 3],
