@@ -46,7 +46,7 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     const levels = GetMainLevelTable().all().filter((row) => row.LevelId <= furthest && row.HangupRandReward.includes(this.need.id)).sort((a, b) => b.Id - a.Id);
     this.ui.list_levels.fill(levels, (row, { LevelId, MapName }) => {
       const { text_name, btn_go, ctrl } = parts(row);
-      text_name.text = `${MapName}${LevelId % 100}`;
+      text_name.text = MapName;
       ctrl.state.turn(LevelId === hangupData.currentHangupLevelId ? HERE : GO);
       btn_go.setClick(() => UIMgr.getInstance().open特定挂机(LevelId));
     });

@@ -54,6 +54,7 @@ export class PAGE_个体值 implements PetPage {
     ui.btn_setting.selectedIndex = 0;
     ui.btn_polished.onClick(this, this.onPolished);
     ui.toggle_usediamond.onClick(this, this.showPrice);
+    ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-六维属性'));
   }
 
   refreshUI(): void {

@@ -39,7 +39,10 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     this.learned = new Set(pet.info.PetSkill.flatMap(({ SkillId }) => getStudyInfoBySkillId(SkillId) ?? []));
     this.machines = ui.btn_toggle.selected ? bagData.getSimpleStudy(pet.id) : bagData.getRestStudy(pet.id);
     const { 已学习, 可学习 } = { 已学习: VT_背包_学习机.Index_已学习, 可学习: VT_背包_学习机.Index_可学习 } as const;
-    ui.list_study.fill(this.machines, (cell, machine) => cell.initByICost(machine, this.learned.has(machine.id) ? 已学习 : 可学习));
+    ui.list_study.fill(this.machines, (cell, machine) => {
+      cell.initByICost(machine, this.learned.has(machine.id) ? 已学习 : 可学习);
+      cell.title = cell.title.replace(/^.*·/, '');
+    });
     ui.list_study.selectedIndex = this.machines.length ? 0 : -1;
     this.showDetails();
   }

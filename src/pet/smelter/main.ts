@@ -55,7 +55,8 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面')
     showUI(UI_熔炼机_碎片选择, this.furnace, (chosen) => this.fill(chosen));
   }
   private pickFast(): void {
-    showUI(UI_熔炼机_快速选择, (chosen) => this.fill([...new Set([...this.furnace, ...chosen])]));
+    // A stack that has grown since comes anew.
+    showUI(UI_熔炼机_快速选择, (chosen) => this.fill([...new Map([...this.furnace, ...chosen].map((entry) => [entry.id, entry])).values()]));
   }
 
   private smelt(): void {
