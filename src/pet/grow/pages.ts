@@ -7,7 +7,7 @@ export interface PetPage {
   refreshUI(): void;
   /** The pet that is shown has become stronger. */
   showNewAddAttr?(): void;
-  /** The server has sent the pet that is shown, while the page is open. */
+  /** The server has sent the pet that is shown, or items, while the page is open. */
   onPetChanged?(): void;
   /** The old hub's own re-roll button, and its choice to pay with crystals. */
   onPolished?(): void;

@@ -1,6 +1,7 @@
 import { CP } from '@/config/queries/formats.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { updateTimer } from '@/platform/timer.ts';
 import { killTweens } from '@/platform/tween.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
@@ -26,6 +27,8 @@ export class PetHub extends PetWindow {
     for (const [tab, page] of this.makePages()) this.made.set(tab, page);
     this.ctrl_tab.onChange(this, this.onTab);
     this.listen(GameEventType.RedPointUpdate_Kivaron, this.checkRedPoint);
+    // What was short may have come: prices turn from red. Items come in whole bundles.
+    this.listen(GameEventType.Bag_item, () => updateTimer.callLater(this, this.redrawPage));
   }
   /** Each window makes the pages of its family. */
   protected makePages(): [tab: string, page: PetPage][] {
@@ -85,6 +88,9 @@ export class PetHub extends PetWindow {
   }
   protected override redraw(): void {
     this.refreshUp();
+    this.redrawPage();
+  }
+  private redrawPage(): void {
     this.page?.onPetChanged?.();
   }
   protected override onStep(moved: boolean): void {
