@@ -17,6 +17,7 @@ import { objectCount, parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/bindings.ts';
 import { closeAllUI, getUI } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
+import { Chance } from '../../../server/battle/chance.ts';
 import { fight } from '../../../server/battle/fight.ts';
 import { masters } from '../../../server/battle/samples.ts';
 import { battleTeam } from '../../../server/battle/teams.ts';
@@ -30,6 +31,7 @@ import type { StagedPet } from './staged-pet.ts';
 import { UI_战斗切换 } from './switch-window.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-stage-'));
+const chance = new Chance(7);
 let world: World;
 const battle = () => GameDataMgr.getInstance().battleData;
 
@@ -37,7 +39,7 @@ beforeAll(async () => {
   for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   await sampleWorld('comm', 'battle');
   for (const begin of [bindSharedComponents, initData, initPlay, initHud, init]) begin();
-  world = new World({ folder, clock: Date.now, random: Math.random, debug: false });
+  world = new World({ folder, clock: Date.now, random: () => chance.next(), debug: false });
 });
 afterAll(() => {
   Battle3D.inst?.Dispose(true);
