@@ -15,6 +15,8 @@ export const openingUrl = (ball: number) =>
 function playNew(scene: Node3D, url: string, at: Vector3, ready: Ready, keep?: (effect: Effect) => void): Effect {
   const effect = new Effect(), place = at.clone();
   effect.init(new EffectInfo().setScene(scene).addUrl(url, 1), Handler.create(null, () => {
+    // The room has closed meanwhile: kept, it would be silent in the next one.
+    if (scene.destroyed) return effect.destroy();
     keep?.(effect);
     effect.playAt(place);
     ready?.(effect);
