@@ -54,8 +54,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
 
   override onAwake(): void {
     const { ui, com_propList: grid } = this;
-    ui.bg.url = UrlConst.BigPic_通用背景;
-    parts(ui.sky).bluebg.url = UrlConst.BigPic_深蓝背景;
     parts(ui.com_petSpace).btn_add.onClick(this, this.extend);
     grid.onClickItemCallBack = (entry) => this.openEntry(entry);
     ui.btn_change.onClick(this, this.changeTeam);
@@ -87,7 +85,9 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   }
 
   override onShow(): void {
-    const { page_精灵: page } = this;
+    const { ui, page_精灵: page } = this;
+    ui.bg.url = UrlConst.BigPic_通用背景;
+    parts(ui.sky).bluebg.url = UrlConst.BigPic_深蓝背景;
     this.com_propList.resetIndexs();
     page.extension_petList.resetFilters();
     this.ctrl_itemType.turn(PETS);

@@ -33,7 +33,9 @@ export class UILoader extends UIObject implements ArtViewer {
   set url(url: string) {
     const address = url ?? '';
     this.gears?.note('icon', address);
-    if (address === this.wanted && (this.art || this.content || !address)) return;
+    // A file may have been freed with the scene that asked for it; who sets its address again sees it again.
+    const isLost = this.art && !this.art.image && !address.startsWith('ui://');
+    if (address === this.wanted && !isLost && (this.art || this.content || !address)) return;
     if (this.isDisposed) return;
     this.wanted = address;
     this.clear();
