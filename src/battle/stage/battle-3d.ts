@@ -15,7 +15,7 @@ import { BattleLoad } from './battle-load.ts';
 import { fitToScreen } from './fit.ts';
 import type { Field } from './pet-effects.ts';
 import { places } from './places.ts';
-import { centreRows } from './rows.ts';
+import { centreRows, nearness } from './rows.ts';
 import { SkillSheets } from './skill-effect.ts';
 import { skyEffect } from './sky-effect.ts';
 import { StagedPet } from './staged-pet.ts';
@@ -114,7 +114,7 @@ export class Battle3D extends Scene3D {
   }
   /** Phones change the height of the page while it is used. */
   private fit(): void {
-    fitToScreen(this.battleScene3D!, this.battleCamera!, this.currentBattleMapName);
+    fitToScreen(this.battleScene3D!, this.battleCamera!, this.currentBattleMapName, nearness(this.pets.map((pet) => pet.posIndex)));
     for (const pet of this.pets) pet.pinToScene();
   }
 

@@ -8,8 +8,8 @@ interface Designed {
 /** As the scene was drawn, for 640 by 1136. */
 const designs = new WeakMap<Node3D, Designed>();
 
-/** The width of the field always fills the screen; longer screens see more above and below it. */
-export function fitToScreen(scene: SceneView, camera: Node3D, name: string): void {
+/** The width of the field always fills the screen; longer screens see more above and below it. Small fights are seen from nearer. */
+export function fitToScreen(scene: SceneView, camera: Node3D, name: string, nearer = 1): void {
   const background = scene.child('beijing');
   if (!background) return console.error('没有找到战斗场景beijing ??? : ', name);
   let designed = designs.get(scene);
@@ -18,5 +18,5 @@ export function fitToScreen(scene: SceneView, camera: Node3D, name: string): voi
   const longer = Math.min(1, r);
   background.localScale.set(x * Math.max(1, r), background.localScale.y, z / longer);
   for (const curtain of ['dazhao_self', 'dazhao_enemy']) scene.child(curtain)?.localScale.setY(1 / longer);
-  setFieldOfView(camera, angle / r);
+  setFieldOfView(camera, angle / r / nearer);
 }
