@@ -1,4 +1,4 @@
-import type { Look } from '../../../content/art/species.ts';
+import type { Extra, Look } from '../../../content/art/species.ts';
 import { Bitmap, type Rgba, rasterise } from './bitmap.ts';
 import { darken, hex, type Tint } from './color.ts';
 import { placedIcon } from './icons.ts';
@@ -9,15 +9,14 @@ const MARGIN = 32;
 const WHOLE = 100 + 2 * MARGIN;
 const COLORS = 9;
 
-/** Eyes that are too fine to survive the drawing in texels, in units of the animal. */
-const EYES: Record<string, { at: [number, number][]; color?: string }> = {
-  cat: { at: [[32, 31]] },
-  'black-cat': { at: [[32, 29]], color: '#ffd84a' },
-  rabbit: { at: [[44, 45]] },
-  elephant: { at: [[32, 38]] },
-  sauropod: { at: [[25, 13]] },
-  seal: { at: [[22, 17], [39, 21]] },
+/** Middles of the eyes in each animal's picture, and how large they are: in texels little is left of them, so they are drawn anew, with a glint. */
+const EYES: Record<string, [x: number, y: number, size?: number][]> = {
+  frog: [[24, 33, 1.5], [76, 33, 1.5]], sauropod: [[26, 14]], turtle: [[15, 52], [31, 52]], bug: [[20, 21]], 'baby-chick': [[30, 30]], bird: [[26, 34]], hedgehog: [[32, 58]],
+  cat: [[33, 31]], leopard: [[22, 33]], ewe: [[24, 38], [41, 37]], ram: [[26, 41], [38, 41]], seal: [[22, 18], [39, 21]], 'spouting-whale': [[59, 65]], 'black-cat': [[33, 28]],
+  fox: [[35, 56, 1.2], [61, 56, 1.2]], honeybee: [[28, 46, 1.5]], penguin: [[31, 16]], rabbit: [[45, 43]], monkey: [[32, 34], [43, 32]], pig: [[20, 43], [43, 49]],
+  octopus: [[60, 45]], elephant: [[33, 39]], mammoth: [[31, 34]], duck: [[39, 14]], chipmunk: [[21, 43]], deer: [[33, 31]],
 };
+const [PUPIL, GLINT] = [hex('#241a20'), hex('#ffffff')];
 
 /** Faces that are larger than a spot on the animal, as parts of the whole. Heads on a body have the largest. */
 const FACES: Record<string, number> = { ram: 0.2, monkey: 0.25, gorilla: 0.1, owl: 0.45 };
@@ -28,6 +27,8 @@ const COVERED: Record<string, Oval> = { ewe: [34, 44, 32, 19], robot: [50, 59, 2
 /** The darker stripe down the back of a head and of its body: middle and half axes. */
 const NAPE: Oval = [50, 38, 5, 17];
 const SPINE: Oval = [50, 82, 5, 13];
+/** What is carried from here on hangs at the tail, and is seen from behind too. */
+const TAIL = 80;
 
 export interface Views {
   /** Looks to the left, face to the viewer. */
@@ -39,15 +40,15 @@ export interface Views {
 /** Draws a creature, `scale` times as large as on the map. `tint` changes the animal and leaves alone what it carries. */
 export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Promise<Views> {
   const texels = Math.round((WHOLE * look.size * scale) / 100);
-  const extras = async (behind: boolean) => {
-    const list = (look.extras ?? []).filter((e) => !!e.behind === behind);
+  const extras = async (chosen: (extra: Extra) => boolean) => {
+    const list = (look.extras ?? []).filter(chosen);
     return list.length ? await layer(list, texels, 8) : new Bitmap(texels, texels);
   };
   const mixed = { hue: (look.hue ?? 0) + (tint.hue ?? 0), sat: (look.sat ?? 1) * (tint.sat ?? 1), light: (look.light ?? 1) * (tint.light ?? 1), gild: tint.gild };
   const head = { icon: look.icon, x: 50, y: look.body ? 36 : 50, size: look.body ? 82 : 100, flip: look.right };
   const animal = tinted(await layer([head], texels, COLORS), mixed);
   const torso = look.body ? tinted(await layer([look.body], texels, 4), tint) : null;
-  const [behind, before] = [await extras(true), await extras(false)];
+  const behind = await extras((e) => !!e.behind), before = await extras((e) => !e.behind && e.x <= TAIL), tail = await extras((e) => !e.behind && e.x > TAIL);
   const ink = inkOf(animal);
   const compose = (parts: (Bitmap | null)[]) => {
     const whole = new Bitmap(texels + 2, texels + 2);
@@ -56,11 +57,12 @@ export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Prom
     return whole;
   };
   const face = lit(animal);
-  const { at = [], color = '#241a20' } = EYES[look.icon] ?? {};
   const texel = (unit: number) => Math.floor(((unit + MARGIN) * texels) / WHOLE);
-  const height = Math.round(1.6 * scale);
-  for (const [x, y] of at) for (let i = 0; i < height * Math.round(scale); i++) face.set(texel(x) + Math.floor(i / height), texel(y) + (i % height), hex(color));
-  const front = compose([behind, torso && lit(torso), face, before]);
+  for (const [x, y, size = 1] of EYES[look.icon] ?? []) {
+    const unit = head.size / 100, wide = Math.max(2, Math.round(0.062 * look.size * scale * unit * size)), high = Math.max(3, Math.round(0.1 * look.size * scale * unit * size));
+    drawEye(face, texel(head.x + (x - 50) * unit) - Math.floor((wide - 1) / 2), texel(head.y + (y - 50) * unit) - Math.floor((high - 1) / 2), wide, high);
+  }
+  const front = compose([behind, torso && lit(torso), face, before, tail]);
   const recoloured = (part: Bitmap, [mx, my, w, h]: Oval, change: (color: Rgba) => Rgba) => {
     const unit = WHOLE / texels;
     for (let y = 0; y < texels; y++) {
@@ -81,8 +83,17 @@ export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Prom
     const [x, y, halfWidth] = covered, coat = nape.get(texel(x + halfWidth + 2), texel(y));
     recoloured(nape, covered, () => coat);
   }
-  const back = compose([before, torso && lit(striped(withoutFace(torso, 0.5), SPINE)), lit(torso ? striped(nape, NAPE) : nape), behind]);
+  const back = compose([before, torso && lit(striped(withoutFace(torso, 0.5), SPINE)), lit(torso ? striped(nape, NAPE) : nape), behind, tail]);
   return { front, back: back.mirror() };
+}
+
+/** The coat closes over what was left of the eye before. */
+function drawEye(face: Bitmap, left: number, top: number, wide: number, high: number): void {
+  const around: Rgba[] = [], isDark = ([r, g, b]: Rgba) => r + g + b < 230;
+  for (let y = top - 1; y <= top + high; y++) for (let x = left - 1; x <= left + wide; x++) if (face.has(x, y) && !isDark(face.get(x, y))) around.push(face.get(x, y));
+  const coat = around.sort()[around.length >> 1];
+  if (coat) for (let y = top - 1; y <= top + high; y++) for (let x = left - 1; x <= left + wide; x++) if (face.has(x, y) && isDark(face.get(x, y))) face.set(x, y, coat);
+  for (let i = 0; i < wide * high; i++) face.set(left + (i % wide), top + Math.floor(i / wide), i % wide < wide / 2 && i < (wide * high) / 2.9 ? GLINT : PUPIL);
 }
 
 type Piece = { icon: string; x: number; y: number; size: number; turn?: number; flip?: boolean } | [fur: string, belly: string];
