@@ -53,6 +53,7 @@ export interface GltfMaterial {
     queue?: number;
     /** Pictures a second that the texture moves. */
     flow?: [number, number];
+    sway?: number;
   };
 }
 

@@ -15,6 +15,8 @@ export interface MaterialOptions {
   vertexColors?: boolean;
   /** Movement of the picture over the surface, in pictures a second. */
   flow?: [number, number];
+  /** How far the wind bends what stands, a part of its height. */
+  sway?: number;
 }
 
 /** Only brightens. It leaves the alpha behind it alone, so that a glow in a window's small 3D view brightens the window. */
@@ -27,6 +29,7 @@ const vertexShader = `
 uniform vec4 uvWindow;
 uniform vec2 flow;
 uniform float time;
+uniform float sway;
 varying vec2 vUv;
 varying vec4 vTint;
 void main() {
@@ -38,6 +41,8 @@ void main() {
   vTint.rgb = color;
 #endif
   vec4 place = vec4(position, 1.0);
+  // By depth alone: two copies of one tree, on either side of a seam, bend as one.
+  place.x += sway * place.y * sin(time * 1.5 + place.z * 1.7) * (0.7 + 0.3 * sin(time * 0.4));
 #ifdef USE_INSTANCING
   place = instanceMatrix * place;
 #endif
@@ -81,7 +86,7 @@ export class UnlitMaterial extends ShaderMaterial {
       vertexColors: options.vertexColors ?? false,
       uniforms: {
         map: { value: null }, hasMap: { value: 0 }, tint: { value: tint }, uvWindow: { value: window },
-        cutoff: { value: options.cutoff ?? (blend === 'cutout' ? 0.1 : 0) }, flow: { value: new Vector2(...flow) }, time: flowTime,
+        cutoff: { value: options.cutoff ?? (blend === 'cutout' ? 0.1 : 0) }, flow: { value: new Vector2(...flow) }, time: flowTime, sway: { value: options.sway ?? 0 },
       },
     });
     this.options = options;

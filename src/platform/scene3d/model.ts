@@ -153,7 +153,7 @@ class Reader {
     const hex = [r, g, b].reduce((sum, c) => sum * 256 + Math.round(c * 255), 0);
     const made = new UnlitMaterial({
       blend: data.extras?.add ? 'add' : data.alphaMode === 'BLEND' ? 'blend' : data.alphaMode === 'MASK' ? 'cutout' : 'solid',
-      cutoff: data.alphaCutoff, color: hex, alpha, picture, vertexColors, flow: data.extras?.flow,
+      cutoff: data.alphaCutoff, color: hex, alpha, picture, vertexColors, flow: data.extras?.flow, sway: data.extras?.sway,
     });
     if (data.extras?.queue) made.queue = data.extras.queue;
     return made;

@@ -10,6 +10,7 @@ export interface Surface {
   color?: [number, number, number];
   alpha?: number;
   flow?: [number, number];
+  sway?: number;
   queue?: number;
 }
 
@@ -118,13 +119,13 @@ export class SceneDocument {
     out.write(path, JSON.stringify(document));
   }
 
-  private material({ picture, blend = 'solid', color = [1, 1, 1], alpha = 1, flow, queue }: Surface): number {
+  private material({ picture, blend = 'solid', color = [1, 1, 1], alpha = 1, flow, sway, queue }: Surface): number {
     const data: GltfMaterial = {
       pbrMetallicRoughness: { baseColorFactor: [...color, alpha], ...(picture && { baseColorTexture: { index: this.texture(picture) } }) },
       alphaMode: blend === 'solid' ? 'OPAQUE' : blend === 'cutout' ? 'MASK' : 'BLEND',
       ...(blend === 'cutout' && { alphaCutoff: 0.1 }),
       extensions: { KHR_materials_unlit: {} },
-      extras: { ...(blend === 'add' && { add: true }), ...(flow && { flow }), ...(queue && { queue }) },
+      extras: { ...(blend === 'add' && { add: true }), ...(flow && { flow }), ...(sway && { sway }), ...(queue && { queue }) },
     };
     const same = this.gltf.materials.findIndex((m) => JSON.stringify(m) === JSON.stringify(data));
     return same >= 0 ? same : this.gltf.materials.push(data) - 1;

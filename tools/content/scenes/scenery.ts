@@ -19,10 +19,19 @@ export async function drawThing(icon: string, texels: number, tint: Tint = {}): 
   return outline(flat.place(flat.width + 2, flat.height + 2, 1, 1), inkOf(flat)).crop();
 }
 
+/** What bends in the wind. */
+const PLANTS = /tree|tulip|sunflower|hibiscus|blossom|sheaf|herb|clover/;
+const BEND = 0.035;
+/** Shadows of clouds pass this high over the ground, above whatever stands on it. */
+const CLOUDS = 8;
+/** The game lets the pieces of a road overlap so much. Where shadows did, a line would show. */
+const OVERLAP = 0.02;
+
 interface Thing {
   picture: Bitmap;
   x: number;
   z: number;
+  isPlant?: boolean;
   /** Of its own node, where the game moves it. */
   name?: string;
 }
@@ -32,6 +41,7 @@ export class Scenery {
   private readonly things: Thing[] = [];
   private readonly drawn = new Map<string, Promise<Bitmap>>();
   private atlas?: ReturnType<typeof packThings>;
+  private shadows?: Bitmap;
 
   constructor(readonly plan: GroundPlan) {}
 
@@ -40,12 +50,12 @@ export class Scenery {
     const texels = Math.round(size * this.plan.density);
     const key = `${icon} ${texels} ${JSON.stringify(tint)}`;
     if (!this.drawn.has(key)) this.drawn.set(key, drawThing(icon, texels, tint));
-    this.stand(await this.drawn.get(key)!, x, z, shadow);
+    this.stand(await this.drawn.get(key)!, x, z, shadow, undefined, PLANTS.test(icon));
   }
 
   /** The same for a picture that is drawn already; its texels are those of the ground. */
-  stand(picture: Bitmap, x: number, z: number, shadow = 0.42, name?: string): void {
-    this.things.push({ picture, x, z, name });
+  stand(picture: Bitmap, x: number, z: number, shadow = 0.42, name?: string, isPlant = false): void {
+    this.things.push({ picture, x, z, name, isPlant });
     const width = picture.width / this.plan.density;
     if (shadow) (this.plan.shadows ??= []).push({ at: [x + width * 0.06, z - width * 0.03], size: [width * shadow, width * shadow * 0.55] });
   }
@@ -77,15 +87,19 @@ export class Scenery {
       const [across, along] = [(width * density) / ripple.width, (d * density * 0.62) / ripple.height];
       document.mesh('water', new Shape().plane([centre[0], -0.3 * (16 / density), centre[2]], width, d, '#ffffff', [0, 0, across, along]), { picture: ripple, flow: [0.03, 0.02] }, {}, top);
     }
+    // The cameras see what is high further up: so much nearer it covers the same ground.
+    const shaded = isRoad ? width - OVERLAP : width;
+    document.mesh('clouds', new Shape().plane([isRoad ? shaded / 2 : centre[0], CLOUDS, centre[2] + CLOUDS / Math.tan(LEAN)], shaded, d, '#ffffff', [0, 0, Math.max(1, Math.round(width / 16)), Math.max(1, Math.round(d / 16))]), { picture: (this.shadows ??= paintShadows()), blend: 'blend', flow: [-0.02, 0.006] }, {}, top);
     if (!things.length) return land;
     const { picture, areas } = (this.atlas ??= packThings(this.things));
-    const shape = new Shape(), surface = { picture, blend: 'cutout' } as const;
-    for (const { picture: of, x: at, z, name: own } of things) {
+    const shape = new Shape(), plants = new Shape(), surface = { picture, blend: 'cutout' } as const;
+    for (const { picture: of, x: at, z, name: own, isPlant } of things) {
       const draw = (on: Shape, foot: Point) => on.sprite(foot, of.width / density, of.height / density, areas.get(of)!);
       if (own) document.mesh(own, draw(new Shape(), [0, 0, 0]), surface, { at: [at, 0, z] }, top);
-      else draw(shape, [at, 0, z]);
+      else draw(isPlant ? plants : shape, [at, 0, z]);
     }
-    document.mesh('things', shape, surface, {}, top);
+    if (shape.indices.length) document.mesh('things', shape, surface, {}, top);
+    if (plants.indices.length) document.mesh('plants', plants, { ...surface, sway: BEND }, {}, top);
     return land;
   }
 
@@ -107,6 +121,18 @@ export class Scenery {
 function packThings(things: readonly Thing[]): { picture: Bitmap; areas: Map<Bitmap, Area> } {
   const pictures = [...new Set(things.map((t) => t.picture))], { picture, places } = packed(pictures), { width, height } = picture;
   return { picture, areas: new Map(places.map(({ x, y, w, h }, i) => [pictures[i]!, [x / width, y / height, (x + w) / width, (y + h) / height]])) };
+}
+
+/** A tile of soft shadows, as clouds throw them; it repeats without a seam. */
+function paintShadows(): Bitmap {
+  const side = 128, tile = new Bitmap(side, side);
+  const clouds = [[30, 26, 34, 13], [52, 32, 24, 10], [96, 78, 30, 14], [76, 86, 22, 9], [20, 104, 18, 8]] as const;
+  const near = (a: number, b: number) => Math.abs(((a - b + side * 1.5) % side) - side / 2);
+  for (let y = 0; y < side; y++) for (let x = 0; x < side; x++) {
+    const deep = Math.max(...clouds.map(([cx, cy, w, h]) => 1 - Math.hypot(near(x, cx) / w, near(y, cy) / h)));
+    if (deep > 0.16 || (deep > 0 && (x + y) % 2)) tile.set(x, y, [24, 44, 70, 46]);
+  }
+  return tile;
 }
 
 /** A tile of calm water with a few light ripples; it repeats without a seam. */
