@@ -114,7 +114,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
     return `<label size="580x700" controllers="hideClose:*false,true">
       ${block}
       <img src="panel_window" fill="-9"/>
-      <img src="panel_title" left="9" right="9" top="9" h="69"/>
+      <img src="panel_ribbon" left="-12" right="-12" top="6" h="81"/>
       <text name="title" left="84" right="84" top="15" h="57" style="title" color="white" stroke="#24474f 4" align="center" fit="shrink"/>
       <com name="btn_help" is="help" left="6" top="6" ${variant.includes('help') ? '' : 'visible="false"'}/>
       <com name="closeButton" is="close" right="6" top="6" show="hideClose:false"/>

@@ -49,8 +49,8 @@ export interface Surface {
   fill: string;
   /** Outline, in the surface's own dark tone. */
   edge?: string;
-  /** A frame inside the outline: width and colour. */
-  rim?: [number, string];
+  /** A frame inside the outline: width, colour, and what its upper and lower edges catch of the light. */
+  rim?: [width: number, color: string, light?: string, shade?: string];
   /** Height and colour of the foot: only what takes taps has one. */
   foot?: [number, string];
   /** Lines of light and of shade along the face. */
@@ -59,6 +59,8 @@ export interface Surface {
   radius: number;
   shadow?: boolean;
   alpha?: number;
+  /** A ribbon: a seam runs along it, and its ends turn back behind the window. Their dark side, and the seam's colour. */
+  ribbon?: [back: string, seam: string];
   /** Only the edge, this wide. */
   hollow?: number;
   /** A picture of this size in place of a nine-slice. */
@@ -77,15 +79,16 @@ const green: Surface = { fill: '#62ad5a', edge: '#2c5f2a', foot: [3, '#3f7f3b'],
 
 /** Nine-slices. `panel_<name>` and `btn_<name>` are reached as pictures by these names. */
 export const surfaces: Record<string, Surface> = {
-  panel_window: { fill: '#f3e2c2', edge: '#4d3526', rim: [6, '#b98a58'], radius: 15, shadow: true },
+  panel_window: { fill: '#f3e2c2', edge: '#4d3526', rim: [9, '#b98a58', '#dcb27c', '#8d6139'], radius: 15, shadow: true },
   panel_title: { ...teal, foot: undefined, radius: 6 },
+  panel_ribbon: { ...teal, foot: undefined, ribbon: ['#1b3a41', '#6fabb5'], radius: 3 },
   panel_card: { fill: '#fffaf0', edge: '#d9bd8f', radius: 9 },
   panel_inset: { fill: '#e6cfa5', edge: '#cfb182', radius: 9 },
-  panel_dark: { fill: palette.night, radius: 12, alpha: 0.85 },
+  panel_dark: { fill: '#33435a', low: '#2a3749', edge: '#182231', shine: '#5f7694', radius: 9, alpha: 0.94 },
   panel_tip: { fill: '#3a3230', edge: '#1f1917', radius: 9, alpha: 0.94 },
   panel_bubble: { fill: palette.white, edge: '#9c8160', radius: 15 },
   panel_line: { fill: '#fffaf0', edge: '#cfb182', radius: 9 },
-  panel_chip: { fill: palette.night, radius: 12, alpha: 0.8 },
+  panel_chip: { fill: '#33435a', edge: '#182231', radius: 9, alpha: 0.9 },
   panel_chosen: { fill: '#fff0c2', edge: '#b9741a', rim: [3, palette.gold], radius: 9 },
   panel_input: { fill: palette.white, edge: '#8d7355', shine: '#e9dcc6', radius: 9 },
   btn_gold: gold, btn_blue: blue, btn_red: red, btn_plain: plain, btn_gray: gray,

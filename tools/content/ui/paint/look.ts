@@ -1,6 +1,6 @@
 import type { Canvas, Image, SKRSContext2D } from '@napi-rs/canvas';
 import { places } from '../../../../content/pictures/places.ts';
-import { color, surfaces } from '../../../../content/ui/skin.ts';
+import { color, rarity, surfaces } from '../../../../content/ui/skin.ts';
 import type { Bitmap } from '../../art/bitmap.ts';
 import { FONT, TITLE_FONT } from '../text.ts';
 import { creature, person } from './creature.ts';
@@ -11,7 +11,7 @@ import { paintSky } from './sky.ts';
 import { paintLight, paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
 import { rounded, surfacePicture } from './surface.ts';
 import { paintTitle } from './title.ts';
-import { paintCloud, paintGround, paintValley } from './valley.ts';
+import { paintCloud, paintGround, paintStand, paintValley } from './valley.ts';
 
 /** What a picture shows, from the back to the front. */
 export interface Look {
@@ -47,6 +47,9 @@ export interface Look {
   cloud?: HourName;
   /** A near meadow with nothing above it. */
   ground?: HourName;
+  /** A clearing for one creature, in the colours of that rarity or in three of its own; the meadow begins at `meadow`, a part of the height. */
+  stand?: string[];
+  meadow: number;
   /** A whole place as the cameras of the scenes see it. */
   place?: keyof typeof places;
   /** The game's name, with a line on a ribbon. */
@@ -72,6 +75,7 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.valley) paintTexels(pen, w, h, paintValley(VALLEY, Math.round((VALLEY * h) / w), look.valley).picture);
   if (look.cloud) paintTexels(pen, w, h, paintCloud(Math.round(w / 3), Math.round(h / 3), look.cloud, look.seed).picture);
   if (look.ground) paintTexels(pen, w, h, paintGround(Math.round(w / 3), Math.round(h / 3), look.ground).picture);
+  if (look.stand) paintTexels(pen, w, h, paintStand(w, h, standTones(look.stand), look.meadow).picture);
   if (look.place) paintTexels(pen, w, h, await places[look.place]());
   if (look.title) paintTitle(pen, w, h, look.title, look.line ?? '');
   if (look.fill) await paintFill(pen, w, h, look);
@@ -89,6 +93,11 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.person) paintPerson(pen, w, h, look.person);
   if (look.icon) await paintIcon(pen, w, h, look, look.icon);
   if (look.text) paintLetters(pen, w, h, look);
+}
+
+function standTones([first, face, light]: string[]): [string, string, string] {
+  const of = rarity[Number(first) - 1];
+  return of ? [of.edge, of.face, of.light] : [first!, face!, light!];
 }
 
 /** Texels stay squares. */

@@ -8,6 +8,8 @@ const T = 3;
 /** What a surface with a shadow keeps free around itself, in texels. */
 const MARGIN = 2;
 const SHADOW = 'rgba(30, 20, 14, 0.4)';
+/** How far the ends of a ribbon stand out, and hang below it. */
+const END = 3;
 
 type Shape = (x: number, y: number) => boolean;
 
@@ -26,24 +28,26 @@ const inside = (shape: Shape, by: number): Shape => (by ? inside((x, y) => shape
 /** A nine-slice on the world's grid: outline, rim, light above, face, foot. */
 export function surfacePicture(name: string, s: Surface): Picture {
   const margin = s.shadow ? MARGIN : 0, texels = (pixels = 0) => Math.round(pixels / T);
-  const foot = texels(s.foot?.[0]), lift = texels(s.lift), around = Math.max(texels(s.radius), 3, texels(s.rim?.[0]) + 1) + margin;
-  const below = around + foot + lift;
+  const foot = texels(s.foot?.[0]), lift = texels(s.lift), around = Math.max(texels(s.radius), s.ribbon ? 5 : 3, texels(s.rim?.[0]) + 1) + margin;
+  const ends = s.ribbon ? END : 0, below = around + foot + lift + ends;
   const w = s.size?.[0] ?? (around * 2 + 1) * T, h = s.size?.[1] ?? (around + 1 + below) * T;
   return {
     name, w, h, scale: 2, smooth: true, nine: s.size ? undefined : [around * T, around * T, around * T, below * T], key: JSON.stringify(s),
     paint(pen) {
       const wide = Math.round(w / T), high = Math.round(h / T);
-      const whole = box(margin, margin, wide - margin * 2, high - margin * 2 - lift, texels(s.radius));
+      const whole = box(margin, margin, wide - margin * 2, high - margin * 2 - lift - ends, texels(s.radius));
       const inner = inside(whole, s.edge ? 1 : 0), core = inside(inner, texels(s.rim?.[0]));
       const face: Shape = (x, y) => core(x, y) && core(x, y + foot);
       const hole = s.hollow ? inside(whole, texels(s.hollow)) : undefined;
       const tone = (x: number, y: number): string | undefined => {
+        if (ends && y >= high - ends) return Math.min(x, wide - 1 - x) < ends && Math.min(x, wide - 1 - x) >= y - (high - ends) ? s.ribbon![0] : undefined;
         if (!whole(x, y)) return s.shadow && whole(x, y - MARGIN) ? SHADOW : undefined;
         if (hole) return hole(x, y) ? undefined : s.fill;
         if (!inner(x, y)) return s.edge;
-        if (!core(x, y)) return s.rim![1];
+        if (!core(x, y)) return rimTone(s.rim!, !inner(x, y - 1) || !inner(x - 1, y), core(x, y + 1) || core(x + 1, y), !inner(x, y + 1) || !inner(x + 1, y));
         if (!face(x, y)) return s.foot![1];
         if (s.shine && !face(x, y - 1)) return s.shine;
+        if (ends && (face(x, y - 2) !== face(x, y - 3) || face(x, y + 2) !== face(x, y + 3))) return s.ribbon![1];
         return s.low && !face(x, y + 1) ? s.low : s.fill;
       };
       pen.save();
@@ -53,6 +57,11 @@ export function surfacePicture(name: string, s: Surface): Picture {
       pen.restore();
     },
   };
+}
+
+/** Wood lit from the left top: its outer edge there, its inner edge below. */
+function rimTone([, color, light = color, shade = color]: NonNullable<Surface['rim']>, outerLit: boolean, innerShaded: boolean, outerShaded: boolean): string {
+  return outerLit ? light : innerShaded || outerShaded ? shade : color;
 }
 
 /** Texels of one colour in one stroke: no seams between them. */

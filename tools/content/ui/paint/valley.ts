@@ -24,6 +24,27 @@ export function paintGround(w: number, h: number, hour: HourName): Texels {
   return t;
 }
 
+/** A clearing where one creature is shown, `w` x `h` texels: the sky and its beams in the colours of a rarity, far wood, and a meadow from `ground` on. */
+export function paintStand(w: number, h: number, [edge, face, light]: [string, string, string], ground: number): Texels {
+  const t = new Texels(w, h), next = dice(`stand${edge}`), { meadow: grass, flowers } = hours.day, sky = [edge, face, light, '#fffaf0'], foot = Math.round(h * ground);
+  const hill = (x: number) => foot + Math.round(((x - w / 2) / w) ** 2 * h * 0.12);
+  for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) {
+    const [dx, dy] = [x - w / 2, y - foot], far = Math.hypot(dx, dy) / foot, beam = Math.cos(Math.atan2(dx, -dy) * 14) > 0 ? 0.12 : 0;
+    if (y < hill(x)) t.shade(x, y, sky, 0.96 - far * 0.6 + beam * Math.min(1, far * 1.6));
+    else t.shade(x, y, grass, 1.02 - Math.hypot(dx / w, ((y - foot) / (h - foot)) * 0.36) * 1.5 + 0.07 * wave(x + y * 0.7, 63, 2));
+  }
+  for (const side of [0, 1]) for (let i = 0; i < 3; i++) {
+    const x = (i + 0.3) * w * 0.085, r = h * (0.1 - i * 0.02), at = side ? w - x : x;
+    t.puff([{ x: at, y: hill(at) - r * 0.7, r }, { x: at + r * 0.8, y: hill(at) - r * 0.4, r: r * 0.7 }], [edge, face, light], hill(at) + 1);
+  }
+  for (let i = 0; i < w / 2; i++) {
+    const x = Math.floor(next() * w), y = hill(x) + 2 + Math.floor(next() * (h - foot)), isFlower = i % 5 === 0;
+    t.set(x, y, isFlower ? flowers[i % 4]! : grass[1]!);
+    t.set(x + (isFlower ? 0 : 1), y + 1, grass[isFlower ? 0 : 1]!);
+  }
+  return t;
+}
+
 /** The valley behind the login page: `w` x `h` texels, made to be seen from its lower edge up. */
 export function paintValley(w: number, h: number, name: HourName): Texels {
   const hour = hours[name], t = new Texels(w, h), next = dice('valley');
