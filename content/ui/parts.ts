@@ -113,7 +113,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
     const block = variant.includes('open') ? '' : '<rect name="block" pivot="0.5,0.5" anchor="true" center="0" middle="0" w="640" h="1136" alpha="0.7" color="#1c1512"/>';
     return `<label size="580x700" controllers="hideClose:*false,true">
       ${block}
-      <img src="panel_window" fill="-9"/>
+      <box name="ground" solid="true" fill="-9"><img src="panel_window" fill="0"/></box>
       <img src="panel_ribbon" left="-12" right="-12" top="6" h="81"/>
       <text name="title" left="84" right="84" top="15" h="57" style="title" color="white" stroke="#24474f 4" align="center" fit="shrink"/>
       <com name="btn_help" is="help" left="6" top="6" ${variant.includes('help') ? '' : 'visible="false"'}/>

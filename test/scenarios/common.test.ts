@@ -22,6 +22,8 @@ test('two windows of one queue: the second hides the first, which comes back whe
   await gone('UI_通用_获取途径');
   await game.picture('types');
   await game.tap('UI_通用_精灵属性克制关系/btn_close');
+  // A tap on the window itself leaves it open.
+  await game.tap('UI_通用_获取途径/frame/title');
   await game.tap('UI_通用_获取途径/frame/closeButton');
   await gone('UI_通用_获取途径');
   expect(await game.ask('windows')).toContain('UI_主城_主界面');
