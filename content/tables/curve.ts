@@ -7,6 +7,8 @@ const knobs = {
   strength: [[1, 120], [4, 420], [10, 1450], [20, 3700], [30, 6400], [40, 12000], [46, 22500], [50, 31500]],
   /** Candies of a minute's idling. */
   candy: [[1, 40], [20, 200], [32, 450], [50, 600]],
+  /** What a minute's idling adds to the player's own level: so much at first, and so much times the place to a power. A night should bring a few levels, not twenty. */
+  experience: { first: 6, rise: 0.3, power: 1.4 },
   /** A pet's next level costs so many candies times its level to a power; behind the knee it gets steep. */
   price: { first: 4, power: 1.5, knee: 52, steep: 4.5 },
   /** A victory over a boss brings as much as so many minutes of idling. */
@@ -24,6 +26,7 @@ function at(points: number[][], place: number): number {
 export const strengthAt = (place: number): number => at(knobs.strength, place);
 export const candyAt = (place: number): number => at(knobs.candy, place);
 export const passCandyAt = (place: number): number => candyAt(place) * at(knobs.pass, place);
+export const experienceAt = (place: number): number => Math.round(knobs.experience.first + knobs.experience.rise * place ** knobs.experience.power);
 
 export function candyFor(level: number): number {
   const { first, power, knee, steep } = knobs.price;

@@ -1,7 +1,7 @@
 import { wardrobe } from '../art/species.ts';
 import { dungeonMonsters } from './dungeon.ts';
 import { gymMonsters, leaders } from './gyms.ts';
-import { candyAt, passCandyAt, strengthAt } from './curve.ts';
+import { candyAt, experienceAt, passCandyAt, strengthAt } from './curve.ts';
 import { gearOfRoad } from './equipment.ts';
 import { items, machinePartOf, piecesOf } from './ids.ts';
 import { LEVELS_PER_MAP, maps, speciesOf, wild } from './maps.ts';
@@ -106,7 +106,7 @@ function levelRow({ map, n, place, id }: Level): Row {
       items.crystal,
       n === LEVELS_PER_MAP ? 100 : 20,
     ),
-    HookExp: 10 + 5 * place,
+    HookExp: experienceAt(place),
     HookGolden: 60 + 12 * place,
     HookSpiritExp: Math.round(candyAt(place)),
     HangupRandReward: found.map((d) => d[0]),

@@ -11,7 +11,7 @@ export const sheets: Sheets = {
     {
       petBallCatchArea: [15],
       maxMainLevel: [900510],
-      battleTeamUnlockLevels: [1, 1, 1, 15, 30, 46],
+      battleTeamUnlockLevels: [1, 1, 1, 15, 26, 41],
       helpPetInMainBattleCount: [5],
       helpPetInSkyTowerCount: [5],
       helpPetInExpeditionCount: [3],
