@@ -165,11 +165,11 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
 
 /** A certificate earned: its number shines, a tap goes on. */
 export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
+  override defaultSize = false;
   private effects: Effects | null = null;
 
   override onAwake(): void {
     const { moveClip } = this.ui;
-    this.defaultSize = false;
     this.fitScreen();
     moveClip.setPlaySettings(0, -1, 1, -1);
     moveClip.playing = true;
