@@ -31,6 +31,9 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     const list = this.getChannelData(line.Channel);
     if (!list) return console.log('未知的聊天类型', line.Channel);
     if (line.SendTime && list.some((old) => isSame(old, line))) return;
+    this.add(list, line, toEnd);
+  }
+  private add(list: S2C_SyncChatInfo[], line: S2C_SyncChatInfo, toEnd = false): void {
     if (list.length >= MOST_LINES) list.shift();
     list.push(line);
     if (line.Channel === ChatChannel.private) ListenerMgr.inst.event(GameEventType.PriveteChatChange, line);
@@ -74,7 +77,8 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     if (!AcceptPlayerId) return console.log('玩家id为空');
     const Channel = ChatChannel.private;
     ask(this, C2S_Chat.create({ Channel, PlayerId: AcceptPlayerId, Text }), S2C_Chat, () => {
-      this.pushChat(S2C_SyncChatInfo.create({ Channel, PlayerId: gameData().playerData.id, Text, SendTime: GameTimeMgr.getInstance().secondTime, AcceptPlayerId }));
+      // The same word may be said twice in a second.
+      this.add(this.private, S2C_SyncChatInfo.create({ Channel, PlayerId: gameData().playerData.id, Text, SendTime: GameTimeMgr.getInstance().secondTime, AcceptPlayerId }));
       done?.();
     }, { spinner: false });
   }
