@@ -43,7 +43,8 @@ export class BaseWin extends BaseUI {
     this.block = frame.getChild('block');
     this.ctrl_hideClose = frame.getController('hideClose');
   }
-  private onCloseTap(): void {
+  /** The cross, or a tap beside the window. */
+  protected onCloseTap(): void {
     this.closeWin();
   }
 

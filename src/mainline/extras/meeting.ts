@@ -135,6 +135,10 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   onFight(): void {
     UIMgr.getInstance().Open切磋请求(this.who.Id, this.who.Name);
   }
+  /** Who only closed the window would meet the same player again and again. */
+  protected override onCloseTap(): void {
+    this.onContinue();
+  }
   onContinue(): void {
     letGo(this, this.event, (code) => {
       if (code !== 1) UIMgr.getInstance().showErrorCode(code);
