@@ -22,6 +22,8 @@ export function load(me: Character): void {
   mine.greeted = true;
   me.push(S2C_MailList.create({ MailList: mine.mails }));
 }
+/** The answer to a claim or a delete may have been lost. */
+export const resume = load;
 
 const waits = (mail: S2C_MailInfo) => mail.ItemList.length > 0 && !mail.IsGet;
 
