@@ -67,6 +67,8 @@ export function load(me: Character): void {
   };
   me.push(S2C_AllFriendData.create(data));
 }
+/** Answers may have been lost: clients change their lists themselves when they come. */
+export const resume = load;
 
 export function newDay(me: Character): void {
   Object.assign(ties(me), { sent: [], taken: [], praised: [], usedToday: [], usedInMain: 0 });

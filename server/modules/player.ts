@@ -37,10 +37,19 @@ export function clearPairs(me: Character, id: number): void {
 /** What the player record tells of a pet of the team. */
 const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel });
 
-export function load(me: Character): void {
-  const { state, player } = me;
+/** Whose line-up has changed since the record went out: the answer may have been lost. */
+const changed = new WeakSet<Character>();
+
+function pushRecord(me: Character): void {
+  const { player } = me;
+  changed.delete(me);
   player.BattlePetList = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []).map(teamEntry);
   me.push(S2C_Player.create({ Player: { ...player, CommItem: currencies(me) } }));
+}
+
+export function load(me: Character): void {
+  const { state } = me;
+  pushRecord(me);
   me.push(S2C_PetList.create({ PetList: state.pets }));
   me.push(S2C_ItemList.create({ BagItemList: belongings(me) }));
   me.push(
@@ -50,6 +59,10 @@ export function load(me: Character): void {
       VariableMap: Object.entries(state.pairs).map(([key, value]) => ({ Key: Number(key), Value: pairsOf(value) })),
     }),
   );
+}
+
+export function resume(me: Character): void {
+  if (changed.has(me)) pushRecord(me);
 }
 
 const pairsOf = (record: Record<number, number>) => Object.entries(record).map(([key, value]) => ({ Key: Number(key), Value: value }));
@@ -74,6 +87,7 @@ export const handlers: Handlers = {
     const team = teamOf(me, BattleTeam);
     if (!team) return ErrorCode.Err_Param;
     me.player.BattlePetList = team.map(teamEntry);
+    changed.add(me);
   },
 };
 

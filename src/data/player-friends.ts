@@ -38,6 +38,19 @@ export class PlayerFriends extends PlayerHelpers {
   /** Its `Code` holds the second at which it was fetched. */
   friendsIsCatch: S2C_FriendIsCatch | null = null;
 
+  /** Makes room for lists that come whole, also after a reconnect. Requests that still stand stay; the result is the new ones, to be announced. */
+  forgetFriends(asking: readonly FriendBaseInfo[]): FriendBaseInfo[] {
+    this.friends = [];
+    this.friendsApplieds = [];
+    this.friendBlacks = [];
+    for (const gone of this.friendRequests.filter((who) => !find(asking, who.PlayerId))) {
+      this.deleteFriendRequest(gone);
+      gameData().delRequestNotice(gone);
+    }
+    // Other friends lend other pets: who wants to see them asks the server.
+    if (this.friendHelpInfo) this.friendHelpInfo.Code = 0;
+    return asking.filter((who) => !find(this.friendRequests, who.PlayerId));
+  }
   addFriendList(infos: readonly FriendBaseInfo[]): void {
     this.add('friends', infos);
   }

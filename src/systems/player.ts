@@ -109,8 +109,9 @@ export const S2C_CurrencySystem = new MessageSystem({
 
 export const S2C_FriendSystem = new MessageSystem({
   S2C_AllFriendData({ FriendList, FriendApplyList, FriendBlackList, FriendAppliedList, PraisedPlayerIdList }) {
+    const asking = player().forgetFriends(FriendApplyList);
     player().addFriendList(FriendList);
-    player().addFriendRequestList(FriendApplyList);
+    if (asking.length) player().addFriendRequestList(asking);
     player().addFriendBlackList(FriendBlackList);
     player().addFriendAppliedsList(FriendAppliedList);
     player().setFriendPraiseIdList(PraisedPlayerIdList);

@@ -2,8 +2,11 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { C2S_ReconnectCatchRoom, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf } from '@proto';
+import {
+  C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+} from '@proto';
 import { catchRoom, ChatChannel, GameDataMgr, loginNote } from '@/data/index.ts';
+import { ALL_MAILS } from '@/data/email-data.ts';
 import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
 import * as configTables from '@/config/tables/index.ts';
@@ -15,6 +18,7 @@ import { runFrame } from '@/platform/frame.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import type { Character } from '../../server/character.ts';
+import { ties } from '../../server/modules/friends.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
 import { Visitor } from '../../server/visit.ts';
 import { RootSystems } from './root-systems.ts';
@@ -121,6 +125,20 @@ test('a cut link comes back by itself, once, and play goes on', async () => {
   expect(road.backToLoginScene).not.toHaveBeenCalled();
   order(me, 'give', 1, 5);
   await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_012));
+});
+
+test('what was asked for just before a cut is known after it, and no request is announced again', async () => {
+  const me = await play('丢信'), back = heard(ListenerType.Net_Reconnect_Succ), { emailData, playerData, commonRequests } = data(), announced = commonRequests.length;
+  const asked = [[C2S_GetMailItem.create({ MailId: ALL_MAILS }), S2C_GetMailItem], [C2S_SendFlower.create({ IsAll: true }), S2C_SendFlower]] as const;
+  for (const [request, answer] of asked) {
+    me.link!.hold(answer.typeName);
+    NetMgr.getInstance().Send(request, answer, null, false);
+  }
+  await vi.waitFor(() => expect(ties(me).sent.length).toBeGreaterThan(0));
+  order(me, 'drop');
+  await vi.waitFor(() => expect(back).toHaveBeenCalled());
+  await vi.waitFor(() => expect([emailData.mails!.every((mail) => mail.IsGet), playerData.friends.some((friend) => friend.SentFlowerStatus)]).toEqual([true, true]));
+  expect(data().commonRequests).toHaveLength(announced);
 });
 
 test('what came just before a cut counts once, and the box and the events are those of the server', async () => {
