@@ -68,3 +68,5 @@ export function load(me: Character): void {
   me.push(S2C_SendAllMapPetCatchStatus.create({ StatusList }));
   newDay(me);
 }
+/** Clients mark a caught species themselves, when the answer has come. */
+export const resume = load;
