@@ -6,6 +6,7 @@ import {
 import { contestMap } from '@/config/queries/contest.ts';
 import { openNewWorld } from '../test-world.ts';
 import type { Visitor } from '../visit.ts';
+import { CatchCode } from './codes.ts';
 import { rooms } from './rooms.ts';
 
 const BALL = 201001;
@@ -42,6 +43,7 @@ test('players gather with neighbours, the first starts, the places are paid, als
   expect((await ben!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint }), S2C_StartCatchPet)).Code).toBe(1);
   const leave = () => ben!.request(C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom);
   await leave();
+  expect((await wait(ben!)).Code).toBe(CatchCode.seatKept);
   const back = await ben!.request(C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo);
   expect(back.Catcher.find((c) => c.PlayerName === '本')!.GiveBall[0]).toMatchObject({ Id: BALL, Count: 99 });
   await leave();

@@ -29,6 +29,10 @@ class Rooms {
     });
     return held.find(({ seat }) => !seat.isAway) ?? held[0] ?? null;
   }
+  /** Whether a room that he left waits for him until its end. */
+  keepsSeatOf(who: Character): boolean {
+    return [...this.open].some((room) => room.kind.keepsSeats && room.seats.has(who.id));
+  }
 }
 
 const all = new WeakMap<World, Rooms>();

@@ -57,6 +57,8 @@ export const handlers: Handlers = {
     const all = waitingRooms(me.world), found = all.find(MapId, RoomId);
     if (RoomId && (!found || found.isCounting)) return CatchCode.noRoom;
     if (found?.isFull && !found.members.includes(me)) return CatchCode.full;
+    // A match that he left goes on, and pays him at its end.
+    if (rooms(me.world).keepsSeatOf(me)) return CatchCode.seatKept;
     const held = rooms(me.world).of(me);
     if (held) held.room.walkOut(held.seat);
     const room = found ?? all.create(MapId);
@@ -84,6 +86,12 @@ export const handlers: Handlers = {
     return { RewardData: give(me, row.ItemID.map((id, i): Stack => [id, row.ItemCount[i]!])) };
   },
 };
+
+/** Whoever goes into another room doesn't wait here any more. */
+export function after(me: Character): void {
+  const room = mine(me);
+  if (room && rooms(me.world).of(me)?.seat.here) room.leave(me);
+}
 
 export const commands: Commands = {
   /** Points in the match that the player is in. */
