@@ -85,8 +85,11 @@ test('a seat is kept for a minute, also for a page that was loaded anew', async 
 
 test('who follows a neighbour finds him in the room', async () => {
   const FriendId = neighbours(server.world).find((who) => !rooms(server.world).of(who))!.id;
-  const { Code, Catcher } = await anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId, PlayerStatus: CatchPlayerStatus.围观 }), S2C_EnterCatchRoom);
+  const follow = (PlayerStatus: number) => anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId, PlayerStatus }), S2C_EnterCatchRoom);
+  const { Code, Catcher, RoomId } = await follow(CatchPlayerStatus.围观);
   expect([Code, Catcher.some(({ PlayerId }) => PlayerId === FriendId)]).toEqual([1, true]);
+  expect(await follow(CatchPlayerStatus.捕捉)).toMatchObject({ Code: 1, RoomId });
+  expect(rooms(server.world).of(character('安娜'))?.room.id).toBe(RoomId);
 });
 
 test('closed maps, throws of watchers and balls that are none are refused', async () => {

@@ -31,8 +31,10 @@ export function entry(room: Room, seat: Seat) {
 /** Into a room of that kind, or a code. */
 function enter(me: Character, map: number, type: number, status: number, room?: Room) {
   const held = mine(me);
-  if (held?.seat.here) held.room.walkOut(held.seat);
-  else if (held && !held.seat.isAway) return CatchCode.seatKept;
+  if (held?.seat.here) {
+    // The last player who walks out closes the room that he wants to be in.
+    if (held.room !== room) held.room.walkOut(held.seat);
+  } else if (held && !held.seat.isAway) return CatchCode.seatKept;
   const kind = roomKinds[type];
   if (!kind || type === CatchRoomType.捉宠pk || !getMapCfg(map)) return ErrorCode.Err_Param;
   const refused = kind.refuses?.(me, map);
