@@ -7,13 +7,18 @@ import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { neighbours } from '../people.ts';
 import { joinBattle, SEEDS } from './battles.ts';
+import { ties } from './friends.ts';
 
 const SECONDS = 10;
 /** Neighbours think about it, and sometimes have no time. */
 const NEIGHBOUR_MS = 2000;
 const BUSY = 0.25;
-/** Whom a character has asked for a duel. */
-const asked = new WeakMap<Character, string>();
+/** Between two questions of one player, in seconds. */
+const PAUSE = 2;
+/** A yes may be on its way when the time is up. */
+const GRACE = 3;
+/** Whom a character has asked for a duel, and when. */
+const asked = new WeakMap<Character, { id: string; second: number }>();
 
 function notice(to: Character, from: Character, status: number): void {
   const { Id: PlayerId, Name: PlayerName, Icon: PlayerIcon, HeadBorderId: PlayerHeadBorderId, Sex: PlayerSex, Level: PlayerLevel, VipLevel: PlayerVip, RealSvrId } = from.player;
@@ -33,10 +38,11 @@ function duel(challenger: Character, other: Character): void {
 }
 
 function answerOf(other: Character, to: Character, accepts: boolean): void {
-  if (asked.get(to) !== other.id) return;
+  const question = asked.get(to);
+  if (question?.id !== other.id || to.world.second - question.second > SECONDS + GRACE) return;
   notice(to, other, accepts ? DuelStatus.accepts : DuelStatus.refuses);
   if (accepts) duel(to, other);
-  else asked.delete(to);
+  else question.id = '';
 }
 
 export const handlers: Handlers = {
@@ -44,7 +50,11 @@ export const handlers: Handlers = {
     const other = me.world.character(PlayerId);
     if (!other || other === me) return ErrorCode.Err_NoPlayer;
     if (!other.link && other.state.account) return ErrorCode.Err_Player_Offline;
-    asked.set(me, PlayerId);
+    const { second } = me.world;
+    if (second - (asked.get(me)?.second ?? 0) < PAUSE) return ErrorCode.Err_CD;
+    asked.set(me, { id: PlayerId, second });
+    // Who has blocked him hears nothing, and he doesn't learn of it.
+    if (ties(other).blocked.includes(me.id)) return;
     if (other.link) notice(other, me, DuelStatus.asks);
     else me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
   },
@@ -52,7 +62,10 @@ export const handlers: Handlers = {
     const other = me.world.character(PlayerId);
     if (other) answerOf(me, other, Status === DuelStatus.accepts);
   },
-  C2S_CancelCompareFight: (me) => void asked.delete(me),
+  C2S_CancelCompareFight(me) {
+    const question = asked.get(me);
+    if (question) question.id = '';
+  },
 };
 
 export const commands: Commands = {
@@ -60,7 +73,7 @@ export const commands: Commands = {
   duel(me) {
     const other = me.world.pick(neighbours(me.world));
     if (!other) return;
-    asked.set(other, me.id);
+    asked.set(other, { id: me.id, second: me.world.second });
     notice(me, other, DuelStatus.asks);
   },
 };
