@@ -26,4 +26,7 @@ test('a neighbour answers a private word; it is new until it has been read', asy
   expect(read()).toEqual([[me.id, false], [other!.id, true]]);
   await visitor.request(C2S_ClearChatHistoryNew.create({ PlayerId: [other!.id] }), S2C_ClearChatHistoryNew);
   expect(read()).toEqual([[me.id, false], [other!.id, false]]);
+  const flood = [];
+  for (let i = 0; i < 6; i++) flood.push(await say(ChatChannel.private, '在吗', other!.id));
+  expect(flood).toEqual([true, true, true, true, true, false]);
 });

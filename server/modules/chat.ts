@@ -8,11 +8,14 @@ import type { Handlers } from '../module.ts';
 import { neighbours } from '../people.ts';
 import { REPLIES, SMALL_TALK } from '../small-talk.ts';
 import type { World } from '../world.ts';
+import { ties } from './friends.ts';
 import { count } from './tasks.ts';
 
 const MOST_LINES = 50;
 const MOST_LETTERS = 100;
 const PAUSE_SECONDS = 5;
+/** So many private lines in that time: a few short ones, but no flood. */
+const MOST_QUICK = 5;
 const TALK_MS = 45_000;
 /** Lines that nobody says again so soon. */
 const RECENT = 15;
@@ -46,6 +49,8 @@ function speak(who: Character, channel: number, text: string): void {
 function whisper(from: Character, to: Character, text: string): void {
   const line = { ...lineOf(from, ChatChannel.private, text), AcceptPlayerId: to.id };
   keep(mine(from).talks, { ...line });
+  // Who has blocked him hears nothing, and he doesn't learn of it.
+  if (ties(to).blocked.includes(from.id)) return;
   const heard = S2C_SyncChatInfo.create({ ...line, IsNew: true });
   keep(mine(to).talks, heard);
   to.push(heard);
@@ -75,6 +80,7 @@ export const handlers: Handlers = {
     if (Channel === ChatChannel.private) {
       const other = world.character(PlayerId);
       if (!other || other === me) return ErrorCode.Err_NoPlayer;
+      if (chat.talks.filter((line) => line.PlayerId === me.id && world.second - line.SendTime < PAUSE_SECONDS).length >= MOST_QUICK) return ErrorCode.Err_CD;
       whisper(me, other, Text);
       if (!other.state.account) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)!));
       return;
