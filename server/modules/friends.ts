@@ -99,6 +99,8 @@ function refuse(me: Character, other: Character): void {
 function apply(me: Character, other: Character): number {
   const mine = ties(me);
   if (other === me || mine.friends.includes(other.id) || mine.applied.includes(other.id)) return ErrorCode.Err_Param;
+  // Nobody is a friend and blocked at once.
+  mine.blocked = without(mine.blocked, other.id);
   const theirs = ties(other);
   if (theirs.blocked.includes(me.id)) return ErrorCode.Sucess;
   mine.applied.push(other.id);
