@@ -12,6 +12,7 @@ import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index.ts';
 import { clearTimers, gameTimer, updateTimer } from '@/platform/timer.ts';
+import { escapeMarkup } from '@/platform/ui/index.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { HangupPlayer } from '@/ui/walkers/index.ts';
@@ -65,7 +66,7 @@ export class HangupScene {
     this.view.show(0);
     const me = GameDataMgr.getInstance().playerData.info.Player!, land = (this.land = new Land(this.view));
     this.player = this.instancePlayer(me, CharacterDirection.Right, land.start);
-    showPlate(0, `[color=${OWN_NAME}]${me.Name}[/color]`);
+    showPlate(0, `[color=${OWN_NAME}]${escapeMarkup(me.Name)}[/color]`);
     this.mapMoveType = MapMoveType.Walk;
     this.isMapMoving = this._isMapMoving;
     this.SetActive(this._isSceneActive);
@@ -144,7 +145,7 @@ export class HangupScene {
       const walker = this.instancePlayer(info, Math.random() > 0.5 ? CharacterDirection.Left : CharacterDirection.Right, at);
       carry(walker, segment);
       this.scenePlayerList.push(walker);
-      showPlate(i + 1, info.Name, () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(info.Id, info.ShowSvrId));
+      showPlate(i + 1, escapeMarkup(info.Name), () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(info.Id, info.ShowSvrId));
       this.settlePets(walker, segment);
     });
   }
