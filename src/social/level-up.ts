@@ -26,9 +26,8 @@ const withArrow = (tip: string) => ConfigHelper.getClientTip(tip).replace('{url=
 /** What the levels after `from` up to `to` bring together, by item in the order of their first appearance. */
 function rewardsBetween(from: number, to: number): Map<number, number> {
   const rewards = new Map<number, number>();
-  for (let level = from + 1; level <= to; level++) {
-    const row = GetPlayerExpTable().Get(level);
-    row?.LevelupRewardID.forEach((item, i) => rewards.set(item, (rewards.get(item) ?? 0) + (row.ItemCount[i] ?? 0)));
+  for (const { Lv, LevelupRewardID, ItemCount } of GetPlayerExpTable().all()) {
+    if (Lv > from && Lv <= to) LevelupRewardID.forEach((item, i) => rewards.set(item, (rewards.get(item) ?? 0) + (ItemCount[i] ?? 0)));
   }
   return rewards;
 }
