@@ -11,6 +11,15 @@ export const progress = (me: Character) =>
     return S2C_MainBattleData.create({ CurBattleMaxLevelId: first, CurHangupLevelId: first });
   });
 
+/** A level that the tables no longer have gives way to the last one before it. */
+export function keepToTable(me: Character): void {
+  const mine = progress(me), levels = GetMainLevelTable().all();
+  const known = (id: number) => (levels.findLast(({ LevelId }) => LevelId <= id) ?? levels[0])?.LevelId ?? 0;
+  const [reached, idles] = [known(mine.CurBattleMaxLevelId), known(mine.CurHangupLevelId)];
+  if (reached !== mine.CurBattleMaxLevelId) Object.assign(mine, { CurBattleMaxLevelId: reached, CurBattleMaxNpcIndex: 0 });
+  if (idles !== mine.CurHangupLevelId) Object.assign(mine, { CurHangupLevelId: idles, CurHangupNpcIndex: 0 });
+}
+
 /** Whether the function behind a button of the client is open to the character. */
 export function isOpen(me: Character, button: string): boolean {
   const { player, pets } = me.state;

@@ -4,6 +4,7 @@ import { belongings, currencies, itemOf, pay } from '../bag.ts';
 import type { Character, CharacterState } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { petOf, pushPet } from '../pets.ts';
+import { keepToTable } from '../progress.ts';
 import { teamOf } from './teams.ts';
 
 /** The player record opens the load: everything else refers to it. */
@@ -49,6 +50,7 @@ function pushRecord(me: Character): void {
 
 export function load(me: Character): void {
   const { state } = me;
+  keepToTable(me);
   pushRecord(me);
   me.push(S2C_PetList.create({ PetList: state.pets }));
   me.push(S2C_ItemList.create({ BagItemList: belongings(me) }));
