@@ -7,5 +7,5 @@ const server = await startServer({ port: Number(PORT), host: HOST, folder: SAVE_
 console.log(`world server: http://${server.address}/  operator: http://${server.operator}/`);
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => void server.stop().then(() => process.exit(0)));
+  process.once(signal, () => void server.stop().then((saved) => process.exit(saved ? 0 : 1)));
 }

@@ -39,7 +39,8 @@ export interface RunningServer {
   /** Address of the operator's endpoint. */
   operator: string;
   world: World;
-  stop(): Promise<void>;
+  /** False when the last changes couldn't be saved. */
+  stop(): Promise<boolean>;
 }
 
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
@@ -79,6 +80,8 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       }
       await world.store.save();
       release();
+      if (world.store.failed) console.error('server: the last changes are lost, see above');
+      return !world.store.failed;
     },
   };
 }

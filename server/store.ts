@@ -14,6 +14,8 @@ export class Store<T extends object> {
   private timer: NodeJS.Timeout | null = null;
   private writing: Promise<void> = Promise.resolve();
   private next: Promise<void> | null = null;
+  /** The last write has failed; it is tried again until one succeeds. */
+  failed = false;
 
   constructor(folder: string, name: string, empty: () => T) {
     mkdirSync(folder, { recursive: true });
@@ -32,10 +34,16 @@ export class Store<T extends object> {
     this.timer = null;
     this.next ??= this.writing.then(() => {
       this.next = null;
-      this.writing = this.write().catch((error) => console.error(`server: the world could not be saved to ${this.file}`, error));
+      this.writing = this.write().then(() => void (this.failed = false), (error) => this.tryAgain(error));
       return this.writing;
     });
     return this.next;
+  }
+
+  private tryAgain(error: unknown): void {
+    if (!this.failed) console.error(`server: the world could not be saved to ${this.file}`, error);
+    this.failed = true;
+    this.changed();
   }
 
   private async write(): Promise<void> {

@@ -86,8 +86,8 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, async () => {
     if (ending) process.exit(1);
     ending = true;
-    await Promise.all([world.stop(), page.close()]);
-    process.exit(0);
+    const [saved] = await Promise.all([world.stop(), page.close()]);
+    process.exit(saved ? 0 : 1);
   });
 }
 
