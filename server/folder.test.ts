@@ -1,7 +1,7 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { checkFolder } from './folder.ts';
 import { startServer } from './start.ts';
 import { Store } from './store.ts';
@@ -15,11 +15,25 @@ test('one folder is played by one server at a time; the mark of a killed one is 
   await expect(startServer({ folder })).rejects.toThrow('played already');
   await first.stop();
   await (await startServer({ folder })).stop();
+  const both = await Promise.allSettled([startServer({ folder }), startServer({ folder })]);
+  expect(both.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected']);
+  for (const one of both) if (one.status === 'fulfilled') await one.value.stop();
 });
 
 test('a folder that cannot be written is named in a sentence', async () => {
   writeFileSync(join(folder, 'file'), '');
   await expect(checkFolder(join(folder, 'file', 'world'))).rejects.toThrow('you may not write');
+});
+
+test('what could not be saved is saved as soon as it can be', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const gone = join(folder, 'gone'), store = new Store(gone, 'late', () => ({ round: 7 }));
+  rmSync(gone, { recursive: true });
+  await store.save();
+  expect(store.failed).toBe(true);
+  mkdirSync(gone);
+  await vi.waitFor(() => expect(store.failed).toBe(false), 5000);
+  expect(new Store(gone, 'late', () => ({ round: 0 })).data.round).toBe(7);
 });
 
 test('changes that come while the disk is busy are written once, the last state', async () => {

@@ -16,12 +16,18 @@ export async function checkFolder(folder: string): Promise<void> {
   const other = existsSync(mark) ? readFileSync(mark, 'utf8') : '';
   // A server that was killed has left its mark behind; only one that answers counts.
   const answer = other && (await fetch(`http://${other}/`, { signal: AbortSignal.timeout(2000) }).then((r) => r.text(), () => ''));
-  if (answer && answer.includes(WHAT_IT_TAKES)) throw new Error(`The world in ${folder} is being played already: end that server first, or name another folder in SAVE_FOLDER.`);
+  if (answer && answer.includes(WHAT_IT_TAKES)) throw played(folder);
+  rmSync(mark, { force: true });
 }
+const played = (folder: string) => new Error(`The world in ${folder} is being played already: end that server first, or name another folder in SAVE_FOLDER.`);
 
-/** Says which server's operator to ask whether it still runs. The result takes the mark away. */
+/** Says which server's operator to ask whether it still runs. Of two that start at once only the first may. The result takes the mark away. */
 export function markPlayed(folder: string, operator: string): () => void {
   const mark = join(folder, MARK);
-  writeFileSync(mark, operator);
+  try {
+    writeFileSync(mark, operator, { flag: 'wx' });
+  } catch (error) {
+    throw (error as NodeJS.ErrnoException).code === 'EEXIST' ? played(folder) : error;
+  }
   return () => rmSync(mark, { force: true });
 }
