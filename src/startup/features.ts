@@ -13,6 +13,8 @@ let game: Promise<void> | null = null;
 export function gameReady(): Promise<void> {
   game ??= import('./game.ts').then((g) => g.initGame()).catch((error: unknown) => {
     game = null;
+    // A script that can't be read stays so for this page: `index.html` opens it anew.
+    if (error instanceof SyntaxError) dispatchEvent(new Event('damagedscript'));
     throw error;
   });
   return game;

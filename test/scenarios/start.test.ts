@@ -49,6 +49,15 @@ test('a page that cannot load its own window says so in plain words', async () =
   await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
+test('a page whose code came damaged opens itself once more', async () => {
+  let cut = 0;
+  await game.page.route('**/assets/boot-*', async (route) => (cut++ ? route.continue() : route.fulfill({ contentType: 'text/javascript', body: 'import {' })));
+  await game.open();
+  await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
+  await game.page.unroute('**/assets/boot-*');
+  expect(cut).toBeGreaterThan(1);
+});
+
 test('the next start shows the edition that the server then names', async () => {
   expect(await game.ask('table', 'ClientTip')).toBe('res/config_data/ClientTip.json');
   game.server.world.state.review = true;
