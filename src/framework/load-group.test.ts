@@ -58,6 +58,12 @@ test.each([
   expect(await run(group)).toBe(true);
 });
 
+test('a package that stays damaged does not count as loaded', async () => {
+  loader.preloaded.set('res/uipk/odd.txt', bytes('no package')).set('res/uipk/odd_atlas0.png', png);
+  expect(await run(new LoadGruopInfo().addPackage('odd', '怪'))).toBe(false);
+  expect(loader.has('res/uipk/odd.txt')).toBe(false);
+});
+
 test.each([
   ['scene/effect/skill1.lh', true],
   ['scene/skill/cave.ls', false],

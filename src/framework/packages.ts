@@ -11,6 +11,8 @@ export function addPackage(file: string): void {
 export async function loadPackage(file: string): Promise<boolean> {
   const path = GameConst.UIPK_DIR + file;
   const added = UIPackage.add(path) ?? ((await loadAgain(`${path}.txt`)) ? UIPackage.add(path) : null);
+  // Still damaged: it must not count as loaded for whoever wants it next.
+  if (!added) loader.distrust(`${path}.txt`);
   return !!added && added.loadAssets();
 }
 
