@@ -77,6 +77,8 @@ export const UrlConst = {
   getPrefabEffect: prefab,
   getParticleEffect: (name: string) => fill(paths.PARTICLE_URL, 'particleName', name),
   getPrefabEffectUIEffect: (name: string) => fill(paths.UIEFFECT_URL, 'eff', name),
+  /** All small prefabs in one file: battles and catch rooms show some dozens. */
+  Effects: 'res/plf/effects.plfb.zip',
   /** Weather and sky of the battle scene. */
   getSkillEffectUrl: (name: string) => `scene/MeshScene_Sky_effect/Conventional/${name}.lh`,
   getSpineUrls: (name: string) => fill(paths.SPINE_SK_URL, 'spineName', name),

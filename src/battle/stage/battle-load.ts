@@ -22,7 +22,7 @@ export class BattleLoad {
       .addTables('pettype', 'item', 'equipment', 'skill', 'ability', 'petskill', 'stage_buff', 'result', 'gymUpdate', 'gymConfig')
       .add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true)
       .add3d(UrlConst.getParticleEffect('Normal'), 'sprite', true).add3d(UrlConst.getParticleEffect('Heal'), 'sprite', true)
-      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
+      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(UrlConst.Effects, PackType.PLFBZIP, true);
     this.scene = new LoadGruopInfo().add(`res/plf/${name}.texture.zip`, PackType.TEXTUREZIP, true).add(`res/plf/${name}.plfb.zip`, PackType.PLFBZIP, true).add3d(url, 'scene', true);
     this.effects = new LoadGruopInfo();
     const run = (group: LoadGruopInfo, from: number, to: number, then: () => void) => group

@@ -20,7 +20,7 @@ export function addRoomFiles(group: LoadGruopInfo, map: number): void {
   }
   for (const url of prefabs) group.add3d(url, 'sprite');
   const scene = `res/plf/Catch_${getMapCfg(map)?.Mapid}`;
-  group.add(`${scene}.texture.zip`, PackType.TEXTUREZIP).add(`${scene}.plfb.zip`, PackType.PLFBZIP);
+  group.add(UrlConst.Effects, PackType.PLFBZIP, true).add(`${scene}.texture.zip`, PackType.TEXTUREZIP).add(`${scene}.plfb.zip`, PackType.PLFBZIP);
   group.add3d(UrlConst.getCatchSceneUrl(map), 'scene').add(UrlConst.getCatchSceneDataUrl(map), LoadType.JSON);
   if (findWindow(HUD)) group.addPackage('catch', '捕捉');
 }

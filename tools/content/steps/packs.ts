@@ -56,9 +56,14 @@ function packScenes(out: Output): void {
     const textures: Zippable = { 'textures.json': json({ comm_textures: common, all_textures: own, mesh_output_path: scene.folder }) };
     for (const n of own) textures[`/${n}`] = scene.files.get(n)!;
     out.write(`res/plf/${scene.name}.texture.zip`, zipSync(textures, options));
-    out.write(`res/plf/${scene.name}.plfb.zip`, zipSync(documents(scene), options));
+    out.write(`res/plf/${scene.name}.plfb.zip`, zipSync(documents(scene.folder, scene.files), options));
   }
+  // Scenes show some of a hundred small prefabs; slow lines take longer to ask for them than to bring them all.
+  const small = new Map(SMALL.flatMap((name) => originals(join(WORLD, 'scene', name))).map((f) => [slashes(relative(WORLD, f)), readFileSync(f)]));
+  out.write('res/plf/effects.plfb.zip', zipSync(documents('', small), options));
 }
+/** Folders of small prefabs and their pictures. */
+const SMALL = ['MeshScene_Sky_effect', 'MeshScene_effect', 'MeshScene_Prefab', 'particles'];
 
 /** A scene is a folder `MeshScene_<name>` that holds `<name>.ls`; prefab folders have none and stay single files. */
 function findScenes(): Scene[] {
@@ -72,11 +77,11 @@ function findScenes(): Scene[] {
   });
 }
 
-/** Documents as text, all else as bytes; the scene's own document is fetched by its name. */
-function documents({ name, folder, files }: Scene): Zippable {
+/** Documents as text, all else as bytes; a scene's own document is fetched by its name. */
+function documents(folder: string, files: ReadonlyMap<string, Buffer>): Zippable {
   const texts: Record<string, unknown> = {}, binary: [string, Buffer][] = [];
   for (const [file, data] of files) {
-    if (picture.test(file) || file === `${name}.ls`) continue;
+    if ((folder && picture.test(file)) || file.endsWith('.ls')) continue;
     if (/\.(lh|json)$/.test(file)) texts[folder + file] = JSON.parse(data.toString('utf8'));
     else binary.push([folder + file, data]);
   }
