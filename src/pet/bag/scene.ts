@@ -19,7 +19,7 @@ export class BagScene extends BaseScene {
 
   override OnInit(): void {
     this.needLoadRes.addPackage('bag', '背包', true).addPackage('kivaicon', '精灵头像', true).addPackage('petsprites', '精灵序列切图', true).addTables(...TABLES);
-    for (const picture of [UrlConst.BigPic_通用背景, UrlConst.BigPic_深蓝背景]) this.needLoadRes.add(picture, LoadType.IMAGE);
+    for (const picture of [UrlConst.BigPic_通用背景, UrlConst.BigPic_深蓝背景]) this.needLoadRes.add(picture, LoadType.IMAGE, true);
   }
   override OnEnter(): void {
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_主角家);
