@@ -8,7 +8,9 @@ import { hashed } from './manifest.ts';
 const picture = /\.(png|jpg)$/;
 /** Zip files know no time before 1980; a fixed one keeps the bytes the same. */
 const options = { level: 6, mtime: new Date('2020-01-01T12:00:00') } as const;
-const shaders = { Unlit: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }], Particle: [{ subShaderIndex: 0, passIndex: 0, defineNames: [] }] };
+/** Each way in which a scene's surfaces and particles are drawn; what isn't named here stops the game at each first use. */
+const variant = (...defineNames: string[]) => ({ subShaderIndex: 0, passIndex: 0, defineNames });
+const shaders = { Unlit: [variant(), variant('INSTANCING')], Particle: [variant(), variant('TRAIL')] };
 const json = (value: unknown) => new TextEncoder().encode(JSON.stringify(value));
 
 /** The table archive, and for each 3D scene a texture pack and a scene pack; pictures that scenes share go into the common one. */
