@@ -1,5 +1,6 @@
 import { type Container, ExternalSource, Sprite, Texture } from 'pixi.js';
 import { OrthographicCamera, type Scene, type WebGLRenderer, WebGLRenderTarget } from 'three';
+import type { Renderer2D } from '../stage-gl.ts';
 import { type Stage, stage } from '../stage.ts';
 import { endSource } from '../texture.ts';
 import { fitCamera } from './camera.ts';
@@ -10,6 +11,8 @@ import { drawScene, SceneView } from './scene.ts';
 const HEIGHT = 10;
 /** PixiJS' name for a picture that stands on its head, as everything does that three.js draws into a texture. */
 const UPSIDE_DOWN = 8;
+/** PixiJS would ask the video card whether the texture is its own, and the game would stand still until everything before is drawn. */
+const trusting = (renderer: Renderer2D) => Object.create(renderer, { gl: { value: null } }) as Renderer2D;
 
 /**
  * A small 3D scene inside a window: drawn into a texture, shown as a sprite, so that it lies between the window's other parts.
@@ -73,7 +76,7 @@ export class Embedded3D extends SceneView {
     this.target = new WebGLRenderTarget(width, height);
     renderer.initRenderTarget(this.target);
     const { __webglTexture } = renderer.properties.get(this.target.texture) as { __webglTexture: WebGLTexture };
-    this.source = new ExternalSource({ resource: __webglTexture, renderer: renderer2d!, width, height });
+    this.source = new ExternalSource({ resource: __webglTexture, renderer: trusting(renderer2d!), width, height });
     this.sprite.texture = new Texture({ source: this.source, rotate: UPSIDE_DOWN });
     this.sprite.setSize(this.width, this.height);
     return this.target;
