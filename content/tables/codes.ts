@@ -90,6 +90,8 @@ export const sheets: Sheets = {
 1730 | Err_TeamUpBattle_Not_Kick_Npc | 不能踢出npc
 1731 | Err_TeamUpBattle_Make_Team_Err | 创建队伍失败
 1901 | Err_Exchange_Item_Count_Max | 兑换道具数量达到上限
+1902 | Err_Gift_Code | 兑换码不正确
+1903 | Err_Gift_Code_Used | 这个兑换码已经用过了
 `,
   ),
 };

@@ -17,6 +17,8 @@ const COMPANY = 5;
 const COUNTDOWN_MS = 3000;
 /** So long a place waits for a player whose line was cut. */
 const KEPT_S = 20;
+/** So long neighbours wait for a first player, who may read of them in the chat. */
+const PATIENCE_S = 120;
 const Status = { joined: 0, left: 1 };
 const isPlayer = (who: Character) => !!who.state.account;
 
@@ -44,6 +46,8 @@ export class WaitingRoom {
   join(who: Character): void {
     if (this.isFull || this.isCounting || this.members.includes(who)) return;
     this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: Status.joined, PlayerInfo: roomPlayer(who) }));
+    // He finds the time to invite others.
+    if (isPlayer(who) && !this.members.some(isPlayer)) this.ownerSince = this.world.second;
     this.members.push(who);
   }
   leave(who: Character): void {
@@ -76,7 +80,8 @@ export class WaitingRoom {
       if (members.length < COMPANY && free.length) this.join(world.pick(free));
     }
     // A neighbour whose room it has become doesn't wait for ever.
-    if (members[0] && !isPlayer(members[0]) && second - this.ownerSince > (contestSetting('waitingTime')[0] ?? 30)) this.start();
+    const patience = members.some(isPlayer) ? (contestSetting('waitingTime')[0] ?? 30) : PATIENCE_S;
+    if (members[0] && !isPlayer(members[0]) && second - this.ownerSince > patience) this.start();
   }
 
   /** False while too few are there. */

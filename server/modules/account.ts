@@ -1,7 +1,6 @@
 import { createHash } from 'node:crypto';
 import { Player } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
-import { nameWidth } from '@/config/queries/formats.ts';
 import { getRoleMode } from '@/config/queries/lookups.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
@@ -9,6 +8,7 @@ import type { CharacterState } from '../character.ts';
 import type { Link } from '../link.ts';
 import { isOpen } from '../login.ts';
 import type { GateHandlers } from '../module.ts';
+import { nameFrom } from '../names.ts';
 import { addPet, newPet, refreshStats, rowOf, setRow } from '../pets.ts';
 import { type Account, attempt, type World } from '../world.ts';
 import { variablesOfNewcomer } from './player.ts';
@@ -42,11 +42,8 @@ export const gateHandlers: GateHandlers = {
     const account = link.world.state.accounts.find((a) => a.name === link.account);
     if (!account) return ErrorCode.Err_NoLogin;
     if (account.characters[link.server]) return ErrorCode.Err_CreatePlayer_Exist;
-    // Letters that nobody sees would make a nameless player, or turn the text around a name.
-    const name = request.Player?.Name.replace(/[\s\p{C}]/gu, '') ?? '';
-    if (nameWidth(name) < 2) return ErrorCode.Err_Name_Min;
-    if (nameWidth(name) > 12) return ErrorCode.Err_Name_Max;
-    if (Object.values(link.world.state.characters).some((c) => c.player.Name === name)) return ErrorCode.Err_Name_Repeat;
+    const name = nameFrom(link.world, request.Player?.Name ?? '');
+    if (typeof name === 'number') return name;
     account.characters[link.server] = createCharacter(link.world, account.name, link.server, name, request.Player!.Sex === 0 ? 0 : 1);
     link.world.store.changed();
   },

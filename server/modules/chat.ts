@@ -40,8 +40,9 @@ function hears(me: Character, { Channel, PlayerId }: S2C_SyncChatInfo): boolean 
   if (Channel === ChatChannel.currentService) return speaker?.RealSvrId === me.player.RealSvrId;
   return Channel !== ChatChannel.camp || (!!speaker?.Camp && speaker.Camp === me.player.Camp);
 }
-function speak(who: Character, channel: number, text: string): void {
-  const line = lineOf(who, channel, text);
+/** `template` is for invitations, whose text is the number of a room or team. */
+export function speak(who: Character, channel: number, text: string, template: Pick<Partial<S2C_SyncChatInfo>, 'MessageConfigId' | 'ChannelType'> = {}): void {
+  const line = Object.assign(lineOf(who, channel, text), template);
   keep(said(who.world).lines, line);
   for (const one of who.world.online.values()) if (one !== who && hears(one, line)) one.push(line);
 }
@@ -71,6 +72,11 @@ export function load(me: Character): void {
   for (const Channel of new Set(heard.map((line) => line.Channel))) {
     me.push(S2C_HistoryChatInfo.create({ Channel, ChatList: heard.filter((line) => line.Channel === Channel) }));
   }
+}
+
+/** What was said during a cut; clients know the lines that they have. */
+export function resume(me: Character): void {
+  for (const line of said(me.world).lines) if (hears(me, line)) me.push(line);
 }
 
 export const handlers: Handlers = {

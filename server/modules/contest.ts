@@ -1,7 +1,7 @@
 import { S2C_FirstWinList, S2C_WaitingRoom_Invite_Receive } from '@proto';
 import { contestHours, contestMap, contestSetting } from '@/config/queries/contest.ts';
 import { getCatchEventFirstWin } from '@/config/queries/lookups.ts';
-import { FirstWinType, RankPanelType } from '@/data/enums.ts';
+import { ChatChannel, FirstWinType, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import { CatchCode } from '../catch/codes.ts';
@@ -13,6 +13,7 @@ import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { neighbours, simpleInfo } from '../people.ts';
 import type { World } from '../world.ts';
+import { speak } from './chat.ts';
 import { globalScores } from './ranks.ts';
 
 globalScores[RankPanelType.捕虫大会] = weekScore;
@@ -21,6 +22,9 @@ globalScores[RankPanelType.捕虫大会每日排行] = dailyScore;
 /** Most neighbours who are invited have time. */
 const COMES = 0.8;
 const MOST_INVITED = 50;
+const RECRUIT_MS = 150_000;
+/** The template in the chat, with a way into the waiting room. */
+const INVITATION = { MessageConfigId: 1002, ChannelType: 2 };
 const mine = (me: Character) => waitingRooms(me.world).of(me);
 
 export function load(me: Character): void {
@@ -47,6 +51,18 @@ function invite(room: WaitingRoom, from: Character, to: Character): void {
   world.after(world.between(1500, 4000), () => {
     if (world.random() < COMES && waitingRooms(world).find(room.map, room.id)) room.join(to);
   });
+}
+
+/** A neighbour gathers players for a contest and says so to everybody. */
+function recruit(world: World): void {
+  const host = world.pick(neighbours(world));
+  if (!host || !isOpen(world)) return;
+  const room = waitingRooms(world).create(contestMap());
+  room.join(host);
+  speak(host, ChatChannel.recruit, String(room.id), INVITATION);
+}
+export function start(world: World): void {
+  world.every(RECRUIT_MS, () => world.online.size && recruit(world));
 }
 
 export const handlers: Handlers = {
@@ -105,4 +121,6 @@ export const commands: Commands = {
     room.join(host);
     invite(room, host, me);
   },
+  /** One invites everybody in the chat. */
+  contestRecruit: (me) => recruit(me.world),
 };

@@ -34,7 +34,14 @@ const open = (me: Character) => {
   return mine.list;
 };
 
+/** After the last box comes the first again, and counts from nothing. */
+function beginBoxes(me: Character): void {
+  setNumber(me, BOX, 1);
+  setNumber(me, DONE, 0);
+}
+
 export function load(me: Character): void {
+  if (!GetEventAchieveAmountTable().Get(me.state.numbers[BOX] || 1)) beginBoxes(me);
   me.push(S2C_MainBattleEventData.create({ SendEventList: open(me) }));
 }
 export const resume = load;
@@ -127,10 +134,10 @@ export const handlers: Handlers = {
     return { Param: answer };
   },
   C2S_GetCompleteEventBox(me) {
-    const id = me.state.numbers[BOX] || 1;
-    const box = GetEventAchieveAmountTable().Get(id);
+    const boxes = GetEventAchieveAmountTable(), id = me.state.numbers[BOX] || 1, box = boxes.Get(id);
     if (!box || (me.state.numbers[DONE] ?? 0) < box.EventAchieveAmount) return ErrorCode.Err_NoComplete;
-    setNumber(me, BOX, id + 1);
+    if (boxes.Get(id + 1)) setNumber(me, BOX, id + 1);
+    else beginBoxes(me);
     return { ItemList: give(me, stacks(arr2Cost(box.ItemID, box.ItemCount) ?? [])) };
   },
 };

@@ -1,8 +1,8 @@
-import { type FriendBaseInfo, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus } from '@proto';
+import { type FriendBaseInfo, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus, S2C_UpdateFriendOnlineStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchRoomType, FriendNews, FriendStatusFlag } from '@/data/enums.ts';
-import { ItemId } from '@/framework/ids.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../bag.ts';
 import { rooms } from '../catch/rooms.ts';
@@ -10,10 +10,16 @@ import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { fight, friendInfo, neighbours, team } from '../people.ts';
 import type { World } from '../world.ts';
+import { setNumber } from './player.ts';
 import { record } from './ranks.ts';
 import { count } from './tasks.ts';
 
 const FRIEND_COIN = 9;
+const RECEIVED = PlayerVariableId.好友收花数量;
+const ONLINE_MS = 5000;
+/** So many of the neighbours among the friends send a flower in the morning. */
+const KIND = 0.6;
+const MORNING_MS = 1000;
 
 interface Ties {
   friends: string[];
@@ -26,6 +32,8 @@ interface Ties {
   waiting: string[];
   taken: string[];
   praised: string[];
+  /** Flowers that went to and fro, by friend. */
+  hearts?: Record<string, number>;
   /** The pet lent to friends. */
   lent: string;
   usedToday: string[];
@@ -45,10 +53,10 @@ const without = (list: string[], id: string): string[] => list.filter((one) => o
 const infos = (world: World, ids: readonly string[]): FriendBaseInfo[] => ids.flatMap((id) => world.character(id) ?? []).map(friendInfo);
 
 function friends(me: Character): FriendBaseInfo[] {
-  const { friends: ids, sent, waiting, taken } = ties(me);
+  const { friends: ids, sent, waiting, taken, hearts = {} } = ties(me);
   return infos(me.world, ids).map((info) => {
     const got = taken.includes(info.PlayerId) ? 2 : 0;
-    return { ...info, SentFlowerStatus: sent.includes(info.PlayerId) ? 1 : 0, PendGetFlowerStatus: waiting.includes(info.PlayerId) ? 1 : got };
+    return { ...info, Friendly: hearts[info.PlayerId] ?? 0, SentFlowerStatus: sent.includes(info.PlayerId) ? 1 : 0, PendGetFlowerStatus: waiting.includes(info.PlayerId) ? 1 : got };
   });
 }
 
@@ -57,22 +65,52 @@ function tell(who: Character, flag: number, about: Character): void {
 }
 
 export function load(me: Character): void {
-  const { asked, applied, blocked, sent, praised } = ties(me);
+  const { asked, applied, blocked, praised } = ties(me), FriendList = friends(me);
+  present.set(me, presence(FriendList));
   const data: Partial<S2C_AllFriendData> = {
-    FriendList: friends(me),
+    FriendList,
     FriendApplyList: infos(me.world, asked),
     FriendBlackList: infos(me.world, blocked),
     FriendAppliedList: infos(me.world, applied),
-    PraisedPlayerIdList: [...new Set([...sent, ...praised])],
+    PraisedPlayerIdList: praised,
   };
   me.push(S2C_AllFriendData.create(data));
 }
 /** Answers may have been lost: clients change their lists themselves when they come. */
 export const resume = load;
 
+/** Which friends were there when the player last heard of them. */
+const present = new WeakMap<Character, Map<string, number>>();
+const presence = (list: readonly FriendBaseInfo[]) => new Map(list.map(({ PlayerId, IsOnline }) => [PlayerId, IsOnline]));
+
+/** Friends come and go. One whose line is cut for a moment hasn't gone. */
+export function start(world: World): void {
+  world.every(ONLINE_MS, () => {
+    for (const me of world.online.values()) {
+      const list = friends(me), before = present.get(me), FriendList = list.filter(({ PlayerId, IsOnline }) => before?.get(PlayerId) !== IsOnline);
+      present.set(me, presence(list));
+      if (before && FriendList.length) me.push(S2C_UpdateFriendOnlineStatus.create({ FriendList }));
+    }
+  });
+}
+
+function sendFlower(from: Character, to: Character): void {
+  const { waiting } = ties(to);
+  if (!waiting.includes(from.id)) waiting.push(from.id);
+  for (const [one, other] of [[from, to], [to, from]] as const) {
+    const hearts = (ties(one).hearts ??= {});
+    hearts[other.id] = (hearts[other.id] ?? 0) + 1;
+  }
+  tell(to, FriendNews.flower, from);
+}
+
 export function newDay(me: Character): void {
-  Object.assign(ties(me), { sent: [], taken: [], praised: [], usedToday: [], usedInMain: 0 });
+  const mine = ties(me), { world } = me;
+  Object.assign(mine, { sent: [], waiting: [], taken: [], praised: [] });
   me.push(S2C_NotifyResetFriendData.create());
+  const senders = mine.friends.flatMap((id) => world.character(id) ?? []).filter((who) => !who.state.account && world.random() < KIND);
+  // At a login the client knows its friends a moment later.
+  world.after(MORNING_MS, () => senders.forEach((who) => sendFlower(who, me)));
 }
 
 function join(me: Character, other: Character): number {
@@ -104,6 +142,7 @@ function apply(me: Character, other: Character): number {
   const theirs = ties(other);
   if (theirs.blocked.includes(me.id)) return ErrorCode.Sucess;
   mine.applied.push(other.id);
+  count(me, TaskConditionType.发起x次好友申请);
   if (!theirs.asked.includes(me.id)) theirs.asked.push(me.id);
   tell(other, FriendNews.applied, me);
   if (!other.state.account) {
@@ -164,11 +203,7 @@ export const handlers: Handlers = {
     const ids = reached(me, PlayerId, IsAll).filter((id) => !mine.sent.includes(id)).slice(0, Math.max(0, limit('favourTimesPerDay') - mine.sent.length));
     if (!ids.length) return ErrorCode.Err_Max_Time;
     mine.sent.push(...ids);
-    for (const friend of ids.flatMap((id) => me.world.character(id) ?? [])) {
-      const { waiting } = ties(friend);
-      if (!waiting.includes(me.id)) waiting.push(me.id);
-      tell(friend, FriendNews.flower, me);
-    }
+    for (const friend of ids.flatMap((id) => me.world.character(id) ?? [])) sendFlower(me, friend);
     count(me, TaskConditionType.向好友送花10次, ids.length);
     return { FriendList: ids };
   },
@@ -179,6 +214,8 @@ export const handlers: Handlers = {
     mine.waiting = mine.waiting.filter((id) => !ids.includes(id));
     mine.taken.push(...ids);
     give(me, [[FRIEND_COIN, 10 * ids.length]]);
+    setNumber(me, RECEIVED, (me.state.numbers[RECEIVED] ?? 0) + ids.length);
+    count(me, TaskConditionType.收好友花x次, ids.length);
     return { FriendList: ids };
   },
   C2S_PraisePlayer(me, { PlayerId }) {

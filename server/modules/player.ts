@@ -38,8 +38,9 @@ export function clearPairs(me: Character, id: number): void {
 /** What the player record tells of a pet of the team. */
 const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel });
 
-/** Whose line-up has changed since the record went out: the answer may have been lost. */
+/** Who has changed in his own record since it went out: the answer may have been lost. */
 const changed = new WeakSet<Character>();
+export const recordChanged = (me: Character): void => void changed.add(me);
 
 function pushRecord(me: Character): void {
   const { player } = me;
@@ -89,7 +90,7 @@ export const handlers: Handlers = {
     const team = teamOf(me, BattleTeam);
     if (!team) return ErrorCode.Err_Param;
     me.player.BattlePetList = team.map(teamEntry);
-    changed.add(me);
+    recordChanged(me);
   },
 };
 
