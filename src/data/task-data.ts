@@ -1,7 +1,8 @@
-import type { NumReward, S2C_AchievementNumRewardStatus, S2C_Task_Info, Task, TaskFinishReward } from '@proto';
+import { C2S_TaskStatus, type NumReward, type S2C_AchievementNumRewardStatus, type S2C_Task_Info, S2C_TaskStatus, Task, type TaskFinishReward } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { getTaskInfo } from '@/config/queries/lookups.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
 import { TaskStatus } from './enums.ts';
 
 /** Kinds of task that pay for a number of finished ones. */
@@ -26,6 +27,24 @@ export class TaskData {
 
   getTaskById(id: number): Task | null {
     return this.allTasks?.find((task) => task.Id === id) ?? null;
+  }
+  checkIsFinish(id: number): boolean {
+    const task = this.getTaskById(id);
+    return !!task && task.Status !== TaskStatus.未完成;
+  }
+  /** Asks for those that aren't held; one that the server doesn't know counts as unfinished. After a refusal only the held ones come. */
+  getTaskByIds(ids: readonly number[], done: (tasks: Task[]) => void): void {
+    const held = ids.flatMap((id) => this.getTaskById(id) ?? []), missing = ids.filter((id) => !this.getTaskById(id));
+    if (!missing.length) return done(held);
+    const give = () => done(held);
+    ask(this, C2S_TaskStatus.create({ TaskIdList: missing }), S2C_TaskStatus, ({ TaskInfoList }) => {
+      for (const id of missing) {
+        const task = TaskInfoList.find((t) => t.Id === id) ?? Task.create({ Id: id, Status: TaskStatus.未完成, Param: [0] });
+        this.updateTask((this.allTasks ??= []), task);
+        held.push(task);
+      }
+      give();
+    }, { fail: give });
   }
   /** Claimed ones first, then those to be claimed. */
   getAllTasksByType(type: number): Task[] {

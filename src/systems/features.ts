@@ -3,7 +3,7 @@ import { openWindow } from '@/ui/roads/road.ts';
 import { ActBackType, ChatChannel, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { MessageSystem, raise, showErrorCode } from './routes.ts';
+import { MessageSystem, raise } from './routes.ts';
 
 const data = () => GameDataMgr.getInstance();
 
@@ -84,14 +84,14 @@ export const EmailSystems = new MessageSystem({
 export const GymSystems = new MessageSystem({
   S2C_GetSelfCampGym(page) {
     if (page.Code === ErrorCode.Sucess) data().gymData.addCampPage(page);
-    else showErrorCode(page.Code);
+    else data().gymData.refuseCampGyms(page.Code);
   },
   S2C_NotifyPlayerUpdateGymInfo({ GymInfo }) {
     if (GymInfo) data().gymData.updateGymInfo(GymInfo);
   },
   S2C_NotifyLoseGym: ({ GymGuid }) => data().gymData.removeMyGym(GymGuid),
   S2C_NotifyLandChange: ({ MergeLand, NextMergeTime }) => data().gymData.updateMergeLand(MergeLand, NextMergeTime),
-  S2C_NewGymRecord: () => void (data().gymData.hasRedPoint = true),
+  S2C_NewGymRecord: () => data().gymData.newRecord(),
 });
 
 export const CatchPkSystem = new MessageSystem({

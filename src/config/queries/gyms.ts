@@ -1,0 +1,39 @@
+import { TaskType } from '../enums.ts';
+import { GetGymConfigTable, GetGymCoordinatesTable, GetGymMapsTable, GetTaskTable, type TaskConfig } from '../tables/index.ts';
+
+/** How a gym is held: `OccupiedStatus`. */
+export const GymOccupiedStatus = { Neutral: 0, Npc: 1, Player: 2 } as const;
+export const GymType = { Normal: 1, Senior: 2, Elite: 3, Champion: 4 } as const;
+/** `Camp` of a gym's row while nobody has changed it. */
+const FREE = 2;
+/** `Recievetype` of a task that another one must come before. */
+const FINISHED_FIRST = 2;
+/** `Level_group` of a land's last task and of the one beyond all lands. */
+const CHAMPION = 3;
+const WORLD_CHAMPION = 4;
+
+export const gymRow = (gym: number) => GetGymCoordinatesTable().Get_gymID(gym)?.[0];
+export const isFreeAtFirst = (gym: number): boolean => gymRow(gym)?.Camp === FREE;
+export const gymSetting = (key: string): number | undefined => GetGymConfigTable().Get_key(key)?.[0]?.Value;
+
+/** The camp of a player or gym, 1 to 3; 0 without one. Its number holds the land too. */
+export const colourOf = (camp: number): number => Math.max(0, Math.floor(camp / 10));
+
+/** All lands in the order in which they join the world of a land's players, that land first. */
+export const landsFrom = (land: number): readonly number[] => GetGymMapsTable().Get(land)?.TaskSort ?? [];
+export const landName = (land: number): string => GetGymMapsTable().Get(land)?.MapName ?? '';
+/** How many lands are one now, from the groups that have merged. */
+export const mergeStage = (merged: readonly number[] | undefined): 1 | 2 | 4 | 8 => {
+  const count = merged?.length ?? 0;
+  return count <= 1 ? 1 : count === 2 || count === 4 ? count : 8;
+};
+
+const tasks = (): readonly TaskConfig[] => GetTaskTable().Get_type(TaskType.道馆) ?? [];
+export const landTasks = (land: number): readonly TaskConfig[] => tasks().filter((task) => task.Sub_type === land);
+export const championTask = (land: number): TaskConfig | undefined => tasks().find((task) => task.Sub_type === land && task.Level_group === CHAMPION);
+export const worldChampionTask = (): TaskConfig | undefined => tasks().find((task) => task.Level_group === WORLD_CHAMPION);
+/** The gym whose leader a task wants beaten. */
+export const gymOfTask = (task: TaskConfig): number => task.Completepar[1] ?? 0;
+export const taskOfGym = (gym: number): TaskConfig | undefined => tasks().find((task) => gymOfTask(task) === gym);
+/** Tasks that must be finished before this one can be. */
+export const tasksBefore = (task: TaskConfig): number[] => task.Recievetype.flatMap((kind, i) => (kind === FINISHED_FIRST ? (task.Recievepar[i] ?? []) : []));

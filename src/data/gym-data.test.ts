@@ -1,0 +1,101 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { GymInfo, S2C_GetSelfCampGym, S2C_Player } from '@proto';
+import { readTablesFrom } from '@/config/node.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { playServer } from '@/net/fixture.ts';
+import { GameDataMgr } from './index.ts';
+
+readTablesFrom('build/world/res/config_data');
+
+const ME = '7';
+let second = 0;
+let merged: number[] = [];
+/** Names of the requests; those of the last kind wait for the test to answer them. */
+let sent: string[] = [];
+let page: (fields?: object) => void = () => {};
+const data = () => GameDataMgr.getInstance();
+const gyms = () => data().gymData;
+const held = (GymGuid: number, holder = ME, Camp = 11) => GymInfo.create({ GymGuid, Camp, OccupiedStatus: 2, OccupiedPlayerList: [{ PlayerId: holder, Camp }] });
+const count = (name: string) => sent.filter((s) => s === name).length;
+
+beforeEach(() => {
+  second = 1_000_000;
+  merged = [1];
+  sent = [];
+  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockImplementation(() => second);
+  data().playerData.info = S2C_Player.create({ Player: { Id: ME, Camp: 11, DefaultLand: 1 } });
+  playServer((_, answer, name) => {
+    sent.push(name);
+    if (name === 'C2S_GetSelfCampGym') page = answer;
+    else answer(name === 'C2S_GetMyGymData' ? { CurMergeStatus: merged, PlayerGymList: [{ GymGuid: 1101 }] } : {});
+  });
+});
+afterEach(() => {
+  // What nobody has answered is forgotten.
+  ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);
+  data().disponse();
+  vi.restoreAllMocks();
+});
+
+test('the land list serves for a minute, but not for more lands than it was asked for', () => {
+  gyms().getMyGymData();
+  gyms().getCurrentLandGymData();
+  second += 60;
+  gyms().getCurrentLandGymData();
+  expect(count('C2S_GetGymData')).toBe(1);
+  merged = [1, 2];
+  gyms().getMyGymData();
+  gyms().getCurrentLandGymData();
+  expect(count('C2S_GetGymData')).toBe(2);
+  second += 61;
+  gyms().getCurrentLandGymData();
+  expect(count('C2S_GetGymData')).toBe(3);
+});
+
+test('who asks for the gyms of the camp while they are coming gets the same ones', () => {
+  const done = vi.fn();
+  gyms().getMyCampData(done);
+  gyms().getMyCampData(done);
+  expect(count('C2S_GetSelfCampGym')).toBe(1);
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1101)] }));
+  expect(done).not.toBeCalled();
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1102, 'else'), held(1101)], IsEnd: 1 }));
+  expect(done).toBeCalledTimes(2);
+  expect([gyms().myCampGyms!.GymList.length, gyms().myGymList!.map((gym) => gym.GymGuid)]).toEqual([2, [1101]]);
+});
+
+test.each([
+  ['a refusal', () => page({ Code: -7 })],
+  ['a cut', () => ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0])],
+])('%s ends the fetch of the camp, and the next one starts anew', (_, ends) => {
+  const lost = vi.fn(), done = vi.fn();
+  gyms().getMyCampData(lost);
+  ends();
+  gyms().getMyCampData(done);
+  expect(count('C2S_GetSelfCampGym')).toBe(2);
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ IsEnd: 1 }));
+  expect([lost.mock.calls.length, done.mock.calls.length]).toEqual([0, 1]);
+});
+
+test('a lost gym leaves every list at once; one taken by another camp leaves that of the camp', () => {
+  gyms().getFullData(() => {});
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1101), held(1102)], IsEnd: 1 }));
+  gyms().removeMyGym(1101);
+  gyms().updateGymInfo(held(1102, 'else', 21));
+  expect([gyms().myInfo!.PlayerGymList, gyms().myCampGyms!.GymList, gyms().myGymList]).toEqual([[], [], []]);
+});
+
+test('the road to a leader begins with the first who was not beaten', () => {
+  gyms().getFullData(() => {});
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ IsEnd: 1 }));
+  const champion = 1401, elite = gyms().getPreFightGymByGymId(champion);
+  expect([gyms().checkGymTaskIsCanFightByGymId(champion), gyms().checkGymTaskIsPassByGymId(champion)]).toEqual([false, false]);
+  expect([Math.floor(elite / 100), gyms().checkGymTaskIsCanFightByGymId(elite)]).toEqual([12, true]);
+  expect(gyms().getPreFightGymByGymId(1201)).toBe(0);
+});
+
+test('drive beyond the full one does not make up for tired defenders', () => {
+  expect(gyms().getGymDriveValue(GymInfo.create({ GymPetList: [{ DriveValue: 125 }, { DriveValue: 39 }, { DriveValue: 0 }] }))).toBe(47);
+});

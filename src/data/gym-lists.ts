@@ -1,0 +1,149 @@
+import {
+  C2S_GetGymData, C2S_GetGymRecord, C2S_GetMyGymData, C2S_GetSelfCampGym, C2S_GymCampInfoGet, type GymInfo, type GymRecord, S2C_GetGymData, S2C_GetGymRecord,
+  S2C_GetMyGymData, S2C_GetSelfCampGym, S2C_GymCampInfoGet,
+} from '@proto';
+import { championTask, landsFrom, landTasks, mergeStage } from '@/config/queries/gyms.ts';
+import { windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { gameData } from './root.ts';
+
+type Done = () => void;
+const KEPT_SECONDS = 60;
+const RecordCamp = { mine: 1, camp: 2 } as const;
+const now = () => GameTimeMgr.getInstance().secondTime;
+const CUTS = [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect] as const;
+
+/** What the server tells of the gyms, each answer kept whole. Handlers run after a success only; `refused` runs when the player has read why not. */
+export abstract class GymLists {
+  myInfo: S2C_GetMyGymData | null = null;
+  /** `Code` holds the second at which it was fetched. */
+  info: S2C_GetGymData | null = null;
+  myCampGyms: S2C_GetSelfCampGym | null = null;
+  myGymList: GymInfo[] | null = null;
+  /** Waits for the last page of the camp's gyms. */
+  getMyCampGymCallback: Done | null = null;
+  myGymRecords: GymRecord[] | null = null;
+  getMyRecordTime = 0;
+  myCampRecords: GymRecord[] | null = null;
+  getCampRecordTime = 0;
+  preSeasonEndInfo: S2C_GymCampInfoGet | null = null;
+  /** The land whose world is shown; 0 before the first look. */
+  currentEnterLandId = 0;
+  /** Lands for which `info` was asked. */
+  private landsAsked = 0;
+  private campRefused: Done = () => {};
+
+  abstract checkGymIsPlayerSelf(gym: GymInfo): boolean;
+
+  getDefaultLandId(): number {
+    return (this.currentEnterLandId ||= gameData().playerData.info.Player!.DefaultLand);
+  }
+  /** Lands that are open to the player by now, his own first. */
+  get activeLands(): readonly number[] {
+    return landsFrom(this.getDefaultLandId()).slice(0, mergeStage(this.myInfo?.CurMergeStatus));
+  }
+
+  /** Everything that the gym world shows. */
+  getFullData(done: Done, refused?: Done): void {
+    const tasks = () => this.getKingRoadTaskBoss(done);
+    const camp = () => this.getMyCampData(tasks, refused);
+    this.getMyGymData(() => this.getCurrentLandGymData(camp, false, refused), refused);
+  }
+
+  getMyGymData(done?: (answer: S2C_GetMyGymData) => void, refused?: Done): void {
+    ask(this, C2S_GetMyGymData.create(), S2C_GetMyGymData, (answer) => {
+      this.myInfo = answer;
+      done?.(answer);
+    }, { fail: tell(refused) });
+  }
+
+  getCurrentLandGymData(done?: (answer: S2C_GetGymData) => void, force = false, refused?: Done): void {
+    const { info } = this;
+    if (info && !force && this.landsAsked >= this.activeLands.length && now() - info.Code <= KEPT_SECONDS) return done?.(info);
+    this.getCurrentActiveMapIds((DefaultLandList) =>
+      ask(this, C2S_GetGymData.create({ DefaultLandList: [...DefaultLandList] }), S2C_GetGymData, (answer) => {
+        this.info = answer;
+        answer.Code = now();
+        this.landsAsked = DefaultLandList.length;
+        done?.(answer);
+      }, { fail: tell(refused) }));
+  }
+  getCurrentActiveMapIds(done: (lands: readonly number[]) => void): void {
+    const champions = landsFrom(this.getDefaultLandId()).flatMap((land) => championTask(land)?.Id ?? []);
+    gameData().taskData.getTaskByIds(champions, () => done(this.activeLands));
+  }
+  /** Every gym task of the eight lands is known afterwards. */
+  getKingRoadTaskBoss(done: Done): void {
+    const ids = landsFrom(this.getDefaultLandId()).flatMap((land) => landTasks(land).map((task) => task.Id));
+    gameData().taskData.getTaskByIds(ids, () => done());
+  }
+
+  /** The gyms of the own camp come in pages. Who asks meanwhile waits for the same ones. */
+  getMyCampData(done: Done = () => {}, refused: Done = () => {}): void {
+    const { getMyCampGymCallback: first, campRefused } = this;
+    this.getMyCampGymCallback = first ? () => (first(), done()) : done;
+    this.campRefused = first ? () => (campRefused(), refused()) : refused;
+    if (first) return;
+    this.myGymList = [];
+    this.myCampGyms = null;
+    for (const cut of CUTS) ListenerMgr.inst.on(cut, this, this.endCampFetch);
+    ask(this, C2S_GetSelfCampGym.create(), S2C_GetSelfCampGym, undefined, { fail: (code) => this.refuseCampGyms(code) });
+  }
+  addCampPage(page: S2C_GetSelfCampGym): void {
+    if (!this.myCampGyms) this.myCampGyms = page;
+    else for (const gym of page.GymList) place(this.myCampGyms.GymList, gym, true);
+    if (page.IsEnd !== 1 || !this.getMyCampGymCallback) return;
+    this.myGymList = this.myCampGyms.GymList.filter((gym) => this.checkGymIsPlayerSelf(gym));
+    this.endCampFetch()?.();
+  }
+  /** The first page is refused to its asker, later ones to nobody in particular: the player hears it once. */
+  refuseCampGyms(code: number): void {
+    const { campRefused } = this;
+    if (this.endCampFetch()) tell(campRefused)(code);
+  }
+  private endCampFetch(): Done | null {
+    const done = this.getMyCampGymCallback;
+    this.getMyCampGymCallback = null;
+    for (const cut of CUTS) ListenerMgr.inst.off(cut, this, this.endCampFetch);
+    return done;
+  }
+
+  getMyGymRecord(done?: Done): void {
+    this.records(RecordCamp.mine, 'myGymRecords', 'getMyRecordTime', done);
+  }
+  getCampGymRecord(done?: Done): void {
+    this.records(RecordCamp.camp, 'myCampRecords', 'getCampRecordTime', done);
+  }
+  private records(camp: number, list: 'myGymRecords' | 'myCampRecords', time: 'getMyRecordTime' | 'getCampRecordTime', done?: Done): void {
+    if (this[list] && now() - this[time] <= KEPT_SECONDS) return done?.();
+    ask(this, C2S_GetGymRecord.create({ RecordCamp: camp }), S2C_GetGymRecord, ({ RecordList }) => {
+      this[list] = RecordList;
+      this[time] = now();
+      done?.();
+    });
+  }
+
+  /** Changes with the season only: asked for once. */
+  getCampSeasonEndInfo(done?: (info: S2C_GymCampInfoGet) => void): void {
+    if (this.preSeasonEndInfo) return done?.(this.preSeasonEndInfo);
+    ask(this, C2S_GymCampInfoGet.create(), S2C_GymCampInfoGet, (answer) => {
+      this.preSeasonEndInfo = answer;
+      done?.(answer);
+    });
+  }
+}
+
+const tell = (refused?: Done) => (code: number) => {
+  windows.showTip(ErrorCode.errMean(code));
+  refused?.();
+};
+
+/** In the place of the same gym, or behind the others; out of the list when it doesn't belong there any more. */
+export function place(list: GymInfo[], gym: GymInfo, belongs: boolean): void {
+  const at = list.findIndex((g) => g.GymGuid === gym.GymGuid);
+  if (at >= 0) list.splice(at, 1, ...(belongs ? [gym] : []));
+  else if (belongs) list.push(gym);
+}
