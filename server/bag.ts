@@ -1,7 +1,8 @@
-import { Item, RewardItem, S2C_CommItem, S2C_ItemList, S2C_PlayerLevelUp } from '@proto';
+import { Item, RewardItem, S2C_CommItem, S2C_ItemList, S2C_PlayerLevelUp, S2C_PlayerVipLevelUp } from '@proto';
 import { GetItemTable, GetPlayerExpTable } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getLvInfoByExp } from '@/config/queries/lookups.ts';
+import { getVipLevel } from '@/config/queries/shop.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -42,6 +43,7 @@ export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
   }
   push(me, changed);
   if (known.some(([id]) => id === ItemId.角色经验)) grow(me);
+  if (known.some(([id]) => id === ItemId.VIP经验)) growVip(me);
   return known.map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
 }
 
@@ -107,4 +109,13 @@ function grow(me: Character): void {
   player.Level = reached;
   give(me, rewards);
   me.push(S2C_PlayerLevelUp.create({ NewLevel: reached }));
+}
+
+function growVip(me: Character): void {
+  const { player } = me;
+  player.VipExp = amount(me, ItemId.VIP经验);
+  const reached = getVipLevel(player.VipExp);
+  if (reached <= player.VipLevel) return;
+  player.VipLevel = reached;
+  me.push(S2C_PlayerVipLevelUp.create({ NewVipLevel: reached }));
 }

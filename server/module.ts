@@ -1,4 +1,5 @@
 import type { Init, MessageName, MessageOf } from '@proto';
+import type { Tovani_rechargeConfig } from '@/config/index.ts';
 import type { Character } from './character.ts';
 import type { Link } from './link.ts';
 import type { World } from './world.ts';
@@ -37,6 +38,8 @@ export interface Module {
   load?(me: Character): void;
   /** After a request of a player who is in the world was granted; before its answer goes out. */
   after?(me: Character, request: RequestName, asked: object): void;
+  /** After a purchase for money. */
+  paid?(me: Character, ware: Tovani_rechargeConfig): void;
   /** After a reconnect, when everything that was pushed meanwhile has gone out again. */
   resume?(me: Character): void;
   /** The first time that a player is seen on a new day, and at midnight for those who play. */

@@ -9,6 +9,9 @@ type Prize = [item: number, quality: number, name: string];
 /** Shares of the rarities in ten thousandths, as the pool preview says: 35, 29, 20, 13, 2.5 and 0.5 percent. */
 const SHARES = [3500, 2900, 2000, 1300, 250, 50];
 
+const CREATURES = 1;
+const LEGEND = 4;
+
 interface Machine {
   type: number;
   name: string;
@@ -66,8 +69,12 @@ const machines: Machine[] = [
   },
 ];
 
-const rows = machines.flatMap(({ type, prizes }) =>
-  prizes.map(([ItemId, Quality, Ltemname]): Row => {
+/** What a sure draw brings: the creatures of a machine that has any. */
+const isBest = (kind: number, [item, quality]: Prize) => quality >= LEGEND && (kind !== CREATURES || species.some(({ id }) => id === item));
+
+const rows = machines.flatMap(({ type, kind, prizes }) =>
+  prizes.map((prize): Row => {
+    const [ItemId, Quality, Ltemname] = prize;
     const alike = prizes.filter((p) => p[1] === Quality).length;
     return {
       Order: type,
@@ -76,7 +83,7 @@ const rows = machines.flatMap(({ type, prizes }) =>
       Quality,
       DropCount: ItemId === items.candy ? 100 : 1,
       Probability: Math.max(1, Math.round(SHARES[Quality - 1]! / alike)),
-      Jackpot: 1,
+      Jackpot: isBest(kind, prize) ? 1 : 0,
       JackpotPreview: 1,
     };
   }),
@@ -92,7 +99,7 @@ export const sheets: Sheets = {
     Typeid: m.type,
     Name: m.name,
     Luckytime: 10,
-    Lucky_rare: [4],
+    Lucky_rare: [LEGEND],
     Desc: '再扭{0}次必得传说精灵',
     Sub_type: m.kind,
     Gen: m.gen ?? 0,
@@ -102,8 +109,6 @@ export const sheets: Sheets = {
       Type: m.type,
       Count,
       Gashapontype: Count === 1 ? '单抽' : '十连',
-      Giveitemid: [items.gold, items.greatBall],
-      Giveitempar: [5000 * Count, Count],
       Reduceitemid: items.gachaCoin,
       Quantity: Count,
       Name: m.name,

@@ -1,6 +1,6 @@
 import { petTypes, species } from '../art/species.ts';
 import { fragmentOf, items, machinePartOf } from './ids.ts';
-import { grid, range, round, settings, stack, type Row, type Sheets } from './source.ts';
+import { grid, range, round, settings, type Row, type Sheets } from './source.ts';
 
 /** item, count, price, purchase limit a refresh (0: none) */
 type Goods = [item: number, count: number, price: number, limit?: number];
@@ -101,66 +101,6 @@ const goodsRows = shops.flatMap(({ currency, goods }, s) =>
   }),
 );
 
-const TOP_UP = 1;
-const TIMED_CARD = 2;
-const LIFETIME_CARD = 3;
-const PACK = 20;
-const lines = (...texts: string[]) => texts.map((t) => `[color=#ffe9a8]${t}[/color]`).join('|');
-
-const wares: Row[] = [
-  ...[1, 6, 30, 98, 198, 328, 648].map((Rmb): Row => ({
-    Wares_id: `jing_${Rmb}`,
-    Name: `${Rmb * 10}水晶`,
-    Crystal: Rmb * 10,
-    Crystal_first: Rmb * 10,
-    Rmb,
-    Recharge_type: TOP_UP,
-    Vip_exp: Rmb,
-    GoodName: `${Rmb * 10}水晶`,
-  })),
-  {
-    Wares_id: 'ka_12',
-    Name: '周卡',
-    GoodName: '周卡',
-    Rmb: 12,
-    Recharge_type: TIMED_CARD,
-    Month_card_days: 7,
-    Vip_exp: 12,
-    Month_crystal: 100,
-    Des: lines('每日领取100水晶', '离线挂机时间+4小时', '挂机产量+20%'),
-  },
-  {
-    Wares_id: 'ka_30',
-    Name: '月卡',
-    GoodName: '月卡',
-    Rmb: 30,
-    Recharge_type: TIMED_CARD,
-    Month_card_days: 30,
-    Vip_exp: 30,
-    Month_crystal: 100,
-    Des: lines('每日领取100水晶', '离线挂机时间+4小时', '挂机产量+20%'),
-  },
-  {
-    Wares_id: 'ka_98',
-    Name: '永久卡',
-    GoodName: '永久卡',
-    Rmb: 98,
-    Recharge_type: LIFETIME_CARD,
-    Vip_exp: 98,
-    Month_crystal: 120,
-    Des: lines('每日领取120水晶', '离线挂机时间+8小时', '挂机产量+30%'),
-  },
-  ...[6, 30, 98].map((Rmb, i): Row => ({
-    Wares_id: `push_${Rmb}`,
-    Name: ['成长特惠', '伙伴特惠', '冒险特惠'][i]!,
-    GoodName: ['成长特惠', '伙伴特惠', '冒险特惠'][i]!,
-    Rmb,
-    Recharge_type: PACK,
-    Vip_exp: Rmb,
-    RealWaresId: `com.pellorin.jing_${Rmb}`,
-  })),
-];
-
 const SWAPS = [items.ball, items.greatBall, items.ultraBall, items.masterBall];
 
 export const sheets: Sheets = {
@@ -175,16 +115,6 @@ export const sheets: Sheets = {
     Consumenum: shop.refresh === BY_HAND ? 20 : 0,
     Btn_limit: shop.unlock,
     Show: WITHOUT_TAB.includes(shop.name) ? 0 : 1,
-  })),
-  tovani_recharge: wares.map((row) => ({ Platforms: [1, 2], Sdk_des: row.Name!, ...row, Wares_id: `com.pellorin.${row.Wares_id}` })),
-  gift_push: [6, 30, 98].map((Rmb, i) => ({
-    Push_type: 1,
-    Push_sub_type: i + 1,
-    Push_param: [[10, 20, 35][i]!],
-    Effect_time: 7200,
-    Wares_id: `com.pellorin.push_${Rmb}`,
-    ...stack('Gift_item Gift_num', items.crystal, Rmb * 10, items.candy, Rmb * 50, items.gachaCoin, i * 3 + 2),
-    Image: String(300 + i * 100),
   })),
   ballMart: [...SWAPS, items.masterBallPart].map((BallId, i) => {
     const price = [120, 300, 800, 5000, 50][i]!;

@@ -13,6 +13,8 @@ export function setRedPoint(me: Character, Index: number, Value: number): void {
   me.push(point);
 }
 
+export const isRed = (me: Character, index: number): boolean => !!points(me)[index]?.Value;
+
 /** All activities of the table are always on: there is something to see at any hour. */
 export function load(me: Character): void {
   const states = GetActivity_nameTable().all().map((row) =>

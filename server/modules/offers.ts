@@ -1,40 +1,41 @@
-import { S2C_LotteryInfo, S2C_PushGiftInfo, S2C_PushGiftList, S2C_PushGiftSend } from '@proto';
-import { GetGetgashaponTable, GetGift_pushTable } from '@/config/index.ts';
-import { give, type Stack } from '../bag.ts';
+import { S2C_PushGiftInfo, S2C_PushGiftList, S2C_PushGiftSend } from '@proto';
+import { GetGift_pushTable } from '@/config/index.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands } from '../module.ts';
+import { sellers } from './orders.ts';
 
-const DAY = 86_400;
+const mine = (me: Character) => me.part('offers', () => ({ gifts: [] as S2C_PushGiftInfo[] }));
 
-interface Mine {
-  gifts: S2C_PushGiftInfo[];
-  /** Draws of the day and the last free draw, by gacha machine. */
-  draws: Record<number, { count: number; free: number }>;
+/** The offers that hold still; the player hears of those that have ended. */
+function current(me: Character): S2C_PushGiftInfo[] {
+  const my = mine(me), held = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
+  if (held.length < my.gifts.length) me.push(S2C_PushGiftList.create({ GiftList: held }));
+  return (my.gifts = held);
 }
-const mine = (me: Character) => me.part('offers', (): Mine => ({ gifts: [], draws: {} }));
-
-const drawsOf = (me: Character, machine: number) => (mine(me).draws[machine] ??= { count: 0, free: 0 });
+function endInTime(me: Character, { PushEffectTime }: S2C_PushGiftInfo): void {
+  me.world.after((PushEffectTime - me.world.second) * 1000, () => current(me));
+}
 
 export function load(me: Character): void {
-  const machines = new Set(GetGetgashaponTable().all().map((row) => row.Type));
-  me.push(S2C_LotteryInfo.create({ Infos: [...machines].map((Type) => ({ Type, Count: drawsOf(me, Type).count, FreeTime: drawsOf(me, Type).free + DAY })) }));
-  const my = mine(me);
-  my.gifts = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
-  me.push(S2C_PushGiftList.create({ GiftList: my.gifts }));
+  const gifts = current(me);
+  me.push(S2C_PushGiftList.create({ GiftList: gifts }));
+  for (const gift of gifts) endInTime(me, gift);
 }
 
-export function newDay(me: Character): void {
-  for (const draws of Object.values(mine(me).draws)) draws.count = 0;
-}
-
-/** The offer was paid for. */
-export function deliver(me: Character, pushId: number): void {
-  const my = mine(me);
-  const gift = my.gifts.find((g) => g.PushId === pushId);
-  if (!gift) return;
-  my.gifts = my.gifts.filter((g) => g !== gift);
-  me.push(S2C_PushGiftSend.create({ PushId: pushId, RewardList: give(me, gift.ItemList.map((i): Stack => [i.ItemId, i.ItemNum])) }));
-}
+sellers.offers = {
+  sell(me, { WaresId, PushGiftId, PushParam }) {
+    if (!PushGiftId && !GetGift_pushTable().all().some((row) => row.Wares_id === WaresId)) return undefined;
+    const offer = current(me).find((gift) => gift.PushId === PushGiftId && gift.WaresId === WaresId && gift.PushParam === PushParam);
+    return offer ? offer.ItemList.map((i): Stack => [i.ItemId, i.ItemNum]) : ErrorCode.Err_Item_Not_For_Sell;
+  },
+  sold(me, { PushGiftId }, RewardList) {
+    const my = mine(me);
+    my.gifts = my.gifts.filter((gift) => gift.PushId !== PushGiftId);
+    me.push(S2C_PushGiftSend.create({ PushId: PushGiftId, RewardList }));
+  },
+};
 
 export const commands: Commands = {
   /** Makes the player a special offer: the first one that he hasn't got, or that of the given row. */
@@ -51,6 +52,6 @@ export const commands: Commands = {
     });
     gifts.push(gift);
     me.push(gift);
+    endInTime(me, gift);
   },
-  deliverOffer: (me, pushId) => deliver(me, Number(pushId)),
 };

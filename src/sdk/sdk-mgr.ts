@@ -1,8 +1,9 @@
+import { ChannelType } from '@/framework/channels.ts';
 import { SDKBase } from '@/framework/host-bridge.ts';
 import { startSettings } from '@/framework/settings.ts';
 import { host } from '@/platform/host.ts';
 import { AppSdk } from './app-sdk.ts';
-import { ChannelType, SdkPlatform } from './channels.ts';
+import { SdkPlatform } from './channels.ts';
 import { appShell, readJson } from './shell.ts';
 import { WebWX } from './web-wx.ts';
 import { WX } from './wx.ts';

@@ -1,8 +1,8 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { C2S_ActBallShop_Buy, C2S_BackActCommGetAward, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, typeOf } from '@proto';
-import { GetBtnlimitTable, GetGashaponTable, GetMapmonsterTable, GetNormalPetGroupTable, GetTaskTable } from '@/config/index.ts';
+import { C2S_ActBallShop_Buy, C2S_BackActCommGetAward, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_Lottery, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, typeOf } from '@proto';
+import { GetBtnlimitTable, GetMapmonsterTable, GetNormalPetGroupTable, GetTaskTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/node.ts';
 import { catchChance } from '@/config/queries/items.ts';
 import { getMapName } from '@/config/queries/lookups.ts';
@@ -160,10 +160,7 @@ export class Player {
     this.ask(C2S_GetMainBoxReward.create());
     for (const { Id } of GetTaskTable().all()) this.ask(C2S_TaskReward.create({ Id }));
     for (const ActType of GIFTS) for (let Idx = 0; Idx < MOST_GIFTS; Idx++) this.ask(C2S_BackActCommGetAward.create({ ActType, Idx }));
-    while (this.level >= 900103 && pay(me, [[GACHA_COIN, 1]]) === 1) {
-      const prize = me.world.draw(GetGashaponTable().Get_Order(1) ?? [], (row) => row.Probability)!;
-      give(me, [[prize.ItemId, prize.DropCount]]);
-    }
+    while (this.level >= 900103 && amount(me, GACHA_COIN)) this.ask(C2S_Lottery.create({ Type: 1, Count: 1 }));
     for (const row of GetBtnlimitTable().all()) if (row.Openname && isOpen(me, row.BtnName)) this.meet(row.Openname);
     this.meet(getMapName(Math.floor(this.level / 100)) ?? '');
     if (amount(me, CRYSTAL) > TEN_COINS.price + SPARED) this.ask(C2S_Shop_Buy.create({ ...TEN_COINS.goods, Num: 1 }));

@@ -1,6 +1,7 @@
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ShopType } from '../enums.ts';
+import { UiConst } from '../UiConst.ts';
 import { GetExchangeTable, GetKivamartTable, GetShopconfigTable, GetVipprivilegeTable, type KivamartConfig } from '../tables/index.ts';
 import { arr2Cost, type CostEntry } from './costs.ts';
 
@@ -42,6 +43,18 @@ export const getShopRefreshes = (shop: number, vip: number): number | undefined 
 
 /** What a VIP level grants; 0 for what no level does. */
 export const getPrivilegeAt = (key: string, vip: number): number => ConfigHelper.getVipprivilegeByLv(GetVipprivilegeTable().Get_KEY(key)?.[0], vip) ?? 0;
+
+/** VIP experience, in yuan, that a player of that level has gathered at least. */
+export function getVipNeed(level: number): number {
+  let sum = 0;
+  for (let vip = 1; vip <= level; vip++) sum += getPrivilegeAt('VIPNeedChargecrystal', vip);
+  return sum;
+}
+export function getVipLevel(exp: number): number {
+  let level = 0;
+  while (level < UiConst.MAX_VIP && exp >= getVipNeed(level + 1)) level++;
+  return level;
+}
 
 /** What so many of an item cost in the currency that it is exchanged for; nothing for items that aren't. */
 export function getExchangeCost(item: number, count: number): CostEntry | undefined {

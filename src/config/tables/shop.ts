@@ -46,6 +46,16 @@ export interface Gift_pushTable extends Table<Gift_pushConfig, Gift_pushTableGro
 export const [GetGift_pushTable, LoadGift_pushTable] = defineTable<Gift_pushTable>('gift_push.json', `Id Push_type Push_sub_type Push_param:list Pre_push Is_multi_param Effect_time Refresh_time Is_delayed Wares_id:text Extra_multiple
   Gift_item:list Gift_num:list Pet_piece_num Image:text`, 'Get_push_type_push_sub_type Get_push_sub_type');
 
+export type Activity_giftConfig = Readonly<{
+  Id: number; Type: number; Idx: number; Condition: number; Param1: number; Wares_id: string; Item: List; Num: List;
+}>;
+export type Activity_giftTableGroup = TableGroup<'Type' | 'Wares_id'>;
+export interface Activity_giftTable extends Table<Activity_giftConfig, Activity_giftTableGroup> {
+  Get_type(type: Key): Rows<Activity_giftConfig>;
+  Get_wares_id(wares_id: Key): Rows<Activity_giftConfig>;
+}
+export const [GetActivity_giftTable, LoadActivity_giftTable] = defineTable<Activity_giftTable>('activity_gift.json', 'Id Type Idx Condition Param1 Wares_id:text Item:list Num:list', 'Get_type Get_wares_id');
+
 export type ShopconfigConfig = Readonly<{
   Id: number; Sorting: number; Name: string; Shopname: string; Currencyid: number; Refresh: number; Consumeid: number; Consumenum: number;
   Btn_limit: string; Show: number;

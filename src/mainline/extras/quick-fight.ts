@@ -5,15 +5,13 @@ import { combineCost } from '@/config/queries/costs.ts';
 import { getGlobalTableParam, getVipPrivilege } from '@/config/queries/lookups.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome } from '@/config/queries/mainline.ts';
 import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
-import { GameDataMgr, guide } from '@/data/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { Helper } from '@/framework/helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
@@ -107,14 +105,14 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     ask(this, C2S_FastFight.create(), S2C_FastFight, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList), {
       fail: (code) => {
         if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
-        UIMgr.getInstance().showPopupTipWindow2Btn('快速战斗', ConfigHelper.getClientTip('次数已用完'), null, () => this.openVip());
+        UIMgr.getInstance().openVipForMore('快速战斗', () => this.closeWin());
       },
     });
   }
   private openVip(): void {
     if (GameDataMgr.getInstance().isiOSCopyright()) return;
     this.closeWin();
-    systemTimer.frameOnce(1, null, () => guide.isGuiding() || openWindow('UI_vip礼包_主界面'));
+    UIMgr.getInstance().openVip();
   }
 
   private showAdButton(): void {

@@ -2,11 +2,10 @@ import { C2S_ReleasePetPreview, C2S_ResetPetPreview, S2C_ReleasePetPreview, S2C_
 import { requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
 import { getVipPrivilege } from '@/config/queries/lookups.ts';
 import { SwitchMgr } from '@/config/switches.ts';
-import { BagMgr, GameDataMgr, guide } from '@/data/index.ts';
+import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
-import { gameTimer } from '@/platform/timer.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
 import { openWindow, showUI, UIMgr } from '@/ui/index.ts';
 import { UI_背包_预览放生精灵 } from './release-preview.ts';
@@ -85,17 +84,8 @@ export class PAGE_精灵 {
     const pets = this.extension_petList.selectedArr;
     if (!pets.length) return;
     const used = GameDataMgr.getInstance().playerData.getVariable(PlayerVariableId.重置精灵次数);
-    if ((getVipPrivilege('PetReset') ?? 0) - used < pets.length) return this.offerVip();
+    if ((getVipPrivilege('PetReset') ?? 0) - used < pets.length) return UIMgr.getInstance().openVipForMore(ConfigHelper.getClientTip('精灵重置'));
     const request = C2S_ResetPetPreview.create({ PetGuidList: pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });
     ask(this.screen, request, S2C_ResetPetPreview, ({ ResList, petList }) => showUI(UI_背包_预览重置精灵, pets, [...ResList, ...petList]));
   }
-  private offerVip(): void {
-    const tip = ConfigHelper.getClientTip;
-    UIMgr.getInstance().showPopupTipWindow2Btn(tip('精灵重置'), tip('次数已用完'), null, () => gameTimer.frameOnce(1, this, openVip));
-  }
-}
-
-function openVip(): void {
-  if (guide.isGuiding() || GameDataMgr.getInstance().isiOSCopyright()) return;
-  openWindow('UI_vip礼包_主界面');
 }

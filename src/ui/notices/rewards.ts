@@ -2,6 +2,7 @@ import type { RewardItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { showUI, showUIWithNewInstance } from '../functions.ts';
+import { UIMgr } from '../UIMgr.ts';
 import { popups } from './popups.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './reward-list.ts';
@@ -21,6 +22,13 @@ const targets = {
   icon_bag_scale: 1,
 };
 export type HudTargets = typeof targets;
+
+/** Rewards fly to these while that component lives, then back to where they flew before. */
+export function landRewards(view: UIComponent, there: Partial<HudTargets>): void {
+  const ui = UIMgr.getInstance() as HudTargets, before = Object.fromEntries(Object.keys(there).map((key) => [key, ui[key as keyof HudTargets]]));
+  Object.assign(ui, there);
+  view.onDispose(() => Object.assign(ui, before));
+}
 
 function flyFrom(x: number, y: number, itemId: number, count: number): void {
   const row = getItemInfo(itemId);

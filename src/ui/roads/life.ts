@@ -2,11 +2,12 @@ import { C2S_Shop_Query, type FriendBaseInfo, S2C_Shop_Query } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { GetMergeTable } from '@/config/tables/index.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { GameDataMgr, InviteStyle } from '@/data/index.ts';
+import { GameDataMgr, guide, InviteStyle } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
 import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { popups } from '../notices/popups.ts';
 import { getWindow } from '../registry.ts';
@@ -33,6 +34,19 @@ export const lifeRoads = {
   },
   open是否充值(): void {
     popups.showPopupTipWindow2Btn('充值', ConfigHelper.getClientTip('是否充值'), null, () => openWindow('UI_通用_充值界面'));
+  },
+
+  /** The day's tries are used up: a higher VIP level brings more. */
+  openVipForMore(title: string, before?: () => void): void {
+    popups.showPopupTipWindow2Btn(title, ConfigHelper.getClientTip('次数已用完'), null, () => {
+      if (GameDataMgr.getInstance().isiOSCopyright()) return;
+      before?.();
+      lifeRoads.openVip();
+    });
+  },
+  /** With the next frame, when what led there has closed. */
+  openVip(): void {
+    systemTimer.frameOnce(1, null, () => guide.isGuiding() || openWindow('UI_vip礼包_主界面'));
   },
 
   /** Nothing for the player's own id. Without a server it is the player's own one. */

@@ -1,0 +1,88 @@
+import { items } from './ids.ts';
+import { range, stack, type Row, type Sheets } from './source.ts';
+
+const TOP_UP = 1;
+const TIMED_CARD = 2;
+const LIFETIME_CARD = 3;
+const PACK = 20;
+
+const store = (ware: string) => `com.pellorin.${ware}`;
+const lines = (...texts: string[]) => texts.map((t) => `[color=#ffe9a8]${t}[/color]`).join('|');
+
+const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal: number, hours: number, more: number): Row => ({
+  Wares_id: `ka_${Rmb}`,
+  Name: name,
+  Rmb,
+  Recharge_type: Month_card_days ? TIMED_CARD : LIFETIME_CARD,
+  Month_card_days,
+  Month_crystal,
+  Des: lines(`每日领取${Month_crystal}水晶`, `离线挂机时间+${hours}小时`, `挂机产量+${more}%`),
+});
+
+/** Offers of the server to one player: price, name, pet level that brings it, what is in it. */
+const pushed: [rmb: number, name: string, at: number, ...goods: number[]][] = [
+  [6, '成长特惠', 10, items.crystal, 60, items.candy, 300, items.gachaCoin, 2],
+  [30, '伙伴特惠', 20, 101054, 1, items.crystal, 300, items.candy, 1500, items.gachaCoin, 5],
+  [98, '冒险特惠', 35, items.crystal, 980, items.candy, 4900, items.gachaCoin, 8],
+];
+const DAILY = 1;
+/** Packs as they are: price, name, how often, by day or in all, contents. */
+const direct: [rmb: number, name: string, most: number, by: number, ...goods: number[]][] = [
+  [6, '每日补给', 1, DAILY, items.gachaCoin, 3, items.candy, 800, items.ball, 20],
+  [12, '捕捉大师', 3, 0, items.ultraBall, 30, items.masterBall, 1, items.radarBattery, 2],
+  [30, '培养专家', 3, 0, items.trainingGift, 3, items.starStone, 60, items.candy, 3000],
+  [68, '扭蛋狂欢', 5, 0, items.gachaCoin, 40, items.masterBall, 2, items.gold, 200_000],
+  [128, '传说之约', 0, 0, items.gachaCoin, 80, items.masterBall, 5, items.featureBook, 10],
+];
+/** Packs to be filled by the player: price, name, crystals, how many things, how often, what there is. */
+const chosen: [rmb: number, name: string, crystals: number, picks: number, most: number, ...goods: number[]][] = [
+  [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.candy, 2000, items.ultraBall, 15, items.starStone, 40, items.gold, 60_000],
+  [45, '训练师定制', 450, 3, 3, items.gachaCoin, 12, items.candy, 4000, items.masterBall, 1, items.individualStone, 30, items.natureMint, 20, items.radarBattery, 4],
+  [98, '冠军定制', 980, 4, 0, items.gachaCoin, 25, items.candy, 9000, items.masterBall, 3, items.featureBook, 6, items.skillBoosterPlus, 10, items.evolutionStone, 10, items.breakStone, 40],
+];
+
+const pack = (ware: string, Rmb: number, Name: string, Crystal = 0): Row => ({ Wares_id: `${ware}_${Rmb}`, Name, Rmb, Crystal, Recharge_type: PACK });
+
+const wares: Row[] = [
+  ...[6, 30, 98, 198, 328, 648].map((Rmb): Row => ({ Wares_id: `jing_${Rmb}`, Name: `${Rmb * 10}水晶`, Crystal: Rmb * 10, Crystal_first: Rmb * 10, Rmb, Recharge_type: TOP_UP })),
+  card(12, '周卡', 7, 100, 4, 20),
+  card(30, '月卡', 30, 100, 4, 20),
+  card(98, '永久卡', 0, 120, 8, 30),
+  ...pushed.map(([rmb, name]) => ({ ...pack('push', rmb, name), RealWaresId: store(`jing_${rmb}`) })),
+  ...direct.map(([rmb, name]) => pack('zhi', rmb, name)),
+  ...chosen.map(([rmb, name, crystals]) => pack('xuan', rmb, name, crystals)),
+];
+
+/** What activities give, by their numbers in the game: `Idx` names an entry, the rest is the activity's own. */
+const FIRST_RECHARGE = 1;
+const VIP_GIFT = 18;
+const DIRECT = 46;
+const CHOSEN = 56;
+const gift = (Type: number, Idx: number, goods: number[], more: Row): Row => ({ Type, Idx, ...stack('Item Num', ...goods), ...more });
+
+const firstRecharge: [rmb: number, ...goods: number[]][] = [
+  [6, 101040, 1, items.gachaCoin, 5, items.candy, 1000, items.gold, 50_000],
+  [30, 101210, 1, items.gachaCoin, 10, items.candy, 3000, items.ultraBall, 20],
+  [98, 101202, 1, items.gachaCoin, 20, items.masterBall, 2, items.candy, 8000],
+];
+
+export const sheets: Sheets = {
+  tovani_recharge: wares.map((row) => ({ Platforms: [1, 2], Sdk_des: row.Name!, GoodName: row.Name!, Vip_exp: row.Rmb!, ...row, Wares_id: store(String(row.Wares_id)) })),
+  gift_push: pushed.map(([rmb, , at, ...goods], i) => ({
+    Push_type: 1,
+    Push_sub_type: i + 1,
+    Push_param: [at],
+    Effect_time: 7200,
+    Wares_id: store(`push_${rmb}`),
+    ...stack('Gift_item Gift_num', ...goods),
+    Image: String(300 + i * 100),
+  })),
+  activity_gift: [
+    ...firstRecharge.map(([Condition, ...goods], i) => gift(FIRST_RECHARGE, i, goods, { Condition })),
+    ...range(1, 15).map((vip) =>
+      gift(VIP_GIFT, vip, [items.crystal, vip * 50, items.gachaCoin, 2 + vip, items.candy, vip * 500, vip < 5 ? items.ultraBall : items.masterBall, vip < 5 ? vip * 5 : vip - 4], { Condition: vip }),
+    ),
+    ...direct.map(([rmb, , Param1, Condition, ...goods], i) => gift(DIRECT, i, goods, { Param1, Condition, Wares_id: store(`zhi_${rmb}`) })),
+    ...chosen.map(([rmb, , , Param1, Condition, ...goods], i) => gift(CHOSEN, i, goods, { Param1, Condition, Wares_id: store(`xuan_${rmb}`) })),
+  ],
+};

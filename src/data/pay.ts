@@ -1,0 +1,74 @@
+import { C2S_RequestBuyWare, C2S_RequestWaresList, S2C_ResponseBuyWare, S2C_ResponseWaresList, type WaresInfo } from '@proto';
+import { RechargeType } from '@/config/enums.ts';
+import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
+import { ChannelType } from '@/framework/channels.ts';
+import { current, type PaidHandler, PlatformOS } from '@/framework/host-bridge.ts';
+import { getCreatePlayerChannel } from '@/framework/switches.ts';
+import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { storage } from '@/platform/storage.ts';
+
+const PlatformType = { IOS: 1, Android: 2 } as const;
+/** Here the app shell takes the money. */
+const SHELL_CHANNELS: number[] = [ChannelType.Channel_Quick_juhe, ChannelType.Channel_Quick_Guanfang];
+const RouteOfHost = { PAYMENT: 1, SERVICE: 2 } as const;
+
+const rowOf = ({ WaresId }: WaresInfo) => GetTovani_rechargeTable().Get_wares_id(WaresId)?.[0];
+
+/**
+ * The one road of every purchase for money: the game server opens an order, the host takes the money. What was bought comes by the
+ * server's pushes; `paid` only says that the purchase went through, and is never called where the app shell pays.
+ */
+export class PayMgr {
+  private static instance: PayMgr | null = null;
+  /** Of the last answer, in the order of the table. */
+  waresInfo: WaresInfo[] = [];
+
+  static getInstance(): PayMgr {
+    return (this.instance ??= new PayMgr());
+  }
+  private constructor() {
+    if (getCreatePlayerChannel() === ChannelType.Channel_Type_RQ_WB) current.bridge.sdkPayStatistics = NetMgr.getInstance();
+  }
+
+  getPlatformType(): number {
+    const { bridge } = current;
+    return bridge.isMiniGame && bridge.getPlatform() === PlatformOS.IOS ? PlatformType.IOS : PlatformType.Android;
+  }
+
+  getWaresList(done: () => void): void {
+    this.waresInfo = [];
+    ask(this, C2S_RequestWaresList.create({ PlatformType: this.getPlatformType() }), S2C_ResponseWaresList, ({ List }) => {
+      this.waresInfo = List.toSorted((a, b) => (rowOf(a)?.Id ?? NaN) - (rowOf(b)?.Id ?? NaN) || 0);
+      done();
+    });
+  }
+  /** What the recharge window sells. */
+  getRechargeItemList(): WaresInfo[] {
+    return this.waresInfo.filter((ware) => rowOf(ware)?.Recharge_type === RechargeType.充值商品);
+  }
+
+  purchase(WaresId: string, paid?: PaidHandler): void {
+    this.order({ WaresId }, paid);
+  }
+  /** An offer that the server has made to this player. */
+  purchase2(WaresId: string, PushGiftId: number, PushParam: string, paid?: PaidHandler): void {
+    this.order({ WaresId, PushGiftId, PushParam }, paid);
+  }
+  /** A pack that the player has filled, by places in its list. */
+  purchase3(WaresId: string, SelectPkgIdx: number[], paid?: PaidHandler): void {
+    this.order({ WaresId, SelectPkgIdx }, paid);
+  }
+
+  /** A refused order never reaches a payment. */
+  private order(what: Partial<C2S_RequestBuyWare>, paid: PaidHandler = () => {}): void {
+    const { bridge } = current;
+    const request = C2S_RequestBuyWare.create({ ...what, PlatformType: this.getPlatformType(), PlayerIp: storage.get('player_ip') ?? '', SubChannel: bridge.getChannelId() });
+    ask(this, request, S2C_ResponseBuyWare, (reply) => {
+      if (SHELL_CHANNELS.includes(getCreatePlayerChannel())) bridge.appPay(request, paid, reply);
+      else if (reply.IsOpenWXPay === RouteOfHost.PAYMENT) bridge.requestMidasPayment(request, paid, reply);
+      else if (reply.IsOpenWXPay === RouteOfHost.SERVICE) bridge.openCustomerServiceConversation(request, paid, reply);
+      else paid(reply);
+    });
+  }
+}

@@ -1,0 +1,88 @@
+import type { WaresInfo } from '@proto';
+import { getVipNeed } from '@/config/queries/shop.ts';
+import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { PayMgr } from '@/data/pay.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { parts, UIButton } from '@/platform/ui/index.ts';
+import { Win } from '@/ui/index.ts';
+import { landRewards } from '@/ui/notices/rewards.ts';
+import { openWindow } from '@/ui/roads/road.ts';
+
+/** Crystals that a yuan buys: what these windows count in. */
+export const CRYSTALS = 10;
+const GEMS = 6;
+const gem = (n: number) => UrlConst.BigPic_充值宝石.replace('{0}', String(n));
+
+/** Crystals for money. */
+export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
+  override configRes = ['tovani_recharge'];
+  private bought: (() => void) | undefined;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.loader_banner.url = UrlConst.BigPic_充值banner;
+    ui.btn_vip.onClick(this, () => openWindow('UI_vip礼包_主界面'));
+    this.listen(`NetIn:${NetId.S2C_CommItem}`, this.showVip);
+    const crystals = this.Label_cost?.getChild(String(ItemId.水晶));
+    if (crystals) landRewards(this.view!, { icon_gem: crystals, icon_gem_scale: crystals.scaleX });
+    CopyrightMgr.getInstance().uiCopyright(this.view);
+    PayMgr.getInstance().getWaresList(() => this.showWares());
+  }
+  override onShow(bought?: () => void): void {
+    this.bought = bought;
+    this.showVip();
+  }
+
+  private showWares(): void {
+    if (!this.view) return;
+    this.ui.list.fill(PayMgr.getInstance().getRechargeItemList(), (row, ware, i) => {
+      row.init(ware, i + 1);
+      row.setClick(() => this.buy(ware));
+    });
+  }
+  private showVip(): void {
+    const { ui } = this, { vip, vipExp } = GameDataMgr.getInstance().playerData, isMost = vip >= UiConst.MAX_VIP;
+    const from = getVipNeed(vip), to = isMost ? from : getVipNeed(vip + 1);
+    ui.btn_vip.title = String(vip);
+    ui.ctrl.max.turn(isMost ? 1 : 0);
+    ui.bar_vip.max = CRYSTALS * (isMost ? vipExp : to - from);
+    ui.bar_vip.value = CRYSTALS * (isMost ? vipExp : vipExp - from);
+    ui.txt_upgrade.setVars({ cost: CRYSTALS * (to - vipExp), v: vip + 1 });
+  }
+
+  private buy({ WaresId }: WaresInfo): void {
+    const pay = PayMgr.getInstance();
+    pay.purchase(WaresId, (reply) => {
+      for (const ware of pay.waresInfo) if (ware.WaresId === reply.WaresId) ware.Count--;
+      this.bought?.();
+      this.showWares();
+    });
+  }
+
+  override onDestroy(): void {
+    for (const url of [UrlConst.BigPic_充值banner, UrlConst.BigPic_充值商品底框, ...Array.from({ length: GEMS }, (_, i) => gem(i + 1))]) ResMgr.getInstance().clearBigTexture(url);
+  }
+}
+
+export class VT_充值信息 extends UIButton {
+  private readonly ui = parts(this, '通用/通用_VT_充值信息');
+
+  /** `place` counts from 1: the heaps of crystals grow with it. */
+  init({ WaresId, Count }: WaresInfo, place: number): void {
+    const row = GetTovani_rechargeTable().Get_wares_id(WaresId)?.[0], { ui } = this;
+    if (!row) return;
+    const isDouble = Count > 0;
+    ui.txt_crystal.setVars({ count: row.Crystal, times: isDouble ? 'x2' : '' });
+    ui.ctrl.isFirstTime.turn(isDouble);
+    ui.title.setVars({ money: row.Rmb });
+    this.icon = gem(Math.min(place, GEMS));
+    ui.loader_frame.url = UrlConst.BigPic_充值商品底框;
+  }
+}

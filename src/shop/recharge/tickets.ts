@@ -1,0 +1,77 @@
+import { C2S_ExchangeItem, type RewardItem, S2C_ExchangeItem, type S2C_WatchAD } from '@proto';
+import { AdType } from '@/config/enums.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
+import { getVipPrivilege } from '@/config/queries/lookups.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { Helper } from '@/framework/helper.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { ADMgr } from '@/systems/ad-mgr.ts';
+import { LayerName, UIMgr, Win } from '@/ui/index.ts';
+
+/** How many tickets a day the VIP level allows, by the ad that brings one too. */
+const CAPS: Partial<Record<number, string>> = {
+  [AdType.远征券]: 'ExpeditionBuyTimes',
+  [AdType.爬塔券]: 'SkyTowerTimes',
+  [AdType.道馆挑战券]: 'GymChallengeTimes',
+  [AdType.道馆训练券]: 'GymTrainTimes',
+  [AdType.PvP联赛]: 'PvpChallengeTimes',
+};
+/** The exchange's own word for a day's limit. */
+const EXCHANGE_LIMIT = 1901;
+
+/** One more ticket, for an ad or for crystals. */
+export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购买弹窗') {
+  override layerName = LayerName.PopUp;
+  override configRes = ['advertising', 'exchange'];
+  private kind: AdType = AdType.快速战斗;
+  private ticket = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_ad.onClick(this, this.watch);
+    this.ui.btn_buy.onClick(this, this.buy);
+  }
+  override onShow(kind: AdType, ticket: number): void {
+    Object.assign(this, { kind, ticket });
+    const { ui } = this, ad = this.player.getADData(kind), price = getItemExchangeInfo(ticket)?.[0];
+    ui.list.fill(ad?.ExItemID ?? [], (cell, id, i) => cell.initByIdNum(id, ad!.ExItemCount[i] ?? 0));
+    ui.item.initByIdNum(ticket, 1);
+    ui.btn_buy.icon = getIconUrlById(price?.CurrencyID ?? 0);
+    ui.btn_buy.title = String(price?.CurrencyPrice ?? '');
+    ui.ctrl.ad.turn(Helper.isAdOpen());
+    this.showCounts();
+  }
+  private get player() {
+    return GameDataMgr.getInstance().playerData;
+  }
+  private showCounts(): void {
+    const { ui, player, kind } = this, ads = player.getADCount(kind) ?? 0, cap = CAPS[kind];
+    ui.txt_ad.setVars({ num: ads });
+    ui.btn_ad.visible = ads > 0 && Helper.isAdOpen();
+    ui.txt_buy.setVars({ num: (cap ? (getVipPrivilege(cap) ?? 0) : 0) - player.getExchangeNumOfVariablesMap(this.ticket) });
+  }
+
+  private watch(): void {
+    ADMgr.getInstance().SendWatchAD(this.kind, 0, ({ Code, RewardList }: S2C_WatchAD) => {
+      if (Code === ErrorCode.Sucess) this.got(RewardList);
+      else UIMgr.getInstance().showErrorCode(Code);
+    });
+  }
+  private buy(): void {
+    ask(this, C2S_ExchangeItem.create({ ItemId: this.ticket, ItemCount: 1 }), S2C_ExchangeItem, ({ Reward }) => this.got(Reward ? [Reward] : []), {
+      fail: (code) => {
+        if (code === ErrorCode.Err_Max_Time || code === EXCHANGE_LIMIT) UIMgr.getInstance().openVipForMore('', () => this.closeWin());
+        else UIMgr.getInstance().showErrorCode(code);
+      },
+    });
+  }
+  private got(rewards: readonly RewardItem[]): void {
+    for (const { ItemId, ItemNum } of rewards) {
+      const name = getItemNameById(ItemId);
+      if (name) UIMgr.getInstance().showListTip(`${name}x${ItemNum}`);
+    }
+    if (this.view) this.showCounts();
+  }
+}

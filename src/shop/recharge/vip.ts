@@ -1,0 +1,93 @@
+import type { S2C_BackActCommGetInfo } from '@proto';
+import { getVipDesc } from '@/config/queries/lookups.ts';
+import { getVipNeed } from '@/config/queries/shop.ts';
+import { GetVip_extra_rewardTable } from '@/config/tables/index.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { askActivity, claimGift } from '@/ui/activities.ts';
+import { UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import { CRYSTALS } from './recharge.ts';
+
+const TYPE = ActBackType.Act_Back_Type_会员礼包;
+
+/** What each VIP level brings, page by page. */
+export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
+  override configRes = ['vipdesc', 'vip_extra_reward'];
+  private level = 1;
+  private gifts: S2C_BackActCommGetInfo['Items'] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.btn_left.onClick(this, this.turn, [-1]);
+    ui.btn_right.onClick(this, this.turn, [1]);
+    ui.btn_get.onClick(this, this.claim);
+    ui.btn_recharge.onClick(this, () => openFar('UI_通用_充值界面', UIQueueName.活动));
+    this.listen(GameEventType.PlayerInfo_update, this.show);
+  }
+  override onShow(): void {
+    this.level = Math.max(1, this.player.vip);
+    this.refresh();
+  }
+  private refresh(): void {
+    askActivity(this, TYPE, (activity) => {
+      GameDataMgr.getInstance().activity.updateActDetail(activity);
+      this.gifts = activity.Items;
+      this.level = Math.min(this.level, this.most);
+      this.show();
+    });
+  }
+  private get player() {
+    return GameDataMgr.getInstance().playerData;
+  }
+  private get most(): number {
+    return this.gifts.at(-1)?.Condition ?? 0;
+  }
+  private get gift() {
+    return this.gifts.find(({ Condition }) => Condition === this.level);
+  }
+
+  private turn(step: number): void {
+    if (this.level + step < 1 || this.level + step > this.most) return;
+    this.level += step;
+    this.show();
+  }
+  private show(): void {
+    if (!this.gifts.length) return;
+    const { ui, level, gift, most } = this, { vip, vipExp } = this.player, { ctrl } = ui;
+    ctrl.gift.turn(!!gift);
+    ctrl.state.turn(gift?.Isget ? 'got' : level <= vip ? 'ready' : 'locked');
+    ui.list_reward.fill(gift?.Items ?? [], (cell, item) => cell.Init(item));
+    ui.list_desc.fill(getVipDesc(level), (row, text) => (row.title = text));
+    const extra = GetVip_extra_rewardTable().Get(level);
+    ctrl.reward.turn(!!extra);
+    ui.list_card.fill(extra?.Gift_item ?? [], (cell, id, i) => cell.initByIdNum(id, extra!.Gift_num[i] ?? 0));
+
+    ui.btn_left.visible = level > 1;
+    ui.btn_left.title = `VIP${level - 1}`;
+    ui.btn_right.visible = level < most;
+    ui.btn_right.title = `VIP${level + 1}`;
+    for (const text of [ui.txt_vip, ui.label_vip]) text.setVars({ vip: level });
+    ui.label_vip.title = String(vip);
+
+    const isLast = level >= most, need = getVipNeed(isLast ? level : level + 1), short = need - vipExp;
+    ui.txt_levelup.setVars({ price: CRYSTALS * short, vip: level + 1 });
+    ui.bar_vip.max = need;
+    ui.bar_vip.value = vipExp;
+    ctrl.isShowCondition.turn(!isLast && short > 0);
+  }
+
+  private claim(): void {
+    const { gift } = this;
+    if (!gift || this.ui.ctrl.state.selectedPage !== 'ready') return;
+    claimGift(this, TYPE, gift.Idx, (items) => {
+      UIMgr.getInstance().showRewardItemsPopup(items);
+      this.ui.ctrl.state.turn('got');
+      this.refresh();
+    });
+  }
+  override onDestroy(): void {
+    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
+  }
+}
