@@ -92,6 +92,7 @@ export const sheets: Sheets = {
 1901 | Err_Exchange_Item_Count_Max | 兑换道具数量达到上限
 1902 | Err_Gift_Code | 兑换码不正确
 1903 | Err_Gift_Code_Used | 这个兑换码已经用过了
+1904 | Err_Chat_Empty | 先写点什么吧
 `,
   ),
 };

@@ -11,6 +11,7 @@ import type { World } from '../world.ts';
 import { ties } from './friends.ts';
 import { count } from './tasks.ts';
 
+const NO_WORDS = 1904;
 const MOST_LINES = 50;
 const MOST_LETTERS = 100;
 const PAUSE_SECONDS = 5;
@@ -82,7 +83,8 @@ export function resume(me: Character): void {
 export const handlers: Handlers = {
   C2S_Chat(me, { Channel, PlayerId, Text }) {
     const chat = mine(me), { world } = me;
-    if (!Text.trim() || Text.length > MOST_LETTERS) return ErrorCode.Err_Param;
+    if (!Text.trim()) return NO_WORDS;
+    if (Text.length > MOST_LETTERS) return ErrorCode.Err_Param;
     if (Channel === ChatChannel.private) {
       const other = world.character(PlayerId);
       if (!other || other === me) return ErrorCode.Err_NoPlayer;

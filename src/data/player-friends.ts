@@ -110,8 +110,10 @@ export class PlayerFriends extends PlayerHelpers {
     else if (Flag === FriendNews.removed) this.deleteFriend(info);
     else if (Flag === FriendNews.flower) {
       const friend = this.getFriendInfoById(info.PlayerId);
-      if (friend) friend.PendGetFlowerStatus = 1;
-      else console.warn(`[好友]有人给我送花，但是这个我的好友找不到这个玩家:${info.PlayerName}`);
+      if (friend) {
+        friend.PendGetFlowerStatus = 1;
+        ListenerMgr.inst.event(GameEventType.FriendListUpdate);
+      } else console.warn(`[好友]有人给我送花，但是这个我的好友找不到这个玩家:${info.PlayerName}`);
     }
   }
   onFriendOnlineChange(entries: readonly FriendBaseInfo[]): void {

@@ -47,6 +47,9 @@ export function ask<A extends Answer>(owner: object, request: object, type: Mess
   send(asked);
 }
 
+/** Whether a request with that answer is under way. */
+export const isAwaited = (type: MessageType<any>): boolean => !!queues.get(type)?.length;
+
 function take<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: Otherwise, owner: object): void {
   if (answer.Code === ErrorCode.Sucess && typeOf(answer) === type) return done?.call(owner, answer);
   if (otherwise.short && ErrorCode.isNotEnough(answer.Code)) otherwise.short.call(owner, answer.Code);

@@ -4,7 +4,8 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent, type UIList, type UIObject } from '@/platform/ui/index.ts';
-import { openWindow, showRedPoint, UIMgr } from '@/ui/index.ts';
+import { showRedPoint, UIMgr } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
 import { EventBox } from './event-box.ts';
 import { Writing } from './writing.ts';
 
@@ -194,4 +195,4 @@ export class Extension_底部聊天部件 extends UIComponent {
 }
 
 const isSeen = (o: UIObject): boolean => o.shown && (o.parent ? isSeen(o.parent) : o.onStage);
-const openPrivate = () => openWindow('UI_私聊_主界面');
+const openPrivate = () => openFar('UI_私聊_主界面', null);

@@ -7,6 +7,8 @@ import type { Parts } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const PAUSE_SECONDS = 6;
+/** Owns the requests: what the server has accepted is kept, whatever becomes of the window. */
+const asker = {};
 
 /** The field for words of one's own, and the pause after them. */
 export class Writing {
@@ -30,18 +32,18 @@ export class Writing {
   }
 
   private send(): void {
-    const { txt_input } = this.ui, Text = txt_input.text.replace(/\s/g, ''), Channel = this.channel();
+    const { txt_input } = this.ui, written = txt_input.text, Text = written.replace(/\s/g, ''), Channel = this.channel();
     if (!Text) return;
     if (!SensorMgr.getInstance().IsValid(Text)) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('非法字符'));
     const pause = () => {
       Writing._ChatSendCoolTime = PAUSE_SECONDS;
       if (!txt_input.isDisposed) this.showPause();
     };
-    ask(this, C2S_Chat.create({ Channel, Text }), S2C_Chat, () => {
+    ask(asker, C2S_Chat.create({ Channel, Text }), S2C_Chat, () => {
       pause();
       const { chatData, playerData } = GameDataMgr.getInstance();
       chatData.pushChat(S2C_SyncChatInfo.create({ Channel, PlayerId: playerData.id, Text }), true);
-      if (!txt_input.isDisposed) txt_input.text = '';
+      if (!txt_input.isDisposed && txt_input.text === written) txt_input.text = '';
     }, { fail: () => {
       pause();
       UIMgr.getInstance().showListTip('说得太快啦');

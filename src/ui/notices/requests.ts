@@ -1,5 +1,5 @@
-import { C2S_ChangeFriendStatus, C2S_ResCompareFight, type FriendBaseInfo, S2C_ChangeFriendStatus, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
-import { DuelStatus, FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
+import { C2S_ResCompareFight, type FriendBaseInfo, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
+import { DuelStatus, GameDataMgr } from '@/data/index.ts';
 import type { PlayerRequest } from '@/data/player-requests.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -8,6 +8,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { ends } from '../above.ts';
 import { BaseUI } from '../base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
+import { changeFriend } from '../roads/friends.ts';
 import { Win } from '../win.ts';
 import { popups } from './popups.ts';
 import type { VT_好友_交互提示 } from './request-row.ts';
@@ -48,19 +49,12 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
   private readonly friend: Kind<FriendBaseInfo> = {
     clock: { get: (r) => r.OfflineTime, set: (r, left) => (r.OfflineTime = left) },
     show: (row, r) => row.initByFriendRequest(r),
-    yes: (r) => this.answerFriend(r, FriendStatusFlag.Accept, () => data().playerData.addFriendList([r]), (code) => {
+    yes: (r) => changeFriend(r, 'Accept', (code) => {
       popups.showErrorCode(code);
       data().delRequestNotice(r);
     }),
-    no: (r) => this.answerFriend(r, FriendStatusFlag.Reject),
+    no: (r) => changeFriend(r, 'Reject'),
   };
-  private answerFriend(r: FriendBaseInfo, Flag: number, done?: () => void, fail?: (code: number) => void): void {
-    ask(this, C2S_ChangeFriendStatus.create({ PlayerId: r.PlayerId, PlayerRealSvrId: r.RealSvrId, Flag }), S2C_ChangeFriendStatus, () => {
-      data().playerData.deleteFriendRequest(r);
-      done?.();
-      data().delRequestNotice(r);
-    }, { fail });
-  }
   private kindOf(request: PlayerRequest): Kind<PlayerRequest> {
     return ('LeftTime' in request ? this.duel : 'MapId' in request ? this.contest : this.friend) as Kind<any>;
   }

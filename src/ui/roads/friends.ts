@@ -5,12 +5,18 @@ import { windows } from '@/framework/above.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 
-type Change = Exclude<keyof typeof FriendStatusFlag, 'Accept' | 'Reject'>;
+type Change = keyof typeof FriendStatusFlag;
 
 /** What the server's yes changes in the player's lists, which tell the windows. */
 const CHANGES: Record<Change, (me: PlayerData, who: FriendBaseInfo) => void> = {
   Apply: (me, who) => me.addFriendAppliedsList([who]),
+  Accept(me, who) {
+    settleRequest(me, who);
+    me.addFriendList([who]);
+  },
+  Reject: settleRequest,
   Block(me, who) {
+    settleRequest(me, who);
     me.deleteFriend(who);
     me.deleteFriendApplied(who);
     me.addFriendBlackList([who]);
@@ -19,13 +25,19 @@ const CHANGES: Record<Change, (me: PlayerData, who: FriendBaseInfo) => void> = {
   Delete: (me, who) => me.deleteFriend(who),
 };
 
+/** A request that is answered leaves the notice too. */
+export function settleRequest(me: PlayerData, who: FriendBaseInfo): void {
+  me.deleteFriendRequest(who);
+  GameDataMgr.getInstance().delRequestNotice(who);
+}
+
 /** Owns the requests: what the server has agreed to counts even when the window that asked is gone. */
 const asker = {};
 
-export function changeFriend(who: FriendBaseInfo, change: Change): void {
+export function changeFriend(who: FriendBaseInfo, change: Change, fail?: (code: number) => void): void {
   const request = C2S_ChangeFriendStatus.create({ PlayerId: who.PlayerId, Flag: FriendStatusFlag[change] });
-  if (change === 'Apply') request.PlayerRealSvrId = who.RealSvrId;
-  ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](GameDataMgr.getInstance().playerData, who));
+  if (change !== 'Unblock' && change !== 'Delete') request.PlayerRealSvrId = who.RealSvrId;
+  ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](GameDataMgr.getInstance().playerData, who), { fail });
 }
 
 /** Where the day's praises are used up, or this one was given already, nothing is left to press either. */

@@ -1,0 +1,37 @@
+import { C2S_SetHelpPet, S2C_SetHelpPet } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { PetListMode } from '@/ui/cells/pet-list.ts';
+import { Win } from '@/ui/index.ts';
+
+/** Which of the player's pets his friends may take along. */
+export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协战精灵') {
+  override layerName = LayerName.Fixed;
+  private chosen = '';
+
+  override onAwake(): void {
+    super.onAwake();
+    const { list_pets: list, save } = this.ui;
+    list.init(PetListMode.自定义, ({ guidS }) => this.choose(guidS), null, [...GameDataMgr.getInstance().bagData.petsData]);
+    list.refresh();
+    save.onClick(this, this.save);
+  }
+  private choose(guid: string): void {
+    const { list_pets: list } = this.ui;
+    this.chosen = guid;
+    list.selectPetGuids = [guid];
+    list.list_pets.refresh();
+  }
+  private save(): void {
+    const { chosen: PetGuid } = this;
+    if (!PetGuid) return;
+    ask(this, C2S_SetHelpPet.create({ PetGuid }), S2C_SetHelpPet, () => {
+      const { friendHelpInfo } = GameDataMgr.getInstance().playerData;
+      if (friendHelpInfo) friendHelpInfo.MyHelpPetGuid = PetGuid;
+      ListenerMgr.inst.event(GameEventType.FriendHelpPetChange);
+      this.closeWin();
+    });
+  }
+}

@@ -1,0 +1,31 @@
+import { GameDataMgr } from '@/data/index.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
+import { UI_好友_选择协战精灵 } from './chooser.ts';
+import { UI_好友_左菜单栏弹框, VT_好友 } from './quick-menu.ts';
+import { VT_好友_我的好友, VT_好友_查找用户, VT_好友_申请用户 } from './rows.ts';
+import { UI_好友_主界面 } from './window.ts';
+
+const windows = { UI_好友_主界面, UI_好友_选择协战精灵, UI_好友_左菜单栏弹框 };
+const components = {
+  '好友/listitem_好友_我的好友信息': VT_好友_我的好友,
+  '好友/listitem_好友_查找用户': VT_好友_查找用户,
+  '好友/listitem_好友_申请用户': VT_好友_申请用户,
+  '好友/VT_好友': VT_好友,
+} as const;
+declare module '@/ui/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+const me = () => GameDataMgr.getInstance().playerData;
+const flowers = () => me().friends.filter((friend) => friend.PendGetFlowerStatus === 1).length;
+const requests = () => me().friendRequests.length;
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows);
+  registerRedPoints({ [RedPointConst.FRIEND_GET]: flowers, [RedPointConst.FRIEND_REQUEST]: requests, [RedPointConst.FRIEND]: () => flowers() + requests() });
+}

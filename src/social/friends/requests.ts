@@ -1,0 +1,66 @@
+import {
+  C2S_ChangeAllApplyFriendStatus, C2S_FindPlayer, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_SendFlower, type FriendBaseInfo, S2C_ChangeAllApplyFriendStatus,
+  S2C_FindPlayer, S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_SendFlower,
+} from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { settleRequest } from '@/ui/roads/friends.ts';
+
+/** Owns the requests: an answer counts for the friends it was asked for, whatever the window shows by then. */
+const asker = {};
+const me = () => GameDataMgr.getInstance().playerData;
+const raise = (...events: Parameters<typeof ListenerMgr.inst.event>[0][]) => events.forEach((event) => ListenerMgr.inst.event(event));
+
+type Flower = 'SentFlowerStatus' | 'PendGetFlowerStatus';
+function mark(ids: readonly string[], flower: Flower, status: number): void {
+  for (const id of ids) {
+    const friend = me().getFriendInfoById(id);
+    if (friend) friend[flower] = status;
+  }
+  raise(GameEventType.FriendMyFlowerChange, GameEventType.FriendListUpdate);
+}
+
+/** To one friend, or to all who haven't had one today. */
+export function sendFlower(friend?: FriendBaseInfo): void {
+  if (!(friend ? [friend] : me().friends).some((one) => !one.SentFlowerStatus)) return;
+  const request = C2S_SendFlower.create({ PlayerId: friend?.PlayerId, IsAll: !friend });
+  ask(asker, request, S2C_SendFlower, ({ FriendList }) => mark(friend ? [friend.PlayerId] : FriendList, 'SentFlowerStatus', 1));
+}
+export function getFlower(friend?: FriendBaseInfo): void {
+  if (!(friend ? [friend] : me().friends).some((one) => one.PendGetFlowerStatus === 1)) return;
+  const request = C2S_GetFlower.create({ PlayerId: friend?.PlayerId, IsAll: !friend });
+  ask(asker, request, S2C_GetFlower, ({ FriendList }) => mark(friend ? [friend.PlayerId] : FriendList, 'PendGetFlowerStatus', 2));
+}
+
+/** Those who ask meanwhile are asked about anew. */
+export function answerAll(refuse: boolean): void {
+  const asking = [...me().friendRequests];
+  if (!asking.length) return;
+  ask(asker, C2S_ChangeAllApplyFriendStatus.create({ Flag: refuse ? 1 : 0 }), S2C_ChangeAllApplyFriendStatus, ({ FriendList, FriendBlackList }) => {
+    for (const who of asking) settleRequest(me(), who);
+    if (FriendList.length) me().addFriendList(FriendList);
+    if (FriendBlackList.length) me().addFriendBlackList(FriendBlackList);
+  });
+}
+
+export function findPlayer(text: string): void {
+  const ShowIdName = text.replace(/\s/g, '');
+  if (!ShowIdName) return;
+  ask(asker, C2S_FindPlayer.create({ ShowIdName }), S2C_FindPlayer, ({ FriendBaseInfo: found }) => {
+    me().friendSearchs = found;
+    raise(GameEventType.FriendSearchUpdate);
+    if (!found.length) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没有查找到玩家'));
+  });
+}
+
+export function claimHelpReward(RewardIndex: number): void {
+  ask(asker, C2S_GetHelpPetTimesReward.create({ RewardIndex }), S2C_GetHelpPetTimesReward, ({ CanGetReward, RewardList }) => {
+    const { friendHelpInfo } = me();
+    if (friendHelpInfo) friendHelpInfo.CanGetReward = CanGetReward;
+    raise(GameEventType.FriendHelpUpdate);
+    UIMgr.getInstance().showRewardItemsPopup(RewardList);
+  });
+}

@@ -1,0 +1,147 @@
+import type { FriendBaseInfo } from '@proto';
+import { GetFriendConfigTable } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { parts, type UIComponent, type UIList, UIPackage, uiRoot } from '@/platform/ui/index.ts';
+import { getWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { HelpPage } from './help-page.ts';
+import { FriendOptions } from './options.ts';
+import { answerAll, findPlayer, getFlower, sendFlower } from './requests.ts';
+import { VT_好友_我的好友, VT_好友_查找用户, type VT_好友_申请用户 } from './rows.ts';
+
+type List = 'friends' | 'search' | 'black' | 'requests';
+type Row = VT_好友_我的好友 | VT_好友_查找用户 | VT_好友_申请用户;
+
+const ROWS: Record<List, string> = {
+  friends: 'ui://好友/listitem_好友_我的好友信息',
+  search: 'ui://好友/listitem_好友_查找用户',
+  black: 'ui://好友/listitem_好友_查找用户',
+  requests: 'ui://好友/listitem_好友_申请用户',
+};
+const CHANGES = [
+  [GameEventType.FriendListUpdate, 'friends'], [GameEventType.FriendRequestUpdate, 'requests'], [GameEventType.FriendBlackUpdate, 'black'],
+  [GameEventType.FriendSearchUpdate, 'search'], [GameEventType.FriendAppliedUpdate, 'search'],
+] as const;
+const me = () => GameDataMgr.getInstance().playerData;
+const inOrder = (friends: readonly FriendBaseInfo[]) => friends.toSorted((a, b) => Number(!!b.IsOnline) - Number(!!a.IsOnline) || b.PlayerLevel - a.PlayerLevel);
+
+/** Friends with their flowers, requests, and the pets that friends lend each other. */
+export class UI_好友_主界面 extends Win('好友/好友_主界面') {
+  override layerName = LayerName.Fixed;
+  override configRes = ['item', 'pet', 'assistKivaronRewards', 'friendConfig'];
+  private records: readonly FriendBaseInfo[] = [];
+  private help: HelpPage;
+  private options: FriendOptions;
+  private more: UIComponent;
+
+  private get shown(): List {
+    const { page, search, black } = this.ui.ctrl;
+    if (page.selectedPage === '申请') return 'requests';
+    return search.selectedPage === 'true' ? 'search' : black.selectedPage === 'true' ? 'black' : 'friends';
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, list = ui.list as unknown as UIList<Row>;
+    this.help = new HelpPage(ui.help);
+    this.options = new FriendOptions(() => this.closeWin());
+    this.bindMore();
+    list.setItemProvider(this, () => ROWS[this.shown]);
+    list.setItemRenderer(this, this.fillRow);
+    list.setVirtual();
+    ui.ctrl.page.onChange(this, this.showPage);
+    ui.btn_search.onClick(this, () => findPlayer(ui.txt_input.text));
+    ui.txt_input.on('submit', this, () => findPlayer(ui.txt_input.text));
+    for (const button of [ui.btn_cancel, ui.btn_cancel02]) button.onClick(this, () => this.turnTo('friends'));
+    ui.btn_sendAll.onClick(this, () => sendFlower());
+    ui.btn_getAll.onClick(this, () => getFlower());
+    ui.btn_acceptAll.onClick(this, () => this.answerAll(false));
+    ui.btn_refuseAll.onClick(this, () => this.answerAll(true));
+
+    for (const [event, changed] of CHANGES) this.listen(event, () => this.changed(changed));
+    this.listen(GameEventType.FriendCatchStateUpdate, () => this.shown === 'friends' && ui.list.refresh());
+    this.listen(GameEventType.FriendMyFlowerChange, this.showCounts);
+    this.listen(GameEventType.VariableChange, this.showCounts);
+    this.listen(GameEventType.FriendDataReset, this.showPage);
+    for (const event of [GameEventType.FriendHelpPetChange, GameEventType.FriendHelpUpdate]) this.listen(event, () => this.help.refresh());
+  }
+  private bindMore(): void {
+    const { btn_plus } = this.ui;
+    this.more = UIPackage.createObject('好友', 'popup_好友_黑名单选择') as UIComponent;
+    const { btn_add, btn_black } = parts(this.more, '好友/popup_好友_黑名单选择');
+    btn_plus.onClick(this, () => uiRoot.showPopup(this.more, btn_plus));
+    btn_add.onClick(this, () => {
+      me().friendSearchs = [];
+      this.turnTo('search');
+    });
+    btn_black.onClick(this, () => this.turnTo('black'));
+  }
+  override onShow(page = 0): void {
+    this.ui.ctrl.page.setSelectedIndex(page);
+    this.showPage();
+  }
+
+  private showPage(): void {
+    if (this.ui.ctrl.page.selectedPage !== '协战') return this.turnTo('friends');
+    this.turnTo('friends');
+    this.help.show();
+  }
+  /** Of the friends' page; the page of requests has one list only. */
+  private turnTo(list: Exclude<List, 'requests'>): void {
+    const { search, black } = this.ui.ctrl;
+    uiRoot.hidePopup(this.more);
+    search.turn(list === 'search');
+    black.turn(list === 'black');
+    // Rows of another kind have another height.
+    this.ui.list.numItems = 0;
+    this.draw();
+    if (this.shown === 'friends') me().getFriendIsCatchData();
+  }
+
+  private changed(list: List): void {
+    if (list === this.shown) this.draw();
+    else {
+      this.showCounts();
+      // Who was searched for may have become a friend.
+      if (this.shown === 'search') this.ui.list.refresh();
+    }
+  }
+  private draw(): void {
+    const { shown } = this, { friends, friendSearchs, friendBlacks, friendRequests } = me();
+    this.records = { friends: inOrder(friends), search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shown];
+    this.ui.list.numItems = this.records.length;
+    if (shown !== 'friends') this.ui.list.scroll!.scrollTop();
+    this.showCounts();
+  }
+  private fillRow(i: number, row: Row): void {
+    const who = this.records[i]!;
+    if (row instanceof VT_好友_我的好友) {
+      row.init(who, i);
+      row.onHead((head) => this.options.show(who, head));
+    } else if (row instanceof VT_好友_查找用户) row.init(who, this.shown === 'black');
+    else row.init(who);
+  }
+
+  private showCounts(): void {
+    const { ui } = this, { friends } = me();
+    ui.txt_count.setVars({ friend: friends.length, max: GetFriendConfigTable().Get_key('friendListLimited')?.[0]?.Value ?? 0, online: friends.filter((one) => one.IsOnline).length });
+    ui.txt_flower.setVars({ count: me().getVariable(PlayerVariableId.好友收花数量) });
+    for (const button of [ui.tab_friend, ui.btn_getAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_GET);
+    for (const button of [ui.tab_request, ui.btn_acceptAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_REQUEST);
+  }
+  private answerAll(refuse: boolean): void {
+    RedPointSystem.resetRedPoint(this.ui.tab_request);
+    answerAll(refuse);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.options.dispose();
+    uiRoot.hidePopup(this.more);
+    this.more.dispose();
+    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
+    getWindow('UI_好友_左菜单栏弹框')?.refresh();
+  }
+}

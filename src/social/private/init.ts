@@ -1,0 +1,25 @@
+import { GameDataMgr } from '@/data/index.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
+import { VT_私聊_聊天框 } from './bubble.ts';
+import { UI_私聊_主界面 } from './window.ts';
+
+const windows = { UI_私聊_主界面 };
+const components = { '私聊/私聊_好友对话框': VT_私聊_聊天框, '私聊/私聊_玩家对话框': VT_私聊_聊天框 } as const;
+declare module '@/ui/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+const data = () => GameDataMgr.getInstance();
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows, { UI_私聊_主界面: UIQueueName.私聊 });
+  registerRedPoints({
+    [RedPointConst.CHAT]: () => data().playerData.friends.reduce((sum, { PlayerId }) => sum + data().chatData.getNewRecordNum(data().chatData.getChatsByFriendId(PlayerId)), 0),
+    [RedPointConst.PRIVATE_CHAT]: () => data().chatData.IsShowRedPoint,
+  });
+}

@@ -1,0 +1,118 @@
+import { type FriendBaseInfo, S2C_Chat, type S2C_SyncChatInfo } from '@proto';
+import { ChatData } from '@/data/chat-data.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { isAwaited } from '@/net/ask.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import type { VT_私聊_聊天框 } from './bubble.ts';
+
+const THEIRS = 'ui://私聊/私聊_好友对话框';
+const MINE = 'ui://私聊/私聊_玩家对话框';
+const MENU = 'UI_好友_左菜单栏弹框';
+
+/** The talk with one player, the current partner of the chat data: others choose him before they open this. */
+export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
+  private lines: readonly S2C_SyncChatInfo[] = [];
+
+  private get data(): ChatData {
+    return GameDataMgr.getInstance().chatData;
+  }
+  private get partner(): FriendBaseInfo | null {
+    const { cur_friend } = this.data;
+    return cur_friend && (GameDataMgr.getInstance().playerData.getFriendBaseInfoById(cur_friend.PlayerId) ?? cur_friend);
+  }
+  private isMine({ PlayerId }: S2C_SyncChatInfo): boolean {
+    return PlayerId === GameDataMgr.getInstance().playerData.id;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, { send, input } = parts(ui.com_send), { list_chat: list } = ui;
+    list.setItemProvider(this, (i) => (this.isMine(this.lines[i]!) ? MINE : THEIRS));
+    list.setItemRenderer(this, this.fillRow);
+    list.setVirtual();
+    list.scroll!.onScrollEnd(this, this.onRest);
+    send.onClick(this, this.send);
+    input.on('submit', this, this.send);
+    ui.label_newMsg.onClick(this, this.toEnd);
+    ui.label_chat.onClick(this, this.showOthers);
+    CopyrightMgr.getInstance().uiCopyright(ui.label_chat);
+    this.listen(GameEventType.PriveteChatChange, this.hear);
+    this.listen(GameEventType.FriendListUpdate, this.showPartner);
+  }
+  override onShow(): void {
+    this.showPartner();
+    this.ui.ctrl.showRedCircle.turn(this.data.RedState);
+    this.refresh();
+    this.ui.list_chat.scroll!.scrollBottom();
+    this.onRest();
+  }
+  private showPartner(): void {
+    const { partner, ui } = this;
+    ui.frame.title = partner?.PlayerName ?? '私聊';
+    ui.label_online.visible = ui.com_send.visible = !!partner;
+    parts(ui.label_online).ctrl.online.turn(!!partner?.IsOnline);
+  }
+
+  private refresh(): void {
+    const { partner } = this;
+    this.lines = partner ? this.data.getChatsByFriendId(partner.PlayerId) : [];
+    this.ui.list_chat.numItems = this.lines.length;
+  }
+  private fillRow(i: number, row: VT_私聊_聊天框): void {
+    const { lines } = this, line = lines[i]!, { playerData } = GameDataMgr.getInstance();
+    if (this.isMine(line)) row.initMine(playerData.info.Player!, line.Text);
+    else row.initFriend(playerData.getFriendBaseInfoById(line.PlayerId), line.Text);
+    line.IsNew = false;
+    const isLater = (second: number, than: number) => second - than >= ChatData.ChatInterver, isLast = i === lines.length - 1;
+    const showsTime = (i > 0 && isLater(line.SendTime, lines[i - 1]!.SendTime)) || (isLast && isLater(GameTimeMgr.getInstance().secondTime, line.SendTime));
+    row.showTime(showsTime, Helper.timeToStrMin(line.SendTime));
+  }
+
+  private hear(line: S2C_SyncChatInfo): void {
+    const { partner, ui } = this, isMine = this.isMine(line);
+    if (!isMine && line.PlayerId !== partner?.PlayerId) return ui.ctrl.showRedCircle.turn(true);
+    const scroll = ui.list_chat.scroll!, follows = isMine || scroll.moving || scroll.posY >= scroll.maxY - 1;
+    this.refresh();
+    if (follows) return this.toEnd();
+    ui.label_newMsg.setVars({ count: this.data.getNewRecordNum(this.lines) });
+    ui.ctrl.showNewTip.turn(true);
+  }
+  private toEnd(): void {
+    const scroll = this.ui.list_chat.scroll!;
+    scroll.scrollBottom(true);
+    // Without a way to go it is there, and nothing tells its end.
+    if (!scroll.moving) this.onRest();
+  }
+  /** What has been scrolled to counts as read. */
+  private onRest(): void {
+    this.ui.ctrl.showNewTip.turn(false);
+    if (this.partner) this.data.readRecord(this.partner.PlayerId);
+  }
+
+  private send(): void {
+    const { partner, data } = this, { input } = parts(this.ui.com_send), { text } = input;
+    if (!partner || isAwaited(S2C_Chat)) return;
+    data.send2Friend(partner.PlayerId, text, () => {
+      if (!input.isDisposed && input.text === text) input.text = '';
+    });
+  }
+
+  /** The friends' menu; somebody who is no friend doesn't stand there, but his card leads to him. */
+  private showOthers(): void {
+    const { playerData } = GameDataMgr.getInstance();
+    const stranger = this.data.private.findLast((line) => line.IsNew && !this.isMine(line) && !playerData.getFriendInfoById(line.PlayerId));
+    if (stranger) UIMgr.getInstance().OpenOtherPlayerInfoWindow(stranger.PlayerId, stranger.RealSvrId);
+    else openWindow(MENU);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    ListenerMgr.inst.event(GameEventType.RedPointUpdate_PrivateChat);
+    getWindow(MENU)?.refresh();
+  }
+}
