@@ -12,15 +12,20 @@ const EFFECTIVE = 2;
 
 /** A pet that no player owns puts on what a player's would wear at its level. Early ones have nothing yet. */
 export function outfit(world: World, pet: Pet): Item[] {
-  const { ConfigId, Level, Guid: UsePetId } = pet, rarity = Level < BETTER ? 3 : 4;
+  const { ConfigId, Level } = pet, rarity = Level < BETTER ? 3 : 4;
   const fitting = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && (piece.Equippetid.length ? piece.Equippetid.includes(ConfigId) && Level >= BETTER : getRarityId(piece.Id) === rarity));
   const piece = fitting[(ConfigId + Level) % fitting.length];
   if (Level < FIRST || !piece) return [];
   const forged = Math.floor(Level / 3);
   let Star = 0;
   while (forged > (getEquipmentLvMax(Star, getRarityId(piece.Id)!) ?? forged)) Star++;
-  const worn = [Item.create({ Id: piece.Id, Guid: world.newId(), Count: 1, Level: forged, Star, Quality: EFFECTIVE + Math.floor((Level - FIRST) / 10), UsePetId })];
-  Object.assign(pet, { EquipGuid: worn[0]!.Guid, EquipConfigId: piece.Id });
+  return wear(world, pet, piece.Id, forged, { Star, Quality: EFFECTIVE + Math.floor((Level - FIRST) / 10) });
+}
+
+/** Puts a new piece on a pet that no player owns. */
+export function wear(world: World, pet: Pet, Id: number, Level: number, more: Partial<Item> = {}): Item[] {
+  const worn = [Item.create({ Id, Guid: world.newId(), Count: 1, Level, Quality: 1, UsePetId: pet.Guid, ...more })];
+  Object.assign(pet, { EquipGuid: worn[0]!.Guid, EquipConfigId: Id });
   dress(pet, worn);
   return worn;
 }

@@ -36,15 +36,12 @@ interface Ties {
   hearts?: Record<string, number>;
   /** The pet lent to friends. */
   lent: string;
-  usedToday: string[];
-  /** How many of them fought a boss of the main line. */
-  usedInMain?: number;
 }
 
 export function ties(me: Character): Ties {
   return me.part('friends', () => {
     const known = me.state.account ? neighbours(me.world).map((n) => n.id) : [];
-    return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], sent: [], waiting: known.slice(2, 4), taken: [], praised: [], lent: '', usedToday: [] };
+    return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], sent: [], waiting: known.slice(2, 4), taken: [], praised: [], lent: '' };
   });
 }
 

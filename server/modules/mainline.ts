@@ -4,7 +4,6 @@ import { getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, stacks } from '../bag.ts';
-import { ownTeam } from '../battle/teams.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { npcTeam } from '../monsters.ts';
@@ -12,7 +11,7 @@ import { appearance, passersBy } from '../people.ts';
 import { progress } from '../progress.ts';
 import { startBattle } from './battles.ts';
 import { settleIdleBox } from './idle.ts';
-import { borrowPet } from './lent-pets.ts';
+import { setOut } from './lent-pets.ts';
 import { count } from './tasks.ts';
 
 const MOST_MET = 10;
@@ -88,10 +87,8 @@ export const handlers: Handlers = {
     }
     idleAt(me, LevelId);
     if (NpcIndex >= level.NpcId.length) {
-      const helper = HelpPetPlayerId ? borrowPet(me, HelpPetPlayerId) : null;
-      if (typeof helper === 'number') return helper;
-      const own = ownTeam(me);
-      if (helper) own.PetList.push(...ownTeam(me.world.character(HelpPetPlayerId)!, [helper]).PetList);
+      const own = setOut(me, { mode: 'main', friend: HelpPetPlayerId });
+      if (typeof own === 'number') return own;
       return { TeamList: startBattle(me, npcTeam(me.world, level.BossId, level.MapName), (won) => (won ? beatBoss(me, LevelId) : []), { own }) };
     }
     if (atFrontier && NpcIndex === reached) mine.CurBattleMaxNpcIndex++;

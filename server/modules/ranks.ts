@@ -38,13 +38,24 @@ export const globalScores: Record<number, Score> = {
   [RankPanelType.全服天空之塔排行]: (who) => scores[RankType.天空之塔]!(who),
 };
 
-function board(world: World, score: Score = byStrength(0.1)): { who: Character; value: number }[] {
+const unknown = byStrength(0.1);
+
+/** Weighing every pet of every character takes long, so a board stands for some seconds. */
+const STANDS = 5;
+const boards = new WeakMap<World, Map<Score, { since: number; rows: { who: Character; value: number }[] }>>();
+
+/** Who has a score, the best first. */
+export function board(world: World, score: Score = unknown): readonly { who: Character; value: number }[] {
+  const held = boards.get(world) ?? new Map(), known = held.get(score), { second } = world;
+  if (known && second - known.since < STANDS) return known.rows;
   const all = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []);
-  return all.map((who) => ({ who, value: score(who) })).filter((row) => row.value > 0).sort((a, b) => b.value - a.value);
+  const rows = all.map((who) => ({ who, value: score(who) })).filter((row) => row.value > 0).sort((a, b) => b.value - a.value);
+  boards.set(world, held.set(score, { since: second, rows }));
+  return rows;
 }
 
 /** 0 for who isn't on the board. */
-export const placeOf = (who: Character, score: Score | undefined): number => board(who.world, score).findIndex((row) => row.who.id === who.id) + 1;
+export const placeOf = (who: Character, score: Score | undefined): number => board(who.world, score).findIndex((row) => row.who === who) + 1;
 
 /** What a player's card tells of his successes, as the boards have it. */
 export const record = (who: Character) => ({
@@ -56,7 +67,7 @@ export const record = (who: Character) => ({
 
 function ranking(me: Character, score: Score | undefined) {
   const all = board(me.world, score);
-  const at = all.findIndex((row) => row.who.id === me.id);
+  const at = all.findIndex((row) => row.who === me);
   const shown = all.slice(0, MOST);
   const rows = shown.map(({ who, value }, i) => ({
     ...simpleInfo(who), Rank: i + 1, Value: value, Like: who.player.PraiseCount, RankPlayerCount: shown.length,

@@ -16,8 +16,8 @@ interface Done {
 }
 const done = (me: Character) => me.part('tasks', (): Done => ({ progress: {}, claimed: [] }));
 
-/** What a character is or has needs no counting. */
-const has: Record<number, (me: Character, more: number) => number> = {
+/** What a character is or has needs no counting. Each feature adds what it knows; `more` is the condition's second number. */
+export const conditions: Record<number, (me: Character, more: number) => number> = {
   [TaskConditionType.达到x级]: (me) => me.player.Level,
   [TaskConditionType.地图章节]: (me) => progress(me).CurBattleMaxLevelId,
   [TaskConditionType.拥有x只精灵y级]: (me, level) => me.state.pets.filter((pet) => pet.Level >= level).length,
@@ -42,7 +42,7 @@ const counted: { [N in RequestName]?: TaskConditionType } = {
 
 export function taskState(me: Character, row: TaskConfig): Task {
   const { progress: counted, claimed } = done(me);
-  const reached = has[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
+  const reached = conditions[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
   const Status = claimed.includes(row.Id) ? TaskStatus.完成已领奖 : reached >= (row.Completepar[0] ?? 1) ? TaskStatus.完成未领奖 : TaskStatus.未完成;
   return Task.create({ Id: row.Id, Status, Param: [reached] });
 }
@@ -53,10 +53,10 @@ function isHeld(me: Character, { Type, Sub_type: certificate }: TaskConfig): boo
   return exams.every((row) => row.Sub_type >= certificate || done(me).claimed.includes(row.Id));
 }
 
-/** Counts what the player has done towards every task with that condition (`Completeid`). */
-export function count(me: Character, condition: number, by = 1): void {
+/** Counts what the player has done towards every task with that condition (`Completeid`). Some ask for one `kind` of deed: the condition's second number. */
+export function count(me: Character, condition: number, by = 1, kind?: number): void {
   const { progress: counted } = done(me);
-  const rows = GetTaskTable().all().filter((row) => row.Completeid === condition);
+  const rows = GetTaskTable().all().filter((row) => row.Completeid === condition && (!row.Completepar[1] || row.Completepar[1] === kind));
   for (const { Id } of rows) counted[Id] = (counted[Id] ?? 0) + by;
   tell(me, rows);
 }
@@ -75,7 +75,7 @@ export function after(me: Character, request: RequestName, asked: { Preview?: nu
   const kind = asked.Preview ? undefined : counted[request];
   if (kind) count(me, kind);
   // What the player is or has may have changed with any request.
-  const known = told.get(me), rows = GetTaskTable().all().filter((row) => has[row.Completeid] && isHeld(me, row));
+  const known = told.get(me), rows = GetTaskTable().all().filter((row) => conditions[row.Completeid] && isHeld(me, row));
   const news = rows.filter((row) => taskState(me, row).Param[0] !== known?.get(row.Id));
   if (news.length) tell(me, news);
 }
