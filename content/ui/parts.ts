@@ -108,15 +108,16 @@ const parts: Record<string, (...variant: string[]) => string> = {
   tile: () => `<component size="96x96" controllers="rarity:0,*1,2,3,4,5,6">
       <img src="tile_1" fill="0" src.rarity="0:tile_0; 1:tile_1; 2:tile_2; 3:tile_3; 4:tile_4; 5:tile_5; 6:tile_6"/>
     </component>`,
-  // The frame of every pop-up; `help` shows the help button, `open` leaves the dimming block out.
+  // The frame of every pop-up, its emblem on the ribbon; `help` shows the help button, `open` leaves the dimming block out.
   frame(...variant: string[]) {
-    const block = variant.includes('open') ? '' : '<rect name="block" pivot="0.5,0.5" anchor="true" center="0" middle="0" w="640" h="1136" alpha="0.7" color="#1c1512"/>';
+    const help = variant.includes('help'), block = variant.includes('open') ? '' : '<rect name="block" pivot="0.5,0.5" anchor="true" center="0" middle="0" w="640" h="1136" alpha="0.7" color="#1c1512"/>';
     return `<label size="580x700" controllers="hideClose:*false,true">
       ${block}
       <box name="ground" solid="true" fill="-9"><img src="panel_window" fill="0"/></box>
       <img src="panel_ribbon" left="-12" right="-12" top="6" h="81"/>
-      <text name="title" left="84" right="84" top="15" h="57" style="title" color="white" stroke="#24474f 4" align="center" fit="shrink"/>
-      <com name="btn_help" is="help" left="6" top="6" ${variant.includes('help') ? '' : 'visible="false"'}/>
+      <loader name="icon" left="0" top="-3" w="80" h="80" touch="false"/>
+      <text name="title" left="${help ? 148 : 84}" right="${help ? 148 : 84}" top="15" h="57" style="title" color="white" stroke="#24474f 4" align="center" fit="shrink"/>
+      <com name="btn_help" is="help" right="74" top="6" ${help ? '' : 'visible="false"'}/>
       <com name="closeButton" is="close" right="6" top="6" show="hideClose:false"/>
     </label>`;
   },

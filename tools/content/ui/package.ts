@@ -41,6 +41,8 @@ export class PackageBuild {
   readonly needs = new Set<string>();
   /** Files that hold only what another package shows of this one. */
   readonly parts: { file: string; user: string; names: string[] }[] = [];
+  /** What stands on the ribbon of windows that name no drawing of their own. */
+  emblem: string | undefined;
   private readonly compiling = new Set<string>();
   private fresh = 0;
 

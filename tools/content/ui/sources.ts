@@ -30,6 +30,7 @@ function readPackage(world: World, file: string): void {
   const about = existsSync(join(ROOT, path, 'package.xml')) ? read('package.xml') : undefined;
   if (!about?.attrs.name) return world.problem(`${path}/package.xml`, new SourceError(1, 'should hold <package name="…"/>'));
   const build = new PackageBuild(world, about.attrs.name, file, about.attrs.standalone === 'true');
+  build.emblem = about.attrs.icon;
   world.packages.set(build.name, build);
   for (const part of about.children) build.parts.push({ file: part.attrs.file!, user: part.attrs.for!, names: part.attrs.with?.split(',') ?? [] });
   for (const name of readdirSync(join(ROOT, path)).sort()) {

@@ -3,6 +3,7 @@ import { component, container, makers, readText, type Maker } from '../elements.
 import { addNode, leaf } from '../node.ts';
 import { readFlow, type Place } from '../place.ts';
 import { Element, SourceError } from '../xml.ts';
+import { factRows } from './facts.ts';
 import { addLook, costList, darkLooks } from './roots.ts';
 
 const inset = (p: Place, x: number, y: number): Place => ({ ...p, x: p.x + x, y: p.y + y, w: p.w - 2 * x, h: p.h - 2 * y });
@@ -67,6 +68,12 @@ Object.assign(makers, {
       valign: look === 'chip' ? 'middle' : undefined,
     });
     return container(el, { ...scope, dark: darkLooks.has(look) }, flow, { behind: (place, inner) => addLook(el, inner, place, look) });
+  },
+
+  facts(el, scope) {
+    factRows(el);
+    const flow = readFlow(el, 'column', { pad: [16, 6, 16, 6], align: 'left' });
+    return container(el, { ...scope, dark: false }, flow, { behind: (place, inner) => addLook(el, inner, place, 'facts') });
   },
 
   divider: (el, scope) => leaf(el, {

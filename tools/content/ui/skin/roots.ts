@@ -59,8 +59,9 @@ export const roots: Record<string, Root> = {
     },
     behind(el, scope, whole) {
       const src = scope.build.address(frameParts(el), el);
+      const emblem = el.take('icon') ?? scope.build.emblem, icon = emblem && scope.build.address(emblem, el);
       const pages = el.takeFlag('close') === false ? { hideClose: 'true' } : undefined;
-      addNode(new Element('com', { name: 'frame' }, el.line), scope, whole, 'component', { src, title: el.take('title') ?? '', pages });
+      addNode(new Element('com', { name: 'frame' }, el.line), scope, whole, 'component', { src, title: el.take('title') ?? '', icon, pages });
     },
     front: (el, scope, whole) => addCost(el, scope, { ...whole, x: 0, y: -72, h: 60, follow: { x: 'width', y: 'top' } }),
   },
