@@ -1,8 +1,10 @@
 import { LayerName } from '@/framework/constants.ts';
 import type { DataOf } from '@/framework/event-names.ts';
 import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
-import type { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadGruopInfo } from '@/framework/load-group.ts';
 import { addPackage } from '@/framework/packages.ts';
+import { LoadType } from '@/framework/res-info.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
 import { stage } from '@/platform/stage.ts';
 import { clearTimers } from '@/platform/timer.ts';
 import { killTweens } from '@/platform/tween.ts';
@@ -28,6 +30,8 @@ export class BaseUI {
   configRes: string[] = [];
   /** Pictures and other files that an asynchronous opening loads first. */
   otherPreloadUrls: LoadGruopInfo | null = null;
+  /** Big pictures by the child that shows them: loaded with it, freed after it. */
+  pictures: Readonly<Record<string, string>> = {};
   packageName = '';
   componentName = '';
   layerName: LayerName = LayerName.Normal;
@@ -70,7 +74,11 @@ export class BaseUI {
     return this.configRes;
   }
   getOtherPreloadUrlsGroup(): LoadGruopInfo | null {
-    return this.otherPreloadUrls;
+    const urls = Object.values(this.pictures);
+    if (!urls.length) return this.otherPreloadUrls;
+    const group = new LoadGruopInfo().addOtherGroup(this.otherPreloadUrls);
+    for (const url of urls) group.add(url, LoadType.IMAGE);
+    return group;
   }
 
   /** While the window is shown. One that is only hidden when it closes hears again, from its next show on, what `onAwake` has subscribed. */
@@ -99,6 +107,7 @@ export class BaseUI {
     const view = UIPackage.createObject(this.packageName, this.componentName) as UIComponent | null;
     if (!view) throw new Error(`no component ${this.packageName}/${this.componentName}`);
     this.view = view;
+    for (const [name, url] of Object.entries(this.pictures)) view.getChild(name)!.icon = url;
     this.addCurrentViewToLayer();
     this.Label_cost = this.getChild<UIList>('LABEL_COST');
     this.costBar = this.Label_cost && new CostBar(this.Label_cost, this.queue);
@@ -172,6 +181,7 @@ export class BaseUI {
       if (view) hasLeft(view);
       view?.dispose();
       this.clearAsyncRes();
+      for (const url of Object.values(this.pictures)) ResMgr.getInstance().clearBigTexture(url);
     };
     this.view = null;
     // Its pictures are drawn until it has faded.

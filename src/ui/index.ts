@@ -2,6 +2,7 @@ export { BaseUI, type ArgsOf, type WindowType } from './base-ui.ts';
 export { BaseWin } from './base-win.ts';
 export { BaseWin02 } from './base-win02.ts';
 export * from './functions.ts';
+export { FullWin } from './full-win.ts';
 export { bindComponents } from './components.ts';
 export { closeWindow, findWindow, getWindow, isWindowSeen, registerWindows } from './registry.ts';
 export { RedPointConst, type RedPointKey } from './red-point-keys.ts';

@@ -3,11 +3,13 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { addPackage } from '@/framework/packages.ts';
+import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
 import { passTime } from '@/platform/frame.ts';
 import { loader } from '@/platform/loader.ts';
 import { stage } from '@/platform/stage.ts';
 import { BaseUI } from './base-ui.ts';
 import { checkIsActive, clearUIQueue, closeAllUI, closeUI, closeUIInstance, getUI, showUI, showUIAsync, showUIWithNewInstance, showUIWithQueue } from './functions.ts';
+import { FullWin } from './full-win.ts';
 import { UI_切换场景加载 } from './loading/scene-loading.ts';
 import { UI_系统弹框 } from './loading/system-dialog.ts';
 import { UI_等待菊花 } from './loading/spinner.ts';
@@ -35,6 +37,7 @@ class Loads extends Plain {
 }
 /** It zooms out before it is gone. */
 class Framed extends Win('过场/等待菊花') {}
+class Full extends Win('过场/等待菊花', FullWin) {}
 const open = () => uiList.map((w) => w.tag!.key);
 
 beforeAll(async () => {
@@ -110,6 +113,21 @@ test('a window that is still on its way out is gone when another scene takes its
   expect(view!.isDisposed).toBe(false);
   closeAllUI();
   expect(view!.isDisposed).toBe(true);
+});
+
+test('the city rests behind windows that fill the screen, until the last of them has gone', () => {
+  const scenes = SceneMgr.getInstance(), states: boolean[] = [];
+  vi.spyOn(scenes, 'setActive').mockImplementation((on) => void states.push(on));
+  scenes.setCurrentScene(SceneId.home);
+  const [first, second] = [showUI(Full), showUIWithNewInstance(Full)];
+  for (let i = 0; i < 10; i++) passTime(100);
+  closeUIInstance(first);
+  expect(states).toEqual([false, false]);
+  closeUIInstance(second);
+  passTime(100);
+  expect(states).toEqual([false, false, true]);
+  scenes.setCurrentScene(null);
+  vi.restoreAllMocks();
 });
 
 test('an opening whose files fail tells the player; one that is still loading ends with everything else', async () => {

@@ -6,12 +6,8 @@ import { getCatchEventFirstWin } from '@/config/queries/lookups.ts';
 import { CatchRoomType, FirstWinType, GameDataMgr } from '@/data/index.ts';
 import { CatchPkData, FirstWinData } from '@/data/contest-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
-import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { LoadType } from '@/framework/res-info.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { loader } from '@/platform/loader.ts';
@@ -20,7 +16,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
-import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { FullWin, openWindow, Win } from '@/ui/index.ts';
 import { showTitles } from './small.ts';
 
 /** Pages of the box. */
@@ -33,30 +29,26 @@ const now = () => GameTimeMgr.getInstance().secondTime;
 const twoZeros = (value: number) => (value === 0 ? '00' : String(value));
 
 /** The catching contest: the season, the best, the own standing, and the way in. */
-export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新') {
-  override defaultSize = false;
+export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新', FullWin, { loader_bg: UrlConst.BigPic_捉宠PKBG }) {
   override dependencies = ['comm', 'item'];
   override configRes = ['catchEventTitle', 'catchEventConfig', 'catchEventRanking', 'catchEventRewardsPool', 'catchEventFirstWin', 'catchMap', 'explain'];
-  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_捉宠PKBG, LoadType.IMAGE);
   private readonly effects: Embedded3D[] = [];
 
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    ui.loader_bg.url = UrlConst.BigPic_捉宠PKBG;
     ui.list_friend.setVirtual();
-    ui.btn_close.onClick(this, this.closeWin);
     ui.btn_start.onClick(this, () => CatchRoomMgr.getInstance().enterPKWaitingRoom(CatchPkData.CatchPkMapId, 0));
     ui.btn_reconnect.onClick(this, this.goBack);
     ui.btn_rank.onClick(this, () => data().rankData.getCatchPkRankData((board) => openWindow('UI_通用_排行榜竞技场', board, false)));
     ui.btn_box.onClick(this, this.openBox);
-    ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('捕虫大会'));
-    CopyrightMgr.getInstance().uiCopyright(this.view);
     this.listen(GameEventType.CatchPkInfo_update, this.showSeason);
     this.listen(GameEventType.FirstWinInfo_update, this.showBox);
     systemTimer.loop(1000, this, this.tick);
   }
+  override getExplainKey = () => '捕虫大会';
   override onAnimationComplete(): void {
+    super.onAnimationComplete();
     for (const [place, name] of Object.entries(EFFECTS) as [keyof typeof EFFECTS, string][]) {
       const url = UrlConst.getPrefabEffectUIEffect(name);
       void loader.create3d([url]).then((ok) => {
@@ -161,6 +153,5 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
   override onDestroy(): void {
     super.onDestroy();
     for (const effect of this.effects.splice(0)) QoViTool.garbageScene(effect);
-    ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_捉宠PKBG);
   }
 }

@@ -1,26 +1,19 @@
 import { GameDataMgr } from '@/data/index.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { storage } from '@/platform/storage.ts';
-import { Win } from '@/ui/index.ts';
+import { BaseWin, Win } from '@/ui/index.ts';
 
-const PICTURES = [UrlConst.BigPic_chaoyue_1, UrlConst.BigPic_chaoyue_2];
 /** What a catch brings, as an example. */
 const EXAMPLE = 301207;
 
 /** How the excellence-come event goes. */
-export class UI_捕捉_超越来袭玩法介绍 extends Win('捕捉/捕捉_超越来袭玩法介绍') {
+export class UI_捕捉_超越来袭玩法介绍 extends Win('捕捉/捕捉_超越来袭玩法介绍', BaseWin, { loader_1: UrlConst.BigPic_chaoyue_1, loader_2: UrlConst.BigPic_chaoyue_2 }) {
   override configRes = ['merge'];
   private saves = false;
 
   /** "true" once the player has seen the rules in a room of the event. */
   static getKey = () => `${GameDataMgr.getInstance().playerData.id}_CYFIRST`;
 
-  override onAwake(): void {
-    super.onAwake();
-    const { loader_1, loader_2 } = this.ui;
-    [loader_1.url, loader_2.url] = PICTURES as [string, string];
-  }
   override onShow(save = false): void {
     const { list_ball, item } = this.ui;
     this.saves = save;
@@ -30,6 +23,5 @@ export class UI_捕捉_超越来袭玩法介绍 extends Win('捕捉/捕捉_超�
   override onDestroy(): void {
     if (this.saves) storage.set(UI_捕捉_超越来袭玩法介绍.getKey(), 'true');
     super.onDestroy();
-    for (const url of PICTURES) ResMgr.getInstance().clearBigTexture(url);
   }
 }

@@ -3,12 +3,11 @@ import { CP } from '@/config/queries/formats.ts';
 import { getPetGifId } from '@/config/queries/pets.ts';
 import { getOpenPlaces } from '@/config/queries/skills.ts';
 import type { BagPet } from '@/data/index.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { countUp } from '@/ui/celebration.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
-import { Win } from '@/ui/index.ts';
+import { BaseWin, Win } from '@/ui/index.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { showAwakeStats } from './awake-stats.ts';
@@ -20,7 +19,7 @@ const [OPEN_MS, READY_MS] = [500, 1500];
 const PET_SCALE = 3;
 
 /** A pet has awoken: what it was, what it is, and the new place on its skill plate. */
-export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功') {
+export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功', BaseWin, { loader_title: UrlConst.BigPic_觉醒成功 }) {
   override defaultSize = false;
   private pets: [before: BagPet, after: BagPet];
   private skills: readonly number[] = [];
@@ -28,9 +27,7 @@ export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功') {
 
   override onAwake(): void {
     super.onAwake();
-    const { ui } = this;
-    ui.loader_title.url = UrlConst.BigPic_觉醒成功;
-    ui.btn_ok.onClick(this, this.closeWin);
+    this.ui.btn_ok.onClick(this, this.closeWin);
   }
   override onShow(before: BagPet, after: BagPet, skills: readonly number[], state: number): void {
     const { ui } = this, stats = (pet: BagPet) => pet.getPropertyArr01(PetPropertyIndex.level);
@@ -71,9 +68,5 @@ export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功') {
     if (this.ui.ctrl.state.selectedIndex === OPENS) return;
     super.closeWin();
     if (this.skills.length) showNewSkills(this.skills, true);
-  }
-  override onDestroy(): void {
-    super.onDestroy();
-    ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_觉醒成功);
   }
 }

@@ -1,5 +1,4 @@
 import { getSKillInfo } from '@/config/queries/skills.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { BaseWin02, closeUI, showUI, showUIWithQueueAsync, UIQueueName, Win } from '@/ui/index.ts';
@@ -7,13 +6,9 @@ import { BaseWin02, closeUI, showUI, showUIWithQueueAsync, UIQueueName, Win } fr
 const READY_MS = 700;
 
 /** A skill that a pet has just learned. */
-export class UI_精灵_开启新技能 extends Win('背包/背包_精灵_解锁技能', BaseWin02) {
+export class UI_精灵_开启新技能 extends Win('背包/背包_精灵_解锁技能', BaseWin02, { loader: UrlConst.BigPic_新技能 }) {
   private onClosed: (() => void) | null = null;
 
-  override onAwake(): void {
-    super.onAwake();
-    this.ui.loader.url = UrlConst.BigPic_新技能;
-  }
   override onShow(skill: number, onClosed: (() => void) | null = null): void {
     const { ui } = this;
     this.onClosed = onClosed;
@@ -27,7 +22,6 @@ export class UI_精灵_开启新技能 extends Win('背包/背包_精灵_解锁�
     if (!this.ui.tween.visible) return;
     const { onClosed } = this;
     this.onClosed = null;
-    ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_新技能);
     if (onClosed) onClosed();
     else super.closeWin();
   }

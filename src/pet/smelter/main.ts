@@ -1,7 +1,5 @@
 import { C2S_PieceMachine, S2C_PieceMachine } from '@proto';
 import type { BaseItem } from '@/data/index.ts';
-import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { LoadType } from '@/framework/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { loader } from '@/platform/loader.ts';
@@ -9,7 +7,7 @@ import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, shake } from '@/platform/tween.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
-import { showUI, UIMgr, Win } from '@/ui/index.ts';
+import { FullWin, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { turn } from '@/ui/presenters/host.ts';
 import { LEAST, piecesIn, TOO_FEW } from './fragments.ts';
 import { UI_熔炼机_快速选择 } from './quick.ts';
@@ -19,10 +17,8 @@ const FIRE = UrlConst.getPrefabEffectUIEffect('UI_ronglian');
 const SMELTING_MS = 3000;
 
 /** The furnace that turns fragments of pets into others. */
-export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面') {
-  override defaultSize = false;
+export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面', FullWin, { loader_bg: UrlConst.BigPic_新背景, loader_can: UrlConst.BigPic_熔炉 }) {
   override configRes = ['item', 'merge', 'explain'];
-  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_新背景, LoadType.IMAGE).add(UrlConst.BigPic_熔炉, LoadType.IMAGE);
   private furnace: readonly BaseItem[] = [];
   private fire: Embedded3D | null = null;
   private isWaiting = false;
@@ -30,16 +26,14 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面')
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    ui.loader_bg.url = UrlConst.BigPic_新背景;
-    ui.loader_can.url = UrlConst.BigPic_熔炉;
     ui.list_item.setVirtual();
     for (const opener of [ui.btn_add, ui.list_item]) opener.onClick(this, this.pick);
     ui.btn_add_fast.onClick(this, this.pickFast);
     ui.btn_go.onClick(this, this.smelt);
-    ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('碎片转换机'));
-    ui.btn_close.onClick(this, this.closeWin);
     this.fill([]);
   }
+
+  override getExplainKey = () => '碎片转换机';
 
   private fill(entries: readonly BaseItem[]): void {
     // A picker may outlive its furnace.

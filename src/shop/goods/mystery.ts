@@ -3,12 +3,11 @@ import { ShopType } from '@/config/enums.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/lookups.ts';
 import { ItemId } from '@/framework/ids.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { BaseWin, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import type { VT_商店_物品 } from './cell.ts';
 
@@ -21,14 +20,13 @@ const PICTURES = {
 } as const;
 
 /** The pedlar's shop, which comes by on the way. */
-export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_主界面') {
+export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_主界面', BaseWin, PICTURES) {
   override configRes = ['shopconfig', 'kivamart'];
   override defaultSize = false;
 
   override onAwake(): void {
     const { ui } = this;
     this.fitScreen();
-    for (const [name, url] of Object.entries(PICTURES)) ui[name as keyof typeof PICTURES].icon = url;
     for (const part of [ui.btn_close, ui.bg]) part.onClick(this, this.closeWin);
     this.listen(`NetIn:${NetId.S2C_Shop_Query}`, this.refreshItemListPage);
   }
@@ -49,10 +47,5 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
   private onBuy(entry: ShopItem, cell: VT_商店_物品): void {
     if (getShopItemInfo(entry.ShopId)?.Buytype.includes(ItemId.水晶) && !cell.isAffordable) return UIMgr.getInstance().open是否充值();
     openFar('UI_商店_购买', UIQueueName.商店, entry, () => this.view && this.onShow());
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    for (const url of Object.values(PICTURES)) ResMgr.getInstance().clearBigTexture(url);
   }
 }

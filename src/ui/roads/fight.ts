@@ -3,11 +3,11 @@ import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts'
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/quick-page.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import type { BaseUI } from '../base-ui.ts';
 import { popups } from '../notices/popups.ts';
+import { coverScene, uncoverScene } from '../scenes/covered.ts';
 import { uiList } from '../window-files.ts';
 
 interface Challenge<A> {
@@ -50,7 +50,7 @@ export function showBattle(): void {
     window.view.visible = false;
     covered.push(window);
   }
-  SceneMgr.getInstance().setActive(false);
+  coverScene(BELOW);
   battleStage.Enter();
 }
 
@@ -59,6 +59,6 @@ export function uncover(): void {
   const windows = covered;
   covered = [];
   if (!windows.length) return;
-  SceneMgr.getInstance().setActive(true);
+  uncoverScene(BELOW);
   for (const window of windows) if (uiList.includes(window) && window.view) window.view.visible = true;
 }

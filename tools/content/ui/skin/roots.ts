@@ -1,7 +1,8 @@
 import type { ComponentKind } from '@/platform/ui/format.ts';
-import { color, space, surfaces } from '../../../../content/ui/skin.ts';
+import { color, space, surfaces, type as typeScale } from '../../../../content/ui/skin.ts';
 import { addNode, type Scope } from '../node.ts';
 import type { Flow, Place } from '../place.ts';
+import { measureText, TITLE_FONT } from '../text.ts';
 import { Element, SourceError } from '../xml.ts';
 import { followButton } from './pressed.ts';
 
@@ -81,9 +82,11 @@ export const roots: Record<string, Root> = {
       if (title !== undefined) {
         const bar: Place = { ...whole, h: 84, follow: { x: 'width', y: 'top' } };
         addNode(new Element('img', {}, el.line), scope, bar, 'image', { src: scope.build.address('panel_header', el) });
-        addNode(new Element('text', { name: 'txt_title' }, el.line), scope, { ...bar, x: 24, y: 12, w: 300, h: 52, follow: { x: 'left', y: 'top' } }, 'text', {
-          text: { value: title, size: 32, color: '#ffffff', bold: true, valign: 'middle', fit: 'shrink', oneLine: true },
+        const width = measureText(title, typeScale.title, Infinity, TITLE_FONT).w;
+        addNode(new Element('text', { name: 'txt_title' }, el.line), scope, { ...bar, x: 24, y: 12, w: width + 8, h: 52, follow: { x: 'left', y: 'top' } }, 'text', {
+          text: { value: title, size: typeScale.title, font: 'lettering', color: '#ffffff', valign: 'middle', fit: 'shrink', oneLine: true },
         });
+        if (el.takeFlag('help')) addNode(new Element('com', { name: 'btn_help' }, el.line), scope, { ...bar, x: 36 + width, y: 2, w: 72, h: 72, follow: { x: 'left', y: 'top' } }, 'component', { src: scope.build.address('help', el) });
       }
     },
     front(el, scope, whole) {
