@@ -1,39 +1,78 @@
-import type { GlobalRankPlayerInfo, S2C_GlobalRank } from '@proto';
+import type { GlobalRankPlayerInfo, RankPlayerInfo, TeamUpBattleRankInfo } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { fillTemplate, parts, UIComponent } from '@/platform/ui/index.ts';
+import { showMembers } from './members.ts';
+import { sectionOf, showSection } from './sections.ts';
 
-/** The badge of the league section that a score lies in. */
-const gearOf = (score: number) => Number(ConfigHelper.getPvpSectionByValue<{ Score: readonly number[]; Section_icon: string }>(score)?.Section_icon ?? 1) - 1;
+/** Somebody in a ranking of this server, or of all. */
+export type Ranked = RankPlayerInfo | GlobalRankPlayerInfo;
 
-/** Somebody in the ranking. */
+/** By points, with the league's section where the ranking has sections. */
 export class VT_排行榜_竞技场 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_排行榜竞技场');
 
-  refreshRankItem(record: GlobalRankPlayerInfo, showSection: boolean): void {
+  refreshRankItem(record: Ranked, hasSection: boolean): void {
     const { rank, playerIcon, rankIcon, score, ctrl } = this.ui;
     rank.SetRank(record.Rank);
     playerIcon.RefreshByGlobalRankPlayerInfo(record);
-    parts(rankIcon).ctrl.gear.turn(gearOf(record.Value));
+    showSection(rankIcon, sectionOf(record.Value));
     score.setVars({ score: record.Value });
-    ctrl.showRank.turn(showSection);
+    ctrl.showRank.turn(hasSection);
   }
-  setBgColor(row: number): void {
-    this.ui.ctrl.bgcolor.turn(row % 2);
+  setBgColor(page: number): void {
+    this.ui.ctrl.bgcolor.turn(page);
   }
 }
 
-/** Where the player stands. */
-export class VT_排行榜_我的排名2 extends UIComponent {
-  private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名2');
+export class VT_排行榜_军团 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_排行榜军团');
 
-  RefreshByGlobalRankData({ Rank, Value }: S2C_GlobalRank, showSection: boolean): void {
-    const { rank, playerIcon, rankIcon, score, ctrl } = this.ui, player = GameDataMgr.getInstance().playerData.info.Player;
-    playerIcon.RefreshByNetPlayerWithFight(player, player?.MaxFight ?? 0);
-    ctrl.in.turn(Rank > 0);
-    if (Rank > 0) rank.SetRank(Rank);
-    parts(rankIcon).ctrl.gear.turn(gearOf(Value));
-    rankIcon.visible = showSection;
-    score.setVars({ score: Value });
+  refreshRankItem(record: Ranked): void {
+    const { rank, playerIcon, score } = this.ui;
+    rank.SetRank(record.Rank);
+    playerIcon.RefreshByGlobalRankPlayerInfo(record);
+    score.setVars({ score: record.Value });
+  }
+  setBgColor(page: number): void {
+    this.ui.ctrl.bgcolor.turn(page);
+  }
+}
+
+/** Players who fight together. */
+export class VT_排行榜_组队战 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_排行榜组队战');
+
+  refreshRankItem({ Rank, TeamScore, TeamInfo }: TeamUpBattleRankInfo): void {
+    const { rank, score, teamName, player0, player1, player2 } = this.ui;
+    rank.SetRank(Rank);
+    score.setVars({ score: TeamScore });
+    teamName.text = TeamInfo?.TeamName ?? '';
+    showMembers([player0, player1, player2], TeamInfo);
+  }
+  setBgColor(page: number): void {
+    this.ui.ctrl.bgcolor.turn(page);
+  }
+}
+
+/** All who share a place; who stands there himself is seen beside the others. */
+export class VT_排行榜_玩法 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_通用_排行榜');
+
+  refreshRankItem(ownRank: number, groupRank: number, value: number, records: readonly Ranked[]): void {
+    const { rank, level, desc, player, other1, other2, other3, ctrl } = this.ui, { playerData } = GameDataMgr.getInstance();
+    const isOwn = ownRank === groupRank, others = records.filter((record) => record.PlayerId !== playerData.id);
+    rank.SetRank(groupRank);
+    level.text = String(value);
+    ctrl.playerSelf.turn(isOwn);
+    if (isOwn) player.RefreshByNetPlayer(playerData.info.Player);
+    const heads = [other1, other2, other3];
+    ctrl.playerNum.turn(Math.min(heads.length, others.length));
+    others.slice(0, heads.length).forEach((record, i) => heads[i]!.RefreshByGlobalRankPlayerInfo(record));
+    const count = records[0]?.RankPlayerCount ?? 0, text = !isOwn ? '排行榜提示1' : count ? '排行榜提示2' : '排行榜提示3';
+    desc.text = fillTemplate(ConfigHelper.getClientTip(text), { count });
+  }
+  setBgColor(page: number): void {
+    this.ui.ctrl.bgcolor.turn(page);
   }
 }

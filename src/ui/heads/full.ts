@@ -1,4 +1,4 @@
-import type { BattleInitTeam, FriendBaseInfo, GlobalRankPlayerInfo, Player, S2C_NoticePlayerCompareFight, SimplePlayerInfo } from '@proto';
+import type { BattleInitTeam, FriendBaseInfo, Player, S2C_NoticePlayerCompareFight, SimplePlayerInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
@@ -56,7 +56,7 @@ export class Extension_玩家头像信息战力 extends Extension_玩家头像�
     this.fill(record);
     this.showPower(power);
   }
-  RefreshByGlobalRankPlayerInfo(record: Maybe<GlobalRankPlayerInfo>, power = 0): void {
+  RefreshByGlobalRankPlayerInfo(record: Maybe<PlayerRecord>, power = 0): void {
     this.fill(record);
     this.showPower(power || (record?.MaxFight ?? 0));
   }

@@ -1,4 +1,4 @@
-import type { CatchRoomPlayerInfo, ExpeditionDefendTeam, FriendBaseInfo, GlobalRankPlayerInfo, Player, RankPlayerInfo } from '@proto';
+import type { CatchRoomPlayerInfo, ExpeditionDefendTeam, FriendBaseInfo, Player, RankPlayerInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { parts, UIButton, type UIComponent } from '@/platform/ui/index.ts';
@@ -13,7 +13,7 @@ export class Extension_玩家头像信息方形头像 extends UIButton {
   RefreshByNetPlayer(record: Maybe<Player | PlayerRecord>): void {
     this.fill(record);
   }
-  RefreshByGlobalRankPlayerInfo(record: Maybe<GlobalRankPlayerInfo>, showName = false): void {
+  RefreshByGlobalRankPlayerInfo(record: Maybe<PlayerRecord>, showName = false): void {
     this.fill(record, { showName });
   }
   RefreshByRankPlayerInfo(record: Maybe<RankPlayerInfo>, showName = false): void {
@@ -45,9 +45,9 @@ export class Extension_玩家头像信息方形头像 extends UIButton {
 }
 
 export class Extension_玩家头像信息方形战力排行榜 extends Extension_玩家头像信息方形头像 {
-  override RefreshByGlobalRankPlayerInfo(record: Maybe<GlobalRankPlayerInfo>, showName = false): void {
+  override RefreshByGlobalRankPlayerInfo(record: Maybe<PlayerRecord>, showName = false): void {
     super.RefreshByGlobalRankPlayerInfo(record, showName);
-    if (record) parts(this, '通用/通用_人物头像_战力排行榜').txt_power.setVars({ power: CP(record.MaxFight, 1, false) });
+    if (record) parts(this, '通用/通用_人物头像_战力排行榜').txt_power.setVars({ power: CP(record.MaxFight ?? 0, 1, false) });
   }
 }
 

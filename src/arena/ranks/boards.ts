@@ -1,0 +1,70 @@
+import type { S2C_GlobalRank } from '@proto';
+import { GameDataMgr, TeamUpState } from '@/data/index.ts';
+import type { Controller, UIList, UIObject } from '@/platform/ui/index.ts';
+import { Win } from '@/ui/index.ts';
+import type { Board } from './own-rows.ts';
+import type { Ranked } from './rows.ts';
+
+interface Striped extends UIObject {
+  setBgColor(page: number): void;
+}
+/** A row a record, in two shades by turns. */
+function fill<Row extends Striped, T>({ ctrl }: { ctrl: { isEmpty: Controller } }, list: UIList<Row>, records: readonly T[], show: (row: Row, record: T) => void): void {
+  list.setVirtual();
+  list.fill(records, (row, record, i) => {
+    show(row, record);
+    row.setBgColor(i % 2);
+  });
+  ctrl.isEmpty.setSelectedPage(String(!records.length));
+}
+
+/** A ranking by points: of the league with its sections, of the catching contest without. */
+export class UI_通用_排行榜竞技场 extends Win('通用/通用_排行榜竞技场') {
+  override configRes = ['item', 'pvpScoresection'];
+
+  override onShow(board: Board, hasSections: boolean): void {
+    const { items, my } = this.ui;
+    fill(this.ui, items, board.PlayerList as Ranked[], (row, record) => row.refreshRankItem(record, hasSections));
+    my.RefreshByGlobalRankData(board);
+    my.showSections(hasSections);
+  }
+}
+
+export class UI_通用_排行榜军团 extends Win('通用/通用_排行榜军团之争') {
+  override configRes = ['item'];
+
+  override onShow(board: Board): void {
+    fill(this.ui, this.ui.items, board.PlayerList as Ranked[], (row, record) => row.refreshRankItem(record));
+    this.ui.my.RefreshByQueRankData(board);
+  }
+}
+
+export class UI_通用_排行榜组队战 extends Win('通用/通用_排行榜组队战') {
+  override configRes = ['item', 'pet'];
+
+  override onShow(board: S2C_GlobalRank): void {
+    const { pvpTeamInfo } = GameDataMgr.getInstance();
+    fill(this.ui, this.ui.items, board.TeamInfoList, (row, record) => row.refreshRankItem(record));
+    // Who has left his team may still hold what it was.
+    this.ui.my.RefreshByGlobalRankData(board, pvpTeamInfo?.State === TeamUpState.None ? null : (pvpTeamInfo?.TeamInfo ?? null));
+  }
+}
+
+/** A ranking in which many share a place, each place with all who stand there. */
+export class UI_通用_排行榜弹窗 extends Win('通用/通用_排行榜弹窗') {
+  override configRes = ['item'];
+  /** Whoever opens the ranking knows what it pays. */
+  handlerShowRewardReview: (() => void) | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.reward.onClick(this, () => this.handlerShowRewardReview?.());
+  }
+  override onShow(board: Board, showRewards: (() => void) | null = null): void {
+    this.handlerShowRewardReview = showRewards;
+    const places = new Map<number, Ranked[]>();
+    for (const record of board.PlayerList as Ranked[]) places.set(record.Rank, [...(places.get(record.Rank) ?? []), record]);
+    fill(this.ui, this.ui.ranks, [...places], (row, [rank, records]) => row.refreshRankItem(board.Rank, rank, records[0]!.Value, records));
+    this.ui.my.RefreshByGlobalRankData(board);
+  }
+}

@@ -1,0 +1,14 @@
+import type { TeamUpBattleTeamInfo } from '@proto';
+import type { Extension_玩家头像信息方形头像 } from '@/ui/heads/square.ts';
+import { openWindow } from '@/ui/roads/road.ts';
+
+const PRESSED = 0.8;
+
+/** The heads of a team; a tap on any of them shows the pets of all. */
+export function showMembers(heads: readonly Extension_玩家头像信息方形头像[], team: TeamUpBattleTeamInfo | null | undefined): void {
+  heads.forEach((head, i) => {
+    head.RefreshByNetPlayer(team?.PlayerList[i]?.PlayerInfo);
+    head.pressScale = PRESSED;
+    head.setClick(() => openWindow('UI_阵容多组预览', team!));
+  });
+}

@@ -1,0 +1,70 @@
+import type { S2C_GlobalRank, S2C_QueRank, TeamUpBattleTeamInfo } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import type { VT_通用_排名 } from './badge.ts';
+import { showMembers } from './members.ts';
+import { sectionOf, showSection } from './sections.ts';
+
+export type Board = S2C_QueRank | S2C_GlobalRank;
+
+const own = () => GameDataMgr.getInstance().playerData.info.Player;
+
+/** Whether the player stands there at all. */
+function showPlace(badge: VT_通用_排名, rank: number): boolean {
+  if (rank > 0) badge.SetRank(rank);
+  return rank > 0;
+}
+
+/** Where the player stands among those who share places: only who is listed stands somewhere. */
+export class VT_排行榜_我的排名 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名');
+
+  RefreshByGlobalRankData({ PlayerList }: Board): void {
+    const { rank, level, desc, player, ctrl } = this.ui, me = PlayerList.find((record) => record.PlayerId === GameDataMgr.getInstance().playerData.id);
+    player.RefreshByNetPlayer(own());
+    if (me) rank.SetRank(me.Rank);
+    level.text = String(me?.Value ?? 0);
+    desc.text = me ? '' : ConfigHelper.getClientTip('排行榜未进');
+    ctrl.in.turn(me ? 1 : 0);
+  }
+}
+
+export class VT_排行榜_我的排名2 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名2');
+
+  RefreshByGlobalRankData({ Rank, Value }: Board): void {
+    const { rank, playerIcon, rankIcon, score, ctrl } = this.ui, player = own();
+    playerIcon.RefreshByNetPlayerWithFight(player, player?.MaxFight ?? 0);
+    ctrl.in.turn(showPlace(rank, Rank));
+    showSection(rankIcon, sectionOf(Value));
+    score.setVars({ score: Value });
+  }
+  showSections(on: boolean): void {
+    this.ui.rankIcon.visible = on;
+  }
+}
+
+export class VT_排行榜_我的排名3 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名3');
+
+  RefreshByGlobalRankData({ Rank, Value }: Board, team: TeamUpBattleTeamInfo | null): void {
+    const { rank, score, teamName, player0, player1, player2, ctrl } = this.ui;
+    ctrl.in.turn(showPlace(rank, Rank));
+    score.setVars({ score: Value });
+    ctrl.team.turn(!!team);
+    teamName.text = team?.TeamName ?? '';
+    showMembers([player0, player1, player2], team);
+  }
+}
+
+export class VT_排行榜_我的排名4 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名4');
+
+  RefreshByQueRankData({ Rank, Value }: Board): void {
+    const { rank, playerIcon, score, ctrl } = this.ui, player = own();
+    playerIcon.RefreshByNetPlayerWithFight(player, player?.MaxFight ?? 0);
+    ctrl.in.turn(showPlace(rank, Rank));
+    score.setVars({ score: Value });
+  }
+}

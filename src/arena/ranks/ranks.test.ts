@@ -1,0 +1,46 @@
+import { beforeAll, expect, test } from 'vitest';
+import { Player, RankPlayerInfo, S2C_QueRank } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import type { UIComponent } from '@/platform/ui/index.ts';
+import { place, sampleWorld } from '@/ui/fixture.ts';
+import { init as initShared } from '@/ui/init.ts';
+import type { VT_通用_排名 } from './badge.ts';
+import { init } from './init.ts';
+import type { VT_排行榜_我的排名 } from './own-rows.ts';
+import type { VT_排行榜_玩法 } from './rows.ts';
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'home');
+  initShared();
+  init();
+  GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
+});
+const shown = (host: UIComponent): string[] => host.children.flatMap((child) => (child.shown ? [child.text, ...('children' in child ? shown(child as UIComponent) : [])] : [])).filter(Boolean);
+const records = (rank: number, ...ids: string[]) => ids.map((PlayerId) => RankPlayerInfo.create({ PlayerId, Rank: rank, Value: 12, Level: 7, RankPlayerCount: ids.filter((id) => id !== 'me').length }));
+
+test.each([
+  [[2, 2], null], [[4, 4], '4'], [[11, 20], '第11到20名'], [[21, 0], '第21到名'],
+])('places %j read %s', ([first, last], text) => {
+  const badge = place<VT_通用_排名>('通用/label_排名');
+  badge.SetRankRange(first!, last!);
+  expect([badge.getController('rank')!.selectedIndex, text && badge.title]).toEqual(text ? [3, text] : [first! - 1, null]);
+});
+
+test.each([
+  [['a', 'me', 'b'], '你和2名玩家', [true, true, true, false]],
+  [['me'], '只有你', [true, false, false, false]],
+])('%j on one place: "%s", each seen once', (ids, text, heads) => {
+  const row = place<VT_排行榜_玩法>('通用/listitem_通用_排行榜');
+  row.refreshRankItem(4, 4, 12, records(4, ...ids));
+  expect(shown(row)).toContain(text);
+  expect(['player', 'other1', 'other2', 'other3'].map((name) => row.getChild(name)!.shown)).toEqual(heads);
+});
+
+test('who is not listed stands nowhere, whatever the answer says of him', () => {
+  const row = place<VT_排行榜_我的排名>('通用/listitem_通用_排行榜我的排名');
+  row.RefreshByGlobalRankData(S2C_QueRank.create({ Rank: 3, PlayerList: records(3, 'a') }));
+  expect(shown(row)).toEqual(expect.arrayContaining(['未上榜', '0']));
+  row.RefreshByGlobalRankData(S2C_QueRank.create({ Rank: 3, PlayerList: records(3, 'a', 'me') }));
+  expect(shown(row)).toContain('12');
+  expect(shown(row)).not.toContain('未上榜');
+});

@@ -1,0 +1,100 @@
+import { GetPvpRankRewardTable, GetPvpScoresectionTable, type PvpRankRewardConfig, type SkyTowerRankingConfig, type TeamUpRankRewardConfig } from '@/config/index.ts';
+import { parts, type UIComponent, type UIList } from '@/platform/ui/index.ts';
+import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { Win } from '@/ui/index.ts';
+import { sectionOf, showSection } from './sections.ts';
+
+type RankReward = PvpRankRewardConfig | TeamUpRankRewardConfig;
+const ROWS = { sections: '通用/listitem_通用_排行榜奖励预览段位', ranks: '通用/listitem_通用_排行榜奖励预览' } as const;
+
+function fillRewards(list: UIList<VT_背包_道具>, ids: readonly number[] = [], counts: readonly number[] = []): void {
+  list.fill(ids, (cell, ItemId, i) => cell.Init({ ItemId, ItemNum: counts[i] ?? 0 }));
+}
+function fillPlaces(list: UIList, places: readonly { first: number; last: number; ids: readonly number[]; counts: readonly number[] }[]): void {
+  list.setVirtual();
+  list.fill(places, (row: UIComponent, { first, last, ids, counts }, i) => {
+    const { rank, items, ctrl } = parts(row, ROWS.ranks);
+    rank.SetRankRange(first, last);
+    fillRewards(items, ids, counts);
+    ctrl.bgcolor.turn(i % 2);
+  });
+}
+const placeOf = ({ Rank_up, Rank_down, Rewardid, Rewardnum }: RankReward) => ({ first: Rank_up, last: Rank_down, ids: Rewardid, counts: Rewardnum });
+
+/** What the places of the tower's ranking bring. */
+export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行榜奖励预览') {
+  override configRes = ['item'];
+
+  override onShow(rows: readonly SkyTowerRankingConfig[] = []): void {
+    this.refreshBySkyRank(rows);
+  }
+  refreshBySkyRank(rows: readonly SkyTowerRankingConfig[]): void {
+    fillPlaces(this.ui.items, rows.map(({ RankRange, RewardId, RewardNum }) => ({ first: RankRange[0]!, last: RankRange.at(-1)!, ids: RewardId, counts: RewardNum })));
+  }
+}
+
+/** With what the player's own place brings; none has who stands behind the last one. */
+function fillOwnPlace({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖励预览2['ui'], 'myRankIcon' | 'myItems' | 'ctrl'>, rows: readonly RankReward[], rank: number): void {
+  const own = rank > 0 ? rows.find((row) => row.Rank_up <= rank && rank <= row.Rank_down) : undefined;
+  if (rank > 0) myRankIcon.SetRank(rank);
+  ctrl.in.turn(!!own);
+  fillRewards(myItems, own?.Rewardid, own?.Rewardnum);
+}
+
+/** What the places of the teams' ranking bring. */
+export class UI_通用_排行榜奖励预览2 extends Win('通用/通用_排行榜奖励预览2') {
+  override configRes = ['item'];
+
+  override onShow(rows: readonly TeamUpRankRewardConfig[] = [], rank = 0): void {
+    this.refreshByPvpTeamUp(rows, rank);
+  }
+  refreshByPvpTeamUp(rows: readonly TeamUpRankRewardConfig[], rank: number): void {
+    fillPlaces(this.ui.items, rows.map(placeOf));
+    fillOwnPlace(this.ui, rows, rank);
+  }
+}
+
+/** What a league season brings, by its sections and by its places. */
+export class UI_通用_排行榜奖励预览赛季 extends Win('通用/通用_排行榜奖励预览赛季') {
+  override configRes = ['item', 'pvpScoresection', 'pvpRankReward'];
+  private rank = 0;
+  private score = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { items, ctrl } = this.ui;
+    items.setItemProvider(this, () => `ui://${ctrl.page.selectedIndex ? ROWS.ranks : ROWS.sections}`);
+    ctrl.page.onChange(this, this.showPage);
+  }
+  override onShow(rank = 0, score = 0): void {
+    this.refreshByPvpLeague(rank, score);
+  }
+  refreshByPvpLeague(rank: number, score: number): void {
+    this.rank = rank;
+    this.score = score;
+    this.showPage();
+  }
+
+  private showPage(): void {
+    const { items, ctrl } = this.ui;
+    if (!ctrl.page.selectedIndex) return this.showSections();
+    const rows = GetPvpRankRewardTable().all();
+    fillPlaces(items, rows.map(placeOf));
+    fillOwnPlace(this.ui, rows, this.rank);
+  }
+  private showSections(): void {
+    const { items, ctrl, rankIcon, myItems } = this.ui, own = sectionOf(this.score);
+    items.setVirtual();
+    items.fill([...GetPvpScoresectionTable().all()].reverse(), (row, section, i) => {
+      const cells = parts(row, ROWS.sections);
+      showSection(cells.rankIcon, section);
+      cells.title.text = section.Section;
+      cells.score.setVars({ left: section.Score[0], right: section.Score[1] });
+      fillRewards(cells.items, section.Rewardid, section.Rewardnum);
+      cells.ctrl.bgcolor.turn(i % 2);
+    });
+    ctrl.in.turn(true);
+    showSection(rankIcon, own);
+    fillRewards(myItems, own?.Rewardid, own?.Rewardnum);
+  }
+}
