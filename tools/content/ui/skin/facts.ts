@@ -22,6 +22,7 @@ export function factRows(el: Element): void {
     if (i) el.children.push(new Element('divider', { h: '3', alpha: '0.45' }, el.line));
     const row = new Element('row', { gap: '32' }, el.line);
     for (const fact of facts.slice(i, i + columns)) row.children.push(Object.assign(fact, { attrs: { ...fact.attrs, grow: 'true' } }));
+    for (let left = row.children.length; left < columns; left++) row.children.push(new Element('space', {}, el.line));
     el.children.push(columns > 1 ? row : facts[i]!);
   }
 }
