@@ -6,6 +6,7 @@ import { statOf } from '@/config/stats.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { PetChange } from '@/data/enums.ts';
 import type { Character } from './character.ts';
+import { meetSpecies } from './dex.ts';
 import type { World } from './world.ts';
 
 type Stats = Record<(typeof StatDisplayOrder)[number], number>;
@@ -113,6 +114,7 @@ export function pushPet(me: Character, pet: Pet, status: number = PetChange.chan
   const [level, star] = firstState(me, pet);
   pet.IsReset = pet.Level > level || pet.Star > star || pet.AwakeLevel > 0;
   me.push(S2C_Pet.create({ Status: status, PetInfo: pet }));
+  meetSpecies(me, pet.ConfigId);
 }
 
 export function addPet(me: Character, pet: Pet): void {

@@ -5,7 +5,7 @@ import type { Handlers } from '../module.ts';
 import { fight, simpleInfo } from '../people.ts';
 import { progress } from '../progress.ts';
 import type { World } from '../world.ts';
-import { dexPart } from './collection.ts';
+import { dexPart } from '../dex.ts';
 
 /** Before the player record goes out, which tells the player's power. */
 export const order = -20;

@@ -1,10 +1,11 @@
 import { S2C_AchievementNumRewardStatus, S2C_Task_Info, Task } from '@proto';
-import { GetTaskTable, type TaskConfig, TaskType } from '@/config/index.ts';
+import { GetAchievementTotalRewardsTable, GetTaskTable, type TaskConfig, TaskType } from '@/config/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { TaskStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
+import { known } from '../dex.ts';
 import type { Handlers, RequestName } from '../module.ts';
 import { fight } from '../people.ts';
 import { progress } from '../progress.ts';
@@ -13,8 +14,23 @@ interface Done {
   /** Progress by task; a missing one is 0. */
   progress: Record<number, number>;
   claimed: number[];
+  /** Numbers of paid tasks that have been rewarded, by kind of task. */
+  boxes?: Record<number, number[]>;
+  /** The week that the weekly tasks count for. */
+  week?: number;
 }
 const done = (me: Character) => me.part('tasks', (): Done => ({ progress: {}, claimed: [] }));
+
+const DAILY: readonly number[] = [TaskType.日常, TaskType.竞技场];
+/** Kinds of task that pay for a number of finished ones. */
+const COUNTED = [...DAILY, TaskType.周常, TaskType.成就];
+/** Day 4 was a Monday. */
+const weekOf = (day: number) => Math.floor((day - 4) / 7);
+
+/** The second at which a task of this kind begins anew; 0 for those that stay. */
+function refreshTime({ world }: Character, type: number): number {
+  return DAILY.includes(type) ? world.midnight() : type === TaskType.周常 ? world.midnight(7 * weekOf(world.day) + 11 - world.day) : 0;
+}
 
 /** What a character is or has needs no counting. Each feature adds what it knows; `more` is the condition's second number. */
 export const conditions: Record<number, (me: Character, more: number) => number> = {
@@ -22,7 +38,7 @@ export const conditions: Record<number, (me: Character, more: number) => number>
   [TaskConditionType.地图章节]: (me) => progress(me).CurBattleMaxLevelId,
   [TaskConditionType.拥有x只精灵y级]: (me, level) => me.state.pets.filter((pet) => pet.Level >= level).length,
   [TaskConditionType.战斗力达到x]: fight,
-  [TaskConditionType.收集x个不同种类精灵]: (me) => new Set(me.state.pets.map((pet) => pet.ConfigId)).size,
+  [TaskConditionType.收集x个不同种类精灵]: (me) => known(me).species.length,
   [TaskConditionType.上阵x只精灵]: (me) => me.player.BattlePetList.length,
 };
 
@@ -44,7 +60,7 @@ export function taskState(me: Character, row: TaskConfig): Task {
   const { progress: counted, claimed } = done(me);
   const reached = conditions[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
   const Status = claimed.includes(row.Id) ? TaskStatus.完成已领奖 : reached >= (row.Completepar[0] ?? 1) ? TaskStatus.完成未领奖 : TaskStatus.未完成;
-  return Task.create({ Id: row.Id, Status, Param: [reached] });
+  return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: refreshTime(me, row.Type) });
 }
 
 /** The exams of a certificate come when those of the one before are paid. */
@@ -82,14 +98,24 @@ export function after(me: Character, request: RequestName, asked: { Preview?: nu
 
 export function load(me: Character): void {
   tell(me, GetTaskTable().all());
-  me.push(S2C_AchievementNumRewardStatus.create({ TaskInfoList: [TaskType.日常, TaskType.周常, TaskType.成就, TaskType.竞技场].map((type) => ({ TaskType: type })) }));
+  tellBoxes(me);
+}
+function tellBoxes(me: Character): void {
+  const { boxes = {} } = done(me);
+  me.push(S2C_AchievementNumRewardStatus.create({ TaskInfoList: COUNTED.map((type) => ({ TaskType: type, StatusList: (boxes[type] ?? []).map((Num) => ({ Num, IsGet: 1 })) })) }));
 }
 
 export function newDay(me: Character): void {
-  const daily = new Set(GetTaskTable().Get_type(TaskType.日常)?.map((row) => row.Id));
-  const mine = done(me);
-  for (const id of daily) delete mine.progress[id];
-  mine.claimed = mine.claimed.filter((id) => !daily.has(id));
+  const mine = done(me), week = weekOf(me.world.day), types = mine.week === week ? DAILY : [...DAILY, TaskType.周常];
+  const rows = types.flatMap((type) => GetTaskTable().Get_type(type) ?? []), over = new Set(rows.map((row) => row.Id));
+  for (const id of over) delete mine.progress[id];
+  for (const type of types) delete mine.boxes?.[type];
+  mine.claimed = mine.claimed.filter((id) => !over.has(id));
+  mine.week = week;
+  // At login everything is sent.
+  if (!told.has(me)) return;
+  tell(me, rows);
+  tellBoxes(me);
 }
 
 export const handlers: Handlers = {
@@ -101,5 +127,15 @@ export const handlers: Handlers = {
     const AwardList = give(me, row.Finishreward.map((item, i): Stack => [item, row.Finishrewnum[i] ?? 0]));
     tell(me, row.Type === TaskType.训练师 ? GetTaskTable().Get_type(row.Type)! : [row]);
     return { AwardList };
+  },
+  C2S_AchievementNumReward_Get(me, { TaskType: type, Num }) {
+    const row = GetAchievementTotalRewardsTable().Get_taskType_achieveAmount(type, Num)?.[0], mine = done(me);
+    const paid = mine.claimed.filter((id) => GetTaskTable().Get(id)?.Type === type).length;
+    if (!row || paid < row.AchieveAmount) return ErrorCode.Err_NoComplete;
+    const boxes = ((mine.boxes ??= {})[type] ??= []);
+    if (boxes.includes(Num)) return ErrorCode.Err_Max_Time;
+    boxes.push(Num);
+    tellBoxes(me);
+    return { AwardList: give(me, row.ItemID.map((item, i): Stack => [item, row.ItemCount[i] ?? 0])) };
   },
 };
