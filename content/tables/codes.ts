@@ -60,6 +60,15 @@ export const sheets: Sheets = {
 1105 | Err_Pet_Young | 精灵的等级还不够
 1106 | Err_Pet_Limit | 已经达到上限了
 1154 | Err_Battle_StillInBattle | 当前战斗还没有结束
+1201 | Err_Gym_Closed | 道馆赛季已经结束，下个赛季再来吧
+1202 | Err_Gym_Leader | 请先击败这座道馆的馆主
+1203 | Err_Gym_Changed | 道馆状态已经改变
+1204 | Err_Gym_Protected | 道馆正在保护中
+1205 | Err_Gym_Priority | 攻下道馆的训练师可以优先占领
+1206 | Err_Gym_Full | 道馆已经没有空位了
+1207 | Err_Gym_Most | 你驻守的道馆已达上限
+1208 | Err_Gym_Pet_Busy | 这只精灵正在驻守道馆
+1209 | Err_Gym_Same_Pet | 道馆里已经有同种精灵了
 1700 | Err_TeamUpBattle_Not_Open | 组队战没有开启
 1701 | Err_TeamUpBattle_Not_Del | 当前正在参与组队战,不能删除出战队伍中的精灵
 1702 | Err_TeamUpBattle_TeamName_Repeat | 队伍名称被占用

@@ -1,19 +1,11 @@
 import { npcs } from '../art/species.ts';
 import { strengthAt } from './curve.ts';
+import { gymLands, gymPlaces, gymTiers as tiers, gymWords } from './gym-places.ts';
 import { items } from './ids.ts';
 import { maps, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
 import { range, settings, stack, type Row, type Sheets } from './source.ts';
 
-const lands = ['维莫拉', '德拉文', '索尔凯', '尼姆拉斯', '奎林', '珀维恩', '津塔里', '莫维斯克'];
-
-/** Tiers of gyms: how many a land has, what they are called, and whose boss of the main line their leaders match. */
-const tiers = [
-  { type: 1, count: 24, name: '普通道馆', level: 1, place: 34 },
-  { type: 2, count: 8, name: '精英道馆', level: 3, place: 42 },
-  { type: 3, count: 4, name: '天王道馆', level: 5, place: 50 },
-  { type: 4, count: 1, name: '冠军道馆', level: 7, place: 60 },
-];
 /** People of the land who fight. */
 export const leaders = npcs.filter((n) => n.id !== 803005 && n.id !== 803009);
 
@@ -24,8 +16,8 @@ interface Gym {
   /** From 1 within the land's gyms of the tier. */
   n: number;
 }
-const gyms = lands.flatMap((_, l) =>
-  tiers.flatMap(({ type, count }) => range(1, count).map((n): Gym => ({ id: (l + 1) * 1000 + type * 100 + n, land: l + 1, type, n }))),
+const gyms = gymLands.flatMap(({ id: land }) =>
+  gymPlaces.toSorted((a, b) => a.type - b.type || a.n - b.n).map(({ type, n }): Gym => ({ id: land * 1000 + type * 100 + n, land, type, n })),
 );
 
 const ROAD_END = 59999;
@@ -38,7 +30,7 @@ function before({ land, type, n }: Gym): number[] {
   return type === 3 ? [taskOf(land, 2, 2 * n - 1), taskOf(land, 2, 2 * n)] : range(1, 4).map((k) => taskOf(land, 3, k));
 }
 
-const gymName = ({ land, type, n }: Gym): string => `${lands[land - 1]}${tiers[type - 1]!.name}${type === 4 ? '' : n}`;
+const gymName = ({ land, type, n }: Gym): string => `${gymLands[land - 1]!.name}${gymWords[type]![n - 1]!}馆`;
 
 /** Defeating leaders is condition 58: a gym, once. */
 const DEFEAT_GYM = 58;
@@ -69,15 +61,17 @@ export const gymTasks: Row[] = [
     Type: 5,
     Level_group: 4,
     Target: '击败八个地区的冠军',
-    Recievetype: lands.map(() => FINISHED_FIRST),
-    Recievepar: lands.map((_, l) => taskOf(l + 1, 4, 1)),
+    Recievetype: gymLands.map(() => FINISHED_FIRST),
+    Recievepar: gymLands.map((land) => taskOf(land.id, 4, 1)),
     Completeid: 59,
-    Completepar: [lands.length],
+    Completepar: [gymLands.length],
     ...stack('Finishreward Finishrewnum', items.crystal, 2000, items.masterBall, 3),
   },
 ];
 
 const defenders = (land: number, type: number) => 700000 + land * 10 + type;
+
+const DAY = 86_400;
 
 export const sheets: Sheets = {
   gymConfig: settings({
@@ -99,8 +93,15 @@ export const sheets: Sheets = {
     fightingTicketMax: 5,
     kivaronDriveReduceValue: 5,
     kivaronDriveReduceTime: 1800,
+    kivaronAutoDriveMin: 30,
+    traingCost: 1,
+    fightingCost: 1,
+    // Lands merge three times, then a while is left for the last fights; the gyms rest for a day after each season.
+    mergeIslandTime: 3 * DAY,
+    lastFightTime: 5 * DAY,
+    openTime: DAY,
   }),
-  gymMaps: lands.map((MapName, l) => {
+  gymMaps: gymLands.map(({ name: MapName }, l) => {
     // Neighbours join first, then their quarter, then the other half.
     const sort = range(0, 7).map((k) => (l ^ k) + 1);
     return { MapName, FirstMerge: 'ABCD'[l >> 1]!, SecondMerge: 'AB'[l >> 2]!, ThirdMerge: 'A', TaskSort: sort };
@@ -129,7 +130,7 @@ export const sheets: Sheets = {
   gymUpdate: range(1, 10).map((level) => ({
     Prestige: level < 10 ? level * 500 : 0,
     TotalPrestige: (level * (level + 1) * 500) / 2,
-    KivaronSets: Math.min(6, 2 + Math.floor(level / 2)),
+    KivaronSets: 2 + Math.floor(level * 0.75),
   })),
   gymOccupyReward: tiers.map(({ type }) => ({
     ItemID: [items.gymCoin],
@@ -142,10 +143,10 @@ export const sheets: Sheets = {
 };
 
 /** Creatures of the leaders, for the table that holds all trainers' groups. */
-export const gymMonsters: Row[] = lands.flatMap((_, l) =>
-  tiers.flatMap(({ type, place }) => {
+export const gymMonsters: Row[] = gymLands.flatMap((_, l) =>
+  tiers.flatMap(({ type, boss }) => {
     const list = wild(maps[(l + type) % maps.length]!);
     const pets = range(0, Math.min(5, type + 1)).map((i) => list[i % list.length]!);
-    return teamOf(pets, strengthAt(place), { MonsterGroupID: defenders(l + 1, type) });
+    return teamOf(pets, strengthAt(boss), { MonsterGroupID: defenders(l + 1, type) });
   }),
 );

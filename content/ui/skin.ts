@@ -90,6 +90,10 @@ export const surfaces: Record<string, Surface> = {
   panel_bubble: { fill: palette.white, edge: '#9c8160', radius: 15 },
   panel_line: { fill: '#fffaf0', edge: '#cfb182', radius: 9 },
   panel_chip: { fill: '#33435a', edge: '#182231', radius: 9, alpha: 0.9 },
+  // The three camps of the gyms.
+  panel_camp1: { fill: '#2f74ae', edge: '#16364f', radius: 9, alpha: 0.95 },
+  panel_camp2: { fill: '#b4412f', edge: '#521a11', radius: 9, alpha: 0.95 },
+  panel_camp3: { fill: '#96650a', edge: '#4a3103', rim: [3, '#e0a52e'], radius: 9, alpha: 0.95 },
   panel_chosen: { fill: '#fff0c2', edge: '#b9741a', rim: [3, palette.gold], radius: 9 },
   panel_input: { fill: palette.white, edge: '#8d7355', shine: '#e9dcc6', radius: 9 },
   btn_gold: gold, btn_blue: blue, btn_red: red, btn_plain: plain, btn_gray: gray,

@@ -3,6 +3,7 @@ import { GetActivity_nameTable } from '@/config/index.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
+import type { World } from '../world.ts';
 
 /** Red points that the server has switched for this character. */
 const points = (me: Character) => me.part('redPoints', (): Record<number, S2C_RedPoint> => ({}));
@@ -15,11 +16,18 @@ export function setRedPoint(me: Character, Index: number, Value: number): void {
 
 export const isRed = (me: Character, index: number): boolean => !!points(me)[index]?.Value;
 
-/** All activities of the table are always on: there is something to see at any hour. */
+/** When an activity runs that isn't always on, by its type. Whoever changes it calls `tellHours`. */
+export const hours: Record<number, (world: World) => { StartTime: number; EndTime: number }> = {};
+const always = ({ second }: World) => ({ StartTime: 0, EndTime: second + 30 * 86_400 });
+const stateOf = (world: World, type: number, name: string) => S2C_BackActCommStatus.create({ ActType: type, ActName: name, ...(hours[type] ?? always)(world) });
+export function tellHours(world: World, type: number): void {
+  const row = GetActivity_nameTable().all().find(({ Typeid }) => Typeid === type);
+  if (row) for (const me of world.online.values()) me.push(stateOf(world, type, row.Activity_name));
+}
+
+/** The other activities of the table are always on: there is something to see at any hour. */
 export function load(me: Character): void {
-  const states = GetActivity_nameTable().all().map((row) =>
-    S2C_BackActCommStatus.create({ ActType: row.Typeid, ActName: row.Activity_name, StartTime: 0, EndTime: me.world.second + 30 * 86_400 }),
-  );
+  const states = GetActivity_nameTable().all().map((row) => stateOf(me.world, row.Typeid, row.Activity_name));
   me.push(S2C_BackActCommStatusList.create({ List: states }));
   me.push(S2C_RedPoint_List.create({ List: Object.values(points(me)) }));
 }

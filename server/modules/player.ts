@@ -42,7 +42,7 @@ const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.cre
 const changed = new WeakSet<Character>();
 export const recordChanged = (me: Character): void => void changed.add(me);
 
-function pushRecord(me: Character): void {
+export function pushRecord(me: Character): void {
   const { player } = me;
   changed.delete(me);
   player.BattlePetList = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []).map(teamEntry);

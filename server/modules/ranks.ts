@@ -1,3 +1,4 @@
+import type { Init, RankPlayerInfo } from '@proto';
 import { GetMainLevelTable } from '@/config/index.ts';
 import { RankPanelType, RankType } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
@@ -65,21 +66,24 @@ export const record = (who: Character) => ({
   CatchPetPkRank: placeOf(who, globalScores[RankPanelType.捕虫大会]),
 });
 
-function ranking(me: Character, score: Score | undefined) {
+/** What rows tell beside the score that places them. A mode adds what its boards show; `board` is the `RankType`, 0 on those of all servers. */
+export const columns: ((who: Character, board: number) => Init<RankPlayerInfo>)[] = [];
+
+function ranking(me: Character, score: Score | undefined, kind = 0) {
   const all = board(me.world, score);
   const at = all.findIndex((row) => row.who === me);
   const shown = all.slice(0, MOST);
   const rows = shown.map(({ who, value }, i) => ({
     ...simpleInfo(who), Rank: i + 1, Value: value, Like: who.player.PraiseCount, RankPlayerCount: shown.length,
-    // Each window reads its own field.
-    SkyTowerCurFloorCount: value, OccupiedGymTotalCount: value, TrainTimes: value, ChallengeTimes: value,
+    SkyTowerCurFloorCount: value,
+    ...Object.assign({}, ...columns.map((of) => of(who, kind))),
   }));
   return { Rank: at + 1, Value: all[at]?.value ?? 0, rows };
 }
 
 export const handlers: Handlers = {
   C2S_QueRank(me, { Type }) {
-    const { Rank, Value, rows } = ranking(me, scores[Type]);
+    const { Rank, Value, rows } = ranking(me, scores[Type], Type);
     return { Type, Rank, Value, PlayerList: rows };
   },
   C2S_GlobalRank(me, { RankType: kind }) {

@@ -1,8 +1,9 @@
 import type { Vector3 } from 'three';
-import { Script, verticalSize } from '@/platform/scene3d/index.ts';
+import { verticalSize } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { uiConfig, uiRoot, type UIObject } from '@/platform/ui/index.ts';
+import type { UIObject } from '@/platform/ui/index.ts';
+import { DragCamera } from '@/ui/scenes/drag-camera.ts';
 
 /** The window whose buttons lie over the city. */
 export interface CityWindow {
@@ -18,31 +19,14 @@ const STILL = 0.012;
 /** A finger that has rested so long before it lifts flings nothing. */
 const REST_MS = 80;
 
-/** Drags the city's view sideways, with a fling, and tells whether a touch was a tap. */
-export class SimpleCameraMove extends Script {
+/** Drags the city's view sideways, with a fling. */
+export class SimpleCameraMove extends DragCamera {
   minX = -99;
   maxX = 187;
-  isMoving = false;
-  isCanClick = false;
   mainUI: CityWindow | null = null;
-  private releaseMayClick = true;
-  private lastX = 0;
-  /** All the way of the finger: many small steps are a drag too. */
-  private wandered = 0;
   /** When the finger last moved, and how fast the view went then. */
   private movedAt = 0;
   private pace = 0;
-
-  constructor(readonly touchpanel: UIObject) {
-    super();
-  }
-
-  override onAwake(): void {
-    this.touchpanel.on('down', this, this.onLeftMouseDown);
-    this.touchpanel.on('up', this, this.offMoving);
-    this.touchpanel.on('over', this, this.comeBack);
-    this.touchpanel.on('out', this, this.leave);
-  }
 
   /** The view's edges never pass the two markers. Both vectors are changed. */
   initLimitPos(left: Vector3, right: Vector3): void {
@@ -55,21 +39,11 @@ export class SimpleCameraMove extends Script {
 
   initMainUI(window: CityWindow): void {
     this.mainUI = window;
-    for (const button of window.btns) {
-      button.on('down', this, this.onLeftMouseDown);
-      button.on('up', this, this.offMoving);
-      button.on('over', this, this.comeBack);
-    }
+    for (const button of window.btns) this.hear(button);
   }
   offMainUI(): void {
     for (const button of this.mainUI?.btns ?? []) this.silence(button);
     this.mainUI = null;
-  }
-  private silence(o: UIObject): void {
-    o.off('down', this, this.onLeftMouseDown);
-    o.off('up', this, this.offMoving);
-    o.off('over', this, this.comeBack);
-    o.off('out', this, this.leave);
   }
 
   moveTo(x: number): void {
@@ -83,53 +57,23 @@ export class SimpleCameraMove extends Script {
     if (dx && x >= this.minX && x <= this.maxX) localPosition.x = x;
   }
 
-  private onLeftMouseDown(): void {
+  protected override began(): void {
     this.stop();
-    systemTimer.clear(this, this.offMoving);
-    this.isMoving = this.releaseMayClick = true;
-    this.isCanClick = false;
     this.movedAt = performance.now();
     this.pace = 0;
-    this.lastX = uiRoot.pointer.x;
-    this.wandered = 0;
-  }
-
-  override onUpdate(): void {
-    if (this.isMoving) this.follow();
   }
   /** The city stays under the finger. */
-  private follow(): void {
-    const moved = uiRoot.pointer.x - this.lastX;
-    if (!moved) return;
-    const now = performance.now(), way = (-moved * verticalSize(this.node)) / stage.height;
-    this.lastX += moved;
-    this.wandered += Math.abs(moved);
-    if (this.wandered > uiConfig.tapSlop) this.releaseMayClick = false;
+  protected override follow(dx: number): void {
+    if (!dx) return;
+    const now = performance.now(), way = (-dx * verticalSize(this.node)) / stage.height;
     this.pace = (this.pace + way / Math.max(FRAME_MS / 2, now - this.movedAt)) / 2;
     this.movedAt = now;
     this.moveTo(this.node.localPosition.x + way);
     this.mainUI?.onCameraMove();
   }
-
-  private leave(): void {
-    if (this.isMoving) systemTimer.frameOnce(1, this, this.offMoving);
-  }
-  private comeBack(): void {
-    systemTimer.clear(this, this.offMoving);
-  }
-
-  private offMoving(): void {
-    if (!this.isMoving) return;
-    this.isMoving = false;
-    this.follow();
-    if (this.releaseMayClick) {
-      this.isCanClick = true;
-      systemTimer.clear(this, this.offMoving);
-    } else if (performance.now() - this.movedAt < REST_MS) this.fling();
-  }
   /** Goes on as fast as the finger went, ever slower. */
-  private fling(): void {
-    if (Math.abs(this.pace) < STILL) return;
+  protected override ended(wasTap: boolean): void {
+    if (wasTap || performance.now() - this.movedAt >= REST_MS || Math.abs(this.pace) < STILL) return;
     systemTimer.frameLoop(1, this, this.glide);
   }
   private glide(): void {
@@ -143,12 +87,8 @@ export class SimpleCameraMove extends Script {
     systemTimer.clear(this, this.glide);
   }
 
-  destroy(): void {
-    this.node.removeScript(this);
-  }
   override onDestroy(): void {
     this.offMainUI();
-    this.silence(this.touchpanel);
-    systemTimer.clearAll(this);
+    super.onDestroy();
   }
 }

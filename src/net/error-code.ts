@@ -58,6 +58,15 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_GetRandRewardWrongState = 1086;
   static readonly Err_Hangup_Box_Empty = 1087;
   static readonly Err_Battle_StillInBattle = 1154;
+  static readonly Err_Gym_Closed = 1201;
+  static readonly Err_Gym_Leader = 1202;
+  static readonly Err_Gym_Changed = 1203;
+  static readonly Err_Gym_Protected = 1204;
+  static readonly Err_Gym_Priority = 1205;
+  static readonly Err_Gym_Full = 1206;
+  static readonly Err_Gym_Most = 1207;
+  static readonly Err_Gym_Pet_Busy = 1208;
+  static readonly Err_Gym_Same_Pet = 1209;
   static readonly Err_Bag_Full = 1101;
   static readonly Err_No_Choice = 1102;
   static readonly Err_Plate_Full = 1103;

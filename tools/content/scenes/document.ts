@@ -75,12 +75,12 @@ export class SceneDocument {
   }
 
   /** A camera that looks down at the point, as all scenes do; `height` is the world's extent from lower to upper edge, or with `angle` the opening in degrees. */
-  camera(name: string, look: Point, { height = 14, distance = 60, angle = 0, pitch = LEAN } = {}): number {
+  camera(name: string, look: Point, { height = 14, distance = 60, angle = 0, pitch = LEAN, near = 1 } = {}): number {
     const at: Point = [look[0], look[1] + Math.sin(pitch) * distance, look[2] + Math.cos(pitch) * distance];
     const node = this.node(name, { at, turn: [-pitch, 0, 0] });
     const camera: GltfCamera = angle
       ? { type: 'perspective', perspective: { yfov: (angle * Math.PI) / 180, znear: 0.5, zfar: distance * 4 } }
-      : { type: 'orthographic', orthographic: { xmag: height / 2, ymag: height / 2, znear: 1, zfar: distance * 3 } };
+      : { type: 'orthographic', orthographic: { xmag: height / 2, ymag: height / 2, znear: near, zfar: distance * 3 } };
     this.gltf.nodes[node]!.camera = this.gltf.cameras.push(camera) - 1;
     return node;
   }

@@ -61,8 +61,8 @@ export class Scenery {
   }
 
   /** Adds everything to the document, in as few meshes as can be. */
-  addTo(document: SceneDocument, parent?: number): void {
-    this.addPiece(document, 'ground', paintGround(this.plan), this.things, parent);
+  addTo(document: SceneDocument, parent?: number, ground = 'ground'): void {
+    this.addPiece(document, ground, paintGround(this.plan), this.things, parent);
   }
 
   /** Cuts the land into pieces side by side, all else below each piece's ground: the game lays them before a walker again and again. Each begins at its node. */

@@ -3,6 +3,7 @@ import { meadowParticles } from '../../../content/scenes/catch/life.ts';
 import { meadow } from '../../../content/scenes/catch/meadow.ts';
 import { cities, cityParticles } from '../../../content/scenes/city.ts';
 import { effects, nested } from '../../../content/scenes/effects.ts';
+import { gymWorld } from '../../../content/scenes/gyms/index.ts';
 import { prefabs } from '../../../content/scenes/prefabs.ts';
 import { viewer } from '../../../content/scenes/viewer.ts';
 import { EffectWriter } from '../scenes/effect-writer.ts';
@@ -14,6 +15,7 @@ export async function run(out: Output): Promise<void> {
   (await meadow()).save(out, 'scene/MeshScene_Catch_9001/Conventional/Catch_9001.ls');
   out.write('res/catch_scene_data/SceneData_Catch_9001.json', JSON.stringify(meadowTiles));
   for (const [name, draw] of Object.entries(cities)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
+  (await gymWorld()).save(out, 'scene/MeshScene_Daoguan/Conventional/Daoguan.ls');
   for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
   const writer = new EffectWriter(out, [...cityParticles, ...meadowParticles]);
   for (const [folder, list] of Object.entries(effects)) for (const [name, parts] of Object.entries(list)) writer.prefab(folder, name, parts);

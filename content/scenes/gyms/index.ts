@@ -1,0 +1,113 @@
+import { type Bitmap, rasterise } from '../../../tools/content/art/bitmap.ts';
+import { FINE, pixelise } from '../../../tools/content/art/pixelise.ts';
+import { SceneDocument } from '../../../tools/content/scenes/document.ts';
+import { chance } from '../../../tools/content/scenes/ground.ts';
+import { build, disc } from '../../../tools/content/scenes/masonry.ts';
+import { Scenery } from '../../../tools/content/scenes/scenery.ts';
+import { LEAN, type Point, Shape } from '../../../tools/content/scenes/shape.ts';
+import { gymLands, gymPlaces, LAND } from '../../tables/gym-places.ts';
+import { gymHouse } from './buildings.ts';
+import { gymLooks } from './lands.ts';
+
+const DENSITY = 16;
+/** World units from the lower to the upper edge of the designed screen, at three pixels a texel. */
+const VIEW = 1136 / 3 / DENSITY;
+const HALF = VIEW / 2;
+/** The game lets the camera stand so many half views behind what it looks at. */
+const BEHIND = 1.25;
+/** Half of the ground that a view shows up and down, in half views. */
+const SEEN = 1 / Math.sin(LEAN);
+/** Where the view's edges end, within the painted land: the game adds its own margins to these markers. */
+const EDGES = {
+  left: [0.1 * HALF * 0.6, (SEEN + BEHIND - 1.75) * HALF],
+  right: [LAND.width - HALF * 0.62, LAND.depth - (SEEN - BEHIND + 1) * HALF],
+} as const;
+
+/** Tiers of gyms: the group that holds them, and the camp's floor below each. */
+const groups = { 1: 'putong', 2: 'jingying', 3: 'tianwang' } as Record<number, string>;
+const floors = [[4.2, 4.6], [4.8, 5.4], [5.6, 6.8], [9.4, 9.6]] as const;
+const floorNames = ['', 'jingying_di', 'tianwang_di', 'guanjun_di'];
+/** So much of a floor lies before its house: its leader stands there. */
+const AHEAD = 0.24;
+
+/** Room that a gym needs to its sides, behind it and before it. */
+const ROOM = [[2.1, 1.6, 3.4], [2.5, 2, 4], [3, 2.6, 5.2], [5, 4.6, 7]] as const;
+const isFree = (x: number, z: number, more = 0) => !gymPlaces.some((gym) => {
+  const [side, back, front] = ROOM[gym.type - 1]!;
+  return Math.abs(gym.x - x) < side + more && z > gym.z - back - more && z < gym.z + front + more;
+});
+
+/** Ways run before each row of gyms and down the middle. */
+const WAYS = [
+  ...[...new Set(gymPlaces.map(({ z }) => Math.round(z / 6.6)))].map((row) => ({ along: gymPlaces.filter(({ z }) => Math.round(z / 6.6) === row).map(({ x, z }) => [x, z + 1] as [number, number]), width: 1.5 })),
+  { along: [1, 2, 3, 4, 5, 6, 7].map((i) => [14 + (i % 2 ? 2.4 : -2.6), 4 + i * 7] as [number, number]), width: 1.7 },
+];
+/** Spots without a gym nearby, where there is one: for water. */
+const PONDS = [{ at: [1.2, 22], size: [1.6, 2.4] }, { at: [26.6, 38], size: [1.7, 3] }, { at: [20.4, 56.4], size: [3.6, 1.6] }, { at: [6, 1.4], size: [3, 1.5] }] as const;
+
+async function layOut(document: SceneDocument, { id, word }: (typeof gymLands)[number], top: number): Promise<void> {
+  const { style, wood, small, ponds, ...plan } = gymLooks[word]!, name = `Dg_${word}`;
+  const land = new Scenery({ ...plan, area: [0, 0, LAND.width, LAND.depth], density: DENSITY, paths: WAYS, ponds: ponds ? PONDS.map((p) => ({ ...p })) : [] });
+  const inWater = (x: number, z: number) => ponds && PONDS.some(({ at, size }) => Math.hypot((x - at[0]) / (size[0] + 0.6), (z - at[1]) / (size[1] + 0.6)) < 1);
+  for (const type of [1, 2, 3, 4]) {
+    const { size, markup } = gymHouse(style, type), house = await build(...size, markup);
+    for (const gym of gymPlaces) if (gym.type === type) land.stand(house, gym.x, gym.z, 0.46);
+  }
+  for (let i = 0; i < 16 * 34; i++) {
+    const [x, z] = [0.6 + (i % 16) * 1.78 + chance(i, id) * 0.8, 0.8 + Math.floor(i / 16) * 1.7 + chance(i, id + 9) * 0.8];
+    if (x > LAND.width - 0.3 || inWater(x, z)) continue;
+    const border = x < 1.6 || x > LAND.width - 1.6 || z < 2 || z > LAND.depth - 1.6;
+    if (isFree(x, z) && (border || chance(i, id + 20) < 0.62)) await land.put(wood.things[Math.floor(chance(i, 3) * wood.things.length)]!, x, z, wood.size + Math.round(chance(i, 4) * 2) * 0.25, { ...wood.tint });
+    else if (isFree(x, z, -0.9) && chance(i, id + 30) < 0.4) await land.put(small[Math.floor(chance(i, 5) * small.length)]!, x, z, 0.6, { shadow: 0.25 });
+  }
+  const root = document.node(name, { at: [((id - 1) % 2) * LAND.width, 0, Math.floor((id - 1) / 2) * LAND.depth] }, top);
+  land.addTo(document, root, name);
+  for (const [side, [x, z]] of Object.entries(EDGES)) document.node(side, { at: [x, 0, z] }, root);
+  for (const [type, group] of Object.entries(groups)) {
+    const parent = document.node(group, {}, root);
+    for (const gym of gymPlaces) if (gym.type === Number(type)) {
+      const house = document.node(`${group}_${gym.n}`, { at: [gym.x, 0, gym.z] }, parent);
+      if (gym.type === 1) await layFloor(document, 'di', 1, house);
+    }
+  }
+  const champion = gymPlaces.find((gym) => gym.type === 4)!;
+  document.node('Dg_guanjun', { at: [champion.x, 0, champion.z] }, root);
+  await cover(document, `yan_${word}`, root, id);
+}
+
+let ring: Promise<Bitmap> | undefined;
+/** A court in light grey; the game gives it the colour of the camp that holds the gym. */
+function court(): Promise<Bitmap> {
+  const lines = disc(40, 26, 39, '#ffffff', 25) + disc(40, 26, 36, '#c4c4c4', 23) + disc(40, 26, 34, '#f4f4f4', 21.5) + disc(40, 26, 20, '#d2d2d2', 12.6) + disc(40, 26, 18, '#f4f4f4', 11.2);
+  return (ring ??= rasterise(lines, '0 0 80 52', 80 * FINE, 52 * FINE).then((fine) => pixelise(fine, 5)));
+}
+async function layFloor(document: SceneDocument, name: string, type: number, parent: number): Promise<void> {
+  const [w, d] = floors[type - 1]!, floor = document.node(name, { extras: { off: true } }, parent);
+  document.mesh('court', new Shape().plane([0, 0.06, d * AHEAD], w, d), { picture: await court(), blend: 'cutout' }, {}, floor);
+}
+
+let puff: Promise<Bitmap> | undefined;
+const cloud = () => (puff ??= build(64, 34, disc(32, 20, 30, '#ffffff', 12) + disc(20, 13, 14, '#ffffff', 11) + disc(40, 11, 16, '#ffffff', 10) + disc(32, 25, 30, '#d9e8f6', 7) + disc(30, 20, 27, '#f4faff', 8) + disc(40, 10, 11, '#ffffff', 6)));
+const CLOUD_HEIGHT = 3;
+/** Clouds lie over a land that the player can't go to yet, and a little over its neighbours. */
+async function cover(document: SceneDocument, name: string, root: number, id: number): Promise<void> {
+  const shape = new Shape(), picture = await cloud(), high = (x: number, z: number): Point => [x, CLOUD_HEIGHT, z + CLOUD_HEIGHT / Math.tan(LEAN)];
+  const step = [2.9, 2.1] as const;
+  for (let z = 0, row = 0; z < LAND.depth + 1.4; z += step[1], row++) for (let x = -0.6; x < LAND.width + 1.2; x += step[0]) {
+    const size = 4.4 + chance(x * 9, row, id) * 1.6;
+    shape.sprite(high(x + (row % 2) * 1.4 + chance(row, x * 7, id) * 0.6, z), size, size * 0.55);
+  }
+  document.mesh(name, shape, { picture, blend: 'cutout', sway: 0.05 }, {}, root);
+}
+
+/** The world of the gyms: eight lands side by side, neighbours that merge first next to each other. */
+export async function gymWorld(): Promise<SceneDocument> {
+  const scene = new SceneDocument('Daoguan');
+  const distance = (BEHIND * HALF) / Math.cos(LEAN);
+  scene.camera('Main Camera', [LAND.width / 2, 0, LAND.depth / 2], { height: VIEW, distance, near: -VIEW });
+  const lands = scene.node('Dg_dixing');
+  for (const land of gymLands) await layOut(scene, land, lands);
+  const templates = scene.node('di', { extras: { off: true } });
+  for (const type of [2, 3, 4]) await layFloor(scene, floorNames[type - 1]!, type, templates);
+  return scene;
+}

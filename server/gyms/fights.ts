@@ -1,0 +1,57 @@
+import type { BattleInitTeam } from '@proto';
+import { GymOccupiedStatus, gymRow } from '@/config/queries/gyms.ts';
+import { battleTeam, playerTeam } from '../battle/teams.ts';
+import type { Character } from '../character.ts';
+import { petOf } from '../pets.ts';
+import type { World } from '../world.ts';
+import { fall } from './holding.ts';
+import { gain, lose } from './prestige.ts';
+import { RecordType, tellRecord } from './records.ts';
+import { announce, type Defender, driveOf, type Gym, nativeTeam } from './war.ts';
+
+/** Prestige that a won and a lost training bring. */
+const TRAINED = [60, 200] as const;
+/** Prestige that a lost defence costs the gym. */
+const HIT = 300;
+/** What a defence costs each defender's drive, held or lost. */
+const EFFORT = [5, 20] as const;
+/** How strong a pet without any drive still is. */
+const WEAKEST = 0.5;
+
+function defend(world: World, one: Defender) {
+  const owner = world.character(one.owner), pet = owner && petOf(owner, one.pet);
+  if (!pet) return [];
+  const share = WEAKEST + ((1 - WEAKEST) * driveOf(world, one)) / 100;
+  return playerTeam(owner, [pet]).PetList.map((fighter) => {
+    const stats = fighter.BattleBaseProperty!;
+    for (const stat of ['Hp', 'Atk', 'MAtk', 'Def', 'MDef', 'Speed'] as const) stats[stat] = Math.max(1, Math.round(stats[stat] * share));
+    return fighter;
+  });
+}
+
+/** Those who defend a gym, as strong as their drive lets them be. */
+export function defence(world: World, gym: Gym, defenders: readonly Defender[] = gym.defenders): BattleInitTeam {
+  if (gym.status === GymOccupiedStatus.Npc) return nativeTeam(world, gym.id);
+  return Object.assign(battleTeam({ PlayerId: `gym${gym.id}`, PlayerName: gymRow(gym.id)!.GymName }, []), { PetList: defenders.flatMap((one) => defend(world, one)) });
+}
+
+/** What a fight against a gym does to it; the prestige that it has lost. */
+export function challenged(gym: Gym, by: Character, won: boolean): number {
+  const { world } = by, isHeld = gym.status === GymOccupiedStatus.Player;
+  if (isHeld) {
+    for (const one of gym.defenders) Object.assign(one, { drive: Math.max(0, driveOf(world, one) - EFFORT[won ? 1 : 0]), since: world.second });
+    tellRecord(by, gym, RecordType.challenged);
+  }
+  if (won && !(isHeld && lose(gym, HIT))) fall(gym, by);
+  announce(world, gym);
+  return isHeld && won ? HIT : 0;
+}
+
+/** What a training brings the gym. */
+export function trained(gym: Gym, by: Character, won: boolean): number {
+  const prestige = TRAINED[won ? 1 : 0];
+  gain(gym, prestige);
+  tellRecord(by, gym, RecordType.trained);
+  announce(by.world, gym);
+  return prestige;
+}

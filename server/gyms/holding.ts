@@ -1,0 +1,133 @@
+import { GymPlayerInfo, type Pet, S2C_NotifyLoseGym } from '@proto';
+import { GetGymOccupyRewardTable } from '@/config/index.ts';
+import { colourOf, GymOccupiedStatus, gymRow, gymSetting } from '@/config/queries/gyms.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { Stack } from '../bag.ts';
+import type { Character } from '../character.ts';
+import { sendMail } from '../modules/mail.ts';
+import { petOf, pushPet } from '../pets.ts';
+import type { World } from '../world.ts';
+import { gain } from './prestige.ts';
+import { RecordType, tellRecord } from './records.ts';
+import { announce, changedGyms, colourOfGym, type Defender, type Gym, gymsOf, type Holder, holderOf, placesOf } from './war.ts';
+
+/** Neighbours have too few pets for eight lands: there only those of the same land count. */
+const isDefender = (who: Character, pet: string, land: number) =>
+  changedGyms(who.world).some((gym) => (who.state.account || gymRow(gym.id)!.MapID === land) && gym.defenders.some((one) => one.pet === pet));
+
+/** The pet, when it can stay in that gym; else the code of what is wrong. `leaving` makes room for it. */
+function fits(who: Character, gym: Gym, guid: string, leaving?: Defender): Pet | number {
+  const pet = petOf(who, guid), staying = gym.defenders.filter((one) => one !== leaving);
+  if (!pet) return ErrorCode.Err_Param;
+  if (isDefender(who, guid, gymRow(gym.id)!.MapID)) return ErrorCode.Err_Gym_Pet_Busy;
+  if (staying.length >= placesOf(gym) || staying.filter((one) => one.owner === who.id).length >= gymSetting('putinKivaronMax')!) return ErrorCode.Err_Gym_Full;
+  if (staying.some((one) => petOf(who.world.character(one.owner)!, one.pet)?.ConfigId === pet.ConfigId)) return ErrorCode.Err_Gym_Same_Pet;
+  return pet;
+}
+
+function stay(who: Character, gym: Gym, pet: Pet, place = gym.defenders.length): void {
+  gym.defenders[place] = { owner: who.id, pet: pet.Guid, drive: gymSetting('putinKivaronInitDrive')!, since: who.world.second };
+  setDefends(who, pet, 1);
+}
+function setDefends(who: Character, pet: Pet, on: number): void {
+  pet.IsGymDefend = on;
+  pushPet(who, pet);
+}
+function comeHome({ owner, pet }: Defender, world: World): void {
+  const who = world.character(owner), found = who && petOf(who, pet);
+  if (found) setDefends(who, found, 0);
+}
+
+/** Takes a free gym, or joins those of the own camp who hold it. */
+export function occupy(who: Character, gym: Gym, guid: string): number {
+  const { world } = who, { second } = world;
+  if (gym.status === GymOccupiedStatus.Npc || (gym.holders.length && colourOfGym(world, gym) !== colourOf(who.player.Camp))) return ErrorCode.Err_Gym_Changed;
+  if (!gym.holders.length && gym.killer !== who.id && gym.killed + gymSetting('priorityOccupyTime')! > second) return ErrorCode.Err_Gym_Priority;
+  if (!holderOf(gym, who) && gymsOf(who).length >= gymSetting('gymOccupyMax')!) return ErrorCode.Err_Gym_Most;
+  const pet = fits(who, gym, guid);
+  if (typeof pet === 'number') return pet;
+  const isFirst = !gym.holders.length;
+  if (isFirst) Object.assign(gym, { status: GymOccupiedStatus.Player, taken: second });
+  if (!holderOf(gym, who)) gym.holders.push({ id: who.id, since: second, claimed: 0, earned: 0, counted: second, replaced: 1 });
+  return putIn(who, gym, guid, isFirst);
+}
+
+/** One more pet of a holder. */
+export function putIn(who: Character, gym: Gym, guid: string, tookIt = false): number {
+  const mine = holderOf(gym, who);
+  if (!mine) return ErrorCode.Err_Gym_Changed;
+  const pet = fits(who, gym, guid);
+  if (typeof pet === 'number') return pet;
+  earn(gym, mine, who.world);
+  stay(who, gym, pet);
+  gain(gym, gymSetting('putinKivaronGetPrestige')!);
+  if (tookIt) tellRecord(who, gym, RecordType.took);
+  announce(who.world, gym);
+  return ErrorCode.Sucess;
+}
+
+export function replace(who: Character, gym: Gym, guid: string, old: string): number {
+  const mine = holderOf(gym, who), place = gym.defenders.findIndex((one) => one.owner === who.id && one.pet === old), leaving = gym.defenders[place];
+  if (!mine || !leaving) return ErrorCode.Err_Gym_Changed;
+  const pet = fits(who, gym, guid, leaving);
+  if (typeof pet === 'number') return pet;
+  comeHome(leaving, who.world);
+  stay(who, gym, pet, place);
+  mine.replaced++;
+  announce(who.world, gym);
+  return ErrorCode.Sucess;
+}
+
+/** What a gym has brought its holder is counted up to now. */
+export function earn(gym: Gym, holder: Holder, world: World): void {
+  const { SettleTime, ItemCount, Max } = GetGymOccupyRewardTable().Get(gymRow(gym.id)!.Type)!;
+  const steps = Math.floor((world.second - holder.counted) / SettleTime), own = gym.defenders.filter((one) => one.owner === holder.id).length;
+  if (steps <= 0) return;
+  holder.counted += steps * SettleTime;
+  holder.earned = Math.min(Max[0]!, holder.earned + steps * ItemCount[Math.min(Math.max(own, 1), 3) - 1]!);
+}
+export function reward(gym: Gym, { earned }: Holder): Stack[] {
+  return earned ? [[GetGymOccupyRewardTable().Get(gymRow(gym.id)!.Type)!.ItemID[0]!, earned]] : [];
+}
+
+export function holderInfo(gym: Gym, who: Character): GymPlayerInfo {
+  const mine = holderOf(gym, who)!;
+  earn(gym, mine, who.world);
+  const HangupReward = reward(gym, mine).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum }));
+  return GymPlayerInfo.create({ GymGuid: gym.id, OccupiedTime: mine.since, LastGetRewardTime: mine.claimed, ReplaceCount: mine.replaced, HangupReward });
+}
+
+/** What a holder may claim now, or why not. Nothing earned is no fault. */
+export function claim(who: Character, gym: Gym): Stack[] | number {
+  const mine = holderOf(gym, who);
+  if (!mine) return ErrorCode.Err_Gym_Changed;
+  const { second } = who.world;
+  if ((mine.claimed || mine.since) + GetGymOccupyRewardTable().Get(gymRow(gym.id)!.Type)!.Interval > second) return ErrorCode.Err_CD;
+  earn(gym, mine, who.world);
+  const won = reward(gym, mine);
+  Object.assign(mine, { claimed: second, earned: 0 });
+  who.world.store.changed();
+  return won;
+}
+
+/** Everybody takes his pets home. What he hasn't claimed follows by mail. */
+export function leave(world: World, gym: Gym): void {
+  for (const holder of gym.holders) {
+    const who = world.character(holder.id);
+    if (!who) continue;
+    earn(gym, holder, world);
+    const won = reward(gym, holder);
+    if (won.length && who.state.account) sendMail(who, '道馆奖励', `你驻守的${gymRow(gym.id)!.GymName}为你带来了丰厚的奖励。`, won);
+  }
+  for (const one of gym.defenders) comeHome(one, world);
+  Object.assign(gym, { holders: [], defenders: [] });
+}
+
+/** The gym is free. Who has freed it may take it first. */
+export function fall(gym: Gym, by: Character): void {
+  const { world } = by, losers = gym.holders.flatMap(({ id }) => world.character(id) ?? []);
+  for (const who of losers) who.push(S2C_NotifyLoseGym.create({ GymGuid: gym.id }));
+  if (losers.length) tellRecord(by, gym, RecordType.lost);
+  leave(world, gym);
+  Object.assign(gym, { status: GymOccupiedStatus.Neutral, killer: by.id, killed: world.second, prestige: 0 });
+}

@@ -1,0 +1,28 @@
+import { gymOfTask, gymRow, GymType, taskOfGym, tasksBefore } from '@/config/queries/gyms.ts';
+import { getTaskInfo } from '@/config/queries/lookups.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import type { Character } from '../character.ts';
+import { setList } from '../modules/player.ts';
+import { conditions } from '../modules/tasks.ts';
+
+const SMALL = PlayerVariableId.道馆第一次通关的道馆;
+/** Leaders of the larger gyms; those of the small ones stand in a variable that the client reads. */
+const beaten = (who: Character) => who.part('beatenLeaders', () => ({ gyms: [] as number[] }));
+
+/** Each player meets every leader once. */
+export const hasBeaten = (who: Character, gym: number): boolean => [...(who.state.lists[SMALL] ?? []), ...beaten(who).gyms].includes(gym);
+/** Those who come before him are beaten. */
+export function mayFight(who: Character, gym: number): boolean {
+  const task = taskOfGym(gym);
+  return !task || tasksBefore(task).every((needed) => hasBeaten(who, gymOfTask(getTaskInfo(needed)!)));
+}
+export function beat(who: Character, gym: number): void {
+  if (hasBeaten(who, gym)) return;
+  if (gymRow(gym)!.Type === GymType.Normal) setList(who, SMALL, [...(who.state.lists[SMALL] ?? []), gym]);
+  else beaten(who).gyms.push(gym);
+}
+
+conditions[TaskConditionType.击败x次指定x道馆] = (who, gym) => (hasBeaten(who, gym) ? 1 : 0);
+/** The one task of that kind asks for the champions of all lands. */
+conditions[TaskConditionType.完成指定数量任务类型分组的任务] = (who) => beaten(who).gyms.filter((gym) => gymRow(gym)?.Type === GymType.Champion).length;

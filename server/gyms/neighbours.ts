@@ -1,0 +1,70 @@
+import { GetGymCoordinatesTable } from '@/config/index.ts';
+import { colourOf, GymOccupiedStatus, gymRow, gymSetting, GymType } from '@/config/queries/gyms.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { fight } from '../battle/fight.ts';
+import { playerTeam } from '../battle/teams.ts';
+import type { Character } from '../character.ts';
+import { SEEDS } from '../modules/battles.ts';
+import { neighbours } from '../people.ts';
+import type { World } from '../world.ts';
+import { challenged, defence, trained } from './fights.ts';
+import { occupy } from './holding.ts';
+import { isOpen, openLands } from './season.ts';
+import { announce, colourOfGym, type Gym, gymOf, isOut, visit, Visit } from './war.ts';
+
+/** Share of each tier's gyms that neighbours hold when a season begins. */
+const HELD: Record<number, number> = { [GymType.Normal]: 0.45, [GymType.Senior]: 0.3, [GymType.Elite]: 0.25, [GymType.Champion]: 0 };
+const BEAT_MS = 15_000;
+const FIGHT_MS = 20_000;
+/** They leave gyms of players alone most of the time. */
+const KIND = 0.7;
+const LUCKY = 0.7;
+
+/** One of their pets after the other, as long as they like and there is room. */
+function moveIn(who: Character, gym: Gym): void {
+  for (const pet of who.state.pets) if (occupy(who, gym, pet.Guid) === ErrorCode.Sucess && who.world.random() < 0.5) return;
+}
+
+/** The neighbours' share of the world on the first day of a season: the camps are mixed. */
+export function settle(world: World): void {
+  const people = neighbours(world);
+  for (const { GymID, Type } of people.length ? GetGymCoordinatesTable().all() : []) {
+    if (world.random() >= HELD[Type]!) continue;
+    moveIn(world.pick(people), Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral }));
+  }
+}
+
+/** What a neighbour would do in a gym; nothing where he has no business. */
+function deedIn(who: Character, gym: Gym): ((won: boolean) => void) | null {
+  const { world } = who, { second } = world, own = colourOfGym(world, gym) === colourOf(who.player.Camp);
+  if (gym.status === GymOccupiedStatus.Player && own) return (won) => trained(gym, who, won);
+  if (gym.status === GymOccupiedStatus.Player) {
+    const spared = gym.taken + gymSetting('freshProtectedTime')! > second || (gym.holders.some(({ id }) => world.character(id)?.state.account) && world.random() < KIND);
+    return spared ? null : (won) => challenged(gym, who, won);
+  }
+  if (gymRow(gym.id)!.Type === GymType.Champion || gym.killed + gymSetting('priorityOccupyTime')! > second) return null;
+  return (won) => {
+    if (gym.status === GymOccupiedStatus.Npc) challenged(gym, who, won);
+    if (gym.status === GymOccupiedStatus.Neutral) moveIn(who, gym);
+  };
+}
+
+/** Somebody goes to a gym of a land that a player can see, fights there for a while, and leaves it changed. */
+export function goOut(world: World): void {
+  const watching = [...world.online.values()].flatMap(openLands), free = neighbours(world).filter((who) => !isOut(who));
+  if (!isOpen(world) || !watching.length || !free.length) return;
+  const who = world.pick(free), { GymID } = world.pick(GetGymCoordinatesTable().Get_mapID(world.pick(watching))!), gym = gymOf(world, GymID)!;
+  const deed = deedIn(who, gym), { status, taken } = gym;
+  if (!deed) return;
+  const isOwn = status === GymOccupiedStatus.Player && colourOfGym(world, gym) === colourOf(who.player.Camp);
+  const leave = visit(gym, who, isOwn ? Visit.train : Visit.challenge);
+  world.after(FIGHT_MS, () => {
+    leave();
+    // Others were quicker.
+    if (gym.status !== status || gym.taken !== taken || !isOpen(world)) return announce(world, gym);
+    const won = isOwn || !gym.defenders.length ? world.random() < LUCKY : fight(playerTeam(who), defence(world, gym), world.between(0, SEEDS)).won;
+    deed(won);
+  });
+}
+
+export const begin = (world: World): void => void world.every(BEAT_MS, () => goOut(world));

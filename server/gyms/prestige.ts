@@ -1,0 +1,20 @@
+import { GetGymUpdateTable } from '@/config/index.ts';
+import { gymRow, gymSetting } from '@/config/queries/gyms.ts';
+import type { Gym } from './war.ts';
+
+const HIGHEST = ['normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];
+const mostOf = (gym: Gym): number => gymSetting(HIGHEST[gymRow(gym.id)!.Type - 1]!)!;
+const stepOf = (level: number): number => GetGymUpdateTable().Get(level)!.TotalPrestige;
+
+/** A full level lifts the gym to the next, up to the highest of its tier. */
+export function gain(gym: Gym, prestige: number): void {
+  gym.prestige += prestige;
+  while (gym.level < mostOf(gym) && gym.prestige >= stepOf(gym.level)) gym.prestige -= stepOf(gym.level++);
+  if (gym.level >= mostOf(gym)) gym.prestige = Math.min(gym.prestige, stepOf(gym.level));
+}
+/** False when there is nothing left to lose. */
+export function lose(gym: Gym, prestige: number): boolean {
+  gym.prestige -= prestige;
+  while (gym.prestige < 0 && gym.level > 1) gym.prestige += stepOf(--gym.level);
+  return gym.prestige >= 0;
+}

@@ -1,0 +1,39 @@
+import { GymRecord, S2C_NewGymRecord } from '@proto';
+import { colourOf } from '@/config/queries/gyms.ts';
+import type { Character } from '../character.ts';
+import { simpleInfo } from '../people.ts';
+import type { World } from '../world.ts';
+import { colourOfGym, type Gym } from './war.ts';
+
+export const RecordType = { took: 1, challenged: 2, trained: 3, lost: 4 } as const;
+
+interface Note {
+  type: number;
+  gym: number;
+  who: string;
+  at: number;
+  /** The holders' camp, and the holders, to whom it matters. */
+  camp: number;
+  players: string[];
+}
+const MOST = 200;
+/** In one answer. */
+const SHOWN = 50;
+const notes = (world: World) => world.part('gymRecords', () => ({ list: [] as Note[] }));
+
+/** What somebody has done in a gym, for those who hold it. */
+export function tellRecord(who: Character, gym: Gym, type: number): void {
+  const { world } = who, kept = notes(world), players = gym.holders.map(({ id }) => id);
+  kept.list = [...kept.list, { type, gym: gym.id, who: who.id, at: world.second, camp: colourOfGym(world, gym), players }].slice(-MOST);
+  for (const id of players) if (id !== who.id) world.character(id)?.push(S2C_NewGymRecord.create());
+}
+
+/** The newest first. */
+export function recordsOf(me: Character, ofCamp: boolean): GymRecord[] {
+  const mine = notes(me.world).list.filter((note) => (ofCamp ? note.camp === colourOf(me.player.Camp) : note.players.includes(me.id)));
+  return mine.slice(-SHOWN).reverse().flatMap(({ type, gym, who, at }) => {
+    const player = me.world.character(who);
+    return player ? GymRecord.create({ RecordType: type, GymGuid: gym, PlayerInfo: simpleInfo(player), RecordTime: at }) : [];
+  });
+}
+export const forgetRecords = (world: World): void => void (notes(world).list = []);

@@ -1,0 +1,53 @@
+import { S2C_NotifyLandChange } from '@proto';
+import { gymSetting, landsFrom } from '@/config/queries/gyms.ts';
+import type { Character } from '../character.ts';
+import type { World } from '../world.ts';
+
+const MOST_LANDS = 8;
+
+export interface Season {
+  number: number;
+  /** How many lands are one: 1, 2, 4 or 8. */
+  stage: number;
+  /** Second of the next merge; 0 when all lands are one. */
+  merges: number;
+  ends: number;
+  /** Second at which the next season begins; 0 while this one runs. */
+  reopens: number;
+}
+
+const merging = () => gymSetting('mergeIslandTime')!;
+/** From the first day to the end there are as many merges as it takes to make all lands one. */
+const newSeason = (number: number, now: number): Season => ({ number, stage: 1, merges: now + merging(), ends: now + Math.log2(MOST_LANDS) * merging() + gymSetting('lastFightTime')!, reopens: 0 });
+
+export const season = (world: World): Season => world.part('gymSeason', () => newSeason(1, world.second));
+export const isOpen = (world: World): boolean => !season(world).reopens;
+
+/** Lands that a player can go to by now, his own first; none before he has a camp. */
+export const openLands = (who: Character): number[] => landsFrom(who.player.DefaultLand).slice(0, season(who.world).stage);
+/** The land that the merged ones are known by. */
+export const landOf = (who: Character): number => Math.min(...openLands(who));
+
+/** Two neighbours become one land. */
+export function merge(world: World): void {
+  const now = season(world);
+  if (now.stage >= MOST_LANDS) return;
+  now.stage *= 2;
+  now.merges = now.stage < MOST_LANDS ? now.merges + merging() : 0;
+  world.store.changed();
+  for (const who of world.online.values()) {
+    if (!who.player.DefaultLand) continue;
+    who.player.Land = landOf(who);
+    who.push(S2C_NotifyLandChange.create({ MergeLand: openLands(who), NextMergeTime: now.merges }));
+  }
+}
+
+/** The gyms rest; the next season waits. */
+export function rest(world: World): void {
+  Object.assign(season(world), { ends: world.second, reopens: world.second + gymSetting('openTime')! });
+  world.store.changed();
+}
+export function reopen(world: World): void {
+  Object.assign(season(world), newSeason(season(world).number + 1, world.second));
+  world.store.changed();
+}

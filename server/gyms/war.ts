@@ -1,0 +1,133 @@
+import { GymInfo, type Init, S2C_NotifyPlayerUpdateGymInfo } from '@proto';
+import { GetGymUpdateTable, GetMainMonstersTable } from '@/config/index.ts';
+import { colourOf, GymOccupiedStatus, gymRow, gymSetting, isFreeAtFirst } from '@/config/queries/gyms.ts';
+import type { Character } from '../character.ts';
+import { monsterTeam } from '../monsters.ts';
+import { simpleInfo } from '../people.ts';
+import { petOf } from '../pets.ts';
+import type { World } from '../world.ts';
+import { openLands } from './season.ts';
+
+/** A player's pet that stays in a gym. */
+export interface Defender {
+  owner: string;
+  pet: string;
+  /** At the second `since`; it falls with time. */
+  drive: number;
+  since: number;
+}
+export interface Holder {
+  id: string;
+  since: number;
+  /** Second of the last claim; 0 before the first. */
+  claimed: number;
+  /** What the gym has brought up to the second `counted`. */
+  earned: number;
+  counted: number;
+  replaced: number;
+}
+export interface Gym {
+  id: number;
+  level: number;
+  prestige: number;
+  status: number;
+  holders: Holder[];
+  defenders: Defender[];
+  /** Who has freed it last, and when. */
+  killer: string;
+  killed: number;
+  taken: number;
+}
+
+/** Gyms that have changed since the season began; all others are as their table rows say. */
+const changed = (world: World) => world.part('gyms', () => ({}) as Record<number, Gym>);
+
+export function gymOf(world: World, id: number): Gym | null {
+  const row = gymRow(id);
+  if (!row) return null;
+  const status = isFreeAtFirst(id) ? GymOccupiedStatus.Neutral : GymOccupiedStatus.Npc;
+  return changed(world)[id] ?? { id, level: row.Level, prestige: row.Prestige, status, holders: [], defenders: [], killer: '', killed: 0, taken: 0 };
+}
+export const changedGyms = (world: World): Gym[] => Object.values(changed(world));
+export const gymsOf = (who: Character): Gym[] => changedGyms(who.world).filter((gym) => holderOf(gym, who));
+export const holderOf = (gym: Gym, who: Character): Holder | undefined => gym.holders.find(({ id }) => id === who.id);
+
+export function forgetGyms(world: World): void {
+  for (const id of Object.keys(changed(world))) delete changed(world)[Number(id)];
+}
+
+export const placesOf = (gym: Gym): number => GetGymUpdateTable().Get(gym.level)?.KivaronSets ?? 0;
+/** The camp that holds it, 1 to 3. */
+export const colourOfGym = (world: World, gym: Gym): number => colourOf(world.character(gym.holders[0]?.id ?? '')?.player.Camp ?? 0);
+
+export function driveOf(world: World, { drive, since }: Defender): number {
+  const tired = Math.floor((world.second - since) / gymSetting('kivaronDriveReduceTime')!) * gymSetting('kivaronDriveReduceValue')!;
+  return Math.max(Math.min(drive, gymSetting('kivaronAutoDriveMin')!), drive - tired);
+}
+
+// --- who fights there now -------------------------------------------------------------------------------------------
+
+export const Visit = { challenge: 0, train: 1 } as const;
+interface Visitor {
+  gym: number;
+  who: Character;
+  kind: number;
+  until: number;
+}
+/** A fight that was left in the middle is forgotten after so long. */
+const VISIT_SECONDS = 120;
+const visitors = new WeakMap<World, Visitor[]>();
+const visitorsOf = (world: World) => (visitors.get(world) ?? []).filter(({ until }) => until > world.second);
+
+/** Somebody comes to fight. Everybody sees him until the result runs. */
+export function visit(gym: Gym, who: Character, kind: number): () => void {
+  const { world } = who, one: Visitor = { gym: gym.id, who, kind, until: world.second + VISIT_SECONDS };
+  visitors.set(world, [...visitorsOf(world).filter((other) => other.who !== who), one]);
+  announce(world, gym);
+  return () => void visitors.set(world, visitorsOf(world).filter((other) => other !== one));
+}
+export const isOut = (who: Character): boolean => visitorsOf(who.world).some((one) => one.who === who);
+
+// --- what players are told ------------------------------------------------------------------------------------------
+
+export function gymInfo(world: World, gym: Gym): GymInfo {
+  const here = visitorsOf(world).filter((one) => one.gym === gym.id);
+  const seen = (kind: number) => here.filter((one) => one.kind === kind).map(({ who }) => simpleInfo(who));
+  const pets = gym.status === GymOccupiedStatus.Npc ? natives(world, gym.id) : gym.defenders.flatMap((one): Init<GymInfo>['GymPetList'] & object => {
+    const owner = world.character(one.owner), PetData = owner && petOf(owner, one.pet);
+    return PetData ? [{ PetData, DriveValue: driveOf(world, one), PlayerId: one.owner }] : [];
+  });
+  return GymInfo.create({
+    GymGuid: gym.id, Level: gym.level, CurPrestige: gym.prestige, OccupiedStatus: gym.status, GymType: gymRow(gym.id)!.Type,
+    Camp: world.character(gym.holders[0]?.id ?? '')?.player.Camp ?? 0, GymPetList: pets, PetMaxCount: placesOf(gym),
+    OccupiedPlayerList: gym.holders.flatMap(({ id }) => world.character(id) ?? []).map(simpleInfo),
+    CurChallengePlayerList: seen(Visit.challenge), CurTrainPlayerList: seen(Visit.train),
+    KillPlayerId: gym.killer, KillTime: gym.killed, OccupiedTime: gym.taken,
+  });
+}
+
+const leaders = new WeakMap<World, Map<number, ReturnType<typeof monsterTeam>>>();
+/** The team of a land's people: the leader's, and that of a gym that nobody has taken yet. */
+export function nativeTeam(world: World, id: number): ReturnType<typeof monsterTeam> {
+  const { GymName, LeaderID, MonsterGroupID } = gymRow(id)!, known = leaders.get(world) ?? new Map();
+  leaders.set(world, known);
+  if (!known.has(id)) known.set(id, monsterTeam(world, String(LeaderID), GymName, GetMainMonstersTable().Get_monsterGroupID(MonsterGroupID) ?? []));
+  return known.get(id)!;
+}
+const natives = (world: World, id: number) => nativeTeam(world, id).PetList.map(({ PetData }) => ({ PetData, DriveValue: 100 }));
+
+/** The gym as the player meets it who comes to beat its leader. */
+export function leaderInfo(world: World, gym: Gym): GymInfo {
+  const row = gymRow(gym.id)!, info = gymInfo(world, { ...gym, status: GymOccupiedStatus.Npc, holders: [], defenders: [], level: row.Level, prestige: row.Prestige });
+  return Object.assign(info, { KillPlayerId: '', KillTime: 0, PetMaxCount: info.GymPetList.length });
+}
+
+/** Keeps a gym's new state and tells everybody whose lands it lies in. */
+export function announce(world: World, gym: Gym): void {
+  changed(world)[gym.id] = gym;
+  world.store.changed();
+  const land = gymRow(gym.id)!.MapID, watching = [...world.online.values()].filter((who) => openLands(who).includes(land));
+  if (!watching.length) return;
+  const message = S2C_NotifyPlayerUpdateGymInfo.create({ GymInfo: gymInfo(world, gym) });
+  for (const who of watching) who.push(message);
+}

@@ -1,0 +1,83 @@
+import { Script } from '@/platform/scene3d/index.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { uiConfig, uiRoot, type UIObject } from '@/platform/ui/index.ts';
+
+/** Moves a 3D scene with the finger, which may begin on the panel over it or on whatever lies there too, and tells whether a touch was a tap. */
+export abstract class DragCamera extends Script {
+  isMoving = false;
+  /** The last touch has opened what lies under it; a drag hasn't. */
+  isCanClick = false;
+  private readonly last = { x: 0, y: 0 };
+  /** All the way of the finger: many small steps are a drag too. */
+  private wandered = 0;
+
+  constructor(readonly touchpanel: UIObject) {
+    super();
+  }
+  override onAwake(): void {
+    this.hear(this.touchpanel);
+    this.touchpanel.on('out', this, this.leave);
+  }
+
+  /** The scene has to follow so many pixels of the stage. */
+  protected abstract follow(dx: number, dy: number): void;
+  protected began(): void {}
+  /** The finger has lifted. */
+  protected ended(_wasTap: boolean): void {}
+
+  protected hear(o: UIObject): void {
+    o.on('down', this, this.onLeftMouseDown);
+    o.on('up', this, this.offMoving);
+    o.on('over', this, this.comeBack);
+  }
+  protected silence(o: UIObject): void {
+    o.off('down', this, this.onLeftMouseDown);
+    o.off('up', this, this.offMoving);
+    o.off('over', this, this.comeBack);
+    o.off('out', this, this.leave);
+  }
+
+  private onLeftMouseDown(): void {
+    systemTimer.clear(this, this.offMoving);
+    this.isMoving = true;
+    this.isCanClick = false;
+    this.last.x = uiRoot.pointer.x;
+    this.last.y = uiRoot.pointer.y;
+    this.wandered = 0;
+    this.began();
+  }
+  override onUpdate(): void {
+    if (this.isMoving) this.move();
+  }
+  private move(): void {
+    const { last } = this, { x, y } = uiRoot.pointer, dx = x - last.x, dy = y - last.y;
+    if (!dx && !dy) return;
+    last.x = x;
+    last.y = y;
+    this.wandered += Math.hypot(dx, dy);
+    this.follow(dx, dy);
+  }
+
+  private leave(): void {
+    if (this.isMoving) systemTimer.frameOnce(1, this, this.offMoving);
+  }
+  private comeBack(): void {
+    systemTimer.clear(this, this.offMoving);
+  }
+  private offMoving(): void {
+    if (!this.isMoving) return;
+    this.isMoving = false;
+    this.move();
+    systemTimer.clear(this, this.offMoving);
+    this.isCanClick = this.wandered <= uiConfig.tapSlop;
+    this.ended(this.isCanClick);
+  }
+
+  destroy(): void {
+    this.node.removeScript(this);
+  }
+  override onDestroy(): void {
+    this.silence(this.touchpanel);
+    systemTimer.clearAll(this);
+  }
+}
