@@ -1,4 +1,4 @@
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 
 /** What is measured: `prepare` isn't timed, `run` is, as often as `times` says. */
 export interface Side {

@@ -1,8 +1,8 @@
 // The bare side writes with PixiJS's own texts, which the game doesn't use; its renderer must know them from the start.
 import 'pixi.js/text';
 import { faults } from '@/platform/fault.ts';
-import { loader } from '@/platform/loader.ts';
-import { stage } from '@/platform/stage.ts';
+import { loader } from '@/platform/load/loader.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import type { Result, Row } from './row.ts';
 
 const files = import.meta.glob<{ row: Row }>(['./rows/*.ts', '!./rows/*.node.ts']);

@@ -1,7 +1,7 @@
 import { Container, NineSliceSprite, Rectangle, Sprite, Text, Texture } from 'pixi.js';
-import { loader } from '@/platform/loader.ts';
-import { Picture } from '@/platform/texture.ts';
-import type { NodeData, PackageData } from '@/platform/ui/format.ts';
+import { loader } from '@/platform/load/loader.ts';
+import { Picture } from '@/platform/stage/texture.ts';
+import type { NodeData, PackageData } from '@/platform/ui/files/format.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 
 /** A window of 75 rows of four objects each (row, panel, icon, label), once as a UI package and once in bare PixiJS. */

@@ -4,7 +4,7 @@ import {
   S2C_PieceMachine, S2C_ReleasePet, S2C_ResetPet, S2C_ResetPetPreview,
 } from '@proto';
 import { getPetResetCost } from '@/config/queries/costs.ts';
-import { getLvCost } from '@/config/queries/pet-costs.ts';
+import { getLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, shortage, stacks } from './bag.ts';
 import { teams } from './modules/teams.ts';

@@ -1,8 +1,8 @@
 import { Item, RewardItem, S2C_CommItem, S2C_ItemList, S2C_PlayerLevelUp, S2C_PlayerVipLevelUp } from '@proto';
 import { GetItemTable, GetPlayerExpTable } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getLvInfoByExp } from '@/config/queries/lookups.ts';
-import { getVipLevel } from '@/config/queries/shop.ts';
+import { getLvInfoByExp } from '@/config/queries/player-level.ts';
+import { getVipLevel } from '@/config/queries/vip.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

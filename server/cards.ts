@@ -1,5 +1,5 @@
 import type { Card_rewardConfig } from '@/config/index.ts';
-import { GetCardRewardInfo } from '@/config/queries/lookups.ts';
+import { GetCardRewardInfo } from '@/config/queries/vip.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from './character.ts';
 

@@ -4,7 +4,7 @@ import {
   S2C_PetMixGrowth, S2C_ReleasePet, S2C_ResetPet,
 } from '@proto';
 import { PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
-import { getStarUpCost } from '@/config/queries/pet-costs.ts';
+import { getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
 import { amount, give, itemOf, shortage } from './bag.ts';
 import { petOf, rowOf } from './pets.ts';
 import { enterNewWorld } from './test-world.ts';

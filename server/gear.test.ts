@@ -6,7 +6,7 @@ import {
 } from '@proto';
 import { GetMergeTable, GetPetTable, GetSkillTable, PetPropertyIndex } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { getPetStudyMove } from '@/config/queries/skills.ts';
+import { getPetStudyMove } from '@/config/queries/pets/skills.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from './bag.ts';
 import { ownTeam, playerTeam } from './battle/teams.ts';

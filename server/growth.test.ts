@@ -5,7 +5,7 @@ import {
   S2C_PetStriveAllot, S2C_PetStriveBreak, S2C_Task_Info, S2C_Upgrade,
 } from '@proto';
 import { GetTaskTable, PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
-import { getLvCost } from '@/config/queries/pet-costs.ts';
+import { getLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, shortage, stacks } from './bag.ts';

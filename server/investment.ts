@@ -1,8 +1,8 @@
 import type { Pet } from '@proto';
 import { GetMergeTable } from '@/config/index.ts';
 import { combineCost, type CostEntry } from '@/config/queries/costs.ts';
-import { getLvCost, getStarUpCost } from '@/config/queries/pet-costs.ts';
-import { getOpenSkill } from '@/config/queries/skills.ts';
+import { getLvCost, getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
+import { getOpenSkill } from '@/config/queries/pets/skills.ts';
 import type { Character } from './character.ts';
 import { firstState } from './pets.ts';
 

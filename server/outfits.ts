@@ -1,6 +1,6 @@
 import { Item, type Pet } from '@proto';
 import { GetEquipmentTable } from '@/config/index.ts';
-import { getEquipmentLvMax } from '@/config/queries/equipment.ts';
+import { getEquipmentLvMax } from '@/config/queries/pets/equipment.ts';
 import { getRarityId } from '@/config/queries/items.ts';
 import { dress } from './pets.ts';
 import type { World } from './world.ts';

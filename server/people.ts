@@ -1,6 +1,6 @@
 import { FriendBaseInfo, type Pet, Player, SimplePlayerInfo } from '@proto';
 import { GetKivadexTable, GetPetevolutionTable, GetRandnameTable } from '@/config/index.ts';
-import { getIPetFightPower } from '@/config/queries/pets.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from './character.ts';
 import { createCharacter } from './modules/account.ts';

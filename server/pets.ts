@@ -1,7 +1,7 @@
 import { BaseProperty, type Item, Pet, S2C_Pet, Skill } from '@proto';
 import { GetItemTable, GetPetcharacterTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
-import { getEquipGains, getEquipmentInfo } from '@/config/queries/equipment.ts';
-import { getMegaForm } from '@/config/queries/pets.ts';
+import { getEquipGains, getEquipmentInfo } from '@/config/queries/pets/equipment.ts';
+import { getMegaForm } from '@/config/queries/pets/pets.ts';
 import { statOf } from '@/config/stats.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { PetChange } from '@/data/enums.ts';

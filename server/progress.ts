@@ -1,6 +1,6 @@
 import { S2C_MainBattleData } from '@proto';
 import { isButtonOpen, type Progress } from '@/config/queries/limits.ts';
-import { getPrivilegeAt } from '@/config/queries/shop.ts';
+import { getPrivilegeAt } from '@/config/queries/vip.ts';
 import { GetMainLevelTable } from '@/config/index.ts';
 import type { Character } from './character.ts';
 

@@ -11,7 +11,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { getGiftItems } from '@/config/queries/items.ts';
 import { limitOfButton } from '@/config/queries/limits.ts';
-import { GetBallExchangeInfo, getShopConfig, getShopItemInfo } from '@/config/queries/lookups.ts';
+import { GetBallExchangeInfo, getShopConfig, getShopItemInfo } from '@/config/queries/shop.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
 import { getExchangeCost, getShopCost, getShopGoodsLeft, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import '../src/platform/loader-node.ts';
+import '../src/platform/load/loader-node.ts';
 import { faults } from '../src/platform/fault.ts';
 import { uiConfig } from '../src/platform/ui/config.ts';
 import { FONT } from '../tools/content/ui/text.ts';

@@ -1,11 +1,11 @@
 import { Mesh, MeshBasicMaterial, OrthographicCamera, PlaneGeometry, Scene, Vector3 } from 'three';
 import { tableSource } from '@/config/table.ts';
-import { getConfigJson } from '@/framework/config-json.ts';
+import { getConfigJson } from '@/framework/resources/config-json.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { loadScene } from '@/platform/scene3d/index.ts';
-import { stage } from '@/platform/stage.ts';
-import type { Picture } from '@/platform/texture.ts';
+import { stage } from '@/platform/stage/stage.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { NPC3D } from '@/ui/figures/index.ts';
 import { ratio } from '../compare.ts';

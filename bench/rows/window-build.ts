@@ -1,5 +1,5 @@
-import { runFrame } from '@/platform/frame.ts';
-import { stage } from '@/platform/stage.ts';
+import { runFrame } from '@/platform/stage/frame.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 import { ratio } from '../compare.ts';
 import type { Row } from '../row.ts';

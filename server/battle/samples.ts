@@ -1,6 +1,6 @@
 import { Item, type Pet, Skill } from '@proto';
 import { GetEquipmentTable, GetPetskillTable, GetPetTable } from '@/config/index.ts';
-import { BEST_EQUIPMENT } from '@/config/queries/equipment.ts';
+import { BEST_EQUIPMENT } from '@/config/queries/pets/equipment.ts';
 import { dress, newPet } from '../pets.ts';
 import type { World } from '../world.ts';
 

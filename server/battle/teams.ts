@@ -1,6 +1,6 @@
 import { BattleInitPet, BattleInitTeam, BattlePetProperty, type Item, type Pet } from '@proto';
 import { GetPetskillTable, PetPropertyIndex } from '@/config/index.ts';
-import { getIPetFightPower } from '@/config/queries/pets.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
 import type { Character } from '../character.ts';
 import { team } from '../people.ts';

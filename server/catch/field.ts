@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { getMapCfg } from '@/config/queries/lookups.ts';
-import { type CatchSceneTiles, Tilemap } from '@/data/tilemap.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
+import { type CatchSceneTiles, Tilemap } from '@/data/catch/tilemap.ts';
 
 export interface Cell {
   x: number;

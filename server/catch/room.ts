@@ -1,10 +1,10 @@
 import {
   CatchRandomEvent, CatchRoomPetInfo, CatchRoomSkill, S2C_EnterCatchRoom, S2C_KickCatchRoom, S2C_SyncCatchRandomEvent, S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, type ShinyPetUp, type Vertex3,
 } from '@proto';
-import { EFFECT_MS, Timeline, type TrackPlace } from '@/catch/room/timeline.ts';
+import { EFFECT_MS, Timeline, type TrackPlace } from '@/catch/room/figures/timeline.ts';
 import { shinyForm } from '@/config/queries/items.ts';
-import { getCatchEventInfo, getMapCfg } from '@/config/queries/lookups.ts';
-import type { SkillWindow } from '@/data/catch-room-data.ts';
+import { getCatchEventInfo, getMapCfg } from '@/config/queries/catching.ts';
+import type { SkillWindow } from '@/data/catch/catch-room-data.ts';
 import { CatchEventType, CatchPetState } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
 import type { World } from '../world.ts';

@@ -1,6 +1,6 @@
 import { type C2S_CatchPet, type C2S_StartCatchPet, S2C_CatchedPet, type S2C_CatchPet, S2C_SyncStartCatchPet, type Vertex3 } from '@proto';
 import { catchChance, getTrueItem, isShiny } from '@/config/queries/items.ts';
-import { getCatchEventInfo } from '@/config/queries/lookups.ts';
+import { getCatchEventInfo } from '@/config/queries/catching.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchEventType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';

@@ -1,6 +1,6 @@
 import { S2C_EnterCatchRoom, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Countdown } from '@proto';
 import { contestSetting, fewestContestants } from '@/config/queries/contest.ts';
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
 import type { Character } from '../character.ts';

@@ -1,5 +1,5 @@
 import { PetTrack, Vertex3 } from '@proto';
-import { EFFECT_MS } from '@/catch/room/timeline.ts';
+import { EFFECT_MS } from '@/catch/room/figures/timeline.ts';
 import type { World } from '../world.ts';
 import { type Cell, type Field, isOpen } from './field.ts';
 

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { Player } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
-import { getRoleMode } from '@/config/queries/lookups.ts';
+import { getRoleMode } from '@/config/queries/modes.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
 import type { CharacterState } from '../character.ts';

@@ -1,7 +1,7 @@
 import type { Pet } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
-import { getMixGrowthRarity, getMixRange, getMixRateInfo, getPetGrouthMax, isIntersection } from '@/config/queries/growth.ts';
+import { getMixGrowthRarity, getMixRange, getMixRateInfo, getPetGrouthMax, isIntersection } from '@/config/queries/pets/growth.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay, stacks } from '../bag.ts';
 import type { Handlers } from '../module.ts';

@@ -1,7 +1,7 @@
 import { BaseProperty, Pet, Skill } from '@proto';
 import { GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetSkillTable, PetPropertyIndex } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
-import { getOpenSkill } from '@/config/queries/skills.ts';
+import { getOpenSkill } from '@/config/queries/pets/skills.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay, stacks } from '../bag.ts';
 import { book, inFragments, spentOn } from '../investment.ts';

@@ -1,7 +1,7 @@
 import { Item, Pet, type RewardItem, S2C_ItemList, S2C_PetList } from '@proto';
 import { GetEquipmentTable, GetItemTable, GetKivadexTable, GetMergeTable, GetPetrarityTable, GetPetTable } from '@/config/index.ts';
 import { combineCost, type CostEntry, getNextBagExtendInfo, getPetResetCost } from '@/config/queries/costs.ts';
-import { getEquipLvUpTotolCost, getEquipStarCost } from '@/config/queries/equipment.ts';
+import { getEquipLvUpTotolCost, getEquipStarCost } from '@/config/queries/pets/equipment.ts';
 import { creatRewardItem, getItemTypeById, getMergeId, getRarityId } from '@/config/queries/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';

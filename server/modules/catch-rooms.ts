@@ -1,6 +1,6 @@
 import { S2C_KickCatchRoom, S2C_ReconnectCatchRoom, S2C_SyncPlayerMoveInCatchRoom, S2C_SyncUseCatchSkill } from '@proto';
 import { GetCatchAuxiliarySkillTable } from '@/config/index.ts';
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

@@ -1,7 +1,7 @@
 import { Item, type Pet, type Skill } from '@proto';
 import { GetItemTable, GetPetevolutionTable, GetPetskillTable, GetPetTable, GetSkillTable } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
-import { getMegaForm } from '@/config/queries/pets.ts';
+import { getMegaForm } from '@/config/queries/pets/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { isWorn, itemOf, pay, push, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';

@@ -1,7 +1,7 @@
 import { BackActCommItem } from '@proto';
 import { GetBallMartTable } from '@/config/index.ts';
 import { getItemExchangeInfo } from '@/config/queries/items.ts';
-import { GetBallExchangeInfo } from '@/config/queries/lookups.ts';
+import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';

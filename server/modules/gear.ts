@@ -1,8 +1,8 @@
 import type { Item } from '@proto';
-import { getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipment2Pet, getEquipmentInfo, getEquipmentLvMax, getEquipQualityRow, getEquipStarCost, hasEquipStar } from '@/config/queries/equipment.ts';
+import { getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipment2Pet, getEquipmentInfo, getEquipmentLvMax, getEquipQualityRow, getEquipStarCost, hasEquipStar } from '@/config/queries/pets/equipment.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getItemTypeById, getRarityId } from '@/config/queries/items.ts';
-import { isShinyPet } from '@/config/queries/pets.ts';
+import { isShinyPet } from '@/config/queries/pets/pets.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { itemOf, pay, push, shortage, stacks } from '../bag.ts';

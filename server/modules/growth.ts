@@ -1,7 +1,7 @@
 import { BaseProperty, Pet } from '@proto';
 import { GetPetAwakeLevelTable, GetPetbaptizeTable, GetPetcharacterTable, GetPetseerlimitTable, PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
 import { arr2Cost, type CostEntry, getCharacterConsume } from '@/config/queries/costs.ts';
-import { getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarUpCost } from '@/config/queries/pet-costs.ts';
+import { getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

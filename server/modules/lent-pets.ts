@@ -1,5 +1,5 @@
 import type { BattleInitTeam, Pet } from '@proto';
-import { getIPetFightPower } from '@/config/queries/pets.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay, type Stack } from '../bag.ts';
 import { ownTeam } from '../battle/teams.ts';

@@ -1,6 +1,6 @@
 import { S2C_SyncChatInfo } from '@proto';
 import { GetItemTable, GetNewguideTable } from '@/config/index.ts';
-import { getPlayerLvTotalExp } from '@/config/queries/lookups.ts';
+import { getPlayerLvTotalExp } from '@/config/queries/player-level.ts';
 import { ChatChannel } from '@/data/enums.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';

@@ -1,5 +1,5 @@
 import { getRenameCost } from '@/config/queries/costs.ts';
-import { getRoleMode } from '@/config/queries/lookups.ts';
+import { getRoleMode } from '@/config/queries/modes.ts';
 import { GetAvatarTable, GetSkinTable } from '@/config/index.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, type Stack, stacks } from '../bag.ts';

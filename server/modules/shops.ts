@@ -1,4 +1,4 @@
-import { getShopConfig, getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getShopConfig, getShopItemInfo } from '@/config/queries/shop.ts';
 import { getShopCost, getShopGoods, getShopGoodsLeft, getShopRefreshCost, getShopRefreshes } from '@/config/queries/shop.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';

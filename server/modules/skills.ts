@@ -2,7 +2,7 @@ import { type Pet, Skill } from '@proto';
 import { GetFeaturesTable, GetMergeTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
 import { getFeatureCostInfo } from '@/config/queries/costs.ts';
 import { getRarityId } from '@/config/queries/items.ts';
-import { getOpenPlaces, getPetStudyMove, getSkillExp } from '@/config/queries/skills.ts';
+import { getOpenPlaces, getPetStudyMove, getSkillExp } from '@/config/queries/pets/skills.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay, stacks } from '../bag.ts';
 import type { Handlers } from '../module.ts';

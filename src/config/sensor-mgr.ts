@@ -1,4 +1,4 @@
-import { getSensorWords } from './queries/lookups.ts';
+import { getSensorWords } from './queries/texts.ts';
 
 /** The word filter. Its list is read once. */
 export class SensorMgr {

@@ -5,7 +5,7 @@ import { tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { playServer } from '@/net/fixture.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
 import { BagPet, BattleType, GameDataMgr, guide, RankType, screens } from './index.ts';

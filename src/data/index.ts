@@ -1,9 +1,9 @@
 export { catchRoom, guide, idlePlay, loginNote, screens } from './above.ts';
-export { BagMgr } from './bag-mgr.ts';
+export { BagMgr } from './bag/bag-mgr.ts';
 export * from './battle/kinds.ts';
 export { BattlePet } from './battle/pet.ts';
 export type { BattleRoundResultInfo } from './battle/reports.ts';
 export { battleExit, battleHud, battleStage } from './battle/screens.ts';
 export * from './enums.ts';
 export { GameDataMgr } from './game-data-mgr.ts';
-export * from './items.ts';
+export * from './bag/items.ts';

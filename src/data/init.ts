@@ -2,9 +2,9 @@ import { playerState, type PetMode } from '@/config/above.ts';
 import { clockNeeds, onLogout, player } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { BagMgr } from './bag-mgr.ts';
+import { BagMgr } from './bag/bag-mgr.ts';
 import { GameDataMgr } from './game-data-mgr.ts';
-import { isUnlocked } from './pvp-caches.ts';
+import { isUnlocked } from './arena/pvp-caches.ts';
 
 /** Seconds in which an answer may still come. */
 const ON_ITS_WAY = 5;

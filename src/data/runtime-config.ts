@@ -2,7 +2,7 @@ import type { Player } from '@proto';
 import { AudioMgr } from '@/framework/audio.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { sound } from '@/platform/sound.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { uiConfig } from '@/platform/ui/config.ts';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Handler } from '@/platform/handler.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { TaskBase, TaskMgr } from './tasks.ts';
 
 const ends = vi.fn();

@@ -1,4 +1,4 @@
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 
 /** What the content build says about its packages; the hash changes with every new build. */

@@ -1,5 +1,5 @@
-import { loader } from '@/platform/loader.ts';
-import { stage } from '@/platform/stage.ts';
+import { loader } from '@/platform/load/loader.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { UIComponent, uiConfig, UILoader, UIPackage, UIProgressBar, uiRoot, UIText, type UIObject } from '@/platform/ui/index.ts';
 import { fillLive, startLive } from './live.ts';
 import { refreshPackages } from './packages.ts';

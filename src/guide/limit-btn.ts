@@ -5,7 +5,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { UIButton } from '@/platform/ui/index.ts';
-import { refuse } from '@/ui/motion.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { checkIsMeetLimit } from './limits.ts';
 
 /** The button of a function that opens in the course of the game: gray until then, and a tap tells what is missing. */

@@ -2,7 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Pet } from '@proto';
 import { LimitType } from '@/config/queries/limits.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import type { BagPet } from '@/data/items.ts';
+import type { BagPet } from '@/data/bag/items.ts';
 import { windows } from '@/framework/above.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { checkIsMeetLimit } from './limits.ts';

@@ -1,4 +1,4 @@
-import { SceneId } from '@/framework/scene-mgr.ts';
+import { SceneId } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ComingScene } from '@/ui/scenes/coming-scene.ts';
 

@@ -1,4 +1,4 @@
-import { registerScene } from '@/framework/scene-registry.ts';
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { GymScene } from './gym-scene.ts';
 
 export function init(): void {

@@ -1,13 +1,13 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { CommScene } from '@/framework/comm-scene.ts';
+import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
-import { QuickPage } from '@/framework/quick-page.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
-import { BaseScene } from '@/framework/scene.ts';
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index.ts';
 import { updateTimer } from '@/platform/timer.ts';

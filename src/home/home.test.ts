@@ -1,13 +1,13 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { GameDataMgr } from '@/data/index.ts';
-import { BaseScene } from '@/framework/scene.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
-import { passTime } from '@/platform/frame.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { nodeCount, verticalSize } from '@/platform/scene3d/index.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { bindSharedComponents } from '@/ui/bindings.ts';
+import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { wire } from '../startup/wiring.ts';
 import { HomeScene } from './home-scene.ts';
 

@@ -1,4 +1,4 @@
-import type { AccountPlayer, GameServer } from '@/data/account-data.ts';
+import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
 
 /** The login server's answer; its lists come as texts. */
 interface AccountLoginReply {

@@ -1,11 +1,11 @@
-import { CommScene } from '@/framework/comm-scene.ts';
+import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/loader.ts';
-import { stage } from '@/platform/stage.ts';
-import type { Picture } from '@/platform/texture.ts';
+import { loader } from '@/platform/load/loader.ts';
+import { stage } from '@/platform/stage/stage.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { showUI } from '@/ui/index.ts';
-import { findWindow } from '@/ui/registry.ts';
+import { findWindow } from '@/ui/windows/registry.ts';
 
 const FRAME_MS = 16;
 

@@ -1,14 +1,14 @@
-import { registerScene } from '@/framework/scene-registry.ts';
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { Made } from '@/platform/ui/index.ts';
-import { bindComponents } from '@/ui/components.ts';
-import { registerWindows } from '@/ui/registry.ts';
+import { bindComponents } from '@/ui/windows/components.ts';
+import { registerWindows } from '@/ui/windows/registry.ts';
 import { LoginScene } from './login-scene.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 import { 开场白 } from './opening.ts';
 import { UI_登陆_服务器角色列表对象 } from './server-page.ts';
 
 const components = { '登陆/btn_登陆_服务器': UI_登陆_服务器角色列表对象 } as const;
-declare module '@/platform/ui/views.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 

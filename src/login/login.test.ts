@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { describe, expect, it } from 'vitest';
 import { nameWidth } from '@/config/queries/formats.ts';
-import type { GameServer } from '@/data/account-data.ts';
+import type { GameServer } from '@/data/player/account-data.ts';
 import { startSettings } from '@/framework/settings.ts';
 import { isWebAddress } from '@/platform/host.ts';
 import { signedQuery } from './account-query.ts';

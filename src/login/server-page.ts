@@ -1,4 +1,4 @@
-import type { AccountPlayer, GameServer } from '@/data/account-data.ts';
+import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';

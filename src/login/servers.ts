@@ -1,4 +1,4 @@
-import type { AccountPlayer, GameServer } from '@/data/account-data.ts';
+import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
 
 /** First number of a server's state: whether it is open. */
 const ServerOpenState = { 打开: 1, 维护: 2 } as const;

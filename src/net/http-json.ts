@@ -1,5 +1,5 @@
 import type { Handler } from '@/platform/handler.ts';
-import { request } from '@/platform/http.ts';
+import { request } from '@/platform/load/http.ts';
 import { bareAddress, stringify } from './log.ts';
 import { NetProto } from './net-proto.ts';
 

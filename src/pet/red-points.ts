@@ -1,7 +1,7 @@
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
-import { getEquipLvUpPerCost, getEquipmentLvMax, getEquipStarCost } from '@/config/queries/equipment.ts';
+import { getEquipLvUpPerCost, getEquipmentLvMax, getEquipStarCost } from '@/config/queries/pets/equipment.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pet-costs.ts';
+import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetevolutionTable, GetPetseerlimitTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';

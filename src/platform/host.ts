@@ -1,5 +1,5 @@
-import { inNode } from './loader-node.ts';
-import { stage } from './stage.ts';
+import { inNode } from './load/loader-node.ts';
+import { stage } from './stage/stage.ts';
 
 /** The app shell around the page, when there is one: it puts this object on the page as `pellorinShell`. */
 export interface NativeShell {

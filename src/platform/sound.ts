@@ -1,4 +1,4 @@
-import { loader } from './loader.ts';
+import { loader } from './load/loader.ts';
 
 /** One sound being played, or waiting for its data or for the first tap. */
 export interface Channel {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { passTime, runFrame } from './frame.ts';
+import { passTime, runFrame } from './stage/frame.ts';
 import { clearTimers, gameTimer, systemTimer, timerCount } from './timer.ts';
 
 test('the same owner and handler registered again replaces the earlier registration', () => {

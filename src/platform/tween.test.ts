@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { passTime } from './frame.ts';
+import { passTime } from './stage/frame.ts';
 import { killTweens, tween, tweenCount } from './tween.ts';
 
 test('a yoyo comes back to where it began and ends once', () => {

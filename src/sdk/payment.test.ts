@@ -11,7 +11,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import type { Handler } from '@/platform/handler.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { payByHost, payByService } from './mini-pay.ts';
 

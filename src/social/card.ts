@@ -1,9 +1,9 @@
 import { FriendBaseInfo, FriendInfo, type Pet, S2C_CheckPlayerInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
-import { getPetGifId } from '@/config/queries/pets.ts';
+import { getPetGifId } from '@/config/queries/pets/pets.ts';
 import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { BagPet } from '@/data/items.ts';
+import { BagPet } from '@/data/bag/items.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -11,7 +11,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praise } from '@/ui/roads/friends.ts';
-import { showFigure } from './figure.ts';
+import { showFigure } from '@/ui/figures/show-figure.ts';
 
 /** The first three of a team stand in front. */
 const IN_FRONT = 3;

@@ -1,5 +1,5 @@
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { getBattleTeamUnlock } from '@/config/queries/lookups.ts';
+import { getBattleTeamUnlock } from '@/config/queries/texts.ts';
 import { GetGymCoordinatesTable, GetPlayerExpTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

@@ -11,7 +11,7 @@ import type { Character2D } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { showCamp } from '@/ui/presenters/camp.ts';
 import { isBuilt, openWindow } from '@/ui/roads/road.ts';
-import { showFigure } from './figure.ts';
+import { showFigure } from '@/ui/figures/show-figure.ts';
 
 const NONE = '无';
 /** Characters of a server's name that fit at the usual letter size. */

@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { FriendBaseInfo, FriendInfo, Pet, Player, S2C_CheckPlayerInfo } from '@proto';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';

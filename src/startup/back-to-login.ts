@@ -1,7 +1,7 @@
 import { onLogout, road, windows } from '@/framework/above.ts';
-import { QuickPage } from '@/framework/quick-page.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { guarded } from '@/platform/fault.ts';
 

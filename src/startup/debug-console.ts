@@ -1,5 +1,5 @@
 import { host } from '@/platform/host.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 
 const LINES = 300;
 

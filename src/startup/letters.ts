@@ -2,7 +2,7 @@ import { ListenerMgr, GameEventType } from '@/framework/events.ts';
 import { current } from '@/framework/host-bridge.ts';
 import { fontParts, LETTERING } from '@/framework/paths/font.ts';
 import { host } from '@/platform/host.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 
 /** Mini-game hosts and the app shell have the whole font. */
 export const fontComesInParts = () => !current.bridge.isMiniGame && !host.shell;

@@ -6,7 +6,7 @@ import { NetProto } from '@/net/net-proto.ts';
 import { NetRegist } from '@/net/net-regist.ts';
 import { host } from '@/platform/host.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { debugConsole } from './debug-console.ts';
 import { gameReady, initLogin } from './features.ts';

@@ -1,5 +1,5 @@
 import { screens } from '@/data/above.ts';
-import { closeWindow, findWindow, getWindow } from '@/ui/registry.ts';
+import { closeWindow, findWindow, getWindow } from '@/ui/windows/registry.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 

@@ -2,18 +2,18 @@ import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
-import { loader } from '@/platform/loader.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
-import { leaving } from '@/ui/motion.ts';
+import { leaving } from '@/ui/windows/motion.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
-import { uiList } from '@/ui/window-files.ts';
+import { uiList } from '@/ui/windows/window-files.ts';
 
 let laid: UIObject | null = null;
 

@@ -1,18 +1,18 @@
 import { clearTables } from '@/config/table.ts';
 import { road } from '@/framework/above.ts';
-import { CommScene } from '@/framework/comm-scene.ts';
+import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
 import { CopyrightMgr, type ServerUpdate } from '@/framework/copyright.ts';
 import { current } from '@/framework/host-bridge.ts';
-import { BaseScene } from '@/framework/scene.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
-import { sceneOf } from '@/framework/scene-registry.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { sceneOf } from '@/framework/scenes/scene-registry.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { checkNeedUseCDN, getDefaultVersionFile, startSettings, version } from '@/framework/settings.ts';
 import { getExtension, getResFlag } from '@/framework/switches.ts';
 import { host } from '@/platform/host.ts';
-import { request } from '@/platform/http.ts';
-import { loader } from '@/platform/loader.ts';
+import { request } from '@/platform/load/http.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { storage } from '@/platform/storage.ts';
 import { debugConsole } from './debug-console.ts';
 

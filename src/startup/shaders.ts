@@ -1,7 +1,7 @@
 import { InstancedMesh, type Mesh, OrthographicCamera, Scene } from 'three';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { createQuad, Node3D, Particles } from '@/platform/scene3d/index.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 
 type Variants = Record<string, { defineNames: string[] }[]>;
 

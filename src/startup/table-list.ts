@@ -1,5 +1,5 @@
 import { tableFiles } from '@/config/index.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 
 /** `?tables` in the address: every data table with its rows in both editions, as the page gets them. */
 async function rows(path: string): Promise<string> {

@@ -6,7 +6,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { BaseSystem } from '@/framework/system.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr, socketAddress } from '@/net/net-mgr.ts';

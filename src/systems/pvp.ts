@@ -4,7 +4,7 @@ import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { escapeMarkup, fillTemplate } from '@/platform/ui/markup.ts';
+import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { showFight } from '@/ui/roads/fight.ts';
 import { MessageSystem, raise, showErrorCode } from './routes.ts';
 

@@ -6,15 +6,15 @@ import {
   C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { catchRoom, ChatChannel, GameDataMgr, loginNote } from '@/data/index.ts';
-import { ALL_MAILS } from '@/data/email-data.ts';
+import { ALL_MAILS } from '@/data/social/email-data.ts';
 import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { road, tables, windows } from '@/framework/above.ts';
 import { type EventName, GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
-import { runFrame } from '@/platform/frame.ts';
+import { runFrame } from '@/platform/stage/frame.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import type { Character } from '../../server/character.ts';

@@ -1,4 +1,4 @@
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { goTo, openWindow } from './roads/road.ts';
 
 /**

@@ -2,7 +2,7 @@ import { C2S_BackActCommGetAward, type RewardItem, S2C_BackActCommGetAward, type
 import { GameDataMgr } from '@/data/index.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import type { BaseUI } from './base-ui.ts';
+import type { BaseUI } from './windows/base-ui.ts';
 
 /** An activity as it is now, for a window that shows it. Nothing comes when the server refuses, or when the window has closed meanwhile. */
 export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {

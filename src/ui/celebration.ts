@@ -1,7 +1,7 @@
 import { AudioMgr } from '@/framework/audio.ts';
 import { tween, tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
-import { shift } from './motion.ts';
+import { shift } from './windows/motion.ts';
 
 const POP_SECONDS = 0.22;
 const POP_PACE = 0.07;

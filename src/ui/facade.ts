@@ -1,4 +1,5 @@
-import { getExplain, getTaskInfo } from '@/config/queries/lookups.ts';
+import { getTaskInfo } from '@/config/queries/modes.ts';
+import { getExplain } from '@/config/queries/texts.ts';
 import { road } from '@/framework/above.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { refreshMegaEquipBtn } from './common/pet-gear.ts';

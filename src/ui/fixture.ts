@@ -2,9 +2,9 @@ import { join } from 'node:path';
 import { readTablesFrom } from '@/config/node.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { tables } from '@/framework/above.ts';
-import { addPackage } from '@/framework/packages.ts';
-import { loader } from '@/platform/loader.ts';
-import { stage } from '@/platform/stage.ts';
+import { addPackage } from '@/framework/resources/packages.ts';
+import { loader } from '@/platform/load/loader.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { type UIObject, UIPackage, uiRoot, type UiViews } from '@/platform/ui/index.ts';
 
 const WORLD = join(import.meta.dirname, '../../build/world');

@@ -1,5 +1,5 @@
-import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
-import { UIManager } from './ui-manager.ts';
+import type { ArgsOf, BaseUI, WindowType } from './windows/base-ui.ts';
+import { UIManager } from './windows/ui-manager.ts';
 
 const manager = () => UIManager.getInstance();
 

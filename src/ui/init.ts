@@ -1,6 +1,6 @@
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { bindComponent, type Made } from '@/platform/ui/index.ts';
-import { bindSharedComponents } from './bindings.ts';
+import { bindSharedComponents } from './windows/bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
 import { CopyrightBtn, CopyrightLabel } from './common/copyright-btn.ts';
 import { UI_通用_获取途径 } from './common/get-ways.ts';
@@ -15,7 +15,7 @@ import { UI_好友_交互提示 } from './notices/requests.ts';
 import { UI_通用_获得物品动效 } from './notices/reward-flight.ts';
 import { UI_滚动提示 } from './notices/tips.ts';
 import { UI_通用_滚动获得物品 } from './notices/reward-list.ts';
-import { registerWindows } from './registry.ts';
+import { registerWindows } from './windows/registry.ts';
 import { layLifeRoads } from './roads/life.ts';
 import { layPlayRoads } from './roads/play.ts';
 import { UI_场景 } from './scenes/coming-window.ts';
@@ -24,7 +24,7 @@ const windows = {
   UI_任务_累计完成奖励, UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获得物品动效, UI_通用_获取途径, UI_背包_物体列表弹窗,
   UI_通用_规则说明, UI_通用_精灵属性克制关系, UI_场景, UI_通用_邀请好友, UI_好友_交互提示, UI_滚动提示,
 };
-declare module '@/ui/registry.ts' {
+declare module './windows/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

@@ -1,11 +1,11 @@
-import { getConfigJson } from '@/framework/config-json.ts';
+import { getConfigJson } from '@/framework/resources/config-json.ts';
 import { tables } from '@/framework/above.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { tableSource } from '@/config/table.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { tween } from '@/platform/tween.ts';
 import { parts, uiConfig, UIPackage, uiRoot, type UIComponent } from '@/platform/ui/index.ts';
 import { playerSheet } from '@/ui/figures/player-look.ts';

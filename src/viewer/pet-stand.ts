@@ -1,6 +1,6 @@
 import { SHINY, species } from '../../content/art/species.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import type { UIComponent, UIText } from '@/platform/ui/index.ts';
 import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
 

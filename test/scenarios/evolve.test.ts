@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { petChanged } from '../../server/pets.ts';
 import { PetPropertyIndex } from '../../src/config/enums.ts';
-import { getIPetFightPower } from '../../src/config/queries/pets.ts';
+import { getIPetFightPower } from '../../src/config/queries/pets/pets.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小满';

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { PetPropertyIndex, StatDisplayOrder } from '../../src/config/enums.ts';
-import { getIPetFightPower } from '../../src/config/queries/pets.ts';
+import { getIPetFightPower } from '../../src/config/queries/pets/pets.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小满';

@@ -5,7 +5,7 @@ import { C2S_ActBallShop_Buy, C2S_BackActCommGetAward, C2S_ChallengeMainBattle, 
 import { GetBtnlimitTable, GetMapmonsterTable, GetNormalPetGroupTable, GetTaskTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/node.ts';
 import { catchChance } from '@/config/queries/items.ts';
-import { getMapName } from '@/config/queries/lookups.ts';
+import { getMapName } from '@/config/queries/catching.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ActBackType } from '@/data/enums.ts';

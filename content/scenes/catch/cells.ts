@@ -1,4 +1,4 @@
-import type { CatchSceneTiles } from '../../../src/data/tilemap.ts';
+import type { CatchSceneTiles } from '../../../src/data/catch/tilemap.ts';
 
 /*
  * The meadow's pet region, 35 by 24 cells as seen from above: `#` its border, `:` high grass, where most creatures show up, `.` open ground;

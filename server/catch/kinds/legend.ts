@@ -1,5 +1,5 @@
 import { GetLegendPetGroupTable } from '@/config/index.ts';
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import { getTrueItem } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { count } from '../../modules/tasks.ts';

@@ -1,5 +1,5 @@
 import { GetNormalPetGroupTable } from '@/config/index.ts';
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import type { Character } from '../../character.ts';
 import { progress } from '../../progress.ts';
 import type { World } from '../../world.ts';

@@ -1,5 +1,5 @@
 import { clientFormat, CP } from '@/config/queries/formats.ts';
-import { getVipPrivilege } from '@/config/queries/lookups.ts';
+import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GetResultTable } from '@/config/tables/index.ts';
 import { guide } from '@/data/above.ts';
 import { type BattlePet, battleStage, BattleType, GameDataMgr } from '@/data/index.ts';
@@ -14,7 +14,7 @@ import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
-import { refuse } from '@/ui/motion.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { DamageNumbers } from './damage-numbers.ts';
 import { BattleLog } from './log.ts';
 import { Extension_战斗_精灵信息 } from './pet-panel.ts';

@@ -1,8 +1,8 @@
 import type { Pet } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
-import { getIPetFightPower } from '@/config/queries/pets.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
-import type { Of } from '@/platform/ui/views.ts';
+import type { Of } from '@/platform/ui/files/views.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
 import { type LineUp, petsIn } from './own-strip.ts';
 

@@ -1,5 +1,5 @@
 import type { Made } from '@/platform/ui/index.ts';
-import { bindComponents } from '@/ui/components.ts';
+import { bindComponents } from '@/ui/windows/components.ts';
 import { registerWindows } from '@/ui/index.ts';
 import { Extension_出战阵容道馆上阵, Extension_出战阵容道馆挑战, Extension_出战阵容道馆训练, VT_阵容_上阵格子 } from './gym-strips.ts';
 import { UI_选择好友协战精灵, VT_选择好友协战精灵 } from './help-chooser.ts';
@@ -23,10 +23,10 @@ const components = {
   '通用/通用_精灵出战阵容道馆上阵': Extension_出战阵容道馆上阵,
   '通用/VT_选择好友协战精灵': VT_选择好友协战精灵,
 } as const;
-declare module '@/ui/registry.ts' {
+declare module '@/ui/windows/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }
-declare module '@/platform/ui/views.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 

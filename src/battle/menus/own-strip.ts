@@ -1,5 +1,5 @@
 import { CP } from '@/config/queries/formats.ts';
-import { getBattleTeamUnlock } from '@/config/queries/lookups.ts';
+import { getBattleTeamUnlock } from '@/config/queries/texts.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';

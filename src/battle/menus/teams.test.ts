@@ -3,7 +3,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { BagPet, FormationType, GameDataMgr } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
-import { bindSharedComponents } from '@/ui/bindings.ts';
+import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { popups } from '@/ui/notices/popups.ts';
 import { init } from './init.ts';

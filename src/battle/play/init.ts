@@ -1,17 +1,17 @@
 import type { S2C_SendAllBattleRoundRecord } from '@proto';
 import { battleExit } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Made } from '@/platform/ui/index.ts';
-import { bindComponents } from '@/ui/components.ts';
+import { bindComponents } from '@/ui/windows/components.ts';
 import { VT_通用_战报 } from './report-line.ts';
 import { leaveBattle, OnBattleEndFromRecord, showWaiting } from './way-out.ts';
 
 const components = { '通用/通用_列表对象_战报': VT_通用_战报 } as const;
-declare module '@/platform/ui/views.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 

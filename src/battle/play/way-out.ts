@@ -1,7 +1,7 @@
 import type { BattleRoundRecord } from '@proto';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
-import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/registry.ts';
+import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/windows/registry.ts';
 import { showBattle, uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 

@@ -1,8 +1,8 @@
-import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { PackType } from '@/framework/res-info.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { PackType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { loadScene, type SceneView } from '@/platform/scene3d/index.ts';
 
 /** The scene's part of the way; its effects take the rest. */

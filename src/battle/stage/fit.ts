@@ -1,5 +1,5 @@
 import { fieldOfView, type Node3D, type SceneView, setFieldOfView } from '@/platform/scene3d/index.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 
 interface Designed {
   angle: number;

@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three';
 import { createQuad, Node3D } from '@/platform/scene3d/index.ts';
-import type { Picture } from '@/platform/texture.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { type GifPetMeta, PetAnimation } from '@/ui/figures/index.ts';
 
 /** World units in a pixel of a pet's sheet. */

@@ -1,12 +1,12 @@
 import type { Vector3 } from 'three';
-import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { LoadType } from '@/framework/res-info.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { createQuad, Node3D } from '@/platform/scene3d/index.ts';
-import type { Picture } from '@/platform/texture.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { standUp } from './gif-pet-3d.ts';
 

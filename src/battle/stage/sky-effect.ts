@@ -1,4 +1,4 @@
-import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
 import { loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';

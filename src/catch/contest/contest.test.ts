@@ -8,7 +8,7 @@ import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';

@@ -2,15 +2,15 @@ import { C2S_ReconnectCatchRoom, type GlobalRankPlayerInfo, S2C_ReconnectCatchRo
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { GetCatchEventRewardsPoolTable } from '@/config/index.ts';
 import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
-import { getCatchEventFirstWin } from '@/config/queries/lookups.ts';
+import { getCatchEventFirstWin } from '@/config/queries/catching.ts';
 import { CatchRoomType, FirstWinType, GameDataMgr } from '@/data/index.ts';
-import { CatchPkData, FirstWinData } from '@/data/contest-data.ts';
+import { CatchPkData, FirstWinData } from '@/data/catch/contest-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';

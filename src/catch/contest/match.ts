@@ -3,7 +3,7 @@ import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchRoomScene } from '@/catch/room/scene.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { CatchPkData } from '@/data/contest-data.ts';
+import { CatchPkData } from '@/data/catch/contest-data.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

@@ -1,6 +1,6 @@
 import { CatchPetState, GameDataMgr } from '@/data/index.ts';
-import type { CatchPet } from './pet.ts';
-import { CatchPlayerState } from './strip-walk.ts';
+import type { CatchPet } from './figures/pet.ts';
+import { CatchPlayerState } from './figures/strip-walk.ts';
 
 /** Where the target is: in the view, or beside it. */
 type Side = -1 | 0 | 1;

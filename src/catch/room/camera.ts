@@ -1,6 +1,6 @@
 import { type Node3D, Script, stageToGround } from '@/platform/scene3d/index.ts';
-import { type StagePointer, stage } from '@/platform/stage.ts';
-import type { CatchPlayer } from './player.ts';
+import { type StagePointer, stage } from '@/platform/stage/stage.ts';
+import type { CatchPlayer } from './figures/player.ts';
 
 const within = (x: number, min: number, max: number) => Math.min(Math.max(x, min), max);
 

@@ -1,12 +1,12 @@
-import { getCatchEventInfo } from '@/config/queries/lookups.ts';
+import { getCatchEventInfo } from '@/config/queries/catching.ts';
 import { CatchEventType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { BaseScene } from '@/framework/scene.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
 import type { CatchRoomPetInfo, CatchRoomPlayerInfo } from '@proto';
 import { CatchRoomMgr } from './manager.ts';
 import type { OwnMoves } from './own-moves.ts';
-import { CatchPet } from './pet.ts';
-import { CatchPlayer } from './player.ts';
+import { CatchPet } from './figures/pet.ts';
+import { CatchPlayer } from './figures/player.ts';
 
 const data = () => GameDataMgr.getInstance().roomData;
 

@@ -1,9 +1,9 @@
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
-import type { LoadGruopInfo } from '@/framework/load-group.ts';
-import { LoadType, PackType } from '@/framework/res-info.ts';
+import type { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType, PackType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { findWindow } from '@/ui/registry.ts';
+import { findWindow } from '@/ui/windows/registry.ts';
 import { HUD } from './hud.ts';
 
 const BALLS = [201001, 201002, 201003, 201004];

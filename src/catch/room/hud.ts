@@ -1,7 +1,7 @@
 import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
-import type { BaseUI } from '@/ui/base-ui.ts';
+import type { BaseUI } from '@/ui/windows/base-ui.ts';
 import { showUI } from '@/ui/functions.ts';
-import { findWindow } from '@/ui/registry.ts';
+import { findWindow } from '@/ui/windows/registry.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { CatchRoomMgr } from './manager.ts';
 

@@ -1,12 +1,12 @@
 import { catchRoom } from '@/data/above.ts';
 import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
-import { registerScene } from '@/framework/scene-registry.ts';
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
-import { bindComponents } from '@/ui/components.ts';
-import { registerWindows } from '@/ui/registry.ts';
-import { Extension_扔球冷却条 } from './cool-down.ts';
-import { VT_捕捉_概率UP } from './event-cell.ts';
+import { bindComponents } from '@/ui/windows/components.ts';
+import { registerWindows } from '@/ui/windows/registry.ts';
+import { Extension_扔球冷却条 } from './throws/cool-down.ts';
+import { VT_捕捉_概率UP } from './figures/event-cell.ts';
 import { UI_通用_默认捕捉房间界面 } from './layer.ts';
 import { CatchRoomMgr } from './manager.ts';
 import './live.ts';
@@ -14,10 +14,10 @@ import { CatchRoomScene } from './scene.ts';
 
 const windows = { UI_通用_默认捕捉房间界面 };
 const components = { '通用/通用_Extension_扔球冷却条': Extension_扔球冷却条, '通用/btn_捕捉_概率UP': VT_捕捉_概率UP } as const;
-declare module '@/ui/registry.ts' {
+declare module '@/ui/windows/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }
-declare module '@/platform/ui/views.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -1,16 +1,16 @@
 import { Vector3 } from 'three';
 import { catchRoom, CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { QuickPage } from '@/framework/quick-page.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
-import { sceneOf } from '@/framework/scene-registry.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { sceneOf } from '@/framework/scenes/scene-registry.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { S2C_ReconnectCatchRoom as rejoin } from '@/systems/rejoin.ts';
 import type { CharacterDirection } from '@/ui/figures/index.ts';
-import { closeWindow } from '@/ui/registry.ts';
+import { closeWindow } from '@/ui/windows/registry.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {
@@ -18,12 +18,12 @@ import {
   S2C_EnterWaitingRoom, type S2C_ReconnectCatchRoom, type S2C_ReconnectCatchRoomInfo,
 } from '@proto';
 import { autoCatchPet } from './auto-catch.ts';
-import { CatchBox } from './box.ts';
-import { roomEffects } from './effects.ts';
-import { placeInGrid } from './pet.ts';
-import { successWindows } from './success.ts';
-import type { Point } from './strip-walk.ts';
-import { Throws } from './throws.ts';
+import { CatchBox } from './figures/box.ts';
+import { roomEffects } from './throws/effects.ts';
+import { placeInGrid } from './figures/pet.ts';
+import { successWindows } from './throws/success.ts';
+import type { Point } from './figures/strip-walk.ts';
+import { Throws } from './throws/throws.ts';
 
 const data = () => GameDataMgr.getInstance().roomData;
 

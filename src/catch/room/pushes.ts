@@ -11,7 +11,7 @@ import type {
 import { ErrorCode } from '@/net/error-code.ts';
 import type { RoomContents } from './contents.ts';
 import { CatchRoomMgr } from './manager.ts';
-import type { Outcomes } from './outcomes.ts';
+import type { Outcomes } from './throws/outcomes.ts';
 
 const root = () => GameDataMgr.getInstance();
 const data = () => root().roomData;

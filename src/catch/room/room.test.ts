@@ -1,15 +1,15 @@
 import { Vector3 } from 'three';
 import { beforeEach, expect, test } from 'vitest';
-import { CatchRoomData } from '@/data/catch-room-data.ts';
+import { CatchRoomData } from '@/data/catch/catch-room-data.ts';
 import { CatchPetState } from '@/data/index.ts';
-import { Tilemap } from '@/data/tilemap.ts';
+import { Tilemap } from '@/data/catch/tilemap.ts';
 import { CatchRandomEvent, CatchRoomPetInfo, CatchRoomSkill, PetTrack, S2C_EnterCatchRoom, Vertex3 } from '@proto';
 import { CharacterDirection } from '@/ui/figures/index.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
-import { CatchBall, CatchBallState } from './ball.ts';
-import { parabola } from './flight.ts';
-import { CatchPlayerState, StripWalk } from './strip-walk.ts';
-import { Timeline, type TrackPlace } from './timeline.ts';
+import { CatchBall, CatchBallState } from './throws/ball.ts';
+import { parabola } from './throws/flight.ts';
+import { CatchPlayerState, StripWalk } from './figures/strip-walk.ts';
+import { Timeline, type TrackPlace } from './figures/timeline.ts';
 
 const STEP = 0.025;
 const cells = (...columns: number[]) => PetTrack.create({ Track: columns.map((X) => Vertex3.create({ X, Z: 3 })) });

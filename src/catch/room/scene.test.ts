@@ -1,13 +1,13 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { CatchPetState, GameDataMgr } from '@/data/index.ts';
 import { ListenerMgr } from '@/framework/events.ts';
-import { LoadGruopInfo } from '@/framework/load-group.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { passTime } from '@/platform/frame.ts';
-import { loader } from '@/platform/loader.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { nodeCount } from '@/platform/scene3d/index.ts';
-import { bindSharedComponents } from '@/ui/bindings.ts';
+import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {

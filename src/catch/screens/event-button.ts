@@ -2,7 +2,7 @@ import { timeFormat } from '@/config/queries/formats.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';

@@ -2,7 +2,7 @@ import { C2S_FastIntoExcellenceRoom, type ExcellenceComeData, type S2C_BackActCo
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { getMapName } from '@/config/queries/lookups.ts';
+import { getMapName } from '@/config/queries/catching.ts';
 import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { gameTimer } from '@/platform/timer.ts';

@@ -1,4 +1,4 @@
-import { type CatchablePetEntry } from '@/data/catch-scene-data.ts';
+import { type CatchablePetEntry } from '@/data/catch/catch-scene-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 

@@ -1,4 +1,4 @@
-import { registerScene } from '@/framework/scene-registry.ts';
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_捕捉_超越来袭 } from './excellence.ts';
@@ -30,10 +30,10 @@ const components = {
   '通用/捕捉_列表_块状子物体': VT_捕捉_精灵, '捕捉/捕捉_列表_普通长条状子物体': VT_捕捉_精灵, '通用/通用_技能图标': VT_通用_技能图标, '捕捉/捕捉_玩家': VT_人物信息,
   '通用/btn_捕捉_探测精灵对象': VT_捕捉_探测精灵, '捕捉/VT_捕捉_探测地图': VT_捕捉_探测地图,
 } as const;
-declare module '@/ui/registry.ts' {
+declare module '@/ui/windows/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }
-declare module '@/platform/ui/views.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 

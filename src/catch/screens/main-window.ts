@@ -1,8 +1,8 @@
 import { C2S_GetCatchAllPetReward, type MapPetCatchStatus, S2C_GetCatchAllPetReward } from '@proto';
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
-import { type CatchablePetEntry, CatchSceneData } from '@/data/catch-scene-data.ts';
+import { type CatchablePetEntry, CatchSceneData } from '@/data/catch/catch-scene-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';

@@ -1,10 +1,10 @@
 import type { MapPetCatchStatus } from '@proto';
 import { getIconUrlById, getLowerPctUrl, getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import type { KivaronPoolConfig } from '@/config/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import type { CatchablePetEntry } from '@/data/catch-scene-data.ts';
+import type { CatchablePetEntry } from '@/data/catch/catch-scene-data.ts';
 import { parts, UIButton, UIText } from '@/platform/ui/index.ts';
 import { child, turn, write } from '@/ui/presenters/host.ts';
 

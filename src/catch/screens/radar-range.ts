@@ -1,7 +1,7 @@
 import { GetCatchMapTable, GetLegendPetGroupTable } from '@/config/index.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { getMapCfg } from '@/config/queries/lookups.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import { CatchMapType, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';

@@ -1,5 +1,5 @@
 import { getItemNameById, getRarityId, getTrueItem, isShiny } from '@/config/queries/items.ts';
-import { getPetTypeId } from '@/config/queries/pets.ts';
+import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { PetGifAlign } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';

@@ -1,5 +1,5 @@
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { escapeMarkup } from '@/platform/ui/markup.ts';
+import { escapeMarkup } from '@/platform/ui/letters/markup.ts';
 
 /** One decimal digit of what isn't whole; the rest is cut off. */
 const oneDigit = (amount: number, unit: number): string => (Math.floor((amount * 10) / unit) / 10).toFixed(amount % unit ? 1 : 0);

@@ -1,12 +1,12 @@
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { templates } from '@/framework/paths/templates.ts';
-import { UIPackage } from '@/platform/ui/package.ts';
+import { UIPackage } from '@/platform/ui/files/package.ts';
 import type { Pet } from '@proto';
 import { GetMapmonsterTable } from '../tables/index.ts';
 import { UiConst } from '../UiConst.ts';
 import { getIconId, getItemInfo, getItemTypeById, getTrueItem, shinyForm } from './items.ts';
-import { isShinyPet } from './pets.ts';
+import { isShinyPet } from './pets/pets.ts';
 
 /** The review edition shows some pets and items as others. */
 const mapped = (id: number): number => CopyrightMgr.getInstance().copyright(id);

@@ -1,9 +1,8 @@
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ShopType } from '../enums.ts';
-import { UiConst } from '../UiConst.ts';
-import { GetExchangeTable, GetKivamartTable, GetShopconfigTable, GetVipprivilegeTable, type KivamartConfig } from '../tables/index.ts';
+import { GetBallExchangeTable, GetExchangeTable, GetGashaponTable, GetGashaponluckyTable, GetGetgashaponTable, GetKivamartTable, GetShopconfigTable, GetTovani_rechargeTable, type KivamartConfig } from '../tables/index.ts';
 import { arr2Cost, type CostEntry } from './costs.ts';
+import { getPrivilegeAt } from './vip.ts';
 
 const LIMITED = 2;
 /** More than that of goods without a limit can't be bought at once. */
@@ -41,21 +40,6 @@ const REFRESHES: Record<number, string> = {
 /** Refreshes a day that the VIP level allows; nothing for shops that don't have them. */
 export const getShopRefreshes = (shop: number, vip: number): number | undefined => (REFRESHES[shop] ? getPrivilegeAt(REFRESHES[shop], vip) : undefined);
 
-/** What a VIP level grants; 0 for what no level does. */
-export const getPrivilegeAt = (key: string, vip: number): number => ConfigHelper.getVipprivilegeByLv(GetVipprivilegeTable().Get_KEY(key)?.[0], vip) ?? 0;
-
-/** VIP experience, in yuan, that a player of that level has gathered at least. */
-export function getVipNeed(level: number): number {
-  let sum = 0;
-  for (let vip = 1; vip <= level; vip++) sum += getPrivilegeAt('VIPNeedChargecrystal', vip);
-  return sum;
-}
-export function getVipLevel(exp: number): number {
-  let level = 0;
-  while (level < UiConst.MAX_VIP && exp >= getVipNeed(level + 1)) level++;
-  return level;
-}
-
 /** What so many of an item cost in the currency that it is exchanged for; nothing for items that aren't. */
 export function getExchangeCost(item: number, count: number): CostEntry | undefined {
   const row = GetExchangeTable().Get_itemID(item)?.[0];
@@ -73,3 +57,15 @@ const EXCHANGES: Record<number, string> = {
 /** How much of an item a day's exchanges may bring. */
 export const getExchangeMax = (item: number, vip: number): number =>
   EXCHANGES[item] ? getPrivilegeAt(EXCHANGES[item], vip) : (GetExchangeTable().Get_itemID(item)?.[0]?.DailyMax ?? 0);
+
+export const getShopItemInfo = (goods: number) => GetKivamartTable().Get_shopid(goods)?.[0];
+export const getShopConfig = (shop: number) => GetShopconfigTable().Get(shop);
+export const getShops = () => GetShopconfigTable().all();
+export const getRechargeInfo = (wares: string) => GetTovani_rechargeTable().Get_wares_id(wares)?.[0];
+export const GetBallExchangeInfo = (consumed: number) => GetBallExchangeTable().Get_consumedID(consumed);
+export const getKivaronNiuDanType = (generation: number) => GetGashaponluckyTable().Get_gen(generation)?.[0];
+export const GetGashaponName = (machine: number) => GetGashaponluckyTable().Get_typeid(machine)?.[0]?.Name;
+export const getGashaponPreview = (machine: number) => GetGashaponTable().Get_Order(machine);
+/** The goods that sell what a draw costs. */
+export const GetGashaponShopItemInfo = (draw: number) =>
+  GetKivamartTable().Get_itemid(GetGetgashaponTable().Get_type(draw)?.[0]?.Reduceitemid);

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { S2C_MainBattleData } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { playServer } from '@/net/fixture.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { BattleType, GameDataMgr } from '../index.ts';
 

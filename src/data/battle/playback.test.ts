@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BattleInitTeam, BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
 import { tables } from '@/framework/above.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { sheets } from '../../../content/tables/tips.ts';
 import { useTables } from '../../../tools/tables/sample.ts';

@@ -1,5 +1,5 @@
 import type { BattleInitPet, BattleRoundRecord } from '@proto';
-import { QuickPage } from '@/framework/quick-page.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import type { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
 import type { BattleSide } from './kinds.ts';

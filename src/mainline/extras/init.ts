@@ -15,10 +15,10 @@ const components = {
   '通用/通用_列表对象_事件': VT_通用_事件,
   '战斗/listitem_星级特权': VT_战斗_星级特权,
 } as const;
-declare module '@/ui/registry.ts' {
+declare module '@/ui/windows/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }
-declare module '@/platform/ui/views.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -1,6 +1,6 @@
 import { C2S_TriggerEvent, type EventData, FriendBaseInfo, type Pet, Player, S2C_NoticePlayerCompareFight, S2C_TriggerEvent } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
-import { BagPet } from '@/data/items.ts';
+import { BagPet } from '@/data/bag/items.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';

@@ -1,12 +1,12 @@
 import { C2S_GetOfflineFixReward, type RewardItem, S2C_GetOfflineFixReward, type S2C_OfflineFixReward } from '@proto';
 import { AdType } from '@/config/enums.ts';
-import { GetCardRewardInfo, getVipPrivilege } from '@/config/queries/lookups.ts';
+import { GetCardRewardInfo, getVipPrivilege } from '@/config/queries/vip.ts';
 import { ActBackType, GameDataMgr, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';

@@ -2,7 +2,8 @@ import { C2S_FastFight, C2S_FastFight_WeekReward, RewardItem, S2C_FastFight, S2C
 import { AdType } from '@/config/enums.ts';
 import { playerState } from '@/config/above.ts';
 import { combineCost } from '@/config/queries/costs.ts';
-import { getGlobalTableParam, getVipPrivilege } from '@/config/queries/lookups.ts';
+import { getGlobalTableParam } from '@/config/queries/texts.ts';
+import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome } from '@/config/queries/mainline.ts';
 import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';

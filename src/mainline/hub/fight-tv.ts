@@ -1,13 +1,13 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts, type UIObject } from '@/platform/ui/index.ts';
 import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
-import { shift } from '@/ui/motion.ts';
+import { shift } from '@/ui/windows/motion.ts';
 import { walk } from '../seams.ts';
 
 type View = Parts<'战斗/战斗_主界面'>['zhandou_tv'];

@@ -1,12 +1,12 @@
 import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { getTaskInfo } from '@/config/queries/lookups.ts';
+import { getTaskInfo } from '@/config/queries/modes.ts';
 import type { TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, guide, TaskStatus } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';

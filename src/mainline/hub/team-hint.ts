@@ -2,7 +2,7 @@ import { GetNewguideTable } from '@/config/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { storage } from '@/platform/storage.ts';
 import type { Parts } from '@/platform/ui/index.ts';

@@ -5,7 +5,7 @@ import { ask } from '@/net/ask.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { shift } from '@/ui/motion.ts';
+import { shift } from '@/ui/windows/motion.ts';
 
 type Button = Parts<'战斗/战斗_主界面'>['btn_treasureBox'];
 

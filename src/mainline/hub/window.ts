@@ -4,7 +4,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
 import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';

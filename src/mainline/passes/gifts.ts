@@ -1,8 +1,8 @@
 import type { BackActCommItem } from '@proto';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
-import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { LoadType } from '@/framework/res-info.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { askActivity, claimGift } from '@/ui/activities.ts';

@@ -3,7 +3,7 @@ import type { MainBattleEventConfig } from '@/config/index.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { BattleType, GameDataMgr, idlePlay, MainBattleEventResult as Result } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';

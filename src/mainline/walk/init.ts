@@ -1,6 +1,6 @@
 import { idlePlay } from '@/data/index.ts';
 import { onLogout } from '@/framework/above.ts';
-import { registerScene } from '@/framework/scene-registry.ts';
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { walk } from '../seams.ts';
 import { BattleScene } from './battle-scene.ts';
 import { keptMap } from './kept-map.ts';

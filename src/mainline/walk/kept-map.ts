@@ -1,4 +1,4 @@
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { SceneView } from '@/platform/scene3d/index.ts';
 

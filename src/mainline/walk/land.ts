@@ -1,6 +1,6 @@
 import { type Mesh, Vector3 } from 'three';
 import { type Node3D, type SceneView, setVerticalSize, verticalSize } from '@/platform/scene3d/index.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 
 /** Neighbours overlap a little, or the world would show between them. */
 const OVERLAP = 0.02;

@@ -1,4 +1,4 @@
-import { registerScene } from '@/framework/scene-registry.ts';
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows } from '@/ui/index.ts';
 import { VT_背包_客体 } from './fusion-slot.ts';
@@ -13,10 +13,10 @@ import { registerBagDots } from '../red-points.ts';
 
 const windows = { UI_背包_主界面, UI_背包_物品详情, UI_背包_MEGA石合成, UI_背包_预览放生精灵, UI_背包_预览重置精灵 };
 const components = { '通用/通用_道具列表对象': Extension_道具列表, '背包/背包_VT_资质融合': VT_背包_客体 } as const;
-declare module '@/ui/registry.ts' {
+declare module '@/ui/windows/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }
-declare module '@/platform/ui/views.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';

@@ -1,6 +1,6 @@
 import { C2S_ReleasePetPreview, C2S_ResetPetPreview, S2C_ReleasePetPreview, S2C_ResetPetPreview } from '@proto';
 import { requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
-import { getVipPrivilege } from '@/config/queries/lookups.ts';
+import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { SwitchMgr } from '@/config/switches.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

@@ -1,8 +1,8 @@
 import { AudioMgr } from '@/framework/audio.ts';
-import { QuickPage } from '@/framework/quick-page.ts';
-import { LoadType } from '@/framework/res-info.ts';
-import { BaseScene } from '@/framework/scene.ts';
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { showUI } from '@/ui/index.ts';
 import { UI_背包_主界面 } from './screen.ts';

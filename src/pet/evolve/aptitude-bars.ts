@@ -1,5 +1,5 @@
 import { PetPropertyIndex } from '@/config/enums.ts';
-import { getPetGoodScoreByRarity, getPetGrouthMax } from '@/config/queries/growth.ts';
+import { getPetGoodScoreByRarity, getPetGrouthMax } from '@/config/queries/pets/growth.ts';
 import type { BagPet } from '@/data/index.ts';
 import { parts, type UILabel, type UIList } from '@/platform/ui/index.ts';
 import { initBarOfCom } from '@/ui/presenters/stats.ts';

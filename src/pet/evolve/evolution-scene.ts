@@ -1,7 +1,7 @@
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
-import { getPetId } from '@/config/queries/pets.ts';
+import { getPetId } from '@/config/queries/pets/pets.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';

@@ -1,8 +1,8 @@
 import { C2S_PetEquipStone, C2S_PetEvolution, S2C_PetEquipStone, S2C_PetEvolution } from '@proto';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { lv2Star } from '@/config/queries/pet-costs.ts';
-import { getMegaForms, getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets.ts';
-import { getSKillInfo } from '@/config/queries/skills.ts';
+import { lv2Star } from '@/config/queries/pets/pet-costs.ts';
+import { getMegaForms, getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets/pets.ts';
+import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { GetPetevolutionTable, GetPetskillTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';

@@ -7,7 +7,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { askPet } from '../grow/request.ts';
-import type { UI_背包_觉醒材料 } from './awake-material.ts';
+import type { UI_背包_觉醒材料 } from './awakening/awake-material.ts';
 
 /** Crystals become a material, so many a day. */
 export class ExchangePanel extends UIComponent {

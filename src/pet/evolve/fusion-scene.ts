@@ -1,6 +1,6 @@
 import type { BagPet } from '@/data/index.ts';
-import { getPetGifId } from '@/config/queries/pets.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { getPetGifId } from '@/config/queries/pets/pets.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { UIMgr, Win } from '@/ui/index.ts';

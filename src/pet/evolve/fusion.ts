@@ -1,7 +1,7 @@
 import { C2S_PetMixGrowth, C2S_PetMixGrowthUp, PetMixGrowth, S2C_PetMixGrowth, S2C_PetMixGrowthUp } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
-import { getMixRateInfo, getMixValue, getPetGrouthMax } from '@/config/queries/growth.ts';
+import { getMixRateInfo, getMixValue, getPetGrouthMax } from '@/config/queries/pets/growth.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts } from '@/platform/ui/index.ts';

@@ -1,4 +1,4 @@
-import { getSKillInfo } from '@/config/queries/skills.ts';
+import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { BaseWin02, closeUI, showUI, showUIWithQueueAsync, UIQueueName, Win } from '@/ui/index.ts';

@@ -1,4 +1,4 @@
-import { BEST_EQUIPMENT, getEquipEffect, getEquipLines } from '@/config/queries/equipment.ts';
+import { BEST_EQUIPMENT, getEquipEffect, getEquipLines } from '@/config/queries/pets/equipment.ts';
 import { getDesc } from '@/config/queries/items.ts';
 import type { Equipment } from '@/data/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';

@@ -1,6 +1,6 @@
 import { C2S_EquipStarUp, C2S_UpgradeEquip, S2C_EquipStarUp, S2C_UpgradeEquip } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getEquipEffect, getEquipLines, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipmentInfo, getEquipmentLvMax, getEquipQualityName, getEquipStarCost, hasEquipStar } from '@/config/queries/equipment.ts';
+import { getEquipEffect, getEquipLines, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipmentInfo, getEquipmentLvMax, getEquipQualityName, getEquipStarCost, hasEquipStar } from '@/config/queries/pets/equipment.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { BagMgr, type Equipment } from '@/data/index.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';

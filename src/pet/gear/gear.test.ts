@@ -1,10 +1,10 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
-import { getEquipLines } from '@/config/queries/equipment.ts';
+import { getEquipLines } from '@/config/queries/pets/equipment.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { playServer } from '@/net/fixture.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';

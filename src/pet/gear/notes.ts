@@ -1,4 +1,4 @@
-import { BEST_EQUIPMENT, getEquipEffect, getEquipmentInfo, getEquipQualityName } from '@/config/queries/equipment.ts';
+import { BEST_EQUIPMENT, getEquipEffect, getEquipmentInfo, getEquipQualityName } from '@/config/queries/pets/equipment.ts';
 import type { Equipment } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';

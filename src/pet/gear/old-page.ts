@@ -1,4 +1,4 @@
-import { getEquipQualityName } from '@/config/queries/equipment.ts';
+import { getEquipQualityName } from '@/config/queries/pets/equipment.ts';
 import { sortItems } from '@/config/queries/orders.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';

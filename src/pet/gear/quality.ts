@@ -1,6 +1,6 @@
 import { C2S_EquipQualityUp, S2C_EquipQualityUp } from '@proto';
 import { arr2Cost } from '@/config/queries/costs.ts';
-import { getEquipEffect, getEquipmentInfo, getEquipQualityName, getEquipQualityPercent, getEquipQualityRow } from '@/config/queries/equipment.ts';
+import { getEquipEffect, getEquipmentInfo, getEquipQualityName, getEquipQualityPercent, getEquipQualityRow } from '@/config/queries/pets/equipment.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getPropIconUrl } from '@/config/queries/icons.ts';
 import { BagMgr, type Equipment, GameDataMgr } from '@/data/index.ts';

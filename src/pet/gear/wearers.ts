@@ -1,9 +1,9 @@
-import { getEquipment2Pet } from '@/config/queries/equipment.ts';
-import { isShinyPet } from '@/config/queries/pets.ts';
+import { getEquipment2Pet } from '@/config/queries/pets/equipment.ts';
+import { isShinyPet } from '@/config/queries/pets/pets.ts';
 import { type Equipment, GameDataMgr } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
-import { refuse } from '@/ui/motion.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { wear } from './wear.ts';
 
 /** Who shall wear a piece out of the bag. */

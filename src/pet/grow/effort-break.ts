@@ -1,7 +1,7 @@
 import { C2S_PetStriveBreak, S2C_PetStriveBreak } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pet-costs.ts';
+import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
 import { BagMgr } from '@/data/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setListCost } from '@/ui/presenters/costs.ts';

@@ -1,13 +1,13 @@
 import { C2S_PetStriveAllot, S2C_PetStriveAllot } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
-import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pet-costs.ts';
+import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetseerlimitTable } from '@/config/tables/index.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts, type UIList, type UIText } from '@/platform/ui/index.ts';
-import { refuse } from '@/ui/motion.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
 import { setConsumeBtn } from '@/ui/presenters/costs.ts';
 import { UI_背包_努力值突破 } from './effort-break.ts';

@@ -10,7 +10,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
-import { refuse } from '@/ui/motion.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';

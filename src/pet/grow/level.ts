@@ -1,7 +1,7 @@
 import { C2S_Upgrade, S2C_Upgrade } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getEnableLv, getPetMaxLvByStar, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pet-costs.ts';
+import { getEnableLv, getPetMaxLvByStar, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';

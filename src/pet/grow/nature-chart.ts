@@ -1,5 +1,5 @@
 import { GetPetcharacterTable } from '@/config/tables/index.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 

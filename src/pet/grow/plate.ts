@@ -1,6 +1,6 @@
 import type { Pet } from '@proto';
-import { getMegaForms } from '@/config/queries/pets.ts';
-import { getOpenPlaces } from '@/config/queries/skills.ts';
+import { getMegaForms } from '@/config/queries/pets/pets.ts';
+import { getOpenPlaces } from '@/config/queries/pets/skills.ts';
 import { GetFeaturesTable, GetPetSkillMosaicTable, GetSkillTable } from '@/config/tables/index.ts';
 import type { BagPet } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';

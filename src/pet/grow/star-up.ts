@@ -1,8 +1,8 @@
 import { C2S_PetStarUp, S2C_PetStarUp } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getStarUpCost } from '@/config/queries/pet-costs.ts';
-import { serializeBaseProperty } from '@/config/queries/pets.ts';
+import { getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
+import { serializeBaseProperty } from '@/config/queries/pets/pets.ts';
 import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';

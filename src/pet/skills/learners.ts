@@ -1,9 +1,9 @@
 import { C2S_PetSkillLearn, S2C_PetSkillLearn } from '@proto';
-import { getStudyInfoByStudmid, isPetCanStudy } from '@/config/queries/skills.ts';
+import { getStudyInfoByStudmid, isPetCanStudy } from '@/config/queries/pets/skills.ts';
 import { type BaseItem, GameDataMgr } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
-import { refuse } from '@/ui/motion.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { askPet } from '../grow/request.ts';
 
 /** Who shall learn from a machine out of the bag. */

@@ -1,4 +1,4 @@
-import { getStudyInfo } from '@/config/queries/skills.ts';
+import { getStudyInfo } from '@/config/queries/pets/skills.ts';
 import type { BaseItem } from '@/data/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { setSKillUI, setStudyCom02 } from '@/ui/presenters/skills.ts';

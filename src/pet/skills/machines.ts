@@ -2,7 +2,7 @@ import { C2S_PetSkillLearn, S2C_PetSkillLearn } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getPropIconUrl } from '@/config/queries/icons.ts';
 import { getIconId, getName } from '@/config/queries/items.ts';
-import { getStudyInfo, getStudyInfoBySkillId, getStudyInfoByStudmid } from '@/config/queries/skills.ts';
+import { getStudyInfo, getStudyInfoBySkillId, getStudyInfoByStudmid } from '@/config/queries/pets/skills.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { VT_背包_学习机 } from '@/ui/cells/item-cells.ts';

@@ -1,4 +1,4 @@
-import { getSKillInfo } from '@/config/queries/skills.ts';
+import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/common/item-cell.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';

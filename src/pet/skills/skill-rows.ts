@@ -1,6 +1,6 @@
 import type { Skill } from '@proto';
-import { getAwakeColor } from '@/config/queries/pets.ts';
-import { petLockSKill } from '@/config/queries/skills.ts';
+import { getAwakeColor } from '@/config/queries/pets/pets.ts';
+import { petLockSKill } from '@/config/queries/pets/skills.ts';
 import { GetPetAwakeLevelTable, GetSkillTable } from '@/config/tables/index.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { showSlots } from './marks.ts';

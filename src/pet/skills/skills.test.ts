@@ -1,12 +1,12 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { C2S_AddSkillPP, Item, Pet, S2C_AddSkillPP, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { Rarity } from '@/config/enums.ts';
-import { skillExpOf } from '@/config/queries/skills.ts';
+import { skillExpOf } from '@/config/queries/pets/skills.ts';
 import type { SkillConfig } from '@/config/tables/index.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { playServer } from '@/net/fixture.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { sampleWorld } from '@/ui/fixture.ts';

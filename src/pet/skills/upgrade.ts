@@ -1,7 +1,7 @@
 import { C2S_AddSkillPower, C2S_AddSkillPP, S2C_AddSkillPower, S2C_AddSkillPP, type Skill } from '@proto';
 import { Rarity } from '@/config/enums.ts';
 import { getName } from '@/config/queries/items.ts';
-import { getUpgradeSkillConsume, skillExpOf } from '@/config/queries/skills.ts';
+import { getUpgradeSkillConsume, skillExpOf } from '@/config/queries/pets/skills.ts';
 import { GetSkillTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';

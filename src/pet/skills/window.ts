@@ -1,6 +1,6 @@
 import { C2S_LearnFeatures, C2S_PetAddSkill, C2S_PetEquipStone, C2S_UseFeatures, S2C_LearnFeatures, S2C_PetAddSkill, S2C_PetEquipStone, S2C_UseFeatures } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { getFeatureInfo, getPetGifId, isShinyPet } from '@/config/queries/pets.ts';
+import { getFeatureInfo, getPetGifId, isShinyPet } from '@/config/queries/pets/pets.ts';
 import { GetPetevolutionTable, GetPetTable, GetSkillTable } from '@/config/tables/index.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';

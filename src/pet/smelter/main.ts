@@ -2,7 +2,7 @@ import { C2S_PieceMachine, S2C_PieceMachine } from '@proto';
 import type { BaseItem } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, shake } from '@/platform/tween.ts';

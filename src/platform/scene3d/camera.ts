@@ -1,5 +1,5 @@
 import { type Camera, OrthographicCamera, PerspectiveCamera, Vector3 } from 'three';
-import { stage } from '../stage.ts';
+import { stage } from '../stage/stage.ts';
 import type { Node3D } from './node.ts';
 
 const point = new Vector3();

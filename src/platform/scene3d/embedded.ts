@@ -1,8 +1,8 @@
 import { type Container, ExternalSource, Sprite, Texture } from 'pixi.js';
 import { OrthographicCamera, type Scene, type WebGLRenderer, WebGLRenderTarget } from 'three';
-import type { Renderer2D } from '../stage-gl.ts';
-import { type Stage, stage } from '../stage.ts';
-import { endSource } from '../texture.ts';
+import type { Renderer2D } from '../stage/stage-gl.ts';
+import { type Stage, stage } from '../stage/stage.ts';
+import { endSource } from '../stage/texture.ts';
 import { fitCamera } from './camera.ts';
 import { Node3D } from './node.ts';
 import { drawScene, SceneView } from './scene.ts';

@@ -1,6 +1,6 @@
 import { Color, CustomBlending, DoubleSide, OneFactor, ShaderMaterial, SrcAlphaFactor, Vector2, Vector4, ZeroFactor } from 'three';
 import './renderer.ts';
-import type { Picture } from '../texture.ts';
+import type { Picture } from '../stage/texture.ts';
 
 /** `cutout` shows a texel wholly or not at all and needs no sorting; `add` only brightens what is behind. */
 export type Blend = 'solid' | 'cutout' | 'blend' | 'add';

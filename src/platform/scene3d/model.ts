@@ -1,6 +1,6 @@
 import { BufferAttribute, BufferGeometry, type Camera, Mesh, Object3D, OrthographicCamera, PerspectiveCamera } from 'three';
-import { loader } from '../loader.ts';
-import type { Picture } from '../texture.ts';
+import { loader } from '../load/loader.ts';
+import type { Picture } from '../stage/texture.ts';
 import { Animator, type Clip, type Track } from './animator.ts';
 import type { Gltf, GltfAnimation, GltfCamera, GltfMaterial, GltfPrimitive } from './gltf.ts';
 import { UnlitMaterial } from './material.ts';

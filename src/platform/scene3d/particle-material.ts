@@ -1,5 +1,5 @@
 import { Color, ShaderMaterial, Vector2, Vector4 } from 'three';
-import type { Picture } from '../texture.ts';
+import type { Picture } from '../stage/texture.ts';
 import { GLOW } from './material.ts';
 import type { Emitter } from './particles.ts';
 

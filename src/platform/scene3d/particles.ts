@@ -1,5 +1,5 @@
 import { InstancedBufferAttribute, InstancedBufferGeometry, Mesh, PlaneGeometry, Vector3 } from 'three';
-import type { Picture } from '../texture.ts';
+import type { Picture } from '../stage/texture.ts';
 import { type Live, startLive, stopLive } from './live.ts';
 import type { Node3D } from './node.ts';
 import { ParticleMaterial } from './particle-material.ts';

@@ -1,6 +1,6 @@
 import { ClampToEdgeWrapping, ColorManagement, LinearFilter, LinearSRGBColorSpace, NearestFilter, RepeatWrapping, Texture, WebGLRenderer } from 'three';
-import { stage } from '../stage.ts';
-import { textures3d } from '../texture.ts';
+import { stage } from '../stage/stage.ts';
+import { textures3d } from '../stage/texture.ts';
 
 /** three.js joins the windows' renderer when the first module of 3D loads. Colours pass through unconverted in both. */
 ColorManagement.enabled = false;

@@ -1,6 +1,6 @@
 import { type Camera, type RenderItem, Scene, type WebGLRenderer } from 'three';
-import { loader } from '../loader.ts';
-import { type Stage, stage, type View3D } from '../stage.ts';
+import { loader } from '../load/loader.ts';
+import { type Stage, stage, type View3D } from '../stage/stage.ts';
 import { gameTimer } from '../timer.ts';
 import { fitCamera } from './camera.ts';
 import { flowTime } from './material.ts';

@@ -1,8 +1,8 @@
 import { OrthographicCamera, PerspectiveCamera, Vector3 } from 'three';
 import { beforeAll, expect, test } from 'vitest';
-import { runFrame } from '../frame.ts';
-import { loader } from '../loader.ts';
-import { stage } from '../stage.ts';
+import { runFrame } from '../stage/frame.ts';
+import { loader } from '../load/loader.ts';
+import { stage } from '../stage/stage.ts';
 import { timerCount } from '../timer.ts';
 import type { Gltf } from './gltf.ts';
 import { loadPrefab, Node3D, SceneView, Script, stageToGround, worldToStage } from './index.ts';

@@ -1,6 +1,6 @@
 import { DOMAdapter, Rectangle, Texture, TextureSource } from 'pixi.js';
-import { loader } from '../loader.ts';
-import { endSource, type ImageLike, type Picture } from '../texture.ts';
+import { loader } from '../load/loader.ts';
+import { endSource, type ImageLike, type Picture } from '../stage/texture.ts';
 
 const NOTHING = Texture.EMPTY.source;
 

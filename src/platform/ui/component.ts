@@ -1,9 +1,9 @@
 import { Container } from 'pixi.js';
-import { builder } from './builder.ts';
+import { builder } from './files/builder.ts';
 import type { Controller } from './controller.ts';
-import type { ComponentData } from './format.ts';
+import type { ComponentData } from './files/format.ts';
 import { UIObject } from './object.ts';
-import type { UIPackage } from './package.ts';
+import type { UIPackage } from './files/package.ts';
 import type { ScrollPane } from './scroll.ts';
 import type { Transition } from './transition.ts';
 

@@ -1,9 +1,9 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { stage } from '../stage.ts';
-import { loader } from '../loader.ts';
-import { Picture, type ImageLike } from '../texture.ts';
-import type { ComponentData, NodeData, PackageData } from './format.ts';
-import { UIPackage } from './package.ts';
+import { stage } from '../stage/stage.ts';
+import { loader } from '../load/loader.ts';
+import { Picture, type ImageLike } from '../stage/texture.ts';
+import type { ComponentData, NodeData, PackageData } from './files/format.ts';
+import { UIPackage } from './files/package.ts';
 
 /** Small packages for tests, in the real file format. */
 let made = 0;

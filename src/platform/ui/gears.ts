@@ -1,6 +1,6 @@
 import { killTweens, tweenValues } from '../tween.ts';
 import type { Controller, PageFollower } from './controller.ts';
-import type { GearData, GearProperty } from './format.ts';
+import type { GearData, GearProperty } from './files/format.ts';
 import type { UIObject } from './object.ts';
 
 type Value = number | string | boolean;

@@ -1,8 +1,8 @@
 import { beforeAll, expect, it, vi } from 'vitest';
-import { passTime } from '../frame.ts';
-import { stage } from '../stage.ts';
+import { passTime } from '../stage/frame.ts';
+import { stage } from '../stage/stage.ts';
 import { child, fixture } from './fixture.ts';
-import type { TransitionData } from './format.ts';
+import type { TransitionData } from './files/format.ts';
 import { type UIComponent, type UIMovieClip, UIPackage, uiRoot } from './index.ts';
 
 beforeAll(() => stage.headless());

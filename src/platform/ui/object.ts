@@ -3,9 +3,9 @@ import { clearTimers } from '../timer.ts';
 import { killTweens } from '../tween.ts';
 import type { UIComponent } from './component.ts';
 import { UIEvent } from './event.ts';
-import type { NodeData } from './format.ts';
+import type { NodeData } from './files/format.ts';
 import type { Gears } from './gears.ts';
-import type { UIGroup } from './group.ts';
+import type { UIGroup } from './elements/group.ts';
 import { Listening } from './listening.ts';
 import type { Pin } from './pins.ts';
 

@@ -1,4 +1,4 @@
-import type { PinData } from './format.ts';
+import type { PinData } from './files/format.ts';
 import type { UIObject } from './object.ts';
 
 /** Moves or stretches an object as an edge of its parent or of a neighbour moves. */

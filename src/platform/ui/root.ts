@@ -1,13 +1,13 @@
-import { stage } from '../stage.ts';
+import { stage } from '../stage/stage.ts';
 import { systemTimer, updateTimer } from '../timer.ts';
 import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
-import { newFont } from './layout.ts';
+import { newFont } from './letters/layout.ts';
 import { lineage, roots, type UIObject } from './object.ts';
-import { UIPackage } from './package.ts';
-import { forgetPainted } from './painted.ts';
-import { moveTo } from './rows.ts';
-import { UIText } from './text.ts';
+import { UIPackage } from './files/package.ts';
+import { forgetPainted } from './letters/painted.ts';
+import { moveTo } from './lists/rows.ts';
+import { UIText } from './elements/text.ts';
 
 /** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
 export class UIRoot extends UIComponent {

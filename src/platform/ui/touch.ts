@@ -1,12 +1,12 @@
-import { type StagePointer, stage } from '../stage.ts';
-import { UIButton } from './button.ts';
+import { type StagePointer, stage } from '../stage/stage.ts';
+import { UIButton } from './elements/button.ts';
 import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
 import { UIEvent, type UIEventType } from './event.ts';
 import { lineage, type UIObject } from './object.ts';
 import type { UIRoot } from './root.ts';
 import type { ScrollPane } from './scroll.ts';
-import { UISlider } from './slider.ts';
+import { UISlider } from './elements/slider.ts';
 
 /** Turns the stage's pointer into taps, drags and scrolling of UI objects. */
 export class Touch {

@@ -4,7 +4,7 @@ import { updateTimer } from '../timer.ts';
 import { type Ease, eases } from '../tween.ts';
 import { colorNumber, colorText } from './art.ts';
 import { UIComponent } from './component.ts';
-import type { TransitionData, TransitionStep } from './format.ts';
+import type { TransitionData, TransitionStep } from './files/format.ts';
 import { getProperty, setProperty } from './gears.ts';
 import type { UIObject } from './object.ts';
 

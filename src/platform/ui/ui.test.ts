@@ -1,6 +1,6 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest';
-import { passTime } from '../frame.ts';
-import { stage } from '../stage.ts';
+import { passTime } from '../stage/frame.ts';
+import { stage } from '../stage/stage.ts';
 import { timerCount } from '../timer.ts';
 import { tweenCount } from '../tween.ts';
 import { child, fixture, words } from './fixture.ts';

@@ -2,7 +2,7 @@ import { C2S_Shop_Buy, RewardItem, S2C_Shop_Buy, type ShopItem } from '@proto';
 import { playerState } from '@/config/above.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { getShopGoodsLeft, isShopGoodsLimited } from '@/config/queries/shop.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr, Win } from '@/ui/index.ts';

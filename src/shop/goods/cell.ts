@@ -3,7 +3,7 @@ import { playerState } from '@/config/above.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { isShopGoodsLimited } from '@/config/queries/shop.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';

@@ -1,7 +1,7 @@
 import { C2S_Shop_Query, S2C_Shop_Query, type ShopItem } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';

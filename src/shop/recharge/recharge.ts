@@ -1,12 +1,12 @@
 import type { WaresInfo } from '@proto';
-import { getVipNeed } from '@/config/queries/shop.ts';
+import { getVipNeed } from '@/config/queries/vip.ts';
 import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/pay.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';

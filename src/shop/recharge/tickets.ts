@@ -2,7 +2,7 @@ import { C2S_ExchangeItem, type RewardItem, S2C_ExchangeItem, type S2C_WatchAD }
 import { AdType } from '@/config/enums.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
-import { getVipPrivilege } from '@/config/queries/lookups.ts';
+import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask } from '@/net/ask.ts';

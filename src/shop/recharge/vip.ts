@@ -1,6 +1,6 @@
 import type { S2C_BackActCommGetInfo } from '@proto';
-import { getVipDesc } from '@/config/queries/lookups.ts';
-import { getVipNeed } from '@/config/queries/shop.ts';
+import { getVipDesc } from '@/config/queries/vip.ts';
+import { getVipNeed } from '@/config/queries/vip.ts';
 import { GetVip_extra_rewardTable } from '@/config/tables/index.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
 import { ChatChannel, ChatPageType, GameDataMgr } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/index.ts';

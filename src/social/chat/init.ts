@@ -8,7 +8,7 @@ const components = {
   '通用/通用_聊天对象': VT_聊天,
   '通用/通用_聊天预览': VT_聊天,
 } as const;
-declare module '@/platform/ui/views.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 

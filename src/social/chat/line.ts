@@ -1,5 +1,5 @@
 import type { S2C_SyncChatInfo } from '@proto';
-import { getSystemMsg } from '@/config/queries/lookups.ts';
+import { getSystemMsg } from '@/config/queries/texts.ts';
 import { ChatChannel, GameDataMgr } from '@/data/index.ts';
 import { escapeMarkup, parts, UIComponent, type UIEvent } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';

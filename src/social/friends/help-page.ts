@@ -1,5 +1,5 @@
 import type { S2C_GetHelpPet } from '@proto';
-import { getGlobalTableParam } from '@/config/queries/lookups.ts';
+import { getGlobalTableParam } from '@/config/queries/texts.ts';
 import { type AssistKivaronRewardsConfig, GetAssistKivaronRewardsTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { MathUtil } from '@/framework/math.ts';

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { RewardItem, S2C_MailInfo } from '@proto';
-import { EmailData, MailOneClickState } from '@/data/email-data.ts';
+import { EmailData, MailOneClickState } from '@/data/social/email-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';

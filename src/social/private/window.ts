@@ -1,5 +1,5 @@
 import { type FriendBaseInfo, S2C_Chat, type S2C_SyncChatInfo } from '@proto';
-import { ChatData } from '@/data/chat-data.ts';
+import { ChatData } from '@/data/social/chat-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';

@@ -2,7 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { BattleInitPet, Pet } from '@proto';
 import { GetItemTable } from '@/config/tables/index.ts';
 import { getPetIconUrl, getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
-import { BagPet, BaseItem } from '@/data/items.ts';
+import { BagPet, BaseItem } from '@/data/bag/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';

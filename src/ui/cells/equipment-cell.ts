@@ -1,6 +1,6 @@
-import { getEquipQualityName } from '@/config/queries/equipment.ts';
+import { getEquipQualityName } from '@/config/queries/pets/equipment.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import type { Equipment } from '@/data/items.ts';
+import type { Equipment } from '@/data/bag/items.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';
 import { turnEquipmentStars } from '../presenters/equipment.ts';

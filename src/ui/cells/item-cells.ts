@@ -1,8 +1,8 @@
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById, getMergeInfoByPiecesId, getName } from '@/config/queries/items.ts';
-import { getSkillInfoByStudyId } from '@/config/queries/skills.ts';
-import type { BaseItem } from '@/data/items.ts';
+import { getSkillInfoByStudyId } from '@/config/queries/pets/skills.ts';
+import type { BaseItem } from '@/data/bag/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';

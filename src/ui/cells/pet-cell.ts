@@ -1,9 +1,9 @@
 import type { Pet } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
-import { getPetGoodScoreByRarity } from '@/config/queries/growth.ts';
+import { getPetGoodScoreByRarity } from '@/config/queries/pets/growth.ts';
 import { getPetIconUrl } from '@/config/queries/icons.ts';
-import { getPetGifId } from '@/config/queries/pets.ts';
-import { BagPet } from '@/data/items.ts';
+import { getPetGifId } from '@/config/queries/pets/pets.ts';
+import { BagPet } from '@/data/bag/items.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
 import { BaseVT } from '../common/item-cell.ts';

@@ -5,10 +5,10 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
-import { refuse } from '../motion.ts';
+import { refuse } from '../windows/motion.ts';
 import { popups } from '../notices/popups.ts';
-import { UIManager } from '../ui-manager.ts';
-import { UIQueueName } from '../ui-queues.ts';
+import { UIManager } from '../windows/ui-manager.ts';
+import { UIQueueName } from '../windows/ui-queues.ts';
 import type { VT_背包_精灵 } from './pet-cell.ts';
 
 export const PetListMode = { 玩家: 0, 自定义: 1 } as const;

@@ -1,6 +1,6 @@
 import { getFeatureCostInfo } from '@/config/queries/costs.ts';
-import { getFeatureInfo } from '@/config/queries/pets.ts';
-import { getSKillInfo } from '@/config/queries/skills.ts';
+import { getFeatureInfo } from '@/config/queries/pets/pets.ts';
+import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { parts, UILabel } from '@/platform/ui/index.ts';
 import { setListBtnStyle } from '../presenters/costs.ts';
 import { typeProvider } from '../presenters/pets.ts';

@@ -1,6 +1,8 @@
 import type { S2C_SyncChatInfo } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { GetGashaponName, getMapName, getSystemMsg } from '@/config/queries/lookups.ts';
+import { getMapName } from '@/config/queries/catching.ts';
+import { GetGashaponName } from '@/config/queries/shop.ts';
+import { getSystemMsg } from '@/config/queries/texts.ts';
 import { escapeMarkup } from '@/platform/ui/index.ts';
 
 /** Templates from here on belong to the chat. */

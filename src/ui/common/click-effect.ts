@@ -1,7 +1,7 @@
 import { LayerName } from '@/framework/constants.ts';
-import { stage, type StagePointer } from '@/platform/stage.ts';
-import { BaseUI } from '../base-ui.ts';
-import { Win } from '../win.ts';
+import { stage, type StagePointer } from '@/platform/stage/stage.ts';
+import { BaseUI } from '../windows/base-ui.ts';
+import { Win } from '../windows/win.ts';
 
 /** A short sparkle wherever the player taps. */
 export class UI_点击特效 extends Win('通用/通用_点击特效', BaseUI) {

@@ -1,8 +1,8 @@
 import { playerState } from '@/config/above.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { closeWindow } from '../registry.ts';
-import { Win } from '../win.ts';
+import { closeWindow } from '../windows/registry.ts';
+import { Win } from '../windows/win.ts';
 import { sourceRoute } from '../roads/registry.ts';
 import { showClosed } from '../roads/road.ts';
 

@@ -1,7 +1,7 @@
 import type { FriendBaseInfo } from '@proto';
 import { GameDataMgr, InviteStyle } from '@/data/index.ts';
 import { showUI } from '../functions.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 type Invite = (friend: FriendBaseInfo) => void;
 type Asked = readonly Pick<FriendBaseInfo, 'PlayerId'>[];

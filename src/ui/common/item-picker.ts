@@ -1,16 +1,16 @@
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getDesc, getName } from '@/config/queries/items.ts';
-import type { BaseItem } from '@/data/items.ts';
+import type { BaseItem } from '@/data/bag/items.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '../cells/equipment-cell.ts';
 import { showUI, showUIWithQueue } from '../functions.ts';
 import { openFar, openWindow } from '../roads/road.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 import { type BaseVT, VT_背包_道具 } from './item-cell.ts';
 
 /** Entries of the bag, or amounts of items that lie there. */

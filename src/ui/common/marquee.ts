@@ -3,10 +3,10 @@ import { LayerName } from '@/framework/constants.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseWin } from '../base-win.ts';
-import { uiList } from '../window-files.ts';
+import { BaseWin } from '../windows/base-win.ts';
+import { uiList } from '../windows/window-files.ts';
 import { announcement } from './announcement.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 const MS_PER_PIXEL = 30;
 /** From above the menu bar down to the screen's edge, where pop-ups have no buttons. */

@@ -5,7 +5,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 export const RewardPreviewKind = { 任务收集奖励: 0, 捕捉收集奖励: 1, 事件累计奖励: 2, 远征进度奖励: 3, 每月签到奖励: 4, 快速战斗进度奖励: 5, 捉宠PK首胜: 6 } as const;
 

@@ -1,5 +1,5 @@
 import type { ExplainConfig } from '@/config/tables/index.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 /** The rules of a feature, behind its help button. */
 export class UI_通用_规则说明 extends Win('通用/通用_规则说明') {

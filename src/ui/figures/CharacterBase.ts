@@ -1,7 +1,7 @@
 import { Container, Graphics, Rectangle, Sprite, Texture } from 'pixi.js';
 import { Definition } from '@/framework/constants.ts';
-import { loader } from '@/platform/loader.ts';
-import type { Picture } from '@/platform/texture.ts';
+import { loader } from '@/platform/load/loader.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import {
   CharacterAnimationTextureGroupInfo, CharacterAnimationType, CharacterDirection, type CharacterSheetMeta, type Layer, layerNames, type ListFrame, type PlayerFrame,

@@ -3,7 +3,7 @@ import { AudioMgr } from '@/framework/audio.ts';
 import { Definition } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { createQuad, loadPrefab, Node3D } from '@/platform/scene3d/index.ts';
-import type { Picture } from '@/platform/texture.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, shake } from '@/platform/tween.ts';
 import { CharacterBase } from './CharacterBase.ts';

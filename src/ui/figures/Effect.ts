@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three';
 import type { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { type Animator, loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';
 
 interface EffectEntry {

@@ -1,5 +1,5 @@
 import { ColorMatrixFilter, Container, Rectangle, Sprite, Texture } from 'pixi.js';
-import type { Picture } from '@/platform/texture.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import type { Host } from './CharacterBase.ts';
 import { type GifPetMeta, PetAnimation } from './pet-animation.ts';
 

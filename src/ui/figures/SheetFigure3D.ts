@@ -1,5 +1,5 @@
-import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { LoadType } from '@/framework/res-info.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
 import { Handler } from '@/platform/handler.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { CharacterBase3D } from './CharacterBase3D.ts';

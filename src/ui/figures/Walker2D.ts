@@ -1,7 +1,7 @@
 import type { Sprite } from 'pixi.js';
 import { getTrueItem } from '@/config/queries/items.ts';
-import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { LoadType } from '@/framework/res-info.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
 import { CharacterBase } from './CharacterBase.ts';

@@ -1,12 +1,12 @@
 import { GetPetdirectionTable } from '@/config/index.ts';
 import { getTrueItem } from '@/config/queries/items.ts';
-import { LoadGruopInfo } from '@/framework/load-group.ts';
-import { LoadType } from '@/framework/res-info.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/loader.ts';
-import type { Picture } from '@/platform/texture.ts';
+import { loader } from '@/platform/load/loader.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 
 /** The description beside a pet animation's picture; y counts from the picture's top. */

@@ -1,5 +1,5 @@
 import { UrlConst } from '@/framework/url-const.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { QoViTool } from './QoViTool.ts';

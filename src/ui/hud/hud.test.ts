@@ -1,10 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { BaseScene } from '@/framework/scene.ts';
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
-import { registerScene } from '@/framework/scene-registry.ts';
-import { passTime } from '@/platform/frame.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { timerCount } from '@/platform/timer.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';

@@ -1,9 +1,9 @@
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
-import { isUnlocked } from '@/data/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-caches.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
-import { findScene } from '@/framework/scene-registry.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { findScene } from '@/framework/scenes/scene-registry.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIObject } from '@/platform/ui/index.ts';

@@ -5,9 +5,9 @@ import { versionText } from '@/framework/settings.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseUI } from '../base-ui.ts';
+import { BaseUI } from '../windows/base-ui.ts';
 import { _showWait } from '../functions.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 const SLOW_NET = '网络可能并不是太好，请耐心等候(。・＿・。)';
 

@@ -1,7 +1,7 @@
 import { LayerName } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseUI } from '../base-ui.ts';
+import { BaseUI } from '../windows/base-ui.ts';
 
 /** Turns while an answer or a window's files are awaited. Opened through `_showWait`, by the window manager itself: `Win` stands above that. */
 export class UI_等待菊花 extends BaseUI {

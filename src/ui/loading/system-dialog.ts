@@ -1,7 +1,7 @@
 import { LayerName } from '@/framework/constants.ts';
-import { BaseUI } from '../base-ui.ts';
+import { BaseUI } from '../windows/base-ui.ts';
 import { closeUI, showUI } from '../functions.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 /** A dialog that works before anything but the loading package is there. One at a time: a later one takes its place. */
 export class UI_系统弹框 extends Win('过场/弹窗', BaseUI) {

@@ -2,7 +2,7 @@ import { LayerName } from '@/framework/constants.ts';
 import { type UIButton, type UIRichText, uiRoot } from '@/platform/ui/index.ts';
 import type { BagItem } from '../common/item-cell.ts';
 import { closeUIInstance } from '../functions.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 /** Above and below the words. */
 const AIR = 32;

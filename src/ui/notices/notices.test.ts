@@ -1,12 +1,12 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { RewardItem } from '@proto';
-import { passTime } from '@/platform/frame.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { sampleWorld } from '../fixture.ts';
 import { closeAllUI, getUI } from '../functions.ts';
 import { init } from '../init.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { uiList } from '../window-files.ts';
+import { uiList } from '../windows/window-files.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './reward-list.ts';
 import { UI_滚动提示 } from './tips.ts';

@@ -1,15 +1,15 @@
 import { C2S_ResCompareFight, type FriendBaseInfo, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
 import { DuelStatus, GameDataMgr } from '@/data/index.ts';
-import type { PlayerRequest } from '@/data/player-requests.ts';
+import type { PlayerRequest } from '@/data/social/requests.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { ends } from '../above.ts';
-import { BaseUI } from '../base-ui.ts';
+import { BaseUI } from '../windows/base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
 import { changeFriend } from '../roads/friends.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 import { popups } from './popups.ts';
 import type { VT_好友_交互提示 } from './request-row.ts';
 

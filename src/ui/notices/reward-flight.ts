@@ -5,15 +5,15 @@ import { ItemId } from '@/framework/ids.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { giveBack, take } from '@/platform/pool.ts';
-import { stage } from '@/platform/stage.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts, type UIComponent, type UIObject, UIPackage } from '@/platform/ui/index.ts';
-import { BaseUI } from '../base-ui.ts';
+import { BaseUI } from '../windows/base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
 import type { HudTargets } from './rewards.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 import { FlyRewardItem } from './fly-item.ts';
 
 const MOST_ICONS = 14;

@@ -6,11 +6,11 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseUI } from '../base-ui.ts';
+import { BaseUI } from '../windows/base-ui.ts';
 import { type GifPet, setPetGif2Loader } from '../figures/index.ts';
 import { closeUI } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 const COLUMNS = 5;
 const MOST_LINES = 3;

@@ -3,10 +3,10 @@ import { getItemInfo } from '@/config/queries/items.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
-import { BaseUI } from '../base-ui.ts';
+import { BaseUI } from '../windows/base-ui.ts';
 import { checkIsActive, closeUI } from '../functions.ts';
 import { UI_切换场景加载 } from '../loading/scene-loading.ts';
-import { Win } from '../win.ts';
+import { Win } from '../windows/win.ts';
 
 const PACE = 250;
 type Row = Parts<'通用/通用_滚动提示'>['item0'];

@@ -1,7 +1,7 @@
 import { getName } from '@/config/queries/items.ts';
-import { getAwakeColor } from '@/config/queries/pets.ts';
+import { getAwakeColor } from '@/config/queries/pets/pets.ts';
 import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
-import type { BagPet } from '@/data/items.ts';
+import type { BagPet } from '@/data/bag/items.ts';
 import type { UIComponent, UIList, UIText } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '../cells/pet-cell.ts';
 import { child, turn, write } from './host.ts';

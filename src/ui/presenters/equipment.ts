@@ -1,4 +1,4 @@
-import { getEquipEffect, getEquipLines } from '@/config/queries/equipment.ts';
+import { getEquipEffect, getEquipLines } from '@/config/queries/pets/equipment.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

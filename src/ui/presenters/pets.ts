@@ -1,5 +1,5 @@
 import { getItemNameById } from '@/config/queries/items.ts';
-import { getPetTypeId } from '@/config/queries/pets.ts';
+import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { GetPetcharacterTable } from '@/config/tables/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { UIComponent, UIList, UILoader, UIObject } from '@/platform/ui/index.ts';

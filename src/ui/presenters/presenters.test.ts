@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { playerState } from '@/config/above.ts';
-import { getSKillInfo } from '@/config/queries/skills.ts';
+import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { UIButton, UIComponent, type UIList, type UIProgressBar, type UIText } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';

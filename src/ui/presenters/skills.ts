@@ -1,4 +1,4 @@
-import type { SkillSummary } from '@/config/queries/skills.ts';
+import type { SkillSummary } from '@/config/queries/pets/skills.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { UIComponent, UILoader, UIObject } from '@/platform/ui/index.ts';
 import type { BagItem, VT_背包_道具 } from '../common/item-cell.ts';

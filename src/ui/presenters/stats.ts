@@ -1,4 +1,4 @@
-import { getPetMaxLvByStar } from '@/config/queries/pet-costs.ts';
+import { getPetMaxLvByStar } from '@/config/queries/pets/pet-costs.ts';
 import type { UIComponent, UIList, UIProgressBar } from '@/platform/ui/index.ts';
 import { child, listIn, turn, write } from './host.ts';
 import { setStartList } from './stars.ts';

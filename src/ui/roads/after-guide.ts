@@ -1,7 +1,7 @@
 import { GameDataMgr, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { showUI } from '../functions.ts';
-import { closeWindow, findWindow, getWindow, isWindowSeen } from '../registry.ts';
+import { closeWindow, findWindow, getWindow, isWindowSeen } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { ends } from '../above.ts';
 import { openWindow } from './road.ts';

@@ -2,13 +2,13 @@ import type { BattleInitTeam, BattleRoundRecord, MessageType } from '@proto';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { QuickPage } from '@/framework/quick-page.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
-import type { BaseUI } from '../base-ui.ts';
+import type { BaseUI } from '../windows/base-ui.ts';
 import { popups } from '../notices/popups.ts';
 import { coverScene, uncoverScene } from '../scenes/covered.ts';
-import { uiList } from '../window-files.ts';
+import { uiList } from '../windows/window-files.ts';
 
 interface Challenge<A> {
   /** What the server is asked; its answer brings the teams. */

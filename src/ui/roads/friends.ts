@@ -1,6 +1,6 @@
 import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, S2C_ChangeFriendStatus, S2C_PraisePlayer } from '@proto';
 import { FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
-import type { PlayerData } from '@/data/player-data.ts';
+import type { PlayerData } from '@/data/player/player-data.ts';
 import { windows } from '@/framework/above.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';

@@ -4,14 +4,14 @@ import { GetMergeTable } from '@/config/tables/index.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { GameDataMgr, guide, InviteStyle } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { QuickPage } from '@/framework/quick-page.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { popups } from '../notices/popups.ts';
-import { getWindow } from '../registry.ts';
-import { UIQueueName } from '../ui-queues.ts';
+import { getWindow } from '../windows/registry.ts';
+import { UIQueueName } from '../windows/ui-queues.ts';
 import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
 import { enter, goTo, inCity, isScene, openAsyncUi, openWindow } from './road.ts';
 

@@ -1,11 +1,11 @@
-import { QuickPage } from '@/framework/quick-page.ts';
-import { SceneMgr } from '@/framework/scene-mgr.ts';
-import { findScene } from '@/framework/scene-registry.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { findScene } from '@/framework/scenes/scene-registry.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';
 import { showUIWithQueueAsync } from '../functions.ts';
 import { popups } from '../notices/popups.ts';
-import { type FarArgs, findWindow, queueOf } from '../registry.ts';
+import { type FarArgs, findWindow, queueOf } from '../windows/registry.ts';
 
 /** Scenes that open a window on arrival. */
 const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {

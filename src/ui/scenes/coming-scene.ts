@@ -1,7 +1,7 @@
 import { AudioMgr } from '@/framework/audio.ts';
-import { LoadType } from '@/framework/res-info.ts';
-import { BaseScene } from '@/framework/scene.ts';
-import { type SceneId, SceneMgr } from '@/framework/scene-mgr.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { type SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { showUI } from '../functions.ts';
 import { UI_场景 } from './coming-window.ts';
 import type { Stroll } from './folk.ts';

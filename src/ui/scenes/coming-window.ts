@@ -1,6 +1,6 @@
 import { GameEventType } from '@/framework/events.ts';
-import { BaseUI } from '../base-ui.ts';
-import { Win } from '../win.ts';
+import { BaseUI } from '../windows/base-ui.ts';
+import { Win } from '../windows/win.ts';
 import { showBars } from './bars.ts';
 import { Folk, type Stroll } from './folk.ts';
 

@@ -1,4 +1,4 @@
-import { SceneMgr } from '@/framework/scene-mgr.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 
 /** Who fills the screen, each with the scene that rests behind it. */
 const covers = new Map<object, string>();

@@ -1,9 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
 import { Pet } from '@proto';
-import { getPetTypeId } from '@/config/queries/pets.ts';
+import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
-import { BagPet } from '@/data/items.ts';
-import { loader } from '@/platform/loader.ts';
+import { BagPet } from '@/data/bag/items.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { timerCount } from '@/platform/timer.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';

@@ -1,10 +1,10 @@
 import { CP } from '@/config/queries/formats.ts';
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
-import { getPetGifId, getPetId, getPetTypeId } from '@/config/queries/pets.ts';
+import { getPetGifId, getPetId, getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
-import type { BagPet } from '@/data/items.ts';
+import type { BagPet } from '@/data/bag/items.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { loader } from '@/platform/loader.ts';
+import { loader } from '@/platform/load/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIList, type UILoader, type UIMovieClip, type UIText } from '@/platform/ui/index.ts';
 import type { VT_通用_稀有度名称, VT_通用_精灵稀有度背景 } from '../cells/rarity.ts';

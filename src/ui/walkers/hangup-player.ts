@@ -1,6 +1,6 @@
 import type { Player } from '@proto';
 import type { Vector3 } from 'three';
-import { getPetGifId, getPetId } from '@/config/queries/pets.ts';
+import { getPetGifId, getPetId } from '@/config/queries/pets/pets.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { Handler } from '@/platform/handler.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';

@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
-import type { PackageData } from '../../../src/platform/ui/format.ts';
+import type { PackageData } from '../../../src/platform/ui/files/format.ts';
 import { filesBelow, ROOT, WORLD } from '../step.ts';
 import { imageSize } from '../ui/paint/size.ts';
 

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { PackageData } from '@/platform/ui/format.ts';
+import type { PackageData } from '@/platform/ui/files/format.ts';
 import { WORLD, type Output } from '../step.ts';
 
 /** Every whole package that is there; the gallery lists and reloads by it. */

@@ -1,4 +1,4 @@
-import type { PackageData } from '@/platform/ui/format.ts';
+import type { PackageData } from '@/platform/ui/files/format.ts';
 import type { Output } from '../step.ts';
 import type { PackageBuild } from '../ui/package.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';

@@ -1,4 +1,4 @@
-import type { ComponentData, ComponentKind, ControllerData } from '@/platform/ui/format.ts';
+import type { ComponentData, ComponentKind, ControllerData } from '@/platform/ui/files/format.ts';
 import { buttonSounds } from '../../../content/ui/skin.ts';
 import { boxesOf } from './elements.ts';
 import type { Scope } from './node.ts';

@@ -1,4 +1,4 @@
-import type { LayoutData, TextData } from '@/platform/ui/format.ts';
+import type { LayoutData, TextData } from '@/platform/ui/files/format.ts';
 import { color, type as typeScale } from '../../../content/ui/skin.ts';
 import { listElement } from './list.ts';
 import { addNode, leaf, readPages, readShow, type Scope } from './node.ts';

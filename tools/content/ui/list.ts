@@ -1,4 +1,4 @@
-import type { ListData, NodeData } from '@/platform/ui/format.ts';
+import type { ListData, NodeData } from '@/platform/ui/files/format.ts';
 import { addNode, leaf, readPages, type Scope } from './node.ts';
 import type { Box, Follow, Place } from './place.ts';
 import { Element, SourceError } from './xml.ts';

@@ -1,4 +1,4 @@
-import type { ComponentData, GearData, GearProperty, NodeData, NodeType } from '@/platform/ui/format.ts';
+import type { ComponentData, GearData, GearProperty, NodeData, NodeType } from '@/platform/ui/files/format.ts';
 import { color } from '../../../content/ui/skin.ts';
 import type { PackageBuild } from './package.ts';
 import { length, pinsOf, type Box, type Place } from './place.ts';

@@ -1,4 +1,4 @@
-import type { BitmapFontData, ClipData, ComponentData, PackageData, TextData } from '@/platform/ui/format.ts';
+import type { BitmapFontData, ClipData, ComponentData, PackageData, TextData } from '@/platform/ui/files/format.ts';
 import { surfaces } from '../../../content/ui/skin.ts';
 import { skinPart } from '../../../content/ui/parts.ts';
 import { compileComponent } from './component.ts';

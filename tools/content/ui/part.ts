@@ -1,4 +1,4 @@
-import type { ClipData, ComponentData } from '@/platform/ui/format.ts';
+import type { ClipData, ComponentData } from '@/platform/ui/files/format.ts';
 import type { PackageBuild } from './package.ts';
 import type { Picture } from './paint/picture.ts';
 

@@ -1,4 +1,4 @@
-import type { GearData, PinData } from '@/platform/ui/format.ts';
+import type { GearData, PinData } from '@/platform/ui/files/format.ts';
 import { SourceError, type Element } from './xml.ts';
 
 /** How a rectangle follows the component when that changes its size. */

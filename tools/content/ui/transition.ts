@@ -1,4 +1,4 @@
-import type { TransitionStep } from '@/platform/ui/format.ts';
+import type { TransitionStep } from '@/platform/ui/files/format.ts';
 import { color } from '../../../content/ui/skin.ts';
 import type { Scope } from './node.ts';
 import { SourceError, type Element } from './xml.ts';

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import type { ComponentData, NodeData } from '@/platform/ui/format.ts';
+import type { ComponentData, NodeData } from '@/platform/ui/files/format.ts';
 import { ROOT, type Output } from '../step.ts';
 import type { PackageBuild } from './package.ts';
 
@@ -34,7 +34,7 @@ export function writeTypes(out: Output, builds: PackageBuild[]): void {
       const lists = data.children.filter((c) => c.name && c.list?.item && namedRows(c).length);
       return [`    ${quote(address)}: ${viewType(data, (node) => kindOf(node, address))};`, ...lists.map((node) => listView(node, address))];
     });
-    const text = `import type { Controller, Transition, ${[...new Set([...Object.values(classes), ...Object.values(kinds)])].sort().join(', ')} } from '@/platform/ui/index.ts';\nimport type { Of } from '@/platform/ui/views.ts';\n\ndeclare module '@/platform/ui/views.ts' {\n  interface UiViews {\n${views.join('\n')}\n  }\n}\n`;
+    const text = `import type { Controller, Transition, ${[...new Set([...Object.values(classes), ...Object.values(kinds)])].sort().join(', ')} } from '@/platform/ui/index.ts';\nimport type { Of } from '@/platform/ui/files/views.ts';\n\ndeclare module '@/platform/ui/files/views.ts' {\n  interface UiViews {\n${views.join('\n')}\n  }\n}\n`;
     out.put(join(ROOT, `src/gen/ui/${b.file}.d.ts`), text);
   }
 }

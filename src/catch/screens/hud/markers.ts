@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three';
 import { isShiny } from '@/config/queries/items.ts';
-import { getCatchEventInfo } from '@/config/queries/lookups.ts';
+import { getCatchEventInfo } from '@/config/queries/catching.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { worldToView } from '@/platform/scene3d/index.ts';

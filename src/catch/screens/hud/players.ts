@@ -1,6 +1,6 @@
 import type { CatchRoomPlayerInfo } from '@proto';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { getMapName } from '@/config/queries/lookups.ts';
+import { getMapName } from '@/config/queries/catching.ts';
 import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 

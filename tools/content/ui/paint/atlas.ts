@@ -3,7 +3,7 @@ import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { PictureData } from '@/platform/ui/format.ts';
+import type { PictureData } from '@/platform/ui/files/format.ts';
 import { paintersCode } from '../../code.ts';
 import { inputKey, ROOT } from '../../step.ts';
 import { canvasPng } from '../../art/png.ts';

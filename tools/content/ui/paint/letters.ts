@@ -1,4 +1,4 @@
-import type { BitmapFontData } from '@/platform/ui/format.ts';
+import type { BitmapFontData } from '@/platform/ui/files/format.ts';
 import { color } from '../../../../content/ui/skin.ts';
 import { FONT, measureText, TITLE_FONT } from '../text.ts';
 import { type Element, SourceError } from '../xml.ts';

@@ -1,4 +1,4 @@
-import type { ComponentKind } from '@/platform/ui/format.ts';
+import type { ComponentKind } from '@/platform/ui/files/format.ts';
 import { color, space, surfaces, type as typeScale } from '../../../../content/ui/skin.ts';
 import { addNode, type Scope } from '../node.ts';
 import type { Flow, Place } from '../place.ts';

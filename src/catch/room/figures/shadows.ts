@@ -1,0 +1,37 @@
+import { CatchPetState } from '@/data/index.ts';
+import type { CatchRoomData } from '@/data/catch/catch-room-data.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Instances, loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';
+
+const MOST = 160;
+/** A pet's shadow lies under its feet, which stand a little before the pet's place. */
+const PET_Z = -0.39;
+const BALL = 0.45;
+
+/** The shadows of everybody in the room and of the balls, smaller under those that fly high. */
+export class RoomShadows {
+  private readonly all: Instances | null = null;
+
+  constructor(scene: Node3D) {
+    const prefab = loadPrefab(UrlConst.getPrefabPlayerShadowUrl()), spot = prefab?.children[0];
+    if (!prefab || !spot) return;
+    spot.sharedMaterial!.picture!.pixelated = true;
+    spot.removeSelf();
+    prefab.destroy();
+    this.all = scene.add(new Instances(spot, MOST));
+  }
+
+  draw({ playerMap, petMap, balls }: CatchRoomData): void {
+    const { all } = this;
+    if (!all) return;
+    all.begin();
+    for (const { avatar } of playerMap.values()) if (avatar.root) all.put(avatar.root.localPosition.x, avatar.root.localPosition.z, 1);
+    for (const pet of petMap.values()) {
+      if (!pet.isInit || pet.state === CatchPetState.preg) continue;
+      const { localPosition: at, localScale: size } = pet.avatar.root!;
+      all.put(at.x, at.z + PET_Z * size.x, size.x);
+    }
+    for (const ball of balls) if (ball.hasShadow) all.put(ball.root.localPosition.x, ball.root.localPosition.z, BALL * ball.shade);
+    all.end();
+  }
+}

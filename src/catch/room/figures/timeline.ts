@@ -1,0 +1,70 @@
+import type { CatchRoomPetInfo } from '@proto';
+import type { SkillWindow } from '@/data/catch/catch-room-data.ts';
+import { CatchPetState } from '@/data/enums.ts';
+
+/** Before and after each of its tracks a pet stands so long where the track begins and ends. */
+export const EFFECT_MS = 3000;
+
+/** Where a pet is on its tracks: between point `j` of track `i` and the next one. Times in milliseconds. */
+export interface TrackPlace {
+  i: number;
+  j: number;
+  /** Walked since point `j`. */
+  progress: number;
+  /** Spent in the phase of appearing or vanishing. */
+  wait: number;
+  state: CatchPetState;
+}
+
+/**
+ * A pet's way through the room as the server has planned it, the same for everybody: where it is follows from the server's clock and from the
+ * freezes alone, so nobody can drift away from the others.
+ */
+export class Timeline {
+  /** Server time at which the pet begins to appear. */
+  readonly begin: number;
+  readonly interval: number;
+  readonly length: number;
+
+  constructor(readonly info: CatchRoomPetInfo) {
+    this.begin = info.StartMoveTime - EFFECT_MS;
+    this.interval = Math.max(1, info.MoveInterval);
+    this.length = info.TrackList.reduce((sum, { Track }) => sum + this.spanOf(Track.length), 0);
+  }
+
+  /** Sets the place at a time since the beginning; false when the pet's life is over by then. */
+  at(time: number, place: TrackPlace): boolean {
+    const { TrackList } = this.info;
+    for (let i = 0, end = 0; i < TrackList.length; i++) {
+      const points = TrackList[i]!.Track.length;
+      end += this.spanOf(points);
+      if (!points || time > end) continue;
+      place.i = i;
+      const vanishes = end - EFFECT_MS;
+      const walked = time - (vanishes - (points - 1) * this.interval);
+      if (walked <= 0) return set(place, CatchPetState.star, 0, 0, walked + EFFECT_MS);
+      if (time >= vanishes) return set(place, CatchPetState.end, points - 1, 0, time - vanishes);
+      return set(place, CatchPetState.walk, Math.floor(walked / this.interval), walked % this.interval, 0);
+    }
+    return false;
+  }
+
+  /** Milliseconds that freezes have taken from the pet until now. One that began before the pet did doesn't hold it. */
+  frozenBy(windows: readonly SkillWindow[], now: number): number {
+    let sum = 0;
+    for (const { starT, endT } of windows) if (starT >= this.begin && starT < now) sum += Math.min(endT, now) - starT;
+    return sum;
+  }
+
+  private spanOf(points: number): number {
+    return points ? 2 * EFFECT_MS + (points - 1) * this.interval : 0;
+  }
+}
+
+function set(place: TrackPlace, state: CatchPetState, j: number, progress: number, wait: number): true {
+  place.state = state;
+  place.j = j;
+  place.progress = progress;
+  place.wait = wait;
+  return true;
+}

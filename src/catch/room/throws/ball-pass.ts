@@ -1,0 +1,73 @@
+import { Vector3 } from 'three';
+import { CatchRoomData } from '@/data/catch/catch-room-data.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { Definition } from '@/framework/constants.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import type { C2S_CatchPet } from '@proto';
+import type { CatchBall } from './ball.ts';
+import type { CatchBox } from '../figures/box.ts';
+import { roomEffects } from './effects.ts';
+import { CatchRoomMgr } from '../manager.ts';
+import type { CatchPet } from '../figures/pet.ts';
+import { isMine } from './throws.ts';
+
+export type Hit = NonNullable<Parameters<typeof C2S_CatchPet.create>[0]>;
+
+const data = () => GameDataMgr.getInstance().roomData;
+const spot = new Vector3();
+
+/** Flies the room's balls and finds what they meet. */
+export class BallPass {
+  constructor(private readonly report: (hit: Hit) => void) {}
+
+  /** Compared with the squared distance to a pet. */
+  readonly checkRadius = Definition.PET_RADIUS * 0.1 * ConfigHelper.getGlobalConfigNum('petBallCatchArea');
+
+  updateBall(seconds: number): void {
+    const { balls } = data();
+    for (const ball of balls) {
+      ball.update(seconds);
+      if (ball.isFlying()) this.test(ball);
+    }
+    const oldest = GameTimeMgr.getInstance().secondTime - CatchRoomData.BallLifeTime;
+    for (let i = balls.length - 1; i >= 0; i--) if (balls[i]!.dead || balls[i]!.creatTime < oldest) CatchRoomMgr.getInstance().removeBallByIndex(i);
+  }
+
+  /** A ball meets one pet or one box in its life. */
+  private test(ball: CatchBall): void {
+    for (const pet of data().petMap.values()) {
+      if (!pet.isInit) continue;
+      spot.copy(pet.position);
+      spot.y += Definition.PET_RADIUS;
+      spot.z += Definition.PET_OFFSET_Z_FOR_COLLIDE;
+      if (spot.distanceToSquared(ball.position) <= this.checkRadius) return this.ballOnWait(ball, pet);
+    }
+    for (const box of data().catchBoxs) {
+      if (box.position && box.position.distanceTo(ball.position) <= Definition.BoxWith) return this.onHitBox(box, ball);
+    }
+  }
+  private ballOnWait(ball: CatchBall, pet: CatchPet): void {
+    ball.targetPet = pet;
+    const { PetIndex, PetId } = pet.info;
+    this.meet(ball, { PetIndex, PetId });
+  }
+  private onHitBox(box: CatchBox, ball: CatchBall): void {
+    ball.targetbox = box;
+    const { TableId: EventTableId, Track } = box.info;
+    this.meet(ball, { PetIndex: -2, EventTableId, Track });
+  }
+  /** The server judges the own balls; what became of others' it tells by itself. */
+  private meet(ball: CatchBall, target: Hit): void {
+    ball.isReadyOnWait = true;
+    roomEffects.playPrefabEffect('ball_hit', ball.position);
+    if (isMine(ball)) AudioMgr.inst.playSound(UrlConst.Audio_球命中);
+    ball.doWait(() => {
+      if (isMine(ball)) return this.report({ BallId: ball.ballId, BallIndex: ball.ballIndex, ...target });
+      ball.isCatch = false;
+      ball.doCatchResult();
+    });
+  }
+}

@@ -1,0 +1,217 @@
+import { Vector3 } from 'three';
+import { UrlConst } from '@/framework/url-const.ts';
+import { type Callback, tell } from '@/platform/handler.ts';
+import { loadPrefab, Node3D } from '@/platform/scene3d/index.ts';
+import { eases } from '@/platform/tween.ts';
+import type { CatchBox } from '../figures/box.ts';
+import { parabola, Trace } from './flight.ts';
+import type { CatchPet } from '../figures/pet.ts';
+import type { CatchPlayer } from '../figures/player.ts';
+
+export const CatchBallState = { INIT: 0, FLYING: 1, HIT_GROUND: 2, WAITSTART: 3, WAITEND: 4, SUCCESS: 5, FAIL: 6 } as const;
+export type CatchBallState = (typeof CatchBallState)[keyof typeof CatchBallState];
+
+const SPEED = 18;
+/** Radians a second. The ball is a flat picture, so it turns in its own plane. */
+const SPIN = 9;
+/** Seconds that a ball rolls out on the ground, and that one falls which a pet has left. */
+const ROLL = 2, FALL = 1;
+/** It hops off whatever it has met; its top is where it waits for the server. */
+const hop = new parabola(0, 2, 2);
+const HOP_TOP = 1;
+
+/**
+ * One thrown ball. All that it does follows from its state and the time spent in it, in the room's steps: a ball that is taken away, whenever
+ * that is, leaves nothing running.
+ */
+export class CatchBall {
+  readonly root = new Node3D('ball');
+  readonly componet_trace = new Trace();
+  /** In the room: where it is in this step and was in the last one. */
+  readonly at = new Vector3();
+  private readonly last = new Vector3();
+  private readonly from = new Vector3();
+  private readonly lift = this.root.add(new Node3D('lift'));
+  /** The picture itself, which leans towards the eye and turns in its plane. */
+  private readonly disc: Node3D | null;
+  private readonly obj_highLight: Node3D | null;
+  private obj_trail: Node3D | null = null;
+  /** How large its shadow is; the room draws those of all balls at once. */
+  shade = 1;
+
+  state: CatchBallState = CatchBallState.INIT;
+  /** Item thrown, and the client's number of this throw. */
+  ballId = 0;
+  ballIndex = 0;
+  owner: CatchPlayer | null = null;
+  readonly starPoint = new Vector3();
+  /** Thrown outside a room, whose scene draws its balls between the steps. */
+  alone = false;
+  /** Whole server seconds. */
+  creatTime = 0;
+  dead = false;
+  /** It has met something, and meets nothing else. */
+  isReadyOnWait = false;
+  targetPet: CatchPet | null = null;
+  targetbox: CatchBox | null = null;
+  /** What the server has said of it. */
+  isCatch: boolean | null = null;
+  hitGroundCallback: ((ball: CatchBall) => void) | null = null;
+  /** Away from the thrower's side; both in the plane of the ground. */
+  private readonly failDire = { x: 0.4, z: 0.4 };
+  private readonly slide = { x: 0, z: 0 };
+  private t = 0;
+  private ended: Callback = null;
+
+  constructor(readonly typeId: number) {
+    const part = (url: string, parent: Node3D) => {
+      const made = loadPrefab(url);
+      return made && parent.add(made);
+    };
+    this.disc = part(UrlConst.getPrefabBallUrl(typeId), this.lift)?.child('BallInstance') ?? null;
+    this.obj_highLight = part(UrlConst.getPrefabHighLightUrl(), this.lift);
+  }
+
+  get position(): Vector3 {
+    return this.at;
+  }
+  set position(at: Vector3) {
+    this.at.copy(at);
+    this.last.copy(at);
+    this.draw(1);
+  }
+  get active(): boolean {
+    return this.root.active;
+  }
+  set active(on: boolean) {
+    this.root.active = on;
+  }
+  /** None once it has hopped off something. */
+  get hasShadow(): boolean {
+    return !this.isReadyOnWait;
+  }
+  isFlying(): boolean {
+    return this.state === CatchBallState.FLYING;
+  }
+
+  fire(target: { x: number; z: number }, own = false): void {
+    if (this.obj_highLight) this.obj_highLight.active = own;
+    this.dropTrail();
+    const trail = own ? loadPrefab(UrlConst.getPrefabBallTrail()) : null;
+    if (trail) this.obj_trail = this.lift.add(trail);
+    this.failDire.x = target.x < this.starPoint.x ? 0.4 : -0.4;
+    this.componet_trace.init(this.at, target, SPEED);
+    this.aimSlide(target);
+    this.turnTo(CatchBallState.FLYING);
+  }
+  /** A far throw rolls on further. */
+  private aimSlide(target: { x: number; z: number }): void {
+    const x = target.x - this.at.x, z = target.z - this.at.z, way = Math.hypot(x, z) || 1;
+    const speed = 1.2 * (way <= 2 ? 4 : way <= 10 ? 4 + 0.65 * (way - 4) : 7.9);
+    const turn = ((Math.random() * 10 - 5) * Math.PI) / 180;
+    this.slide.x = ((x * Math.cos(turn) - z * Math.sin(turn)) / way) * speed * 0.3;
+    this.slide.z = ((x * Math.sin(turn) + z * Math.cos(turn)) / way) * speed * 0.3;
+  }
+
+  update(seconds: number): void {
+    if (this.dead) return;
+    this.last.copy(this.at);
+    this.t += seconds;
+    if (this.state === CatchBallState.FLYING) this.fly(seconds);
+    else if (this.state === CatchBallState.HIT_GROUND) this.roll(seconds);
+    else if (this.state === CatchBallState.WAITSTART) this.rise();
+    else if (this.state === CatchBallState.FAIL) this.fall();
+    if (this.alone) this.draw(1, seconds);
+  }
+  private fly(seconds: number): void {
+    if (!this.componet_trace.isEnd()) return this.componet_trace.startThrow(seconds, this.at);
+    const landed = this.hitGroundCallback;
+    this.hitGroundCallback = null;
+    landed?.(this);
+  }
+  private roll(seconds: number): void {
+    const { at, slide, t } = this;
+    at.y = t < 0.6 ? 2 * eases.sineOut(t / 0.6) : 2 - 1.7 * eases.bounceOut(Math.min(1, (t - 0.6) / 1.4));
+    at.x += slide.x * seconds;
+    at.z += slide.z * seconds;
+    const slower = 1 - Math.min(1, 0.8 * seconds);
+    slide.x *= slower;
+    slide.z *= slower;
+    if (t >= ROLL) this.dead = true;
+  }
+  private rise(): void {
+    const begun = hop.getTime(this.from.y), now = Math.min(HOP_TOP, begun + this.t);
+    const part = begun < HOP_TOP ? (now - begun) / (HOP_TOP - begun) : 1;
+    this.at.set(this.from.x + this.failDire.x * part, hop.getY(now), this.from.z + this.failDire.z * part);
+    if (now < HOP_TOP) return;
+    this.turnTo(CatchBallState.WAITEND);
+    this.end();
+  }
+  private fall(): void {
+    const { from, failDire } = this, part = Math.min(1, this.t / FALL);
+    this.at.set(from.x + 2 * failDire.x * part, from.y + (0.5 - from.y) * eases.bounceOut(part), from.z + 2 * failDire.z * part);
+    if (part < 1) return;
+    this.dead = true;
+    this.end();
+  }
+  private end(): void {
+    const { ended } = this;
+    this.ended = null;
+    tell(ended);
+  }
+
+  onHitGround(): void {
+    this.dropTrail();
+    this.turnTo(CatchBallState.HIT_GROUND);
+  }
+  /** Hops off what it has met; the handler runs when it hangs at the top. */
+  doWait(atTop: Callback): void {
+    this.dropTrail();
+    this.ended = atTop;
+    this.turnTo(CatchBallState.WAITSTART);
+  }
+  /** Plays `isCatch`. */
+  doCatchResult(over: Callback = null): void {
+    this.ended = over;
+    this.turnTo(this.isCatch ? CatchBallState.SUCCESS : CatchBallState.FAIL);
+    if (!this.isCatch) return;
+    this.dead = true;
+    this.end();
+  }
+  private turnTo(state: CatchBallState): void {
+    this.state = state;
+    this.t = 0;
+    this.from.copy(this.at);
+  }
+
+  /** Between two steps; `part` of the way from the last one to this. */
+  draw(part: number, seconds = 0): void {
+    const { at, last, lift, disc } = this;
+    const y = last.y + (at.y - last.y) * part;
+    this.root.localPosition.set(last.x + (at.x - last.x) * part, 0, last.z + (at.z - last.z) * part);
+    lift.localPosition.y = y;
+    // It shrinks away at the end of its roll.
+    const left = this.state === CatchBallState.HIT_GROUND ? Math.max(0.05, Math.min(1, (ROLL - this.t) * 6)) : 1;
+    lift.localScale.setScalar(this.componet_trace.getScale(y) * left);
+    this.shade = this.componet_trace.getShade(y) * left;
+    if (!disc || this.state === CatchBallState.INIT) return;
+    const turn = this.state === CatchBallState.WAITEND ? Math.sin(this.t * 24) * 14 : at.x < this.starPoint.x ? SPIN : -SPIN;
+    disc.object.rotateZ(turn * seconds);
+  }
+
+  /** As new, for another throw. */
+  reInit(): void {
+    this.dropTrail();
+    this.state = CatchBallState.INIT;
+    this.t = this.ballIndex = 0;
+    this.dead = this.isReadyOnWait = false;
+    this.targetPet = this.targetbox = this.isCatch = this.hitGroundCallback = this.ended = this.owner = null;
+  }
+  private dropTrail(): void {
+    this.obj_trail?.destroy();
+    this.obj_trail = null;
+  }
+  destroy(): void {
+    this.root.destroy();
+  }
+}

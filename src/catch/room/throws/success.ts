@@ -1,0 +1,25 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import type { BaseUI } from '@/ui/windows/base-ui.ts';
+import { showUIWithNewInstance } from '@/ui/functions.ts';
+import { findWindow, getWindow } from '@/ui/windows/registry.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import { RewardItem } from '@proto';
+
+const WINDOW = 'UI_捕捉_结算_捕捉成功';
+type SuccessWindow = BaseUI & { confirmCallBack: (() => void) | null };
+
+/** Each caught pet has a window of its own, one after the other. */
+export const successWindows = {
+  add(pet: number): void {
+    GameDataMgr.getInstance().roomData.catchedPetIdQueue.push(pet);
+    if (!getWindow(WINDOW)) successWindows.next();
+  },
+  next(): void {
+    const pet = GameDataMgr.getInstance().roomData.catchedPetIdQueue.shift();
+    if (pet === undefined) return ListenerMgr.inst.event(GameEventType.CatchRoom_success, true);
+    const type = findWindow(WINDOW);
+    if (type) (showUIWithNewInstance(type, pet) as SuccessWindow).confirmCallBack = successWindows.next;
+    else UIMgr.getInstance().showRewardItemsPopup([RewardItem.create({ ItemId: pet, ItemNum: 1 })], successWindows.next);
+  },
+};

@@ -1,0 +1,14 @@
+import { TaskType } from '../enums.ts';
+import { GetAchievementTotalRewardsTable, GetExpeditionWarTable, GetPvpScoresectionTable, GetRolemodeTable, GetTaskTable, GetTeamUpConfigTable, GetTreasureTasksTable } from '../tables/index.ts';
+
+export const getTaskInfo = (task: number) => GetTaskTable().Get(task);
+const totalRewards = (type: number) => GetAchievementTotalRewardsTable().Get_taskType(type);
+export const getAchievementTotalRewards = () => totalRewards(TaskType.成就);
+export const getDailyTaskTotalReward = () => totalRewards(TaskType.日常);
+export const getWeeklyTaskTotalReward = () => totalRewards(TaskType.周常);
+export const getPvpTaskTotalReward = () => totalRewards(TaskType.竞技场);
+export const getTreasureInfo = (task: number) => GetTreasureTasksTable().Get(task);
+export const getExpeditionWarInfo = (id: number) => GetExpeditionWarTable().Get(id);
+export const getTeamUpConfig = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value;
+export const GetPvpScoresectionCfg = (id: number) => GetPvpScoresectionTable().Get(id);
+export const getRoleMode = (sex: number) => GetRolemodeTable().Get_sex(sex)?.[0];

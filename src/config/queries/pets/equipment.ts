@@ -1,0 +1,84 @@
+import type { List } from '../../table.ts';
+import { GetEquipmentTable, GetEquipQualityLevelTable, GetEquipQualityParamTable, GetLvup_consumedTable, GetStarup_consumedTable } from '../../tables/index.ts';
+import { arr2Cost, combineCost, type CostEntry } from '../costs.ts';
+import { fillSlots } from '../formats.ts';
+import { getName, getRarityId } from '../items.ts';
+
+const COLORS = new Map([
+  ['green', '#00CC30'],
+  ['blue', '#00A8FF'],
+  ['purple', '#7168C5'],
+  ['orange', '#FFA901'],
+]);
+/** Text colour of a colour word in the quality and awakening tables. */
+export const qualityColor = (word: string): string => COLORS.get(word) ?? '#FFFFFF';
+
+export const getEquipmentInfo = (equipment: number) => GetEquipmentTable().Get(equipment);
+/** Species that may wear it; empty: any. */
+export const getEquipment2Pet = (equipment: number) => getEquipmentInfo(equipment)?.Equippetid;
+
+/** How far a piece can be forged. */
+export const BEST_EQUIPMENT = { level: 200, quality: 19 };
+
+/** What a piece gives to its stats at a level, stat by stat, in thousandths. Level 0 counts as the first. */
+const getEquipValues = (equipment: number, level: number): List => getEquipmentInfo(equipment)?.[`N_lv${level || 1}`] ?? [];
+/** What the quality adds to them, in percent. */
+export const getEquipQualityPercent = (rarity: number | undefined, quality: number): number => GetEquipQualityParamTable().Get_rarity_quality(rarity, quality)?.[0]?.AddPercent ?? 0;
+/** The same with the quality's share, in whole points. Both factors are whole numbers, so that 110 stays 110. */
+export const getEquipGains = (equipment: number, level: number, quality: number): number[] =>
+  getEquipValues(equipment, level).map((value) => Math.ceil((value * (100 + getEquipQualityPercent(getRarityId(equipment), quality))) / 100_000));
+
+/** A line for each stat; with a quality its share is in them. */
+export function getEquipLines(equipment: number, level: number, quality?: number): string[] {
+  const values = quality === undefined ? getEquipValues(equipment, level).map((value) => value / 1000) : getEquipGains(equipment, level, quality);
+  return (getEquipmentInfo(equipment)?.N_des ?? []).map((text, i) => fillSlots(text, values[i] ?? 0));
+}
+/** The special effect that a quality brings; low ones have none. */
+export function getEquipEffect(equipment: number, quality: number): string | undefined {
+  const row = getEquipmentInfo(equipment), special = row?.[`S_lv${quality}`]?.[0];
+  return special === undefined ? undefined : fillSlots(row?.S_des[0] ?? '', `${special / 10}%`);
+}
+
+export const hasEquipStar = (star: number, rarity: number): boolean => !!starRow(rarity, star);
+const starRow = (rarity: number, star: number) => GetStarup_consumedTable().Get_rarity_toStar(rarity, star)?.[0];
+export const getEquipmentLvMax = (star: number, rarity: number) => starRow(rarity, star)?.MaxLevel;
+
+export function getEquipStarCost(targetStar: number, rarity: number): CostEntry[] {
+  const row = starRow(rarity, targetStar);
+  if (!row) {
+    console.warn('装备升星无该配置');
+    return [];
+  }
+  return [...(arr2Cost(row.RequiredMaterial, row.MaterialCount) ?? []), ...(arr2Cost(row.ExRequiredMaterial, row.ExMaterialCount) ?? [])];
+}
+
+/** Of reaching this level from the one below; null when the piece has no such level. */
+export function getEquipLvUpPerCost(level: number, equipment: number): CostEntry[] | null {
+  // The column holds id, count, id, count …
+  const flat: List | undefined = GetLvup_consumedTable().Get(equipment)?.[`Lv${level}`];
+  if (!flat) return null;
+  return Array.from({ length: Math.floor(flat.length / 2) }, (_, i) => ({ id: flat[2 * i]!, num: flat[2 * i + 1]! }));
+}
+
+export function getEquipLvUpTotolCost(level: number, target: number, equipment: number): CostEntry[] {
+  const costs: CostEntry[] = [];
+  for (let next = level + 1; next <= target; next++) costs.push(...(getEquipLvUpPerCost(next, equipment) ?? []));
+  return combineCost(costs);
+}
+
+/** The price of the next quality stands in the row of the one before; the last one has no next row. */
+export const getEquipQualityRow = (rarity: number | undefined, quality: number) => GetEquipQualityLevelTable().Get_rarity_qualityLevel(rarity, quality)?.[0];
+
+export function getEquipQualityColor(rarity: number, quality: number): string {
+  const row = getEquipQualityRow(rarity, quality);
+  if (!row) console.warn('没有获取到相关品质的信息', quality);
+  return qualityColor(row?.Color ?? '');
+}
+
+/** The name in the quality's colour, followed by its "+" number. */
+export function getEquipQualityName(item: number, quality: number): string {
+  const name = getName(item) ?? '';
+  const row = getEquipQualityRow(getRarityId(item), quality);
+  if (!row) return name;
+  return `[color=${qualityColor(row.Color)}]${name}${row.ShowNumber > 0 ? `+${row.ShowNumber}` : ''}[/color]`;
+}

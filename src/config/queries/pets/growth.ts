@@ -1,0 +1,51 @@
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { PetPropertyIndex, type PetPropertyType } from '../../enums.ts';
+import { playerState, type OwnedPet } from '../../above.ts';
+import { GetPetMixGrowthTable, GetPetMixRateTable, GetRandomPetGrowthTable } from '../../tables/index.ts';
+
+/** The most aptitude that a stat can have. */
+export const getPetGrouthMax = (rarity: number) => GetRandomPetGrowthTable().Get_rarity(rarity)?.at(-1)?.MaxGrowth;
+/** Aptitude from which a stat counts as good. */
+export const getPetGoodScoreByRarity = (rarity: number) => GetRandomPetGrowthTable().Get_rarity(rarity)?.[0]?.GoodScore;
+
+/** The fusion rates in force after so many fusions. */
+export function getMixRateInfo(rarity: number, done: number) {
+  const rows = GetPetMixRateTable().Get_rarity(rarity);
+  return rows?.find((row) => row.MixMaxTimes >= done) ?? rows?.at(-1);
+}
+
+const BY_RARITY = ['Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'] as const;
+
+/** Rarities that fusion accepts as material. */
+export function getMixGrowthRarity(rarity: number): number[] {
+  const row = GetPetMixGrowthTable().Get(rarity);
+  return row ? BY_RARITY.flatMap((column, i) => (row[column] ? [i + 1] : [])) : [];
+}
+
+interface Aptitude {
+  rarity: number;
+  /** In the stat that the fusion raises. */
+  aptitude: number;
+}
+
+/** What a material pet adds to the stat: one value, or the lowest and the highest. Nothing when it is far below. */
+export function getMixRange(into: Aptitude, from: Aptitude): number[] {
+  const row = GetPetMixGrowthTable().Get(into.rarity);
+  // A stat above its cap gains nothing, rather than less than nothing.
+  const room = Math.max(0, (getPetGrouthMax(into.rarity) ?? Infinity) - into.aptitude);
+  const gains = ((row && ConfigHelper.getPetMixGrowthByRarityId(row, from.rarity)) ?? []).map((gain) => Math.min(gain, room));
+  if (!gains.length) return [];
+  const last = gains.at(-1)!;
+  // A better pet hands over its own aptitude when that is more.
+  if (from.rarity >= into.rarity && from.aptitude > into.aptitude + last) return [from.aptitude - into.aptitude];
+  return gains[0] === last ? [last] : gains;
+}
+
+/** The aptitude that the pet chosen in the bag gains from a material pet, as a text. */
+export function getMixValue(material: OwnedPet, stat: PetPropertyType): string {
+  const receiver = playerState.selectedPet();
+  const aptitude = (pet: OwnedPet): Aptitude => ({ rarity: pet.rarity, aptitude: pet.getPropertyArr02(PetPropertyIndex.growth)[stat - 1] ?? 0 });
+  return receiver ? getMixRange(aptitude(receiver), aptitude(material)).join('~') : '';
+}
+
+export const isIntersection = <T>(a: readonly T[], b: readonly T[]): boolean => a.some((value) => b.includes(value));

@@ -1,0 +1,77 @@
+import { playerState } from '../../above.ts';
+import type { Key } from '../../table.ts';
+import { GetPetexperienceTable, GetPetseerlimitTable, GetPetStarLevelTable, GetPetStarUpTable } from '../../tables/index.ts';
+import { arr2Cost, combineCost, type CostEntry } from '../costs.ts';
+
+/** The level that no pet passes. */
+export const petLevelCap = (): number => GetPetStarLevelTable().all().at(-1)?.MaxLevel ?? 0;
+
+/** Of reaching this level from the one below; nothing without a row. */
+function levelCost(level: number): CostEntry[] | undefined {
+  const row = GetPetexperienceTable().Get(level);
+  return row && (arr2Cost(row.Lv_costId, row.Numb) ?? []);
+}
+
+export function getUpgradeOneLvCost(level: number): CostEntry[] {
+  if (level >= petLevelCap()) {
+    console.warn('等级达到最大值');
+    return [];
+  }
+  const cost = levelCost(level + 1);
+  if (!cost) console.warn('没有找到该等级的消耗数据');
+  return cost ?? [];
+}
+
+export function getLvCost(from: number, to: number): CostEntry[] {
+  const costs: CostEntry[] = [];
+  for (let level = from + 1; level <= to; level++) costs.push(...(levelCost(level) ?? []));
+  return combineCost(costs);
+}
+
+/** The highest level up to `to` that the bag's stock pays for. */
+export function getEnableLv(from: number, to: number): number {
+  const left = new Map<number, number>();
+  for (let level = from + 1; level <= to; level++) {
+    for (const { id, num } of levelCost(level) ?? []) {
+      const rest = (left.get(id) ?? playerState.itemAmount(id)) - num;
+      if (rest < 0) return level - 1;
+      left.set(id, rest);
+    }
+  }
+  return Math.max(from, to);
+}
+
+/** Of as many levels as the stock pays for; when it pays for none, of one, so that the player sees what is missing. */
+export function getUpgradeFullLvCost(from: number, to: number): CostEntry[] {
+  if (from >= to) return [];
+  const reached = getEnableLv(from, to);
+  return reached === from ? getUpgradeOneLvCost(from) : getLvCost(from, reached);
+}
+
+export const getPetMaxLvByStar = (star: number) => GetPetStarLevelTable().Get(star)?.MaxLevel;
+
+/** The fewest stars that allow a level; 0 when none do. */
+export function lv2Star(level: number): number {
+  return GetPetStarLevelTable().all().find((row) => row.AwakeLevelID !== 0 && row.MaxLevel >= level)?.AwakeLevelID ?? 0;
+}
+
+/** Empty: the pet has all its stars. Null: the step is free. */
+export function getStarUpCost(pet: number, rarity: number, targetStar: number): CostEntry[] | null {
+  const row = GetPetStarUpTable().Get_rarity_star(rarity, targetStar)?.[0];
+  if (!row) {
+    console.warn(pet, rarity, targetStar, '满星了');
+    return [];
+  }
+  const cost = arr2Cost(row.CostId, row.CostNum) ?? [];
+  return cost.length === 1 && cost[0]!.id === 0 ? null : cost;
+}
+
+const effort = (stat: Key, level: Key) => GetPetseerlimitTable().Get_property_lv_num(stat, level)?.[0];
+/** The most effort points that one stat may hold at an effort level. Stats as in `PetPropertyType`. */
+export const getSeerSingleMax = (level: number, stat: number) => effort(stat, level)?.Singlelimit;
+export const getSeerBreakThroughCost = (level: number, stat: number) => getSeerLvCost(stat, level) ?? undefined;
+/** Takes its arguments the other way round than its neighbours. */
+export function getSeerLvCost(stat: number, level: number): CostEntry[] | null {
+  const row = effort(stat, level);
+  return row ? (arr2Cost(row.Consumeid, row.Consumenum) ?? []) : null;
+}

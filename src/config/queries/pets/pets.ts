@@ -1,0 +1,62 @@
+import type { BaseProperty, Pet } from '@proto';
+import { combatPower } from '../../formula.ts';
+import { StatDisplayOrder } from '../../enums.ts';
+import type { OwnedPet } from '../../above.ts';
+import type { List } from '../../table.ts';
+import {
+  GetFeaturesTable,
+  GetPetAwakeLevelTable,
+  GetPetevolutionTable,
+  GetPetinitTable,
+  GetPetTable,
+  GetPettypeTable,
+} from '../../tables/index.ts';
+import { qualityColor } from './equipment.ts';
+import { getRarityId, getTrueItem, isShiny, shinyForm } from '../items.ts';
+
+export const getPetInfo = (species: number) => GetPetTable().Get(species);
+export const getPetTypeId = (species: number) => getPetInfo(getTrueItem(species))?.Pettype;
+export const getTypeName = (type: number) => GetPettypeTable().Get(type)?.Type;
+export const getFeatureInfo = (feature: number) => GetFeaturesTable().Get(feature);
+
+export const isShinyPet = (pet: Pet): boolean => pet.Shiny === 1;
+export const getPetId = (species: number, shiny: boolean): number => (shiny && !isShiny(species) && shinyForm(species)) || species;
+
+/** Species that a pet's picture shows. */
+export const getIPetGifId = (pet: Pet): number => (isShinyPet(pet) && shinyForm(pet.ConfigId)) || pet.ConfigId;
+/** The same for an owned pet, which can wear a mega stone. */
+export function getPetGifId({ id, info }: Pick<OwnedPet, 'id' | 'info'>): number {
+  const stone = info.EquipStoneConfigId;
+  const shown = (stone > 0 && GetPetevolutionTable().Get_megaevolution(stone)?.[0]?.Id) || id;
+  return (isShinyPet(info) && shinyForm(shown)) || shown;
+}
+
+export const getPetInitInfo = (species: number) => GetPetinitTable().Get(species);
+export const getPetInitSum = (species: number) => getPetInitInfo(species)?.Sum;
+
+/** Six base stats in the order of `StatDisplayOrder`; a shiny pet's are a tenth higher, without fractions. */
+export function getPetInitBaseInfo(species: number, shiny = false): List {
+  const row = getPetInitInfo(species);
+  if (!row) return [];
+  const stats = [row.Hp, row.Atk, row.Def, row.Matk, row.Mdef, row.Speed];
+  return shiny ? stats.map((value) => Math.floor(1.1 * value)) : stats;
+}
+
+export const serializeBaseProperty = (stats: Partial<BaseProperty>): List => StatDisplayOrder.map((stat) => stats[stat] ?? 0);
+
+export const getIPetFightPower = (pet: Partial<Pet>): number => combatPower(pet.Propertys?.find((stats) => !stats.Index));
+
+/** Text colour of an awakening level; empty without a row. */
+export function getAwakeColor(level: number): string {
+  const row = GetPetAwakeLevelTable().Get(level);
+  if (!row) console.warn('没有获取到相关品质的信息', level);
+  return row ? qualityColor(row.Color) : '';
+}
+
+const RARITY_ANIMATIONS = ['', 'common', 'rare', 'epic', 'legend', 'surpass'];
+export const getRaritySpineName02 = (item: number): string => RARITY_ANIMATIONS[getRarityId(item) ?? 0] ?? '';
+
+/** Forms that the species can take with a mega stone. */
+export const getMegaForms = (species: number): readonly number[] => GetPetevolutionTable().Get(species)?.Mega_evolution ?? [];
+/** The one that this stone gives it. */
+export const getMegaForm = (species: number, stone: number): number | undefined => getMegaForms(species).find((form) => GetPetevolutionTable().Get(form)?.Megaevolution === stone);

@@ -1,0 +1,32 @@
+import { player } from '@/framework/above.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { UiConst } from '../UiConst.ts';
+import { GetActivity_nameTable, GetCard_rewardTable, GetVip_extra_rewardTable, GetVipdescTable, GetVipprivilegeTable } from '../tables/index.ts';
+
+export const GetCardRewardInfo = (card: number) => GetCard_rewardTable().Get_card_type(card)?.[0];
+export const getVipExtraReward = (level: number) => GetVip_extra_rewardTable().Get(level);
+export const getVipDesc = (level: number): string[] => GetVipdescTable().all().map((row) => row[`VIP${level}`]).filter((text) => !!text);
+/** What a VIP level grants; 0 for what no level does. */
+export function getPrivilegeAt(key: string, level: number): number {
+  const row = GetVipprivilegeTable().Get_KEY(key)?.[0];
+  if (!row) console.warn(`${key} not found`);
+  return ConfigHelper.getVipprivilegeByLv(row, level) ?? 0;
+}
+/** What the player's own VIP level grants. */
+export const getVipPrivilege = (key: string): number => getPrivilegeAt(key, player.vip());
+
+/** VIP experience, in yuan, that a player of that level has gathered at least. */
+export function getVipNeed(level: number): number {
+  let sum = 0;
+  for (let vip = 1; vip <= level; vip++) sum += getPrivilegeAt('VIPNeedChargecrystal', vip);
+  return sum;
+}
+export function getVipLevel(exp: number): number {
+  let level = 0;
+  while (level < UiConst.MAX_VIP && exp >= getVipNeed(level + 1)) level++;
+  return level;
+}
+
+const PRIVILEGE_CARDS = 1001;
+export const getActivity = (type: number) => GetActivity_nameTable().Get_typeid(type)?.[0];
+export const getActivityName = (type: number) => (type === PRIVILEGE_CARDS ? '特权礼包' : getActivity(type)?.Activity_name);

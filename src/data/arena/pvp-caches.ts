@@ -1,0 +1,170 @@
+import {
+  C2S_GetBattleRecord, C2S_GetBattleRecordData, C2S_GetLegion, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTeamUpBattleAllInvite, C2S_GetTeamUpBattleAllTeam,
+  type BattleRecordSimpleData, type FriendBaseInfo, type MessageType, S2C_GetBattleRecord, S2C_GetBattleRecordData, S2C_GetLegion, S2C_GetPVPLeague,
+  S2C_GetTeamUpBattle, S2C_GetTeamUpBattleAllInvite, S2C_GetTeamUpBattleAllTeam, type S2C_NotifyInviteJoinTeamUpBattleTeam, type S2C_Send3V3NextBattle,
+} from '@proto';
+import { limitOfButton } from '@/config/queries/limits.ts';
+import { windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { guide } from '../above.ts';
+import type { BagData } from '../bag/bag-data.ts';
+import type { BagPet } from '../bag/items.ts';
+
+type Done<A> = ((data: A) => void) | null;
+
+const HISTORY_AGE = 10;
+const MOST_RECORDS = 20;
+const REPLAY_MS = 30_000;
+const quiet = { fail: () => {} };
+const now = () => GameTimeMgr.getInstance().secondTime;
+
+/** What the arena modes know of their season; each is asked for when first needed and then kept right by pushes. */
+export abstract class PvpCaches {
+  abstract readonly bagData: BagData;
+  pvpLeagueInfo: S2C_GetPVPLeague | null = null;
+  pvpLegionTeamInfo: S2C_GetLegion | null = null;
+  pvpTeamInfo: S2C_GetTeamUpBattle | null = null;
+  /** Teams that the player can ask to join. */
+  pvpTeamReqList: S2C_GetTeamUpBattleAllTeam | null = null;
+  pvpTeamBeInvitedList: S2C_NotifyInviteJoinTeamUpBattleTeam[] | null = null;
+  pvpTeamInvitedFriends: FriendBaseInfo[] | null = null;
+  pvpLegionNextBattleInfo: S2C_Send3V3NextBattle | null = null;
+  pvpTeamNextBattleInfo: S2C_Send3V3NextBattle | null = null;
+  /** By battle type. */
+  readonly pvpHistoryMap = new Map<number, S2C_GetBattleRecord>();
+  readonly pvpHistoryUpdateTimeMap = new Map<number, number>();
+  pvpBattleCurrentPlayRecord: S2C_GetBattleRecordData | null = null;
+  pvpBattleCurrentPlayCallback: (() => void) | null = null;
+  /** Taken when a fight starts; the settlement shows the change, none when the page was loaded anew meanwhile. */
+  pvpLeagueStartFightScore = Number.NaN;
+  pvpLeagueStartFightRank = 0;
+  pvpLegionStartFightScore = Number.NaN;
+  pvpLegionStartFightRank = 0;
+  pvpTeamUpStartFightScore = Number.NaN;
+  pvpTeamUpStartFightRank = 0;
+
+  getPvpLeagueData(done?: Done<S2C_GetPVPLeague>, showError = true): void {
+    this.fetch('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, done, showError);
+  }
+  /** Nothing is asked while the mode is locked. */
+  getPvpLegionTeamData(done?: Done<S2C_GetLegion>, showError = true): void {
+    if (this.pvpLegionTeamInfo || isUnlocked('page2')) this.fetch('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, done, showError);
+  }
+  getPvpTeamUpData(done?: Done<S2C_GetTeamUpBattle>, showError = true): void {
+    if (this.pvpTeamInfo || isUnlocked('page3')) this.fetch('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, done, showError);
+  }
+  getPvpTeamRequestList(refresh: boolean, done?: Done<S2C_GetTeamUpBattleAllTeam>): void {
+    if (refresh) this.pvpTeamReqList = null;
+    this.fetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);
+  }
+  getPvpTeamInviteData(done?: (() => void) | null): void {
+    if (this.pvpTeamBeInvitedList) return done?.();
+    const heard = ({ List }: S2C_GetTeamUpBattleAllInvite) => {
+      for (const invitation of List) this.addPvpTeamBeInvitedTeam(invitation);
+      this.pvpTeamBeInvitedList ??= [];
+      done?.();
+    };
+    ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, heard, quiet);
+  }
+
+  getPvpHistoryByTypeId(type: number, done?: Done<S2C_GetBattleRecord>): void {
+    const held = this.pvpHistoryMap.get(type);
+    if (held && now() - (this.pvpHistoryUpdateTimeMap.get(type) ?? 0) <= HISTORY_AGE) return done?.(held);
+    ask(this, C2S_GetBattleRecord.create({ BattleType: type }), S2C_GetBattleRecord, (answer) => {
+      this.pvpHistoryMap.set(type, answer);
+      this.pvpHistoryUpdateTimeMap.set(type, now());
+      done?.(answer);
+    });
+  }
+  /** The next reader asks the server. */
+  resetPvpHistoryUpdateTimeByTypeId(type: number): void {
+    if (this.pvpHistoryUpdateTimeMap.has(type)) this.pvpHistoryUpdateTimeMap.set(type, 0);
+  }
+  addPvpHistoryByTypeId(type: number, record: BattleRecordSimpleData): void {
+    const held = this.pvpHistoryMap.get(type);
+    // After a reconnect the last ones may come twice.
+    if (!held || held.List.some((old) => old.RecordId[0] && old.RecordId[0] === record.RecordId[0])) return;
+    if (held.List.length >= MOST_RECORDS) held.List.shift();
+    held.List.push(record);
+    ListenerMgr.inst.event(GameEventType.PVP_UpdateBattleHistory, type);
+  }
+
+  /** Downloads a recorded fight; its pages come as pushes. */
+  getPvpBattleRecordPlay(record: string, done: () => void): void {
+    this.pvpBattleCurrentPlayRecord = null;
+    this.pvpBattleCurrentPlayCallback = done;
+    windows.showWait(true);
+    systemTimer.once(REPLAY_MS, this, this.replayLost);
+    NetMgr.getInstance().Send(C2S_GetBattleRecordData.create({ RecordId: record }));
+  }
+  addReplayPage(page: S2C_GetBattleRecordData): void {
+    const done = this.pvpBattleCurrentPlayCallback;
+    if (!done) return;
+    if (page.Code !== ErrorCode.Sucess) return this.replayFailed(page.Code);
+    if (this.pvpBattleCurrentPlayRecord) this.pvpBattleCurrentPlayRecord.RecordList.push(...page.RecordList);
+    else this.pvpBattleCurrentPlayRecord = page;
+    if (!page.IsEnd) return systemTimer.once(REPLAY_MS, this, this.replayLost);
+    this.endReplay();
+    done();
+  }
+  private replayLost(): void {
+    this.replayFailed(ErrorCode.Err_NetWork_Error);
+  }
+  private replayFailed(code: number): void {
+    this.endReplay();
+    windows.showTip(ErrorCode.errMean(code));
+  }
+  private endReplay(): void {
+    this.pvpBattleCurrentPlayCallback = null;
+    systemTimer.clear(this, this.replayLost);
+    windows.showWait(false);
+  }
+
+  GetPvpLeagueDefendPets(): BagPet[] {
+    return this.bagData.petsOf(this.pvpLeagueInfo?.DefendPetList ?? []);
+  }
+  getPvpTeamUpDefendPets(): BagPet[] {
+    return this.bagData.petsOf(this.pvpTeamInfo?.PetIdList ?? []);
+  }
+  getPvpLegionTeamDefendFight(): number {
+    const guids = (this.pvpLegionTeamInfo?.DefendTeamList ?? []).flatMap((team) => team.PetIdList);
+    return guids.reduce((sum, guid) => sum + (this.bagData.GetPetByGuid(guid)?.getBattle ?? 0), 0);
+  }
+  getPvpLegionTreasureSize(): number {
+    return this.pvpLegionTeamInfo?.TotalRewardCount ?? 0;
+  }
+  updatePvpLeagueTicketTime(second: number): void {
+    if (!this.pvpLeagueInfo) return;
+    this.pvpLeagueInfo.TicketNextUpdateTime = second;
+    ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueTicket);
+  }
+  addPvpTeamInvitedFriend(friend: FriendBaseInfo): void {
+    (this.pvpTeamInvitedFriends ??= []).push(friend);
+  }
+  addPvpTeamBeInvitedTeam(invitation: S2C_NotifyInviteJoinTeamUpBattleTeam): void {
+    const list = (this.pvpTeamBeInvitedList ??= []);
+    if (!list.some((i) => i.TeamId === invitation.TeamId)) list.push(invitation);
+  }
+
+  private fetch<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo' | 'pvpTeamReqList', A extends { Code: number } & this[K]>(
+    field: K, request: object, type: MessageType<A>, done: Done<A> | undefined, showError: boolean,
+  ): void {
+    const held = this[field] as A | null;
+    if (held) return done?.(held);
+    const heard = (answer: A) => {
+      this[field] = answer;
+      done?.(answer);
+    };
+    ask(this, request, type, heard, showError ? {} : quiet);
+  }
+}
+
+export function isUnlocked(button: string, showTip = false): boolean {
+  const row = limitOfButton(button);
+  return !row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, showTip);
+}

@@ -1,0 +1,199 @@
+import { type Item, type Pet, RewardItem, type S2C_ItemList, type S2C_Pet, type S2C_PetList } from '@proto';
+import { AvatarSubClassify, PropSubClassify } from '@/config/enums.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getEquipment2Pet } from '@/config/queries/pets/equipment.ts';
+import { getItemInfo } from '@/config/queries/items.ts';
+import { getPetStudyMoveSort, getStudyInfoByStudmid } from '@/config/queries/pets/skills.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { BagPets } from './bag-pets.ts';
+import { PetChange } from '../enums.ts';
+import { BagPet, BaseItem, Cultivate, Equipment, NotInBag, otherItem, Pieces, Prop, Study } from './items.ts';
+import { gameData } from '../root.ts';
+
+/** Views by bag kind. Pets come only out of pet messages. */
+const VIEWS: Partial<Record<number, new () => BaseItem>> = {
+  [ItemClassify.NOTINBAG]: NotInBag,
+  [ItemClassify.PROP]: Prop,
+  [ItemClassify.STUDY]: Study,
+  [ItemClassify.EQUIPMENT]: Equipment,
+  [ItemClassify.PIECES]: Pieces,
+  [ItemClassify.OTHER]: otherItem,
+  [ItemClassify.CULTIVATE]: Cultivate,
+};
+const BALLS = [ItemId.精灵球, ItemId.超级球, 201003, ItemId.大师球];
+const PP_ITEMS = [204005, 204006];
+/** The place limits of the bag kinds are the player variables from this one on. */
+const FIRST_LIMIT = 320;
+
+/** Everything that the player owns, one list for each bag kind. Currencies are entries too; their guid is their item id. */
+export class BagData extends BagPets {
+  readonly studyData: Study[] = [];
+  readonly equipData: Equipment[] = [];
+  readonly propData: Prop[] = [];
+  readonly piecesData: Pieces[] = [];
+  readonly cultivateData: Cultivate[] = [];
+  readonly notInBagData: NotInBag[] = [];
+  readonly otherItemData: otherItem[] = [];
+  readonly itemMap = new Map<number, BaseItem[]>([
+    [ItemClassify.PET, this.petsData],
+    [ItemClassify.STUDY, this.studyData],
+    [ItemClassify.EQUIPMENT, this.equipData],
+    [ItemClassify.PROP, this.propData],
+    [ItemClassify.PIECES, this.piecesData],
+    [ItemClassify.CULTIVATE, this.cultivateData],
+    [ItemClassify.NOTINBAG, this.notInBagData],
+    [ItemClassify.OTHER, this.otherItemData],
+  ]);
+
+  initPetsData({ PetList }: S2C_PetList): void {
+    const pets = new Map(PetList.map((pet) => [pet.Guid, new BagPet().init(pet)]));
+    this.petsData.splice(0, Infinity, ...pets.values());
+    ListenerMgr.inst.event(GameEventType.Bag_petInfoChange, -1);
+  }
+
+  updatePetInfom({ Status, PetInfo }: S2C_Pet): void {
+    if (!PetInfo) return;
+    if (Status === PetChange.gone) this.removePet(PetInfo);
+    else if (Status === PetChange.added || Status === PetChange.changed) this.insertPet(PetInfo);
+    ListenerMgr.inst.event(GameEventType.Bag_petInfoChange, PetInfo.ConfigId);
+  }
+
+  insertPet(pet: Pet): void {
+    put(this.petsData, new BagPet().init(pet));
+  }
+  removePet({ Guid }: Pick<Pet, 'Guid'>): void {
+    take(this.petsData, Guid);
+  }
+  deletePetByGuid(guid: string): void {
+    take(this.petsData, guid);
+    ListenerMgr.inst.event(GameEventType.Bag_petInfoChange);
+  }
+  setLock(pet: BagPet, lock: number): void {
+    pet.info.Lock = lock;
+    ListenerMgr.inst.event(GameEventType.Bag_petInfoChange, pet.id);
+  }
+
+  InitItems({ BagItemList }: S2C_ItemList): void {
+    const changed = new Set<number>();
+    for (const item of BagItemList) {
+      if (!item.Count) this.removeItem(item.Id, item.Guid);
+      else if (!this.place(item)) continue;
+      changed.add(item.Id);
+    }
+    for (const id of changed) ListenerMgr.inst.event(GameEventType.Bag_item, id);
+  }
+
+  insertItem(item: Item): void {
+    if (this.place(item)) ListenerMgr.inst.event(GameEventType.Bag_item, item.Id);
+  }
+  private place(item: Item): boolean {
+    const View = VIEWS[getItemInfo(item.Id)?.Classify ?? -1];
+    if (!View) return false;
+    const view = new View();
+    view.initByItem(item);
+    put(this.itemMap.get(view.itemType)!, view);
+    return true;
+  }
+  deleteItem({ Id, Guid }: Pick<Item, 'Id' | 'Guid'>): void {
+    this.removeItem(Id, Guid);
+    ListenerMgr.inst.event(GameEventType.Bag_item, Id);
+  }
+  removeItem(id: number, guid: string): void {
+    take(this.listOf(id), guid);
+  }
+
+  getItemAmount(id: number, filter?: (entry: BaseItem) => boolean): number {
+    let sum = 0;
+    for (const entry of this.listOf(id)) if (entry.id === id && (!filter || filter(entry))) sum += entry.count;
+    return sum;
+  }
+  getKeyNumByType(id: number): number {
+    return this.getItemAmount(id);
+  }
+  getItemsById(id: number): BaseItem[] {
+    return this.listOf(id).filter((entry) => entry.id === id);
+  }
+  /** A new entry of count 0 for an item that isn't held, nothing for such a pet. */
+  getItemInfo(id: number): BaseItem | null {
+    const held = this.listOf(id).find((entry) => entry.id === id);
+    if (held) return held;
+    const row = getItemInfo(id);
+    if (!row || row.Classify === ItemClassify.PET) return null;
+    const none = new BaseItem();
+    none.simpleInit(id, 0);
+    return none;
+  }
+  getItemByGuid(guid: string, kind: number): BaseItem | null {
+    return this.itemMap.get(kind)?.find((entry) => entry.guidS === guid) ?? null;
+  }
+
+  getSameTypeItems(kind: number, subClassify: number): BaseItem[] {
+    return (this.itemMap.get(kind) ?? []).filter((entry) => entry.subClassify === subClassify);
+  }
+  getSeeds = () => this.getSameTypeItems(ItemClassify.PROP, PropSubClassify.SEED);
+  getFrames = () => this.getSameTypeItems(ItemClassify.NOTINBAG, AvatarSubClassify.头像框);
+  getRoleIcon = () => this.getSameTypeItems(ItemClassify.NOTINBAG, AvatarSubClassify.角色头像);
+  getPetIcon = () => this.getSameTypeItems(ItemClassify.NOTINBAG, AvatarSubClassify.精灵头像);
+
+  getPPItem(): CostEntry[] {
+    return this.amounts(PP_ITEMS).filter((entry) => entry.num > 0);
+  }
+  get balls(): RewardItem[] {
+    return BALLS.map((id) => RewardItem.create({ ItemId: id, ItemNum: this.getItemAmount(id) }));
+  }
+
+  /** Every learning machine that the species can use, with the held amounts. */
+  getRestStudy(species: number): CostEntry[] {
+    return this.amounts(getPetStudyMoveSort(species));
+  }
+  /** The held learning machines that the species can use. */
+  getSimpleStudy(species: number): CostEntry[] {
+    const usable = new Set(getPetStudyMoveSort(species));
+    return this.studyData.filter((s) => usable.has(s.id) && getStudyInfoByStudmid(s.id)).map(({ id, count }) => ({ id, num: count }));
+  }
+
+  getEquipAble(species: number): Equipment[] {
+    return this.equipData.filter((equip) => {
+      const wearers = getEquipment2Pet(equip.id);
+      return !wearers?.length || wearers.includes(species);
+    });
+  }
+  getEmptyEquipAble(species: number): Equipment[] {
+    return this.getEquipAble(species).filter((equip) => !equip.isArm && getEquipment2Pet(equip.id));
+  }
+
+  getBagSpaceLimit(kind: number): number {
+    return gameData().playerData.getVariable(FIRST_LIMIT + kind);
+  }
+  getBagSpaceInfo(kind: number): string {
+    return `${this.used(kind)}/${this.getBagSpaceLimit(kind)}`;
+  }
+  /** Below 0 when the bag holds more than its limit. */
+  getEmptyGridNum(kind: number): number {
+    return this.getBagSpaceLimit(kind) - this.used(kind);
+  }
+
+  private used(kind: number): number {
+    return this.itemMap.get(kind)?.length ?? 0;
+  }
+  private listOf(id: number): BaseItem[] {
+    return this.itemMap.get(getItemInfo(id)?.Classify ?? -1) ?? [];
+  }
+  private amounts(ids: readonly number[]): CostEntry[] {
+    return ids.map((id) => ({ id, num: this.getItemAmount(id) }));
+  }
+}
+
+/** In the place of the entry with the same guid, or behind the others. */
+function put<T extends BaseItem>(list: T[], entry: T): void {
+  const at = list.findIndex((held) => held.guidS === entry.guidS);
+  if (at < 0) list.push(entry);
+  else list[at] = entry;
+}
+
+function take(list: BaseItem[], guid: string): void {
+  const at = list.findIndex((held) => held.guidS === guid);
+  if (at >= 0) list.splice(at, 1);
+}

@@ -1,0 +1,90 @@
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getFeatureCostInfo } from '@/config/queries/costs.ts';
+import { getMixGrowthRarity, isIntersection } from '@/config/queries/pets/growth.ts';
+import { getPetMaxLvByStar, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
+import { getPetInfo } from '@/config/queries/pets/pets.ts';
+import type { BagPet } from './items.ts';
+import { gameData } from '../root.ts';
+
+/** The pet that a player without a marked birth pet began with. */
+const FIRST_PET = 101032;
+
+/** Questions about the pets of the bag. */
+export abstract class BagPets {
+  readonly petsData: BagPet[] = [];
+  _max_pet_star_level = 0;
+  /** The pet that a pet window showed last, and its combat power then. */
+  lastBP = 0;
+  lastPetGuid = '';
+  /** The six stats that a level page showed last, and whose they are. */
+  lastAttr: readonly number[] = [];
+  lastAttrGuid = '';
+
+  abstract getItemAmount(id: number): number;
+
+  GetPetByGuid(guid: string): BagPet | null {
+    return this.petsData.find((pet) => pet.guidS === guid) ?? null;
+  }
+  /** In the given order; pets that aren't held are left out. */
+  petsOf(guids: readonly string[]): BagPet[] {
+    return guids.flatMap((guid) => {
+      const pet = this.GetPetByGuid(guid);
+      if (!pet) console.error(`获取不到角色身上的出战宠物数据pid=${guid}`);
+      return pet ?? [];
+    });
+  }
+  getPetCount(species: number): number {
+    return this.petsData.filter((pet) => pet.id === species).length;
+  }
+  getBornPetIndex(): number {
+    const born = this.petsData.findIndex((pet) => pet.info.IsBorn === 1);
+    return born >= 0 ? born : this.petsData.findIndex((pet) => pet.id === FIRST_PET);
+  }
+
+  /** Pets that may be used up to raise this one's growth, lowest rarity first. */
+  getMixPet(receiver: BagPet): BagPet[] {
+    const { searchData } = gameData();
+    const rarities = getMixGrowthRarity(receiver.rarity);
+    const busy = new Set([receiver.guidS, ...teamGuids(), ...(searchData.taskArr ?? []).flatMap((task) => task.PetList)]);
+    const fits = ({ guidS, rarity, info }: BagPet) =>
+      isIntersection(info.PetRaceType, receiver.info.PetRaceType) &&
+      info.Lock !== 1 && info.IsGymDefend !== 1 && info.IsBorn !== 1 &&
+      rarities.includes(rarity) && !busy.has(guidS);
+    return this.petsData.filter(fits).sort((a, b) => a.rarity - b.rarity);
+  }
+
+  /** Worth a hint: a pet of the team that the player can raise as far as its stars allow. */
+  checkIsPetCanLvlUp(guid: string): boolean {
+    const pet = this.inTeam(guid);
+    const cap = pet && getPetMaxLvByStar(pet.info.Star);
+    if (!pet || !cap) return false;
+    const { Level } = pet.info;
+    const { Lv } = gameData().playerData;
+    return Lv > Level && Level < cap && this.holds(getUpgradeOneLvCost(Level)) && this.holds(getUpgradeFullLvCost(Level, cap));
+  }
+
+  checkIsPetCanStarUp(guid: string): boolean {
+    const pet = this.inTeam(guid);
+    if (!pet) return false;
+    const { Level, ConfigId, Rarity, Star } = pet.info;
+    this._max_pet_star_level ||= petLevelCap();
+    if (Level >= this._max_pet_star_level || Level !== getPetMaxLvByStar(Star)) return false;
+    return this.holds(getStarUpCost(ConfigId, Rarity, Star + 1));
+  }
+
+  checkUnlockFeature(guid: string): boolean {
+    const pet = this.GetPetByGuid(guid);
+    const features = (pet && getPetInfo(pet.id)?.Features) ?? [];
+    return features.some((f) => pet!.getFeatureState(f) === 2) && features.every((f) => this.holds(getFeatureCostInfo(f)));
+  }
+
+  private inTeam(guid: string): BagPet | null {
+    const pet = this.GetPetByGuid(guid);
+    return pet && pet.info.Level !== 1 && teamGuids().includes(guid) ? pet : null;
+  }
+  private holds(cost: readonly CostEntry[] | null | undefined): boolean {
+    return !cost || cost.every(({ id, num }) => this.getItemAmount(id) >= num);
+  }
+}
+
+const teamGuids = (): string[] => gameData().playerData.teamGuids;

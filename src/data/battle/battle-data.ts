@@ -1,0 +1,146 @@
+import { C2S_ChallengeMainBattle, S2C_ChallengeMainBattle } from '@proto';
+import { windows } from '@/framework/above.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { clearTimers, systemTimer, updateTimer } from '@/platform/timer.ts';
+import { catchRoom, guide, idlePlay } from '../above.ts';
+import { BattleControl } from './control.ts';
+import { BattleType } from '../enums.ts';
+import { gameData } from '../root.ts';
+
+/** The background fights are looked at so often, and a fight takes as long. */
+const FIGHT_MS = 5000;
+const PASS_MS = 1000;
+
+const inIdleScene = () => SceneMgr.getInstance().CurrentScene === SceneId.battle;
+
+/** The battle of this player: what is being played, and the main line's fights that go on while he is elsewhere. */
+export class BattleData extends BattleControl {
+  isAutoPassRunning = false;
+  private isInit = false;
+
+  override Init(...args: Parameters<BattleControl['Init']>): boolean {
+    updateTimer.frameLoop(1, this, this.step);
+    this.listenToLink();
+    return super.Init(...args);
+  }
+  private step(): void {
+    this.execute(false);
+  }
+
+  /** Idle play has begun: from now on its fights go on in the background too. */
+  initOnce(): void {
+    if (this.isInit) return;
+    this.isInit = true;
+    ListenerMgr.inst.on(GameEventType.HangupCancelEnterBattle, this, this.cancelEnterAutoFighting);
+    systemTimer.loop(FIGHT_MS, this, this.updateCheckAutoEnterHangupFight);
+  }
+
+  private get isBusy(): boolean {
+    return this.isBattleFighting || guide.isGuiding() || !NetMgr.getInstance().isConnect();
+  }
+
+  private updateCheckAutoEnterHangupFight(): void {
+    if (this.isBusy || inIdleScene() || this.isEnterAutoFightBOSS) return;
+    if (this.preEnterAutoFightTime === 0) return void (this.preEnterAutoFightTime = 8);
+    this.isEnterAutoFightTV = true;
+    const { hangupData } = gameData();
+    // Called, but left before he came: he goes on waiting.
+    if (hangupData.isCurrentWannaBeatNpcIsBoss()) hangupData.setWannaBeatNpc(false);
+    this.challenge(({ TeamList }) => {
+      console.log('[BATTLE] 挂机主线战斗TV自动背景执行....');
+      if (!this.isEnterAutoFightTV || inIdleScene()) return;
+      if (this.Init(BattleType.主线战斗, TeamList)) systemTimer.once(FIGHT_MS, this, this.onAutoFinishMainTVFight);
+    });
+  }
+  private challenge(done: (answer: S2C_ChallengeMainBattle) => void, fail?: (code: number) => void): void {
+    const { currentWannaHangupLevelId: LevelId, currentWannaHangupNpcIndex: NpcIndex } = gameData().hangupData;
+    ask(this, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }), S2C_ChallengeMainBattle, done, { spinner: false, ...(fail && { fail }) });
+  }
+  onAutoFinishMainTVFight(): void {
+    if (this.type === BattleType.主线战斗) this.OnFinishMainTVFight();
+  }
+  /** A plain fight of the main line has been seen, or has had its time: it counts as won. */
+  OnFinishMainTVFight(): void {
+    console.log('tv fight finish...');
+    this.onEndRoundInRecord();
+  }
+  /** Something else begins. A fight that nobody sees ends without a result; one whose picture is shown plays on. */
+  cancelEnterAutoFighting(): void {
+    this.isEnterAutoFightTV = false;
+    systemTimer.clear(this, this.onAutoFinishMainTVFight);
+    if (this.type !== BattleType.主线战斗 || inIdleScene()) return;
+    this.stop();
+    this.type = null;
+  }
+
+  /** The automatic pass goes through idle play's windows and challenges each boss. */
+  StartAutoFight(): void {
+    systemTimer.loop(PASS_MS, this, this.onUpdateAutoMainFightBoss);
+    this.isAutoPassRunning = true;
+  }
+  StopAutoFight(): void {
+    this.isAutoPassRunning = false;
+    systemTimer.clear(this, this.onUpdateAutoMainFightBoss);
+  }
+  private onUpdateAutoMainFightBoss(): void {
+    if (this.isBusy) return;
+    if (idlePlay.confirmLevelUp()) return console.log('自动完成升级界面');
+    if (inIdleScene()) {
+      if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
+      else idlePlay.pressOn();
+      return;
+    }
+    const { hangupData } = gameData();
+    if (hangupData.isCurrentHangupAtMaxLevelId()) {
+      if (hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss() && !this.bossRefused) this.fightBoss();
+    } else if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
+    else {
+      console.log('挂机执行自动下一个关卡.');
+      hangupData.jumpToMaxLevelId();
+    }
+  }
+
+  private fightBoss(): void {
+    this.isEnterAutoFightTV = false;
+    ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+    this.isEnterAutoFightBOSS = true;
+    this.StopServerBattle(() => {
+      this.ExitCurrentBattleForce(true);
+      this.isEnterAutoFightBOSS = true;
+      gameData().hangupData.setWannaBeatNpc(true);
+      this.challenge(({ TeamList }) => {
+        console.log('[BATTLE] 挂机自动挑战主线boss....');
+        if (!this.isEnterAutoFightBOSS) return;
+        if (!this.Init(BattleType.主线BOSS战斗, TeamList)) return this.refuseBoss();
+        this.onDelayStartBattle();
+        this.isPause = false;
+      }, (code) => {
+        windows.showTip(ErrorCode.errMean(code));
+        this.refuseBoss();
+      });
+    });
+  }
+  private refuseBoss(): void {
+    this.type = null;
+    this.isEnterAutoFightBOSS = false;
+    this.bossRefused = true;
+    gameData().hangupData.setWannaBeatNpc(false);
+  }
+
+  checkIsCanAcceptPVPFight(): boolean {
+    return !catchRoom.isOpen() && !(this.isBattleFighting && this.type === BattleType.PVP);
+  }
+
+  /** The player leaves. */
+  disponse(): void {
+    this.stop();
+    this.reset(null);
+    this.type = null;
+    clearTimers(this);
+    ListenerMgr.inst.offAllCaller(this);
+  }
+}

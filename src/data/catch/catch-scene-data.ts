@@ -1,0 +1,145 @@
+import { C2S_LegendPet, type ExcellenceComeData, S2C_BackActCommGetInfo, S2C_LegendPet, type S2C_NotifyExcellenceComeData, type S2C_UpdateExcellenceComeData, type S2C_UpdateLegendPet } from '@proto';
+import { getItemNameById } from '@/config/queries/items.ts';
+import { getOpenTime } from '@/config/queries/opening.ts';
+import { getPetInfo } from '@/config/queries/pets/pets.ts';
+import {
+  GetCatchMapTable, GetExcellenceComeConfigTable, GetExcellenceComeDateTable, GetLegendPetGroupTable, GetNormalPetGroupTable, type NormalPetGroupConfig,
+} from '@/config/tables/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { ActBackType } from '../enums.ts';
+import { gameData } from '../root.ts';
+
+export interface CatchablePetEntry {
+  name: string;
+  rarity: number;
+  info: NormalPetGroupConfig;
+  /** Of the first owned pet of the species; -1 while there is none. */
+  ballId: number;
+  mapId: number;
+}
+
+/** Seconds that a legend stays after the radar has found it. */
+const LEGEND_STAYS = 3600;
+
+/** The choice of a catch map, the legend radar and the excellence-come event. */
+export class CatchSceneData {
+  chooseMapId: number | undefined;
+  /** Who can be caught on the open maps, in the order of the table. */
+  catchMapInfo: CatchablePetEntry[] = [];
+  radarPet = S2C_LegendPet.create();
+  /** The server has told what the radar found before this login. */
+  isGetRadarPet = false;
+  chaoyueData: S2C_NotifyExcellenceComeData | null = null;
+
+  // --- who can be caught where ---
+
+  initData(): void {
+    const furthest = gameData().hangupData.getMaxHungupMapId();
+    this.catchMapInfo = entriesOf(GetNormalPetGroupTable().all()).filter(({ mapId }) => mapId <= furthest);
+  }
+  /** The pets of a land, the rarest first: those of any hour, or only those met by day (1) or at night (2). */
+  getMapInfoByMapId(map: number, time = 0): CatchablePetEntry[] {
+    return entriesOf(GetNormalPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group) ?? [])
+      .filter(({ info }) => !time || (time === 1 ? info.DayProbability : info.NightProbability) > 0)
+      .sort((a, b) => b.rarity - a.rarity || b.info.FindProbabilityLevel - a.info.FindProbabilityLevel);
+  }
+  getPetRarityGroup(tab: number): CatchablePetEntry[] {
+    return this.catchMapInfo.filter(({ rarity }) => !tab || rarity === tab);
+  }
+  /** Tab 2 has those that are hard to find. */
+  getPetPropertyGroup(tab: number): CatchablePetEntry[] {
+    return this.catchMapInfo.filter(({ info }) => !tab || (info.FindProbabilityLevel !== 0) === (tab === 2));
+  }
+  /** Only by day (1), only at night (2). */
+  getPetTimeGroup(tab: number): CatchablePetEntry[] {
+    return this.catchMapInfo.filter(({ info }) => !tab || (tab === 1 ? info.NightProbability : info.DayProbability) === 0);
+  }
+
+  // --- the legend radar ---
+
+  /** How many legends a map can hold. */
+  static getSearchNum(map: number): number {
+    return GetLegendPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group)?.length ?? 0;
+  }
+  getMapByPetId(pet: number): number {
+    const group = GetLegendPetGroupTable().Get_petId(pet)?.[0]?.Group;
+    return (group && GetCatchMapTable().Get_group(group)?.[0]?.Id) || 0;
+  }
+  /** Seconds for which the found legend can still be caught; 0 or less without one. */
+  getRadarTime(): number {
+    const { PetId, PetStartTime } = this.radarPet;
+    return PetId ? PetStartTime + LEGEND_STAYS - GameTimeMgr.getInstance().secondTime : 0;
+  }
+  /** `done` runs in any case, as long as the owner lives. */
+  getRadarData(owner: object, done: () => void): void {
+    if (this.isGetRadarPet) return done();
+    const read = (answer: S2C_LegendPet) => {
+      this.isGetRadarPet = true;
+      this.setRadarPet(answer);
+      done();
+    };
+    ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail: (Code) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done()) });
+  }
+  /** The legend may have been caught: the server knows. */
+  forgetRadarPet(): void {
+    Object.assign(this.radarPet, { PetId: 0, PetStartTime: 0 });
+    this.isGetRadarPet = false;
+  }
+  /** True when the answer tells of a legend never found before. */
+  setRadarPet({ Code, PetId, PetStartTime, List }: S2C_LegendPet | S2C_UpdateLegendPet): boolean {
+    if (PetId > 0) Object.assign(this.radarPet, { Code, PetId, PetStartTime, List });
+    else if (List.length) this.radarPet.List = List;
+    console.log('雷达精灵:', this.radarPet.PetId);
+    return List.some((pet) => pet.PetId === PetId && pet.IsNew === 1);
+  }
+
+  // --- the excellence-come event ---
+
+  updateNotifyExcellenceComeData(message: S2C_NotifyExcellenceComeData): void {
+    this.chaoyueData = message;
+    ListenerMgr.inst.event(GameEventType.Chaoyue_data_change);
+  }
+  updateExcellenceComeData({ MapId, CurPlayerCount, RemainCount }: S2C_UpdateExcellenceComeData): void {
+    const room = this.getExcellenceComeData(MapId);
+    if (!room) return;
+    Object.assign(room, { CurPlayerCount, RemainCount });
+    ListenerMgr.inst.event(GameEventType.Chaoyue_data_change);
+  }
+  getExcellenceComeData(map: number): ExcellenceComeData | null {
+    return this.chaoyueData?.List.find((room) => room.MapId === map) ?? null;
+  }
+  /** The pets of a group that come today. */
+  getChaoyuePetIds(group: number): number[] {
+    const { day } = GameTimeMgr.getInstance();
+    return (GetExcellenceComeDateTable().Get_petGroup(group) ?? []).filter(({ ShowDate }) => ShowDate.includes(day)).map(({ PetId }) => PetId);
+  }
+  /** The event's detail, whose `Param` names the group of pets. */
+  getChaoyueData(done: (detail: S2C_BackActCommGetInfo) => void, force = false): void {
+    gameData().activity.getActDetailByType(ActBackType.Act_Back_Type_超越来袭, (detail) => detail.ActType === ActBackType.Act_Back_Type_超越来袭 && detail.Param && done(detail), force, false);
+  }
+
+  isEndChaoyue(): boolean {
+    return !this.chaoyueData?.List.some((room) => room.RemainCount > 0);
+  }
+  /** Above 0: seconds that the event stays open; below 0: until it opens. */
+  getOpenChaoyueTime(): number {
+    return getOpenTime(times('openTime'), times('closeTime'), this.isEndChaoyue());
+  }
+  /** It is announced and not open yet. */
+  isPreopenChaoyueTime(): boolean {
+    return getOpenTime(times('preopenTime'), times('openTime')) >= 0;
+  }
+}
+
+const times = (key: string) => GetExcellenceComeConfigTable().Get_key(key)?.[0]?.Value ?? [];
+
+function entriesOf(rows: readonly NormalPetGroupConfig[]): CatchablePetEntry[] {
+  const balls = new Map([...gameData().bagData.petsData].reverse().map(({ id, info }) => [id, info.BallId]));
+  return rows.flatMap((info) => {
+    const pet = getPetInfo(info.Monsterid), mapId = GetCatchMapTable().Get_group(info.Group)?.[0]?.Id;
+    return pet && mapId ? [{ name: getItemNameById(info.Monsterid) ?? '', rarity: pet.Petrarity, info, ballId: balls.get(info.Monsterid) ?? -1, mapId }] : [];
+  });
+}

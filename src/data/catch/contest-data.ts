@@ -1,0 +1,97 @@
+import {
+  C2S_FirstWin_GetReward, type CatchRoomPlayerInfo, type FriendBaseInfo, type S2C_CatchContestInfo, type S2C_FirstWin, S2C_FirstWin_GetReward, type S2C_FirstWinList,
+  type S2C_WaitingRoom_Invite_Receive,
+} from '@proto';
+import { contestHours, contestMap, contestSetting, type DayRange } from '@/config/queries/contest.ts';
+import { GetCatchEventConfigTable } from '@/config/tables/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { ask } from '@/net/ask.ts';
+import { guide, screens } from '../above.ts';
+import { gameData } from '../root.ts';
+
+/** Seconds for which an invitation stays in the request notice. */
+const INVITE_SECONDS = 6;
+/** So long a friend counts as invited. */
+const INVITED_SECONDS = 60;
+const now = () => GameTimeMgr.getInstance().secondTime;
+
+/** The catch contest: the player's season, and invitations to a waiting room. */
+export class CatchPkData {
+  ContestInfo: S2C_CatchContestInfo | null = null;
+  private readonly invitedFriendsData = new Map<string, { friend: FriendBaseInfo; at: number }>();
+  private ranges: DayRange[] = [];
+  private openValues: readonly number[] = [];
+
+  static getConfig = (key: string) => GetCatchEventConfigTable().Get_key(key)?.[0];
+  static get CatchPkMapId(): number {
+    return contestMap();
+  }
+  /** So many seconds before the end the clock warns. */
+  static get roomCountDownTime(): number {
+    return contestSetting('catchRoomCountDown')[0] ?? 0;
+  }
+
+  /** By weekday and hour. */
+  checkIsInOpen(): boolean {
+    if (!this.ranges.length) {
+      this.ranges = contestHours();
+      this.openValues = contestSetting('openDay');
+    }
+    const second = Helper.timeDayToSeconds(now());
+    return this.openValues.includes(GameTimeMgr.getInstance().day) && this.ranges.some(({ min, max }) => min <= second && second <= max);
+  }
+
+  inviteFriend(friend: FriendBaseInfo): void {
+    this.invitedFriendsData.set(friend.PlayerId, { friend, at: now() });
+  }
+  /** Those of the last minute. */
+  get invitedFriends(): FriendBaseInfo[] {
+    for (const [id, { at }] of this.invitedFriendsData) if (now() - at > INVITED_SECONDS) this.invitedFriendsData.delete(id);
+    return [...this.invitedFriendsData.values()].map(({ friend }) => friend);
+  }
+
+  updateContestInfo(message: S2C_CatchContestInfo): void {
+    this.ContestInfo = message;
+    ListenerMgr.inst.event(GameEventType.CatchPkInfo_update);
+  }
+  /** Points of a catcher in the current room. */
+  updatePlayerScore(player: string, score: number): void {
+    const catcher = gameData().roomData.roomInfo?.Catcher.find((c) => c.PlayerId === player);
+    if (!catcher) return console.log('没有该玩家信息');
+    catcher.CatchScore = score;
+    ListenerMgr.inst.event(GameEventType.CatchPkInfo_update);
+  }
+  /** The room's catchers, the best first. */
+  get playersInfo(): CatchRoomPlayerInfo[] {
+    return gameData().roomData.roomInfo?.Catcher.sort((a, b) => b.CatchScore - a.CatchScore) ?? [];
+  }
+  onReceiveInvite(invitation: S2C_WaitingRoom_Invite_Receive): void {
+    const busy = screens.get('UI_捉宠_房间界面') || screens.get('UI_捉宠_匹配新') || guide.isGuiding();
+    if (busy || !invitation.InvitePlayer) return;
+    invitation.InvitePlayer.CreateTime = INVITE_SECONDS;
+    gameData().commonRequests.push(invitation);
+    gameData().showRequests();
+  }
+}
+
+/** Boxes for the first win of a day, by `FirstWinType`. */
+export class FirstWinData {
+  readonly map = new Map<number, S2C_FirstWin>();
+
+  init({ List }: S2C_FirstWinList): void {
+    for (const box of List) this.map.set(box.Type, box);
+  }
+  updateFirstWinData(box: S2C_FirstWin): void {
+    this.map.set(box.Type, box);
+    ListenerMgr.inst.event(GameEventType.FirstWinInfo_update, box.Type);
+  }
+
+  static getFirWinRewards(Type: number, done?: () => void): void {
+    ask(FirstWinData, C2S_FirstWin_GetReward.create({ Type }), S2C_FirstWin_GetReward, ({ RewardData }) => {
+      screens.popups.showRewardItemsPopup?.(RewardData);
+      done?.();
+    });
+  }
+}

@@ -1,0 +1,160 @@
+import { type GymInfo, type GymPetInfo, GymPlayerInfo } from '@proto';
+import { colourOf, gymOfTask, gymRow, gymSetting, GymType, taskOfGym, tasksBefore } from '@/config/queries/gyms.ts';
+import { getTaskInfo } from '@/config/queries/modes.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import { windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
+import { TaskStatus } from '../enums.ts';
+import { GymLists, place } from '../gym-lists.ts';
+import { gameData } from '../root.ts';
+
+/** Settings that hold the highest level of a tier's gyms, by tier. */
+const HIGHEST = ['', 'normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];
+const HIGHEST_OF_ALL = 9;
+const FULL_DRIVE = 100;
+/** The gym of a guide was taken just now, and a little later. */
+const GUIDE_SECONDS = 120;
+
+/** The war of three camps over the gyms: what the player sees of it, and its rules. */
+export class GymData extends GymLists {
+  /** Lands that the gym world shows. */
+  currentActiveMapId: number[] = [];
+  /** There are gym records that the player hasn't seen. */
+  hasRedPoint = false;
+  /** The gym as it was before the fight, for the result. */
+  preFightGymInfoClone: GymInfo | null = null;
+  /** Where fight follows fight by itself; 0 when nowhere. */
+  autoGymId = 0;
+  /** The gym that a guide has picked. */
+  currentGuideGymId = 0;
+
+  checkGymIsPlayerSelf(gym: GymInfo): boolean {
+    const { id } = gameData().playerData;
+    return gym.OccupiedPlayerList.some((player) => player.PlayerId === id);
+  }
+  checkGymIsPlayerCamp(gym: GymInfo): boolean {
+    const holder = gym.OccupiedPlayerList[0];
+    return !!holder && colourOf(holder.Camp) === colourOf(gameData().playerData.info.Player!.Camp);
+  }
+  checkGymAtPlayerSelfByGymId(id: number): boolean {
+    return !!this.myGymList?.some((gym) => gym.GymGuid === id);
+  }
+  /** Pets that defend a gym are busy. */
+  checkIsMyGymPetByPetId(guid: string): boolean {
+    const { id } = gameData().playerData;
+    return !!this.myGymList?.some((gym) => gym.GymPetList.some((pet) => pet.PlayerId === id && pet.PetData?.Guid === guid));
+  }
+
+  getGymInfoExistById(id: number): GymInfo | null {
+    return this.info?.GymList.find((gym) => gym.GymGuid === id) ?? null;
+  }
+  getMyGymInfoById(id: number): GymInfo | null {
+    return this.myCampGyms?.GymList.find((gym) => gym.GymGuid === id) ?? null;
+  }
+  /** What the player has from a gym that he holds. */
+  getMyGymPlayerInfo(id: number): GymPlayerInfo | null {
+    const held = this.myInfo?.PlayerGymList.find((gym) => gym.GymGuid === id);
+    if (held || id !== this.currentGuideGymId) return held ?? null;
+    const { secondTime } = GameTimeMgr.getInstance();
+    return GymPlayerInfo.create({ GymGuid: id, OccupiedTime: secondTime + GUIDE_SECONDS, LastGetRewardTime: secondTime });
+  }
+
+  /** Of the gyms of a tier, 1 to 4. */
+  getGymMaxLevelByType(type: number): number {
+    return gymSetting(HIGHEST[type] ?? '') ?? HIGHEST_OF_ALL;
+  }
+  getGymPetListFightPower(pets: readonly GymPetInfo[]): number {
+    return pets.reduce((sum, { PetData }) => sum + (PetData ? getIPetFightPower(PetData) : 0), 0);
+  }
+  /** In percent; drive beyond the full one doesn't make up for tired companions. */
+  getGymDriveValue({ GymPetList: pets }: GymInfo): number {
+    return pets.length && Math.ceil(pets.reduce((sum, { DriveValue }) => sum + Math.min(FULL_DRIVE, DriveValue), 0) / pets.length);
+  }
+
+  // --- the leaders ------------------------------------------------------------------------------------------------
+
+  /** The player has beaten the gym's leader, who is gone for him. */
+  checkGymTaskIsPassByGymId(id: number): boolean {
+    if (gymRow(id)?.Type === GymType.Normal) return gameData().playerData.getVariables(PlayerVariableId.道馆第一次通关的道馆).includes(id);
+    const task = taskOfGym(id);
+    return !!task && gameData().taskData.checkIsFinish(task.Id);
+  }
+  /** All that come before him are beaten. */
+  checkGymTaskIsCanFightByGymId(id: number): boolean {
+    const task = gymRow(id)?.Type === GymType.Normal ? undefined : taskOfGym(id);
+    return !task || tasksBefore(task).every((needed) => gameData().taskData.checkIsFinish(needed));
+  }
+  /** The gym to go to first; 0 when none is in the way. */
+  getPreFightGymByGymId(id: number): number {
+    const row = gymRow(id);
+    if (!row || row.Type < GymType.Elite) return 0;
+    const road = row.Param1.flatMap((task) => {
+      const leader = getTaskInfo(task);
+      return [task, ...((leader && gymRow(gymOfTask(leader))?.Param1) ?? [])];
+    });
+    const next = road.findLast((task) => gameData().taskData.getTaskById(task)?.Status === TaskStatus.未完成 && getTaskInfo(task));
+    return next ? gymOfTask(getTaskInfo(next)!) : 0;
+  }
+
+  // --- lands of the world that is shown -----------------------------------------------------------------------------
+
+  resetActiveMapId(): void {
+    this.currentActiveMapId = [];
+  }
+  addActiveMapId(land: number): void {
+    this.currentActiveMapId.push(land);
+  }
+  checkIsActiveMapId(land: number): boolean {
+    return this.currentActiveMapId.includes(land);
+  }
+
+  // --- news of the server -----------------------------------------------------------------------------------------
+
+  updateGymInfo(gym: GymInfo): void {
+    const isMine = this.checkGymIsPlayerSelf(gym);
+    if (this.info) place(this.info.GymList, gym, true);
+    if (isMine) this.occupied(gym.GymGuid);
+    if (this.myCampGyms) {
+      place(this.myCampGyms.GymList, gym, this.checkGymIsPlayerCamp(gym));
+      place((this.myGymList ??= []), gym, isMine);
+    }
+    ListenerMgr.inst.event(GameEventType.Camp_Update_Gym, gym);
+  }
+  private occupied(id: number): void {
+    const mine = this.myInfo?.PlayerGymList;
+    if (!mine || mine.some((gym) => gym.GymGuid === id)) return;
+    const { secondTime } = GameTimeMgr.getInstance();
+    mine.push(GymPlayerInfo.create({ GymGuid: id, OccupiedTime: secondTime, LastGetRewardTime: secondTime, ReplaceCount: 1 }));
+  }
+  updateGymPetNewDrive(gym: GymInfo, guid: string, drive: number): void {
+    for (const pet of gym.GymPetList) if (pet.PetData?.Guid === guid) pet.DriveValue = drive;
+  }
+
+  removeMyGym(id: number): void {
+    const isLost = (gym: { GymGuid: number }) => gym.GymGuid === id;
+    if (this.myInfo) this.myInfo.PlayerGymList = this.myInfo.PlayerGymList.filter((gym) => !isLost(gym));
+    if (this.myCampGyms) {
+      if (!this.myCampGyms.GymList.some(isLost)) console.warn(`[道馆]阵营里没有这个道馆:${id}`);
+      this.myCampGyms.GymList = this.myCampGyms.GymList.filter((gym) => !isLost(gym));
+      this.myGymList = (this.myGymList ?? []).filter((gym) => !isLost(gym));
+    }
+    const row = gymRow(id);
+    if (row) windows.showTip(fillTemplate(ConfigHelper.getClientTip('道馆被人攻占'), { gym: escapeMarkup(row.GymName) }));
+    ListenerMgr.inst.event(GameEventType.Camp_Lose_Gym, id);
+  }
+  /** What was kept of the records lacks the newest. */
+  newRecord(): void {
+    this.hasRedPoint = true;
+    this.getMyRecordTime = this.getCampRecordTime = 0;
+  }
+
+  updateMergeLand(lands: number[], nextTime: number): void {
+    if (!this.myInfo) return;
+    Object.assign(this.myInfo, { CurMergeStatus: lands, NextMergeTime: nextTime });
+    ListenerMgr.inst.event(GameEventType.Task_update);
+  }
+}

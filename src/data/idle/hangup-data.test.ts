@@ -1,0 +1,105 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventData, S2C_MainBattleData, S2C_SendNewEventData } from '@proto';
+import { GetGlobalTable } from '@/config/tables/index.ts';
+import { tables } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { useTables } from '../../../tools/tables/sample.ts';
+import { GameDataMgr, screens } from '../index.ts';
+
+const rates = { HookGolden: 6, HookExp: 0, HookSpiritExp: 0 };
+useTables({
+  mainLevel: [
+    { Id: 1, LevelId: 900101, NpcId: [1, 2], ...rates },
+    { Id: 2, LevelId: 900102, NpcId: [1, 2, 3], ...rates },
+    { Id: 3, LevelId: 900201, NpcId: [1], ...rates },
+  ],
+  item: [{ Id: 1, Name: '金币' }],
+  global: [{ Key: 'maxMainLevel', Param: [900201] }],
+  mainBattleEvent: [{ Id: 1, EventType: 1 }, { Id: 2, EventType: 2 }],
+  mainBattleAllTypeEvent: [{ Id: 1 }, { Id: 2 }],
+});
+tables.GetGlobalTable = GetGlobalTable;
+
+const START = 1000;
+let second = START;
+const idle = () => GameDataMgr.getInstance().hangupData;
+const begin = (max: number, npc: number, at = max, atNpc = npc) =>
+  idle().initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: max, CurBattleMaxNpcIndex: npc, CurHangupLevelId: at, CurHangupNpcIndex: atNpc }));
+const where = () => [idle().getMaxHangupLevelId(), idle().info!.CurBattleMaxNpcIndex, idle().currentHangupLevelId, idle().currentWannaNpcIndex];
+
+beforeEach(() => {
+  second = START;
+  vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockImplementation(() => second);
+  for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+});
+afterEach(() => {
+  GameDataMgr.getInstance().disponse();
+  vi.restoreAllMocks();
+});
+
+test('trainers are beaten one by one; the boss comes when he is called; behind him lies the next map', () => {
+  begin(900101, 0, 0, 0);
+  expect(where()).toEqual([900101, 0, 900101, 0]);
+  idle().addNextMaxLevel();
+  expect(where()).toEqual([900101, 1, 900101, 1]);
+  idle().addNextMaxLevel();
+  expect([idle().isCurrentMaxNpcIndexIsBoss(), idle().isCurrentWannaBeatNpcIsBoss()]).toEqual([true, false]);
+  idle().setWannaBeatNpc(true);
+  expect([idle().isCurrentWannaBeatNpcIsBoss(), idle().currentBeatBossLevelId]).toEqual([true, 900101]);
+  idle().addNextMaxLevel();
+  // He stays where he was, and meets the old trainers again; no third one of the new level's is taken for a boss.
+  expect(where().slice(0, 3)).toEqual([900102, 0, 900101]);
+  expect(idle().isCurrentWannaBeatNpcIsBoss()).toBe(false);
+  idle().jumpToMaxLevelId();
+  expect(where()).toEqual([900102, 0, 900102, 0]);
+});
+
+test('with the boss waiting, a jump to the frontier leads to the trainer before him; nothing lies behind the last level', () => {
+  begin(900201, 1, 900101, 0);
+  idle().jumpToSelectLevelId(900102);
+  expect(where()).toEqual([900201, 1, 900102, 0]);
+  idle().jumpToMaxLevelId();
+  expect(where()).toEqual([900201, 1, 900201, 0]);
+  idle().setWannaBeatNpc(true);
+  idle().addNextMaxLevel();
+  expect(where().slice(0, 3)).toEqual([900201, 1, 900201]);
+});
+
+test('the box fills by the clock of each income, at the old rate until the new level has seen a victory', () => {
+  begin(900102, 0);
+  GameTimeMgr.getInstance().time_gold = START;
+  const drops = vi.fn();
+  ListenerMgr.inst.on(GameEventType.HangupGetRandReward, drops, drops);
+  for (let i = 0; i < 3; i++) {
+    second += 5;
+    passTime(5000, 100);
+  }
+  // 10 seconds are 0.996 of a coin.
+  expect(drops).toHaveBeenCalledTimes(3);
+  expect(idle().getRandRewardItems()).toMatchObject([{ ItemId: 1, ItemNum: 1 }]);
+  ListenerMgr.inst.offAllCaller(drops);
+
+  expect(idle().getCurrentRewardLevelId()).toBe(900102);
+  begin(900201, 0);
+  expect(idle().getCurrentRewardLevelId()).toBe(900102);
+  idle().addNextMaxLevel();
+  expect(idle().getCurrentRewardLevelId()).toBe(900201);
+});
+
+test('another player on the way shows himself once; the rest waits in the list until it is too late', () => {
+  const open = vi.spyOn(screens, 'open').mockImplementation(() => {});
+  const event = (InstanceEventId: number, EventId: number, left: number, Param = '') => EventData.create({ InstanceEventId, EventId, EventEndTime: START + left, Param });
+  const chest = event(1, 1, 60), friend = event(2, 2, 60, '{}');
+  idle().addNewEvent(S2C_SendNewEventData.create({ NewEventData: [chest, event(3, 1, 0), event(4, 2, 0, '{}'), friend, event(5, 2, 60, '{}')] }));
+  passTime(20, 10);
+  expect(open.mock.calls).toEqual([['UI_随机玩家连线', friend]]);
+  expect(idle().getActiveEvents()).toEqual([chest]);
+  const changed = vi.fn();
+  ListenerMgr.inst.on(GameEventType.ChatEventChange, changed, changed);
+  idle().removeEvent(chest);
+  idle().removeEvent(chest);
+  expect(changed.mock.calls).toEqual([[1, 0, true]]);
+  ListenerMgr.inst.offAllCaller(changed);
+});

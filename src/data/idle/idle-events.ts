@@ -1,0 +1,58 @@
+import type { EventData, S2C_MainBattleEventData, S2C_SendNewEventData } from '@proto';
+import { GetMainBattleAllTypeEventTable, GetMainBattleEventTable } from '@/config/tables/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { catchRoom, guide, screens } from '../above.ts';
+import { BattleType, ChatPageType, MainBattleEventType } from '../enums.ts';
+import { gameData } from '../root.ts';
+
+const MET_PLAYER = 'UI_随机玩家连线';
+const kindOf = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
+const isLive = (event: EventData) => event.EventEndTime > GameTimeMgr.getInstance().secondTime;
+
+/** What happens on the way of the idling team, and waits for the player's answer. */
+export abstract class IdleEvents {
+  events: EventData[] = [];
+
+  initEventList({ SendEventList }: S2C_MainBattleEventData): void {
+    this.events = SendEventList;
+  }
+  addNewEvent({ NewEventData }: S2C_SendNewEventData): void {
+    // After a reconnect the last ones may come twice.
+    const ids = new Set(NewEventData.map((event) => event.InstanceEventId));
+    this.events = [...this.events.filter((event) => !ids.has(event.InstanceEventId)), ...NewEventData];
+    ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events]);
+    systemTimer.callLater(this, this.checkEventIsOnlinePlayer);
+  }
+  /** A scripted event, in place of all others. */
+  setNewEventByGuide(event: EventData): void {
+    this.events = [event];
+  }
+  removeEvent(event: EventData): void {
+    const at = this.events.indexOf(event);
+    if (at < 0) return console.warn('要移除的事件不存在:', event.InstanceEventId);
+    this.events.splice(at, 1);
+    ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events, at, true]);
+  }
+  /** Those that the player answers in his list; other players show themselves. */
+  getActiveEvents(): EventData[] {
+    return this.events.filter((event) => isLive(event) && kindOf(event) !== MainBattleEventType.玩家);
+  }
+
+  /** Another player on the way introduces himself, one at a time. */
+  checkEventIsOnlinePlayer(): void {
+    const { isBattleFighting, type } = gameData().battleData;
+    // Over a battle that fills the screen nobody introduces himself.
+    if (catchRoom.isOpen() || guide.isGuiding() || (isBattleFighting && type !== BattleType.主线战斗)) return;
+    for (const event of this.events.filter(isLive)) {
+      const kind = kindOf(event);
+      if (!GetMainBattleAllTypeEventTable().Get(kind ?? 0)) console.error('事件类型不存在:', event.EventId, kind);
+      else if (kind !== MainBattleEventType.玩家) continue;
+      else if (!event.Param) console.error('玩家事件没有玩家数据:', event.InstanceEventId);
+      else if (screens.get(MET_PLAYER)) return console.warn('随机玩家界面已经打开了');
+      else if (!CopyrightMgr.getInstance().isCopyright) return screens.open(MET_PLAYER, event);
+    }
+  }
+}

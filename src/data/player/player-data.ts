@@ -1,0 +1,122 @@
+import { Item, type Player, S2C_Player, type S2C_CommItem } from '@proto';
+import { getLvInfoByExp, getPlayerLvTotalExp } from '@/config/queries/player-level.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import type { BagPet } from '../bag/items.ts';
+import { PlayerTower } from '../side/sky-tower.ts';
+import { QuickUserInfo } from './quick-user-info.ts';
+import { gameData } from '../root.ts';
+
+const changed = () => ListenerMgr.inst.event(GameEventType.PlayerInfo_update);
+
+/** The player's own record as the server keeps it. Its record is empty until the player has been loaded. */
+export class PlayerData extends PlayerTower {
+  info: S2C_Player = S2C_Player.create({ Player: {} });
+  /** The level that the last level-up window showed. */
+  preLv = 0;
+
+  initPlayerData(message: S2C_Player): void {
+    if (!message.Player) return console.error('[玩家] S2C_Player 没有玩家数据');
+    this.info = message;
+    const { record } = this;
+    this.initCurrencyMap(record.CommItem);
+    gameData().bagData.insertItem(Item.create({ Id: ItemId.角色经验, Guid: String(ItemId.角色经验), Count: record.PlayerExp }));
+    gameData().runtimeConfig.InitAfterPlayerLoadDone(record);
+    this.preLv = record.Level;
+  }
+  initCurrencyMap(items: readonly Item[]): void {
+    for (const item of items) gameData().bagData.insertItem({ ...item, Guid: String(item.Id) });
+    ListenerMgr.inst.event(GameEventType.PlayerMoney);
+  }
+  updataCurrency({ Id, Num }: S2C_CommItem): void {
+    if (Id === ItemId.VIP经验) {
+      this.record.VipExp = Num;
+      changed();
+    }
+    ListenerMgr.inst.event(GameEventType.PlayerMoney);
+  }
+
+  /** Guids of the battle team, in team order. */
+  get teamGuids(): string[] {
+    return this.record.BattlePetList.map((pet) => pet.Guid);
+  }
+  GetBattlePets(): BagPet[] {
+    return gameData().bagData.petsOf(this.teamGuids);
+  }
+  get power(): number {
+    return this.GetBattlePets().reduce((sum, pet) => sum + pet.getBattle, 0);
+  }
+  get cp(): number {
+    return this.power;
+  }
+
+  get id(): string {
+    return this.record.Id;
+  }
+  get Lv(): number {
+    return this.record.Level;
+  }
+  get tempLv(): number {
+    return this.record.Level;
+  }
+  set tempLv(level: number) {
+    this.record.Level = level;
+  }
+  get name(): string {
+    return this.record.Name;
+  }
+  set name(name: string) {
+    this.record.Name = name;
+    changed();
+  }
+  get icon(): string {
+    return this.record.Icon;
+  }
+  set icon(icon: string) {
+    this.record.Icon = icon;
+    changed();
+  }
+  get vip(): number {
+    return this.record.VipLevel;
+  }
+  set vip(level: number) {
+    this.record.VipLevel = level;
+    changed();
+  }
+  set frame(frame: number) {
+    this.record.HeadBorderId = frame;
+    changed();
+  }
+  get vipExp(): number {
+    return this.record.VipExp;
+  }
+  get sex(): number {
+    return this.record.Sex;
+  }
+  get exp(): number {
+    return gameData().bagData.getItemAmount(ItemId.角色经验);
+  }
+
+  /** Experience within the level, and what the level needs. */
+  getExpBarInfo(): { value: number; max: number } {
+    return { value: this.exp - getPlayerLvTotalExp(this.Lv - 1), max: getLvInfoByExp(this.exp)?.Exp ?? 0 };
+  }
+  /** The same in percent, as bars show it. */
+  get expPercent(): number {
+    const { value, max } = this.getExpBarInfo();
+    return max ? (100 * value) / max : 0;
+  }
+  updateCatchPkRank(rank: number): void {
+    this.record.CatchPetPkRank = rank;
+  }
+  updateSeasonLeagueRank(rank: number): void {
+    this.record.SeasonLeagueRank = rank;
+  }
+  getQuckUserInfo(): QuickUserInfo {
+    return new QuickUserInfo();
+  }
+
+  private get record(): Player {
+    return this.info.Player!;
+  }
+}

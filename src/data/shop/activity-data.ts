@@ -1,0 +1,106 @@
+import { type BackActCommItem, C2S_BackActCommGetInfo, S2C_BackActCommGetInfo, type S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
+import { getActivity } from '@/config/queries/vip.ts';
+import { windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { activityIcon, CENTER_TYPES } from './activity-kinds.ts';
+import { ActBackType } from '../enums.ts';
+import { gameData } from '../root.ts';
+
+/** Activities that run now, their details and the red points that the server switches. */
+export class ActivityData {
+  states: S2C_BackActCommStatus[] = [];
+  details: S2C_BackActCommGetInfo[] = [];
+  redpointList: S2C_RedPoint[] = [];
+
+  setAllStates(states: S2C_BackActCommStatus[]): void {
+    this.states = states;
+  }
+  updateActStatus(state: S2C_BackActCommStatus): void {
+    this.states = [...this.states.filter((s) => s.ActType !== state.ActType), state];
+  }
+  removeActivity(type: number): void {
+    this.states = this.states.filter((s) => s.ActType !== type);
+    this.details = this.details.filter((d) => d.ActType !== type);
+  }
+  getActStateByType(type: number): S2C_BackActCommStatus | null {
+    return this.states.find((s) => s.ActType === type) ?? null;
+  }
+  checkActIsActiveState(type: number): boolean {
+    const state = this.getActStateByType(type);
+    if (!state) console.warn(`没找到这个活动类型开启状态:${type}`);
+    const { secondTime } = GameTimeMgr.getInstance();
+    return !!state && secondTime >= state.StartTime && secondTime <= state.EndTime;
+  }
+  /** Those that the main city shows as buttons. */
+  getAllHomeSceneData(): S2C_BackActCommStatus[] {
+    const { Lv } = gameData().playerData;
+    return this.states.filter(({ ActType }) => {
+      const row = getActivity(ActType);
+      return row && row.Display > 0 && row.Limit_lv <= Lv && ActType !== ActBackType.Act_Back_Type_首充;
+    });
+  }
+
+  getAllActivityCenterData(): S2C_BackActCommStatus[] {
+    return this.states.filter(({ ActType }) => CENTER_TYPES.has(ActType));
+  }
+  getIconByType(type: number): string {
+    return activityIcon(type);
+  }
+
+  updateActDetail(detail: S2C_BackActCommGetInfo): void {
+    this.details = [...this.details.filter((d) => d.ActType !== detail.ActType), detail];
+  }
+  /** A failed answer reaches the handler too, which looks at its `Code`. What nobody waits for is asked without the spinner. */
+  getActDetailByType(type: number, done?: ((detail: S2C_BackActCommGetInfo) => void) | null, force = false, spinner = true): void {
+    const held = force ? undefined : this.details.find((d) => d.ActType === type);
+    if (held) return done?.(held);
+    const fail = (Code: number) => {
+      if (this.getActStateByType(type)) windows.showTip(ErrorCode.errMean(Code));
+      done?.(S2C_BackActCommGetInfo.create({ Code, ActType: type }));
+    };
+    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { fail, spinner });
+  }
+
+  /** What waits to be taken, else what comes next. */
+  findNextOnlineReward({ Items }: S2C_BackActCommGetInfo): BackActCommItem | undefined {
+    return Items.find((gift) => !gift.Progress && !gift.Isget) ?? Items.find((gift) => gift.Progress > 0);
+  }
+
+  initRedPointList(list: S2C_RedPoint[]): void {
+    this.redpointList = list;
+  }
+  updateRedPoint(point: S2C_RedPoint): void {
+    const held = this.pointOf(point.Index);
+    if (held) Object.assign(held, { Value: point.Value, Time: point.Time });
+    else this.redpointList.push(point);
+  }
+  removeRedPoint(index: number): void {
+    this.redpointList = this.redpointList.filter((p) => p.Index !== index);
+  }
+  clearRedPoint(index: number): void {
+    const held = this.pointOf(index);
+    if (held) held.Value = 0;
+  }
+  checkRedPointExist(index: number): boolean {
+    return !!this.pointOf(index);
+  }
+  getActIsRed(index: number): boolean {
+    const point = this.pointOf(index);
+    if (!point) return false;
+    if (index !== ActBackType.Act_Back_Type_7天签到) return point.Value === 1;
+    return point.Value !== 0 && (!point.Time || isToday(point.Time));
+  }
+
+  private pointOf(index: number): S2C_RedPoint | undefined {
+    return this.redpointList.find((p) => p.Index === index);
+  }
+}
+
+/** Day and month as this device's calendar has them. */
+function isToday(second: number): boolean {
+  const then = new Date(second * 1000);
+  const now = new Date(GameTimeMgr.getInstance().ServerTime);
+  return then.getDate() === now.getDate() && then.getMonth() === now.getMonth();
+}

@@ -1,0 +1,104 @@
+import { C2S_GetAllShelvesBall, S2C_GetAllShelvesBall, type S2C_SyncChangeBall, type S2C_SyncNewExchangeRecord, ShelvesBallItem } from '@proto';
+import { getMergeInfoByPiecesId } from '@/config/queries/items.ts';
+import { GetBallMartconfigTable, GetBallMartTable } from '@/config/tables/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ask } from '@/net/ask.ts';
+import { MarketExchangeType } from '../enums.ts';
+import { gameData } from '../root.ts';
+
+/** Ball kind k is the item 201000 + k. */
+const BALLS = 201_000;
+/** Of a master ball's fragments, where the merge table doesn't tell. */
+const FRAGMENTS = 999;
+
+/** The shelves of the ball market, where players and official shops offer balls, and the news of own sales. */
+export class MarketData {
+  data: ShelvesBallItem[] | null = null;
+  exchangeRecord: S2C_SyncNewExchangeRecord[] | null = null;
+
+  initItem({ ItemList }: S2C_GetAllShelvesBall): void {
+    this.data = ItemList;
+  }
+  getBallsData(done?: () => void): void {
+    ask(this, C2S_GetAllShelvesBall.create(), S2C_GetAllShelvesBall, (answer) => {
+      this.initItem(answer);
+      done?.();
+    });
+  }
+
+  /** Offers whose time is over go; the cheapest stand first. */
+  checkOut(): void {
+    const now = GameTimeMgr.getInstance().secondTime;
+    this.data = this.data && this.data.filter((b) => b.BallTakeOffTime > now).sort((a, b) => a.BallUnitPrice - b.BallUnitPrice);
+  }
+  private get offers(): ShelvesBallItem[] {
+    this.checkOut();
+    return this.data ?? [];
+  }
+  /** 0 for all balls, otherwise their kind. */
+  getType(kind: number): ShelvesBallItem[] {
+    return kind === 0 ? this.offers : this.offers.filter((b) => b.BallId === BALLS + kind);
+  }
+
+  /** What players ask for a ball on average; nothing while the shelves are unknown. */
+  getMarketPrice(ball: number): number | undefined {
+    if (!this.data) return undefined;
+    const prices = this.offers.filter((b) => b.BallId === ball && !MarketData.checkIsOfficial(b.ShopId)).map((b) => b.BallUnitPrice);
+    const sum = prices.reduce((all, price) => all + price, 0);
+    return sum ? sum / prices.length : this.getDefaultPrice(ball);
+  }
+  getDefaultPrice(ball: number): number {
+    const suggested = (id: number) => GetBallMartTable().Get_ballId(id)?.[0]?.SuggestPrice ?? 0;
+    if (ball !== ItemId.大师球) return suggested(ball);
+    const pieces = getMergeInfoByPiecesId(ItemId.大师球碎片)?.[0]?.Consumenum;
+    if (!pieces) console.log(`读取不到碎片Merge表格的合成最大数量Consumenum: 物品id=${ItemId.大师球碎片} 大师球碎片`);
+    return suggested(ItemId.大师球碎片) * (pieces || FRAGMENTS);
+  }
+
+  updateItem({ List }: S2C_SyncChangeBall): void {
+    const shelves = (this.data ??= []);
+    for (const { ExchangeType, ShopId, BallId, BallUnitPrice, BallTakeOffTime, ExchangeNum: BallNum } of List) {
+      if (ExchangeType === MarketExchangeType.Buy) shelves.push(ShelvesBallItem.create({ ShopId, BallId, BallUnitPrice, BallTakeOffTime, BallNum }));
+      else this.buyOfficialItem({ ShopId });
+    }
+    ListenerMgr.inst.event(GameEventType.MarKetDataChange);
+  }
+  buyOfficialItem({ ShopId }: Pick<ShelvesBallItem, 'ShopId'>): void {
+    const at = this.data?.findIndex((b) => b.ShopId === ShopId) ?? -1;
+    if (at >= 0) this.data!.splice(at, 1);
+  }
+
+  updateRecord(message: S2C_SyncNewExchangeRecord): void {
+    (this.exchangeRecord ??= []).push(message);
+    ListenerMgr.inst.event(GameEventType.Market_RecordUpdate);
+  }
+  isGetNewRecord(): S2C_SyncNewExchangeRecord | undefined {
+    return this.exchangeRecord?.find((r) => r.Record?.ExchangeType === MarketExchangeType.Sell);
+  }
+  clearRecord(): void {
+    this.exchangeRecord = [];
+  }
+
+  get getMine(): ShelvesBallItem[] {
+    const { id } = gameData().playerData;
+    return this.offers.filter((b) => b.PlayerId === id);
+  }
+  get myBallsNum(): number {
+    return this.getMine.reduce((sum, b) => sum + b.BallNum, 0);
+  }
+  get maxSellNum(): number {
+    return Math.max(0, Math.min(MarketData.singleMax, ConfigHelper.getGlobalConfigNum('ballMartShelvesMax') - this.myBallsNum));
+  }
+  static get singleMax(): number {
+    return ConfigHelper.getGlobalConfigNum('ballMartSingleMax');
+  }
+  static checkIsOfficial(shop: string): boolean {
+    return !shop.startsWith('P');
+  }
+  static getBallShopConfig(key: string): number | undefined {
+    return GetBallMartconfigTable().Get_key(key)?.[0]?.Value;
+  }
+}

@@ -1,0 +1,157 @@
+import {
+  C2S_GetExpedition, C2S_GetFriendSkyTowerBox, C2S_GetSkyTowerBox, type BattleInitPet, type ExpeditionData, type OpenBoxTimes,
+  S2C_GetExpedition, S2C_GetFriendSkyTowerBox, type S2C_GetSkyTower, S2C_GetSkyTowerBox, type S2C_NoticeUpdateOpenBoxTimes,
+  type S2C_SendCurFloorExpeditionData, type S2C_SendNextFloorExpeditionData, type S2C_SettleSkyTowerHangupReward, type SkyTowerBox,
+} from '@proto';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { BagPet } from '../bag/items.ts';
+import { PlayerFriends } from '../social/friends.ts';
+
+const FRIEND_BOXES_AGE = 600;
+const quiet = { fail: () => {} };
+const now = () => GameTimeMgr.getInstance().secondTime;
+
+/** The sky tower with its treasure boxes, and the expedition. */
+export class PlayerTower extends PlayerFriends {
+  skyTowerInfo: S2C_GetSkyTower | null = null;
+  skyTowerBoxInfo: S2C_GetSkyTowerBox | null = null;
+  skyTowerFriendInfo: S2C_GetFriendSkyTowerBox | null = null;
+  lastTimeGetSkyTowerFriendInfo = 0;
+  expeditionInfo: S2C_GetExpedition | null = null;
+
+  getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void): void {
+    const held = this.skyTowerBoxInfo;
+    if (held?.Code === ErrorCode.Sucess) return done?.(held);
+    ask(this, C2S_GetSkyTowerBox.create(), S2C_GetSkyTowerBox, (answer) => {
+      this.skyTowerBoxInfo = answer;
+      done?.(answer);
+    });
+  }
+  getSkyTowerFriendBoxData(done?: (data: S2C_GetFriendSkyTowerBox) => void): void {
+    const held = this.skyTowerFriendInfo;
+    if (held && now() - this.lastTimeGetSkyTowerFriendInfo <= FRIEND_BOXES_AGE) return done?.(held);
+    ask(this, C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, (answer) => {
+      this.skyTowerFriendInfo = answer;
+      this.lastTimeGetSkyTowerFriendInfo = now();
+      done?.(answer);
+    });
+  }
+
+  /** Boxes pushed before the box window was ever open stand on a placeholder, so that the window still fetches them all. */
+  addSkyTowerNewBox(boxes: readonly SkyTowerBox[]): void {
+    this.skyTowerBoxInfo ??= S2C_GetSkyTowerBox.create({ Code: ErrorCode.Err_db_Fail });
+    for (const box of boxes) {
+      const held = this.getSkyTowerBoxByPos(box.BoxPosition);
+      if (held) Object.assign(held, box);
+      else this.skyTowerBoxInfo.BoxList.push(box);
+    }
+    ListenerMgr.inst.event(GameEventType.SkyTowerBoxUpdate);
+  }
+  getSkyTowerBoxByPos(position: number): SkyTowerBox | null {
+    return this.skyTowerBoxInfo?.BoxList.find((box) => box.BoxPosition === position) ?? null;
+  }
+  getSkyTowerBoxOpenTime(type: number): OpenBoxTimes | null {
+    return this.skyTowerBoxInfo?.TodayOpenBoxTimes.find((times) => times.BoxType === type) ?? null;
+  }
+  updateSkyTowerBoxOpenTime({ TodayOpenBoxTimes, OpenFriendBoxTimes, OpenSelfBoxTimes }: S2C_NoticeUpdateOpenBoxTimes): void {
+    const info = this.skyTowerBoxInfo;
+    if (!info) return;
+    for (const times of TodayOpenBoxTimes) {
+      const held = this.getSkyTowerBoxOpenTime(times.BoxType);
+      if (held) held.OpenTimes = times.OpenTimes;
+      else info.TodayOpenBoxTimes.push(times);
+    }
+    Object.assign(info, { OpenFriendBoxTimes, OpenSelfBoxTimes });
+    ListenerMgr.inst.event(GameEventType.SkyTowerBoxUpdate);
+  }
+  deleteSkyTowerFriendBoxBy({ friendInfo, box }: { friendInfo: { PlayerId: string }; box: { BoxId: number } }): void {
+    const boxes = this.skyTowerFriendInfo?.BoxList.find((f) => f.FriendId === friendInfo.PlayerId)?.BoxList ?? [];
+    const at = boxes.findIndex((b) => b.BoxId === box.BoxId);
+    if (at >= 0) boxes.splice(at, 1);
+    ListenerMgr.inst.event(GameEventType.SkyTowerFriendBoxUpdate);
+  }
+  /** No friend is shown on a floor. */
+  getSkyTowerFriendAtLevel(_level: number): null {
+    return null;
+  }
+
+  updateSkyTowerTicketTime(second: number): void {
+    if (!this.skyTowerInfo) return;
+    this.skyTowerInfo.TicketNextUpdateTime = second;
+    ListenerMgr.inst.event(GameEventType.SkyTowerTicketTimeChange);
+  }
+  updateSkyTowerNextDropKeyTime(second: number): void {
+    if (!this.skyTowerInfo) return;
+    this.skyTowerInfo.NextDropKeyTime = second;
+    ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange);
+  }
+  updateSkyTowerHangupReward({ HangupBoxReward, NextDropKeyTime }: S2C_SettleSkyTowerHangupReward): void {
+    if (!this.skyTowerInfo) return;
+    Object.assign(this.skyTowerInfo, { HangupBoxReward, NextDropKeyTime });
+    ListenerMgr.inst.event(GameEventType.SkyTowerHangupRewardChange);
+  }
+
+  getExpeditionData(done?: ((data: S2C_GetExpedition) => void) | null, showError = false): void {
+    const held = this.expeditionInfo;
+    if (held) return done?.(held);
+    const heard = (answer: S2C_GetExpedition) => {
+      this.expeditionInfo = answer;
+      done?.(answer);
+    };
+    ask(this, C2S_GetExpedition.create(), S2C_GetExpedition, heard, showError ? {} : quiet);
+  }
+  resetExpedition(): void {
+    this.expeditionInfo = null;
+    ListenerMgr.inst.event(GameEventType.ExpeditionReset);
+  }
+
+  getExpeditionLevelByFloor(floor: number): ExpeditionData | null {
+    return this.expeditionInfo?.ExpeditionDataList.find((data) => data.Floor === floor) ?? null;
+  }
+  getExpeditionPetByGUID(guid: string | undefined): BattleInitPet | null {
+    return this.expeditionInfo?.AllPetList.find((pet) => pet.PetData?.Guid === guid) ?? null;
+  }
+  /** The team's pets that can still fight. */
+  getExpeditionUpTeamPets(): BagPet[] {
+    const team = (this.expeditionInfo?.PetList ?? []).flatMap((pet) => this.getExpeditionPetByGUID(pet.PetData?.Guid) ?? []);
+    return team.filter((pet) => !pet.BattleTempProperty || pet.BattleTempProperty.Hp > 0).map((pet) => new BagPet().initByTeamPet(pet));
+  }
+  getExpeditionBagPets(): BagPet[] {
+    return (this.expeditionInfo?.AllPetList ?? []).map((pet) => new BagPet().initByTeamPet(pet));
+  }
+  changeExpeditionUpTeam(guids: readonly string[]): void {
+    if (!guids.length) return console.error('换远征阵容不能清空啊!');
+    if (!this.expeditionInfo) return;
+    this.expeditionInfo.PetList = guids.flatMap((guid) => {
+      const pet = this.getExpeditionPetByGUID(guid);
+      if (!pet) console.error(`居然在列表里面找不到宠物:${guid}`);
+      return pet ?? [];
+    });
+  }
+
+  updateExpeditionNextFloor(message: S2C_SendNextFloorExpeditionData): void {
+    const info = this.expeditionInfo;
+    if (!info) return;
+    const { PetList, AllPetList, BoxProgress, PassRewardCanGetBox, NextFloorExpeditionData } = message;
+    Object.assign(info, { PetList, AllPetList, BoxProgress, PassRewardCanGetBox });
+    // After a reconnect the last message may come twice.
+    if (NextFloorExpeditionData && this.getExpeditionLevelByFloor(NextFloorExpeditionData.Floor)) return;
+    if (NextFloorExpeditionData) info.ExpeditionDataList.push(NextFloorExpeditionData);
+    info.PassFloor++;
+  }
+  updateExpeditionCurrentFloor({ AllPetList, DefendTeam }: S2C_SendCurFloorExpeditionData): void {
+    const info = this.expeditionInfo;
+    if (!info) return;
+    info.AllPetList = AllPetList;
+    const floor = this.getExpeditionLevelByFloor(info.PassFloor + 1);
+    if (floor && DefendTeam) floor.DefendTeam = DefendTeam;
+  }
+  updateExpeditionTicketTime(second = 0): void {
+    if (!this.expeditionInfo) return;
+    this.expeditionInfo.TicketNextUpdateTime = second;
+    ListenerMgr.inst.event(GameEventType.ExpeditionTicketTimeChange);
+  }
+}

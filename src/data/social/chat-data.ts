@@ -1,0 +1,96 @@
+import { C2S_Chat, C2S_ClearChatHistoryNew, type FriendBaseInfo, S2C_Chat, S2C_ClearChatHistoryNew, type S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { ChatChannel, ChatPageType } from '../enums.ts';
+import { gameData } from '../root.ts';
+
+type Channel = keyof typeof ChatChannel;
+const MOST_LINES = 100;
+/** After a reconnect the last lines may come twice. */
+const isSame = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.AcceptPlayerId === b.AcceptPlayerId && a.Text === b.Text;
+const nameOf = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
+
+/** Chat lines by channel, oldest first, and the partners of private talks. */
+export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
+  /** Seconds between two private lines from which the later one shows its time. */
+  static readonly ChatInterver = 180;
+  fullService: S2C_SyncChatInfo[] = [];
+  currentService: S2C_SyncChatInfo[] = [];
+  camp: S2C_SyncChatInfo[] = [];
+  recruit: S2C_SyncChatInfo[] = [];
+  catch: S2C_SyncChatInfo[] = [];
+  private: S2C_SyncChatInfo[] = [];
+  system: S2C_SyncChatInfo[] = [];
+  marquee: S2C_SyncChatInfo[] = [];
+  privateChat_friendsInfo: FriendBaseInfo[] = [];
+  cur_friend: FriendBaseInfo | null = null;
+
+  /** `toEnd` asks the chat list to scroll to the new line. */
+  pushChat(line: S2C_SyncChatInfo, toEnd = false): void {
+    const list = this.getChannelData(line.Channel);
+    if (!list) return console.log('未知的聊天类型', line.Channel);
+    if (line.SendTime && list.some((old) => isSame(old, line))) return;
+    this.add(list, line, toEnd);
+  }
+  private add(list: S2C_SyncChatInfo[], line: S2C_SyncChatInfo, toEnd = false): void {
+    if (list.length >= MOST_LINES) list.shift();
+    list.push(line);
+    if (line.Channel === ChatChannel.private) ListenerMgr.inst.event(GameEventType.PriveteChatChange, line);
+    else ListenerMgr.inst.event(GameEventType.ChatDataChange, [ChatPageType.Chat, line.Channel, toEnd]);
+  }
+  initHistoryData({ Channel, ChatList }: S2C_HistoryChatInfo): void {
+    const name = nameOf(Channel);
+    if (name) this[name] = ChatList;
+    else console.log('未知的聊天频道', Channel);
+  }
+
+  getChannelData(channel: number): S2C_SyncChatInfo[] | null {
+    const name = nameOf(channel);
+    return name ? this[name] : null;
+  }
+  /** Both directions of one conversation. */
+  getChatsByFriendId(id: string): S2C_SyncChatInfo[] {
+    return this.private.filter((line) => line.PlayerId === id || line.AcceptPlayerId === id);
+  }
+  getNewRecordNum(lines: readonly S2C_SyncChatInfo[]): number {
+    return lines.filter((line) => line.IsNew).length;
+  }
+
+  // --- private talks ---
+
+  /** Makes him the partner who is seen. Answers the partners when he is a new one. */
+  addFriend2Chat(friend: FriendBaseInfo): FriendBaseInfo[] | undefined {
+    const { privateChat_friendsInfo: partners } = this;
+    this.cur_friend = friend;
+    if (partners.some(({ PlayerId }) => PlayerId === friend.PlayerId)) return undefined;
+    partners.push(friend);
+    return partners;
+  }
+  /** The last of those who remain is seen from then on; answers where he stands, -1 for nobody. */
+  removeFriendFromChat({ PlayerId }: FriendBaseInfo): number {
+    this.privateChat_friendsInfo = this.privateChat_friendsInfo.filter((partner) => partner.PlayerId !== PlayerId);
+    this.cur_friend = this.privateChat_friendsInfo.at(-1) ?? null;
+    return this.privateChat_friendsInfo.length - 1;
+  }
+  send2Friend(AcceptPlayerId: string, Text: string, done?: () => void): void {
+    if (!AcceptPlayerId) return console.log('玩家id为空');
+    const Channel = ChatChannel.private;
+    ask(this, C2S_Chat.create({ Channel, PlayerId: AcceptPlayerId, Text }), S2C_Chat, () => {
+      // The same word may be said twice in a second.
+      this.add(this.private, S2C_SyncChatInfo.create({ Channel, PlayerId: gameData().playerData.id, Text, SendTime: GameTimeMgr.getInstance().secondTime, AcceptPlayerId }));
+      done?.();
+    }, { spinner: false });
+  }
+  readRecord(id: string): void {
+    for (const line of this.private) if (line.PlayerId === id) line.IsNew = false;
+    ask(this, C2S_ClearChatHistoryNew.create({ PlayerId: [id] }), S2C_ClearChatHistoryNew, undefined, { spinner: false, fail: () => {} });
+  }
+  /** Somebody has written with whom no talk is open. */
+  get RedState(): boolean {
+    return this.private.some((line) => line.IsNew && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
+  }
+  get IsShowRedPoint(): boolean {
+    return gameData().playerData.friends.some(({ PlayerId }) => this.getNewRecordNum(this.getChatsByFriendId(PlayerId)) > 0);
+  }
+}

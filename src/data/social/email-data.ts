@@ -1,0 +1,68 @@
+import type { S2C_MailInfo, S2C_MailList } from '@proto';
+import { getItemTypeById, getRewardsGrid } from '@/config/queries/items.ts';
+import { GetMailTable, type MailConfig } from '@/config/tables/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { gameData } from '../root.ts';
+
+/** Stands for every mail at once. */
+export const ALL_MAILS = '0';
+export const MailOneClickState = { ClaimAll: 0, DeleteRead: 1, None: 2 } as const;
+
+export const mailWaits = (mail: S2C_MailInfo): boolean => mail.ItemList.length > 0 && !mail.IsGet;
+const isFinished = (mail: S2C_MailInfo) => !!mail.IsRead && !mailWaits(mail);
+/** Important mails are opened one by one. */
+const goesAtOnce = (mail: S2C_MailInfo) => !mail.IsImportant || !!mail.IsRead;
+
+export class EmailData {
+  mails: S2C_MailInfo[] | null = null;
+
+  updateData({ MailList }: S2C_MailList): void {
+    this.mails = MailList;
+  }
+  addNewEmail(mail: S2C_MailInfo): void {
+    // After a reconnect the last ones may come twice.
+    this.mails = [...(this.mails ?? []).filter((m) => m.MailId !== mail.MailId), mail];
+    ListenerMgr.inst.event(GameEventType.Email_update);
+  }
+  getUnreadAndUngetMailList(): S2C_MailInfo[] {
+    return (this.mails ?? []).filter((mail) => !mail.IsRead || mailWaits(mail));
+  }
+
+  /** The mails that a request for `id` means now; those that come before its answer are not among them. */
+  meant(id: string): S2C_MailInfo[] {
+    return (this.mails ?? []).filter((mail) => id === ALL_MAILS || mail.MailId === id);
+  }
+  getReward(id: string, meant = this.meant(id)): void {
+    for (const mail of meant) if (id !== ALL_MAILS || goesAtOnce(mail)) mail.IsRead = mail.IsGet = 1;
+  }
+  deleteEmail(id: string, meant = this.meant(id)): void {
+    this.mails = (this.mails ?? []).filter((mail) => !meant.includes(mail) || (id === ALL_MAILS && !isFinished(mail)));
+  }
+
+  getOneClickState(): number {
+    const claimable = (this.mails ?? []).filter((mail) => mailWaits(mail) && goesAtOnce(mail));
+    if (claimable.length && fits(claimable)) return MailOneClickState.ClaimAll;
+    return this.mails?.some(isFinished) ? MailOneClickState.DeleteRead : MailOneClickState.None;
+  }
+  mailGetState(id: string): boolean {
+    return fits(this.meant(id));
+  }
+
+  static getEmailConfigInfo(id: number): MailConfig {
+    const row = GetMailTable().Get(id);
+    const text = `未配置该id${id}`;
+    return row ?? { ...GetMailTable().Get(1)!, Title: text, Desc: text };
+  }
+}
+
+/** Whether the bag has room for everything that these mails bring. */
+function fits(mails: readonly S2C_MailInfo[]): boolean {
+  const cells = new Map<number, number>();
+  for (const { ItemId, ItemNum } of mails.flatMap((mail) => mail.ItemList)) {
+    const kind = getItemTypeById(ItemId);
+    if (kind === undefined) console.log('没获取到该道具的背包类型', ItemId);
+    else cells.set(kind, (cells.get(kind) ?? 0) + getRewardsGrid(ItemId, ItemNum));
+  }
+  return [...cells].every(([kind, count]) => kind === ItemClassify.NOTINBAG || count <= gameData().bagData.getEmptyGridNum(kind));
+}

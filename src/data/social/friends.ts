@@ -1,0 +1,201 @@
+import { C2S_FriendIsCatch, FriendBaseInfo, type FriendCatchInfo, type Player, S2C_FriendIsCatch, type S2C_SyncChangeFriendStatus } from '@proto';
+import { GetFriendConfigTable } from '@/config/tables/index.ts';
+import { windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { ask } from '@/net/ask.ts';
+import { FriendNews } from '../enums.ts';
+import { PlayerHelpers } from './help-pets.ts';
+import { gameData } from '../root.ts';
+
+type Friends = 'friends' | 'friendRequests' | 'friendsApplieds' | 'friendBlacks' | 'friendSearchs';
+type Who = Pick<FriendBaseInfo, 'PlayerId'>;
+
+/** Seconds for which a friend request stays in the request notice. */
+const REQUEST_SECONDS = 30;
+const CATCH_AGE = 60;
+
+const EVENTS = {
+  friends: GameEventType.FriendListUpdate,
+  friendRequests: GameEventType.FriendRequestUpdate,
+  friendsApplieds: GameEventType.FriendAppliedUpdate,
+  friendBlacks: GameEventType.FriendBlackUpdate,
+  friendSearchs: GameEventType.FriendSearchUpdate,
+} satisfies Record<Friends, EventName>;
+const now = () => GameTimeMgr.getInstance().secondTime;
+
+/** Friends, requests, blacklist and flowers of the day. */
+export class PlayerFriends extends PlayerHelpers {
+  friends: FriendBaseInfo[] = [];
+  friendRequests: FriendBaseInfo[] = [];
+  /** Requests that the player has sent. */
+  friendsApplieds: FriendBaseInfo[] = [];
+  friendBlacks: FriendBaseInfo[] = [];
+  friendSearchs: FriendBaseInfo[] = [];
+  /** Who got a flower from the player today. */
+  friendPraisedPlayerIdList: string[] = [];
+  /** Its `Code` holds the second at which it was fetched. */
+  friendsIsCatch: S2C_FriendIsCatch | null = null;
+
+  /** Makes room for lists that come whole, also after a reconnect. Requests that still stand stay; the result is the new ones, to be announced. */
+  forgetFriends(asking: readonly FriendBaseInfo[]): FriendBaseInfo[] {
+    this.friends = [];
+    this.friendsApplieds = [];
+    this.friendBlacks = [];
+    for (const gone of this.friendRequests.filter((who) => !find(asking, who.PlayerId))) {
+      this.deleteFriendRequest(gone);
+      gameData().delRequestNotice(gone);
+    }
+    // Other friends lend other pets: who wants to see them asks the server.
+    if (this.friendHelpInfo) this.friendHelpInfo.Code = 0;
+    return asking.filter((who) => !find(this.friendRequests, who.PlayerId));
+  }
+  addFriendList(infos: readonly FriendBaseInfo[]): void {
+    this.add('friends', infos);
+  }
+  addFriendAppliedsList(infos: readonly FriendBaseInfo[]): void {
+    this.add('friendsApplieds', infos);
+  }
+  addFriendBlackList(infos: readonly FriendBaseInfo[]): void {
+    this.add('friendBlacks', infos);
+  }
+  /** New requests also join the request notice, which counts them down. */
+  addFriendRequestList(infos: readonly FriendBaseInfo[]): void {
+    const root = gameData();
+    for (const info of this.add('friendRequests', infos, false)) {
+      info.OfflineTime = REQUEST_SECONDS;
+      root.commonRequests.push(info);
+    }
+    ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
+    const scene = SceneMgr.getInstance().CurrentScene;
+    if (scene !== null && scene >= 0) root.showRequests();
+  }
+  addFriendAppliedByPlayer(p: Player): void {
+    if (this.getFriendAppliedExist(p.Id)) return;
+    const { ShowId: PlayerShowId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, Sex: PlayerSex, Address: PlayerAddress } = p;
+    const { VipLevel, Camp, RealSvrId, ShowSvrId } = p;
+    const own = { PlayerId: p.Id, PlayerShowId, PlayerName, PlayerLevel, PlayerIcon, PlayerSex, PlayerAddress };
+    this.addFriendAppliedsList([FriendBaseInfo.create({ ...own, VipLevel, Camp, RealSvrId, ShowSvrId })]);
+  }
+
+  deleteFriend(who: Who): void {
+    this.drop('friends', who);
+  }
+  deleteFriendRequest(who: Who): void {
+    this.drop('friendRequests', who);
+  }
+  deleteAllFriendRequest(): void {
+    if (!this.friendRequests.length) return;
+    this.friendRequests = [];
+    ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
+  }
+  deleteFriendApplied(who: Who): void {
+    this.drop('friendsApplieds', who);
+  }
+  deleteFriendSearch(who: Who): void {
+    this.drop('friendSearchs', who);
+  }
+  deleteFriendBlack(who: Who): void {
+    this.drop('friendBlacks', who);
+  }
+
+  onFriendStatusChange({ Flag, FriendBaseInfo: info }: S2C_SyncChangeFriendStatus): void {
+    if (!info) return;
+    if (Flag === FriendNews.applied) this.addFriendRequestList([info]);
+    else if (Flag === FriendNews.friend) {
+      this.deleteFriendApplied(info);
+      this.addFriendList([info]);
+    }
+    else if (Flag === FriendNews.removed) this.deleteFriend(info);
+    else if (Flag === FriendNews.flower) {
+      const friend = this.getFriendInfoById(info.PlayerId);
+      if (friend) {
+        friend.PendGetFlowerStatus = 1;
+        ListenerMgr.inst.event(GameEventType.FriendListUpdate);
+      } else console.warn(`[好友]有人给我送花，但是这个我的好友找不到这个玩家:${info.PlayerName}`);
+    }
+  }
+  onFriendOnlineChange(entries: readonly FriendBaseInfo[]): void {
+    for (const { PlayerId, IsOnline, OfflineTime } of entries) {
+      const friend = this.getFriendInfoById(PlayerId);
+      if (friend) Object.assign(friend, { IsOnline, OfflineTime });
+    }
+    ListenerMgr.inst.event(GameEventType.FriendListUpdate);
+  }
+
+  getFriendInfoById(id: string): FriendBaseInfo | null {
+    return find(this.friends, id);
+  }
+  getFriendBaseInfoById(id: string): FriendBaseInfo | null {
+    return find(this.friends, id);
+  }
+  getFriendAppliedExist(id: string): FriendBaseInfo | null {
+    return find(this.friendsApplieds, id);
+  }
+  getFriendBlackInfoById(id: string): FriendBaseInfo | null {
+    return find(this.friendBlacks, id);
+  }
+  getFriendOnlineList(): FriendBaseInfo[] {
+    return this.friends.filter((f) => f.IsOnline);
+  }
+  getFriendIsCatchByPlayerId(id: string): FriendCatchInfo | null {
+    return find(this.friendsIsCatch?.FriendCatchInfoList ?? [], id);
+  }
+
+  setFriendPraiseIdList(ids: readonly string[] = []): void {
+    this.friendPraisedPlayerIdList = [...ids];
+  }
+  addFriendPraiseIdList(ids: readonly string[]): void {
+    this.friendPraisedPlayerIdList = [...new Set([...this.friendPraisedPlayerIdList, ...ids])];
+    this.checkFriendPraiseTodayIsMax(true);
+  }
+  checkFriendPraiseTodayIsMax(showTip = false): boolean {
+    const left = (GetFriendConfigTable().Get_key('favourTimesPerDay')?.[0]?.Value ?? 0) - this.friendPraisedPlayerIdList.length;
+    if (left > 0 && showTip) windows.showTip(`剩余次数:${left}`);
+    return left <= 0;
+  }
+  /** 0 or more: no flower can be sent to this player any more today. */
+  getFriendPraisePlayerIdIndex(id: string): number {
+    return this.checkFriendPraiseTodayIsMax() ? 0 : this.friendPraisedPlayerIdList.indexOf(id);
+  }
+
+  getFriendIsCatchData(done?: ((data: S2C_FriendIsCatch) => void) | null): void {
+    const held = this.friendsIsCatch;
+    if (held && now() - held.Code < CATCH_AGE) return done?.(held);
+    const heard = (answer: S2C_FriendIsCatch) => {
+      answer.Code = now();
+      this.friendsIsCatch = answer;
+      done?.(answer);
+      ListenerMgr.inst.event(GameEventType.FriendCatchStateUpdate);
+    };
+    ask(this, C2S_FriendIsCatch.create(), S2C_FriendIsCatch, heard, { spinner: false });
+  }
+  /** A new day. */
+  resetFriendData(): void {
+    this.resetHelpOfDay();
+    for (const friend of this.friends) friend.SentFlowerStatus = friend.PendGetFlowerStatus = 0;
+    this.friendPraisedPlayerIdList = [];
+    ListenerMgr.inst.event(GameEventType.FriendDataReset);
+  }
+
+  /** Nobody stands twice in a list. The result is who is new. */
+  private add(list: Friends, infos: readonly FriendBaseInfo[], tell = true): FriendBaseInfo[] {
+    const added: FriendBaseInfo[] = [];
+    for (const info of infos) {
+      if (find(this[list], info.PlayerId)) continue;
+      this[list].push(info);
+      added.push(info);
+    }
+    if (tell) ListenerMgr.inst.event(EVENTS[list]);
+    return added;
+  }
+  private drop(list: Friends, { PlayerId }: Who): void {
+    const at = this[list].findIndex((f) => f.PlayerId === PlayerId);
+    if (at < 0) return;
+    this[list].splice(at, 1);
+    ListenerMgr.inst.event(EVENTS[list]);
+  }
+}
+
+const find = <T extends Who>(list: readonly T[], id: string): T | null => list.find((f) => f.PlayerId === id) ?? null;

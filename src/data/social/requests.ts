@@ -1,0 +1,66 @@
+import { C2S_ResCompareFight, type FriendBaseInfo, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
+import { windows } from '@/framework/above.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { guide, screens } from '../above.ts';
+import type { BattleData } from '../battle/battle-data.ts';
+import { DuelStatus } from '../enums.ts';
+import { PvpCaches } from '../arena/pvp-caches.ts';
+
+/** Waits for the player's answer: a duel, an invitation to a contest or a friend request. */
+export type PlayerRequest = S2C_NoticePlayerCompareFight | S2C_WaitingRoom_Invite_Receive | FriendBaseInfo;
+const isDuel = (request: PlayerRequest): request is S2C_NoticePlayerCompareFight => 'LeftTime' in request;
+
+const DUEL_SECONDS = 10;
+const REQUESTS = 'UI_好友_交互提示';
+
+/** What other players ask of this one, and the duel that he has asked for himself. */
+export abstract class PlayerRequests extends PvpCaches {
+  abstract readonly battleData: BattleData;
+  /** The request notice shows this very list and counts its entries down. */
+  commonRequests: PlayerRequest[] = [];
+  /** Whom the player has asked for a duel. */
+  pvpCurrentPlayerId: string | null = null;
+
+  /** A duel request, or the answer to the player's own one. */
+  addPvpNotice(notice: S2C_NoticePlayerCompareFight): void {
+    const free = this.battleData.checkIsCanAcceptPVPFight();
+    if (free && notice.PlayerId === this.pvpCurrentPlayerId) return this.answeredDuel(notice);
+    if (notice.Status !== DuelStatus.asks) return;
+    if (!free || this.pvpCurrentPlayerId || guide.isGuiding()) return this.answerDuel(notice, DuelStatus.refuses);
+    notice.LeftTime ||= DUEL_SECONDS;
+    this.commonRequests.push(notice);
+    this.showRequests();
+  }
+  private answeredDuel(notice: S2C_NoticePlayerCompareFight): void {
+    // Both have asked each other.
+    if (notice.Status === DuelStatus.asks) return this.answerDuel(notice, DuelStatus.accepts);
+    const accepted = notice.Status === DuelStatus.accepts;
+    windows.showTip(ConfigHelper.getClientTip(accepted ? '对方接受切磋' : '对方拒绝切磋'));
+    if (!accepted) this.pvpCurrentPlayerId = null;
+  }
+  private answerDuel({ PlayerId }: S2C_NoticePlayerCompareFight, Status: number): void {
+    ask(this, C2S_ResCompareFight.create({ PlayerId, Status }), S2C_ResCompareFight);
+  }
+
+  showRequests(): void {
+    screens.open(REQUESTS, this.commonRequests);
+  }
+  delRequestNotice(entry: PlayerRequest): void {
+    const at = this.commonRequests.indexOf(entry);
+    if (at >= 0) this.commonRequests.splice(at, 1);
+    if (this.commonRequests.length) this.showRequests();
+    else screens.close(REQUESTS);
+  }
+  /** Refuses all duels but the accepted one, and forgets the rest. */
+  delAllRequest(accepted?: PlayerRequest): void {
+    for (const request of this.commonRequests) {
+      if (request === accepted || !isDuel(request) || !NetMgr.getInstance().isConnect()) continue;
+      console.log('===============拒绝邀请===========,', request.PlayerName);
+      ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, undefined, { fail: () => {} });
+    }
+    this.commonRequests = [];
+    screens.close(REQUESTS);
+  }
+}

@@ -1,0 +1,19 @@
+import { loader } from '@/platform/load/loader.ts';
+import { CopyrightMgr } from '../copyright.ts';
+import { ResMgr } from './res-mgr.ts';
+
+const missed = new Set<string>();
+
+/** The parsed data table of a file name ("item.json") in the edition of now; null while it isn't loaded. Never starts a load. */
+export function getConfigJson<T = unknown>(fileName: string): T | null {
+  const path = CopyrightMgr.getInstance().configUrl(`res/config_data/${fileName}`);
+  const table = loader.get<T>(path);
+  if (!table) {
+    if (!missed.has(path)) console.error(`getRes不到配置表:${path}`);
+    missed.add(path);
+    return null;
+  }
+  missed.delete(path);
+  ResMgr.getInstance().addLoadedConfig(path);
+  return table;
+}

@@ -1,0 +1,159 @@
+import { createCanvas } from '@napi-rs/canvas';
+import { zipSync } from 'fflate';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Handler } from '@/platform/handler.ts';
+import { loader } from '@/platform/load/loader.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
+import { CopyrightMgr } from '../copyright.ts';
+import { LoadGruopInfo } from './load-group.ts';
+import { LoadType, PackType } from './res-info.ts';
+import { ResMgr } from './res-mgr.ts';
+import { releaseScene } from '../scenes/scene.ts';
+
+const res = ResMgr.getInstance();
+const png = createCanvas(2, 2).toBuffer('image/png');
+const bytes = (text: string) => new TextEncoder().encode(text);
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  res.destroyAll();
+  res.pop(true);
+  loader.basePath = '/nowhere/';
+  loader.parser3d = async (_url, document) => document;
+});
+
+/** Starts the group and waits for its answer. */
+function run(group: LoadGruopInfo): Promise<boolean> {
+  return new Promise((answer) => group.onCompletion(Handler.create(null, answer)).start());
+}
+
+test('packs come first, progress never goes back and ends below 1', async () => {
+  const steps: number[] = [];
+  loader.preloaded.set('res/a.json', { a: 1 }).set('res/b.png', png).set('scene/x.ls', {});
+  loader.preloaded.set('res/plf/p.zip', zipSync({ 'res/packed.json': bytes('{"p":1}') }));
+  const group = new LoadGruopInfo().add('res/a.json', LoadType.JSON).add('res/a.json', LoadType.JSON).add('res/b.png', LoadType.IMAGE);
+  group.add('res/plf/p.zip', PackType.PLFZIP).add3d('scene/x.ls', 'scene').onItemCompletion(Handler.create(null, (f: number) => steps.push(f), [], false));
+  expect(await run(group)).toBe(true);
+  expect(steps).toEqual([0.25, 0.375, 0.5, 0.75]);
+  expect(await run(new LoadGruopInfo().add('res/packed.json', LoadType.JSON))).toBe(true);
+  expect(loader.get('res/packed.json')).toEqual({ p: 1 });
+});
+
+test('what is loaded already answers within the call', () => {
+  const ended = vi.fn();
+  loader.set('res/there.json', {});
+  new LoadGruopInfo().add('res/there.json', LoadType.JSON).onCompletion(Handler.create(null, ended)).start();
+  expect(ended).toHaveBeenCalledWith(true);
+});
+
+test.each([
+  ['a missing file', LoadType.TEXT, null, bytes('here')],
+  ['a broken archive', PackType.PLFZIP, bytes('no archive'), zipSync({ 'x.json': bytes('{}') })],
+])('%s fails the group, and starting again gets it', async (_, type, first, later) => {
+  const group = new LoadGruopInfo().add('res/late.zip', type);
+  if (first) loader.preloaded.set('res/late.zip', first);
+  expect(await run(group)).toBe(false);
+  loader.preloaded.set('res/late.zip', later);
+  expect(await run(group)).toBe(true);
+});
+
+test('a package that stays damaged does not count as loaded', async () => {
+  loader.preloaded.set('res/uipk/odd.txt', bytes('no package')).set('res/uipk/odd_atlas0.png', png);
+  expect(await run(new LoadGruopInfo().addPackage('odd', '怪'))).toBe(false);
+  expect(loader.has('res/uipk/odd.txt')).toBe(false);
+});
+
+test.each([
+  ['scene/effect/skill1.lh', true],
+  ['scene/skill/cave.ls', false],
+  ['scene/house.lh', false],
+])('without %s the group ends with %s', async (url, ok) => {
+  expect(await run(new LoadGruopInfo().add3d(url, url.endsWith('.ls') ? 'scene' : 'sprite'))).toBe(ok);
+});
+
+test('a second start joins the run: one answer, after everything that was added', async () => {
+  const ended = vi.fn();
+  loader.preloaded.set('res/a.json', {}).set('res/b.json', {});
+  const group = new LoadGruopInfo().add('res/a.json', LoadType.JSON).onCompletion(Handler.create(null, ended, [], false));
+  group.start();
+  group.add('res/b.json', LoadType.JSON).start();
+  await vi.waitFor(() => expect(ended).toHaveBeenCalledTimes(1));
+  expect(loader.has('res/b.json')).toBe(true);
+});
+
+test('a stopped group never answers, and what still comes for it goes with the scene', async () => {
+  const ended = vi.fn();
+  loader.preloaded.set('res/a.png', png);
+  const group = new LoadGruopInfo().add('res/a.png', LoadType.IMAGE).onCompletion(Handler.create(null, ended));
+  group.start();
+  group.stop();
+  await vi.waitFor(() => expect(res.recordOf('res/a.png')).toBeTruthy());
+  expect(ended).not.toHaveBeenCalled();
+  releaseScene();
+  expect(loader.has('res/a.png')).toBe(false);
+});
+
+test('an effect that is being made when its group is stopped goes with the scene', async () => {
+  const group = new LoadGruopInfo().add3d('scene/a.lh', 'sprite', true);
+  loader.preloaded.set('scene/a.lh', {});
+  loader.parser3d = async (_url, document) => {
+    group.clearRes(true);
+    return document;
+  };
+  group.start();
+  await vi.waitFor(() => expect(loader.has('scene/a.lh')).toBe(true));
+  await vi.waitFor(() => {
+    releaseScene();
+    expect(loader.has('scene/a.lh')).toBe(false);
+  });
+});
+
+test('a scene pack serves its files; its textures go with it, the common ones stay', async () => {
+  const file = (path: string, text: string) => [path.length, 0, ...bytes(path), text.length, 0, 0, 0, ...bytes(text)];
+  const files = Uint8Array.from([3, 0, 0, 0, ...file('scene/a.txt', 'first'), ...file('scene/b.txt', 'second')]);
+  const manifest = { comm_textures: ['tree.png'], all_textures: ['rock.png'], mesh_output_path: 'scene/pictures/' };
+  loader.preloaded.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
+  loader.preloaded.set('res/plf/s.texture.zip', zipSync({ 'm.json': bytes(JSON.stringify(manifest)), '/rock.png': png }));
+  loader.preloaded.set('res/plf/s.plfb.zip', zipSync({ 'a.json': bytes('{"json":{"scene/c.json":{"c":1}}}'), 'b.zip': files }));
+  const group = new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
+  expect(await run(group.add('res/plf/s.texture.zip', PackType.TEXTUREZIP).add('res/plf/s.plfb.zip', PackType.PLFBZIP))).toBe(true);
+  // The binary document promised three files; the two that are whole stay.
+  expect(await loader.read('scene/b.txt', 'text')).toBe('second');
+  const tree = loader.get<Picture>('tree.png')!;
+  const rock = loader.get<Picture>('scene/pictures/rock.png')!;
+  expect(loader.get('scene/pictures/tree.png')).toBe(tree);
+  res.push();
+  res.pop();
+  expect([tree.destroyed, rock.destroyed, loader.has('scene/pictures/tree.png'), loader.preloaded.has('scene/c.json')]).toEqual([false, true, false, false]);
+});
+
+test('two groups that want a pack at the same time read it once', async () => {
+  loader.preloaded.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
+  const kept = vi.spyOn(loader, 'set');
+  const group = () => new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP);
+  expect(await Promise.all([run(group()), run(group())])).toEqual([true, true]);
+  expect(kept.mock.calls.filter(([path]) => path === 'tree.png')).toHaveLength(1);
+});
+
+test('a use that ends after its scene never frees the picture of the next one', () => {
+  loader.set('pet.png', {});
+  const leave = res.addResCount('pet.png');
+  res.clearResCount();
+  loader.set('pet.png', {});
+  const [one, two] = [res.addResCount('pet.png'), res.addResCount('pet.png')];
+  leave();
+  one();
+  one();
+  expect(loader.has('pet.png')).toBe(true);
+  two();
+  expect(loader.has('pet.png')).toBe(false);
+});
+
+test('in the review edition a table is asked for under its own path, once', () => {
+  const review = CopyrightMgr.getInstance();
+  review.isCopyright = true;
+  const group = new LoadGruopInfo().addTables('pet').add('res/config_data/copy_right/pet.json', LoadType.JSON);
+  review.isCopyright = false;
+  expect(group.needLoad.map((r) => r.url)).toEqual(['res/config_data/copy_right/pet.json']);
+});

@@ -1,0 +1,141 @@
+import { loader, type LoadType as LoaderType } from '@/platform/load/loader.ts';
+import { road } from '../above.ts';
+import type { LoadGruopInfo } from './load-group.ts';
+import { loadPackage, packageFileOf } from './packages.ts';
+import { readScenePack, readTexturePack } from './packs.ts';
+import { isPackType, LoadType, PackType, type ResInfo } from './res-info.ts';
+import { ResMgr } from './res-mgr.ts';
+import { ZipArchive } from './zip.ts';
+
+/** One kind of resources of a group; false when something is missing or the group has been stopped. */
+type Step = (group: LoadGruopInfo, batch: readonly ResInfo[], alive: () => boolean, progress: (fraction: number) => void) => Promise<boolean>;
+
+/** Loads the pending resources of a group, packs first. False when something is missing; `alive` turns false when the group is stopped. */
+export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Promise<boolean> {
+  const { packs, ...others } = sort(group.needLoad);
+  const units = 1 + [packs, others.typed, others.three].filter((l) => l.length).length;
+  let done = 0;
+  const progress = (fraction: number) => {
+    if (alive()) group.report((done + fraction) / units);
+  };
+  const run = async (step: Step, batch: readonly ResInfo[]) => {
+    if (!batch.length) return true;
+    const ok = await step(group, batch, alive, progress);
+    done++;
+    return ok;
+  };
+
+  if (!(await run(loadPacks, packs))) return false;
+  // Only now it is known which tables have come in packs.
+  const { archived, zipped, typed, three } = packs.length ? sort(group.needLoad) : others;
+  const res = ResMgr.getInstance();
+  for (const info of archived) {
+    readJson(info, res.configZipFile, info.url.replace('res/', ''), '读取不到配置表文件在zip里面:');
+    group.loaded(info);
+  }
+  for (const info of zipped) {
+    readJson(info, res.cachedZipFile.get(info.url) ?? null, info.url, '读取json从zip对象中读取不到:');
+    group.loaded(info);
+  }
+  return (await run(loadTyped, typed)) && run(load3d, three);
+}
+
+const loadPacks: Step = async (group, packs, alive, progress) => {
+  if (!(await loadBatch(packs, progress)) || !alive()) return false;
+  for (const info of packs) {
+    const ok = await unpack(info);
+    if (!alive() || !ok) return false;
+    group.loaded(info);
+  }
+  return true;
+};
+
+const loadTyped: Step = async (group, typed, alive, progress) => {
+  const ok = await loadBatch(typed, progress);
+  if (!alive()) late(typed);
+  if (!ok || !alive()) return false;
+  const added = await Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
+  if (!alive() || added.includes(false)) return false;
+  for (const info of typed) group.loaded(info);
+  return true;
+};
+
+const load3d: Step = async (group, three, alive, progress) => {
+  // Scenes are made by code that comes with the game, after the login page.
+  if (!loader.parser3d) await road.gameReady().catch((error: unknown) => console.error('[am]', error));
+  if (!alive()) return false;
+  const ok = await loader.create3d(three.map((r) => r.url), progress);
+  if (!alive()) late(three.map((info) => Object.assign(info, { isKeepMemory: false })));
+  if (!alive() || (!ok && !onlySkillsMissing(three))) return false;
+  for (const info of three) group.loaded(info);
+  return true;
+};
+
+/** What comes for somebody who has gone must not stay for ever: the next scene change frees it like the rest. */
+function late(batch: readonly ResInfo[]): void {
+  for (const info of batch) if (loader.has(info.url)) ResMgr.getInstance().record(info);
+}
+
+function sort(pending: readonly ResInfo[]) {
+  const res = ResMgr.getInstance();
+  const lists = { packs: [] as ResInfo[], archived: [] as ResInfo[], zipped: [] as ResInfo[], typed: [] as ResInfo[], three: [] as ResInfo[] };
+  for (const info of pending) {
+    res.removeOldResByUrl(info.url);
+    if (info.type === null) lists.three.push(info);
+    else if (isPackType(info.type) || info.url.endsWith('.zip')) {
+      if (isPackType(info.type)) info.myType = info.type;
+      info.type = LoadType.BUFFER;
+      lists.packs.push(info);
+    } else if (info.type === LoadType.JSON && res.useConfigZipFile && res.checkUrlIsConfigData(info.url)) lists.archived.push(info);
+    else if (info.type === LoadType.JSON && res.checkJsonFileInZipCached(info.url)) lists.zipped.push(info);
+    else lists.typed.push(info);
+  }
+  return lists;
+}
+
+async function loadBatch(batch: readonly ResInfo[], progress: (f: number) => void): Promise<boolean> {
+  const ok = await loader.load(batch.map((r) => ({ url: r.url, type: r.type as LoaderType, priority: r.priority })), progress);
+  if (!ok) console.error('[am]加载2d资源失败:', batch.filter((r) => !loader.has(r.url)).map((r) => r.url));
+  return ok;
+}
+
+/** A battle goes on without an effect, but no scene is entered without its scene file. */
+function onlySkillsMissing(batch: readonly ResInfo[]): boolean {
+  const missing = batch.filter((r) => !loader.has(r.url)).map((r) => r.url);
+  console.error('[am]加载3d资源失败:', missing);
+  return missing.every((url) => url.indexOf('/skill') > 0 && !url.endsWith('.ls'));
+}
+
+/** False when the archive cannot be opened; its bytes are dropped, so that a retry fetches it again. */
+async function unpack({ url, myType }: ResInfo): Promise<boolean> {
+  const bytes = loader.get(url);
+  try {
+    // The reading takes the place of the bytes: another group that wants the pack waits for it.
+    if (myType && bytes instanceof Uint8Array) loader.set(url, readPack(url, myType, new ZipArchive(bytes)));
+  } catch (error) {
+    console.error(`解压文件报错: ${url}`, error);
+    loader.distrust(url);
+    return false;
+  }
+  if (myType) await loader.get(url);
+  return true;
+}
+
+async function readPack(url: string, type: PackType, archive: ZipArchive): Promise<void> {
+  const res = ResMgr.getInstance();
+  if (type === PackType.TEXTUREZIP) await readTexturePack(url, archive);
+  else if (type === PackType.PLFBZIP) await readScenePack(url, archive);
+  else if (url.endsWith('/config_data.zip')) res.configZipFile = archive;
+  else for (const name of archive.names) if (/\.(json|txt)$/.test(name)) res.initZipFileToName(name, archive);
+}
+
+/** A table that is missing or broken in the archive is logged; the rest goes on without it. */
+function readJson(info: ResInfo, archive: ZipArchive | null, name: string, complaint: string): void {
+  try {
+    const content = archive?.json(name);
+    if (content == null) throw new Error('no such entry');
+    loader.set(info.url, content);
+  } catch (error) {
+    console.error(complaint + info.url, error);
+  }
+}

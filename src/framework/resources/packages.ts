@@ -1,0 +1,34 @@
+import { loader } from '@/platform/load/loader.ts';
+import { UIPackage } from '@/platform/ui/index.ts';
+import { GameConst } from '../constants.ts';
+
+/** Makes a package usable whose files are loaded; one that is there already gets its pictures back. */
+export function addPackage(file: string): void {
+  void loadPackage(file);
+}
+
+/** The same; answers when all of its pictures are there. Only the description tells how many atlases there are. */
+export async function loadPackage(file: string): Promise<boolean> {
+  const path = GameConst.UIPK_DIR + file;
+  const added = UIPackage.add(path) ?? ((await loadAgain(`${path}.txt`)) ? UIPackage.add(path) : null);
+  // Still damaged: it must not count as loaded for whoever wants it next.
+  if (!added) loader.distrust(`${path}.txt`);
+  return !!added && added.loadAssets();
+}
+
+/** For a description that has arrived and can't be read. */
+async function loadAgain(url: string): Promise<boolean> {
+  if (!loader.has(url)) return false;
+  loader.distrust(url);
+  return loader.load([{ url, type: 'buffer' }]);
+}
+
+/** Frees the pictures of a package as soon as no living window shows them; the package itself stays known. */
+export function unloadPackage(file: string): void {
+  for (const p of UIPackage.all()) if (p.path === GameConst.UIPK_DIR + file) p.unloadAssets();
+}
+
+/** "res/uipk/comm.txt" is the package file "comm". */
+export function packageFileOf(url: string): string {
+  return url.slice(url.lastIndexOf('/') + 1, url.lastIndexOf('.'));
+}

@@ -1,0 +1,105 @@
+import { ByteReader } from '@/platform/bytes.ts';
+import { decodeImage } from '@/platform/load/loader-read.ts';
+import { loader } from '@/platform/load/loader.ts';
+import { Picture } from '@/platform/stage/texture.ts';
+import type { ZipArchive } from './zip.ts';
+
+/** The description inside a scene's texture pack. */
+interface TextureManifest {
+  comm_textures?: string[];
+  all_textures?: string[];
+  mesh_output_path: string;
+}
+
+/** What each pack put into the loader, and which of it belongs to the common pack. */
+const contents = new Map<string, { path: string; shared: boolean }[]>();
+
+function note(pack: string, path: string, shared = false): void {
+  const list = contents.get(pack);
+  if (list) list.push({ path, shared });
+  else contents.set(pack, [{ path, shared }]);
+}
+
+/** Takes back everything that a pack has put into the loader; pictures of the common pack only lose the name given by this one. */
+export function dropPackContent(pack: string): void {
+  for (const { path, shared } of contents.get(pack) ?? []) {
+    loader.preloaded.delete(path);
+    loader.drop(path, !shared);
+  }
+  contents.delete(pack);
+}
+
+export function forgetPacks(): void {
+  contents.clear();
+}
+
+/** Reads one entry of many: a broken one is logged, the others go on. */
+async function each(names: readonly string[], what: string, read: (name: string) => unknown): Promise<void> {
+  await Promise.all(
+    names.map(async (name) => {
+      try {
+        await read(name);
+      } catch (error) {
+        console.error(`${what}${name}`, error);
+      }
+    }),
+  );
+}
+
+async function addPicture(pack: string, archive: ZipArchive, entry: string, path: string): Promise<Picture> {
+  const bytes = archive.read(entry);
+  if (!bytes) throw new Error(`读取不到场景贴图zip里面的对象：${entry}`);
+  const picture = new Picture(path, await decodeImage(bytes));
+  picture.pixelated = picture.repeat = true;
+  loader.set(path, picture);
+  note(pack, path);
+  return picture;
+}
+
+/** A texture pack: the common one holds pictures only, that of a scene also one JSON manifest. */
+export async function readTexturePack(pack: string, archive: ZipArchive): Promise<void> {
+  const manifests = archive.names.filter((n) => n.includes('.json'));
+  if (manifests.length > 1) return console.error('一个zip多个3d对象信息加载还没实现.');
+  if (manifests.length) return readSceneTextures(pack, archive.json(manifests[0]!) as TextureManifest, archive);
+  await each(archive.names.filter((n) => /\.(png|jpg)/.test(n)), '加载贴图报错:', async (name) => {
+    (await addPicture(pack, archive, name, name.replace(/^\//, ''))).locked = true;
+  });
+}
+
+async function readSceneTextures(pack: string, manifest: TextureManifest, archive: ZipArchive): Promise<void> {
+  const { comm_textures = [], all_textures = [], mesh_output_path } = manifest;
+  for (const name of comm_textures) {
+    const picture = loader.get<Picture>(name);
+    if (!picture) {
+      console.error(`通用场景资源${name}未加载:${pack}`);
+      continue;
+    }
+    loader.set(mesh_output_path + name, picture);
+    note(pack, mesh_output_path + name, true);
+  }
+  await each(all_textures, '解析贴图报错=', (name) => addPicture(pack, archive, `/${name}`, mesh_output_path + name));
+}
+
+/** A scene pack: files that the loader then serves without a fetch. */
+export async function readScenePack(pack: string, archive: ZipArchive): Promise<void> {
+  await each(archive.names.filter((n) => n.endsWith('.json')), '加载zip的场景文件文本plf解析文件json报错:', (name) => {
+    const kinds = archive.json(name) as Record<string, Record<string, unknown>>;
+    for (const files of Object.values(kinds)) for (const [path, content] of Object.entries(files)) preload(pack, path, content);
+  });
+  await each(archive.names.filter((n) => n.endsWith('.zip')), '加载zip的场景文件二进制plfb解析文件报错:', (name) => readSceneFiles(pack, archive.read(name)!));
+}
+
+/** Count, then for each file: path length, path, content length, content. Files before a broken one stay. */
+function readSceneFiles(pack: string, bytes: Uint8Array): void {
+  const reader = new ByteReader(bytes);
+  const count = reader.i32();
+  for (let i = 0; i < count; i++) {
+    const path = reader.text(reader.u16());
+    preload(pack, path, reader.take(reader.i32()));
+  }
+}
+
+function preload(pack: string, path: string, content: unknown): void {
+  loader.preloaded.set(path, content);
+  note(pack, path);
+}

@@ -1,0 +1,162 @@
+import { loader } from '@/platform/load/loader.ts';
+import { freePicture } from '@/platform/ui/index.ts';
+import { CopyrightMgr } from '../copyright.ts';
+import { dropPackContent, forgetPacks } from './packs.ts';
+import { packageFileOf, unloadPackage } from './packages.ts';
+import { giveBackResInfo, PackType, type ResInfo } from './res-info.ts';
+import { isLoadingPackage } from '../settings.ts';
+import type { ZipArchive } from './zip.ts';
+
+/** The registry of what load groups have loaded: decides what a scene change frees, and counts shared pictures. */
+export class ResMgr {
+  private static instance: ResMgr | null = null;
+  /** Data tables come from the one table archive (mini-game hosts). */
+  useConfigZipFile = false;
+  configZipFile: ZipArchive | null = null;
+  /** JSON and text entries of plain packs, by entry name. */
+  readonly cachedZipFile = new Map<string, ZipArchive>();
+  private resDic = new Map<string, ResInfo>();
+  private mOldRes: string[] = [];
+  private resLoadCount = new Map<string, number>();
+  private loadedConfigs = new Set<string>();
+  /** Grows with every scene entry: a release from an earlier scene is told from one of now. */
+  private generation = 0;
+
+  static getInstance(): ResMgr {
+    return (this.instance ??= new ResMgr());
+  }
+  static getRes<T = unknown>(url: string): T | null {
+    return loader.get<T>(url) ?? null;
+  }
+
+  /** Keeps the record of a loaded resource; the first record of a url wins, but what anybody wants kept in memory stays. */
+  record(info: ResInfo): void {
+    const held = this.resDic.get(info.url);
+    if (!held) return void this.resDic.set(info.url, info);
+    held.isKeepMemory ||= info.isKeepMemory;
+    if (held !== info) giveBackResInfo(info);
+  }
+  recordOf(url: string): ResInfo | null {
+    return this.resDic.get(this.edition(url)) ?? null;
+  }
+  checkUrlIsKeepMemory(url: string): boolean {
+    return this.recordOf(url)?.isKeepMemory ?? false;
+  }
+
+  /** Marks everything that isn't kept in memory; `pop` frees what is marked. */
+  push(): void {
+    for (const r of this.resDic.values()) if (!r.isKeepMemory) this.mOldRes.push(r.url);
+  }
+  pop(all = false): void {
+    if (all) this.mOldRes = [...this.resDic.keys()];
+    while (this.mOldRes.length) this.release(this.mOldRes.pop()!);
+  }
+  removeOldResByUrl(url: string): void {
+    const at = this.mOldRes.indexOf(this.edition(url));
+    if (at >= 0) this.mOldRes.splice(at, 1);
+  }
+  pops(urls: readonly string[], force: boolean): void {
+    for (const url of urls) {
+      if (this.checkUrlIsKeepMemory(url) && !force) continue;
+      this.release(url);
+      this.removeOldResByUrl(url);
+    }
+  }
+
+  release(path: string): void {
+    const url = this.edition(path);
+    const info = this.resDic.get(url);
+    if (!info) return;
+    if (info.isUIPKPack) {
+      if (packageFileOf(url) === 'loading') return;
+      unloadPackage(packageFileOf(url));
+      // So that the next group that wants the package brings all of its pictures.
+      return loader.drop(url);
+    }
+    const kind = info.myType ?? info.type;
+    this.forget(info);
+    // The pictures of a package are freed with the package.
+    if (url.includes('res/uipk')) return;
+    if (kind === PackType.TEXTUREZIP || kind === PackType.PLFBZIP) dropPackContent(url);
+    loader.drop(url, true);
+  }
+
+  /**
+   * One more user of a shared picture or file. The answer ends this use; it works once, and never touches what a later scene loads.
+   */
+  addResCount(url: string): () => void {
+    const { generation } = this;
+    this.resLoadCount.set(url, (this.resLoadCount.get(url) ?? 0) + 1);
+    let used = true;
+    return () => {
+      if (used && generation === this.generation) this.delResCount(url);
+      used = false;
+    };
+  }
+  /** One user less; the last one frees the picture. `force` frees it whatever the count. */
+  delResCount(url: string, force = false): void {
+    const left = (this.resLoadCount.get(url) ?? 0) - 1;
+    if (!force) {
+      // Nobody counts it: a release that comes late, after a scene change, must not free what is in use again.
+      if (left < 0) return;
+      if (left > 0) {
+        this.resLoadCount.set(url, left);
+        return;
+      }
+      this.resLoadCount.delete(url);
+    }
+    const info = this.resDic.get(url);
+    if (info) this.forget(info);
+    this.removeOldResByUrl(url);
+    if (url.endsWith('.png')) loader.drop(url, true);
+  }
+  clearResCount(): void {
+    for (const url of this.resLoadCount.keys()) this.delResCount(url, true);
+    this.resLoadCount.clear();
+    this.generation++;
+  }
+
+  /** Frees a big picture that a window has shown. */
+  clearBigTexture(url: string): void {
+    freePicture(url);
+  }
+
+  addLoadedConfig(path: string): void {
+    this.loadedConfigs.add(path);
+  }
+  checkIsLoadedConfig(path: string): boolean {
+    return this.loadedConfigs.has(path);
+  }
+  checkUrlIsConfigData(url: string): boolean {
+    return url.includes('res/config_data/');
+  }
+
+  initZipFileToName(name: string, archive: ZipArchive): void {
+    if (this.cachedZipFile.has(name)) console.warn(`zip资源的缓存已经存在了=${name}`);
+    else this.cachedZipFile.set(name, archive);
+  }
+  checkJsonFileInZipCached(url: string): boolean {
+    return this.cachedZipFile.has(url);
+  }
+
+  /** Everything but the loading package and the fonts goes; start-up loads the rest again. */
+  destroyAll(): void {
+    this.loadedConfigs.clear();
+    this.clearResCount();
+    this.configZipFile = null;
+    this.cachedZipFile.clear();
+    forgetPacks();
+    loader.cancelUnfinished();
+    // The page keeps a font once it is registered: loading it again would only add another one.
+    for (const [url] of loader.entries()) if (!isLoadingPackage(url) && !url.startsWith('res/font/')) loader.drop(url, true);
+    loader.preloaded.clear();
+  }
+
+  private forget(info: ResInfo): void {
+    this.resDic.delete(info.url);
+    giveBackResInfo(info);
+  }
+  private edition(url: string): string {
+    return CopyrightMgr.getInstance().configUrl(url);
+  }
+}

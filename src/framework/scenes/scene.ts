@@ -1,0 +1,124 @@
+import { Handler } from '@/platform/handler.ts';
+import { clearTimers, systemTimer } from '@/platform/timer.ts';
+import { type WindowClass, windows } from '../above.ts';
+import { ListenerMgr, ListenerType } from '../events.ts';
+import { LoadGruopInfo } from '../resources/load-group.ts';
+import { ResMgr } from '../resources/res-mgr.ts';
+import { TaskMgr } from '../tasks.ts';
+
+/** A load that fails this often is given up. */
+const MOST_TRIES = 3;
+
+/**
+ * One main stage of the game. Entering it: old resources go, `OnInit` adds what it needs, the loading window shows the load,
+ * then `OnLoaded`, `OnEnter`, its first window and its tasks.
+ */
+export class BaseScene {
+  /** Called after the third failed load of a scene. */
+  static errorEnterCallback: (() => void) | null = null;
+  /** A name for messages; class names are lost in release builds. */
+  static readonly key: string = 'BaseScene';
+  /** Stands for a scene whose feature isn't there yet. */
+  static readonly coming: boolean = false;
+
+  needLoadRes = new LoadGruopInfo();
+  firstWind: WindowClass | null = null;
+  _is_need_comm_assets = true;
+  /** The scene closes the loading window itself. */
+  mControlLoadingUI = false;
+  isEnter = false;
+  errorTime = 0;
+  mTaskFinished = false;
+  protected mParam: unknown[] = [];
+  protected readonly tasks = new TaskMgr(true, Handler.create(this, this.tasksFinished, [], false));
+  /** Between `Enter` and the end of its load; a load that ends after the scene was left changes nothing. */
+  private entering = false;
+
+  /** Add to `needLoadRes` what this entry needs. */
+  OnInit(_params: unknown[]): void {}
+  OnLoaded(): void {}
+  OnEnter(_params: unknown[]): void {}
+  OnTaskFinished(): void {}
+  /** Stop and free what `OnEnter` started. */
+  OnLeave(): void {}
+  OnDestroy(): void {}
+  /** Off while something else fills the screen, a battle for one. */
+  SetActive(_on: boolean): void {}
+
+  Enter(...params: unknown[]): void {
+    this.isEnter = false;
+    this.tasks.Stop();
+    releaseScene();
+    this.mTaskFinished = false;
+    this.mParam = params;
+    this.entering = true;
+    this.OnInit(params);
+    windows.closeAllUI();
+    windows.showLoading();
+    this.doClearRes();
+    this.needLoadRes.onCompletion(Handler.create(this, this.loadEnded, [], false)).onItemCompletion(Handler.create(this, this.loadProgress, [], false)).start();
+  }
+
+  Leave(): void {
+    this.entering = false;
+    this.tasks.Stop();
+    ListenerMgr.inst.event(ListenerType.SceneChange);
+    ListenerMgr.inst.offAllCaller(this);
+    clearTimers(this);
+    this.OnLeave();
+    this.isEnter = false;
+  }
+
+  Destroy(): void {
+    this.OnDestroy();
+  }
+  ResetLoadErrorCount(): void {
+    this.errorTime = 0;
+  }
+  doClearRes(): void {
+    ResMgr.getInstance().clearResCount();
+  }
+
+  private loadProgress(fraction: number): void {
+    if (this.entering && !windows.loadingProgress(fraction)) console.warn('更新场景加载进度获取不到SwitchUI ?');
+  }
+
+  private loadEnded(ok: boolean): void {
+    if (!this.entering) return;
+    if (!ok) return this.loadFailed();
+    this.needLoadRes.startAddUipkPackagesAfterDone();
+    this.OnLoaded();
+    this.entering = false;
+    this.isEnter = true;
+    windows.closeAllUI();
+    if (!this.mControlLoadingUI) windows.closeLoading();
+    this.OnEnter(this.mParam);
+    // A scene may lead straight on to another one.
+    if (!this.isEnter) return;
+    if (this.firstWind) windows.showUI(this.firstWind);
+    this.tasks.Execute();
+  }
+
+  private loadFailed(): void {
+    console.error('进入场景加载资源失败...重新尝试');
+    if (++this.errorTime >= MOST_TRIES) {
+      console.error('切换场景加载错误超过3次进行errorEnterCallback()');
+      BaseScene.errorEnterCallback?.();
+    } else systemTimer.callLater(this, this.retry);
+  }
+  private retry(): void {
+    this.needLoadRes.start();
+  }
+
+  private tasksFinished(error: unknown): void {
+    if (error) return console.error('场景任务出错', error);
+    this.OnTaskFinished();
+    this.mTaskFinished = true;
+  }
+}
+
+/** Frees everything that isn't marked to stay. */
+export function releaseScene(): void {
+  ResMgr.getInstance().push();
+  ResMgr.getInstance().pop();
+}

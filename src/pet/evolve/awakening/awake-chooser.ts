@@ -1,0 +1,54 @@
+import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
+import type { BagPet } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { refuse } from '@/ui/windows/motion.ts';
+import { Win } from '@/ui/index.ts';
+import type { Choice } from './awake-slot.ts';
+
+/** The player chooses the pets for one slot. Those of other slots, and those that he needs elsewhere, stay out of reach. */
+export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精灵选择') {
+  private pets: readonly BagPet[] = [];
+  private most = 0;
+  private barred: (pet: BagPet) => boolean = () => false;
+  private onChosen: ((guids: string[]) => void) | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { list, btn_ok } = this.ui;
+    list.setVirtual();
+    list.onClickItem(this, this.onPick);
+    btn_ok.onClick(this, this.confirm);
+    this.listen(GameEventType.PetsInModes_update, this.draw);
+    requestEnableDecomposeInfo();
+  }
+  override onShow(guid: string, pets: readonly BagPet[], choice: Choice, slot: number, most: number, tip: string, onChosen: (guids: string[]) => void): void {
+    const mine = choice.get(slot) ?? [], elsewhere = [...choice.values()].flat().filter((other) => !mine.includes(other));
+    this.barred = (pet) => pet.guidS === guid || elsewhere.includes(pet.guidS) || !enableDecompose(pet);
+    Object.assign(this, { pets, most, onChosen });
+    this.ui.txt_tip.text = tip;
+    this.draw();
+    pets.forEach((pet, i) => mine.includes(pet.guidS) && this.ui.list.addSelection(i));
+  }
+
+  private draw(): void {
+    const { list } = this.ui, selected = list.getSelection();
+    list.fill(this.pets, (cell, pet) => {
+      cell.init(pet, true, false);
+      cell.set3State(this.barred(pet) ? 'unTouchable' : 'true');
+    });
+    for (const i of selected) list.addSelection(i);
+  }
+  /** One more than is asked isn't taken. */
+  private onPick(): void {
+    const { list } = this.ui, selected = list.getSelection();
+    if (selected.length <= this.most) return;
+    list.clearSelection();
+    for (const i of selected.slice(0, this.most)) list.addSelection(i);
+    refuse(this.ui.txt_tip);
+  }
+  private confirm(): void {
+    const chosen = this.ui.list.getSelection().flatMap((i) => this.pets[i]?.guidS ?? []);
+    this.closeWin();
+    this.onChosen?.(chosen);
+  }
+}

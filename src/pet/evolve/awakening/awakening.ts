@@ -1,0 +1,95 @@
+import { C2S_Awake, S2C_Awake } from '@proto';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getOpenPlaces } from '@/config/queries/pets/skills.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { openWindow, showUI, showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
+import { refuse } from '@/ui/windows/motion.ts';
+import type { UI_背包_精灵 } from '../../grow/hub.ts';
+import type { PetPage } from '../../grow/pages.ts';
+import { askPet } from '../../grow/request.ts';
+import { AwakeNeeds } from './awake-needs.ts';
+import { UI_背包_觉醒说明 } from './awake-preview.ts';
+import { awakeRow, gainedSkills, isFullyAwake, LAST_LEVEL } from './awake-rules.ts';
+import { UI_背包_觉醒成功 } from './awake-success.ts';
+
+const SUCCESS_MS = 500;
+const REDRAW_MS = 1000;
+
+/** Other pets and stones lift a pet to its next awakening level. */
+export class PAGE_觉醒 implements PetPage {
+  private readonly ui = parts(this.hub.ui.com_jx);
+  private readonly needs = new AwakeNeeds(this.ui.list_cost, this.ui.list_money);
+  private isDestroyed = false;
+
+  constructor(private readonly hub: UI_背包_精灵) {
+    this.ui.awake.onClick(this, this.awake);
+    this.ui.btn_info.onClick(this, this.preview);
+    ListenerMgr.inst.on(GameEventType.PetAwakeSelected, this, () => this.needs.checkSlots());
+  }
+  howToGetItem(cost: CostEntry): void {
+    openWindow('UI_背包_觉醒材料', cost);
+  }
+
+  refreshUI(): void {
+    if (this.isDestroyed) return;
+    clearTimers(this);
+    const { ui } = this, pet = this.hub.getCurrentPetInfo();
+    if (!pet) return;
+    const { rarity, info: { AwakeLevel: level, Star } } = pet, next = Math.min(LAST_LEVEL, level + 1);
+    const isFull = isFullyAwake(pet) || !awakeRow(rarity, level) || !awakeRow(rarity, level + 1);
+    ui.ctrl.max.turn(isFull ? 1 : 0);
+    if (isFull) {
+      this.hub.setLabelListIds([]);
+      ui.pet_max.init(pet, true, false);
+      return;
+    }
+    const places = getOpenPlaces(rarity, level), opened = getOpenPlaces(rarity, next);
+    ui.ctrl.skill.turn(places === opened ? 0 : 1);
+    ui.txt_cur_skill.text = String(places);
+    ui.txt_next_skill.text = String(opened);
+    ui.left.refresh(pet, level, Star);
+    ui.right.refresh(pet, next, Star);
+    this.needs.show(pet);
+    this.hub.setLabelListIds(this.needs.cost.slice(0, 1).map(({ id }) => id));
+  }
+
+  private awake(): void {
+    const { needs } = this, pet = this.hub.getCurrentPetInfo();
+    if (!pet) return;
+    if (!needs.isChosen) return refuse(this.ui.awake);
+    const opensPlace = this.ui.ctrl.skill.selectedIndex === 1, { cost } = needs, guids = needs.guids;
+    needs.choice.clear();
+    const redraw = () => gameTimer.once(REDRAW_MS, this, this.refreshUI);
+    askPet(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: guids }), S2C_Awake, () => {
+      needs.playEffects();
+      redraw();
+      systemTimer.once(SUCCESS_MS, this, () => {
+        const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
+        if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, gainedSkills(pet, now), opensPlace ? 0 : 1);
+      });
+    }, {
+      short() {
+        UIMgr.getInstance().showGetWayByCost(cost);
+        redraw();
+      },
+      fail(code) {
+        UIMgr.getInstance().showErrorCode(code);
+        redraw();
+      },
+    });
+  }
+  private preview(): void {
+    const pet = this.hub.getCurrentPetInfo();
+    if (pet) askPet(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, (answer) => showUI(UI_背包_觉醒说明, answer), { fail() {} });
+  }
+
+  onDestroy(): void {
+    this.isDestroyed = true;
+    clearTimers(this);
+    ListenerMgr.inst.offAllCaller(this);
+    this.needs.clearEffects();
+  }
+}

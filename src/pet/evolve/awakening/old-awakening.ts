@@ -1,0 +1,80 @@
+import { C2S_Awake, S2C_Awake } from '@proto';
+import { PetPropertyIndex } from '@/config/enums.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { serializeBaseProperty } from '@/config/queries/pets/pets.ts';
+import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { refuse } from '@/ui/windows/motion.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
+import { initAddAwakeInfo, initAwakeInfo } from '@/ui/presenters/awakening.ts';
+import { askPet } from '../../grow/request.ts';
+import { AwakeNeeds } from './awake-needs.ts';
+import { gainedSkills, isFullyAwake } from './awake-rules.ts';
+import { showNewSkills } from '../new-skill.ts';
+
+/** The older family's window for awakening, which shows the next level beside the pet. */
+export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
+  private needs: AwakeNeeds;
+  private light: Effects;
+  /** The pet and its level that the requirements were drawn for. */
+  private stage = '';
+
+  private get pet(): BagPet | null {
+    return BagMgr.getInstance().PetSelected;
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    this.needs = new AwakeNeeds(ui.list_cost, ui.list_money);
+    this.light = new Effects(ui.graph_lvUp);
+    ui.awake.onClick(this, this.awake);
+    this.refresh();
+    this.listen(GameEventType.Bag_item, () => this.refresh());
+    this.listen(GameEventType.Bag_petInfoChange, () => {
+      this.refresh();
+      updateTimer.callLater(this, this.preview);
+    });
+    this.listen(GameEventType.PetAwakeSelected, () => this.needs.checkSlots());
+    this.preview();
+  }
+  howToGetItem(cost: CostEntry): void {
+    openWindow('UI_背包_觉醒材料', cost);
+  }
+
+  private refresh(): void {
+    const { pet, ui } = this;
+    if (!pet) return;
+    const { AwakeLevel: level } = pet.info, isMax = isFullyAwake(pet);
+    ui.ctrl.isMax.turn(isMax);
+    initAwakeInfo(ui.com_curInfo, ui.list_prop, pet.getPropertyArr01(PetPropertyIndex.level), pet, level);
+    if (isMax) for (const row of ui.list_prop.children) parts(row, '背包/背包_觉醒属性').txt_next.text = '';
+    const stage = `${pet.guidS} ${level}`;
+    if (!isMax && stage !== this.stage) this.needs.show(pet);
+    else if (!isMax) this.needs.showItems(pet);
+    this.stage = stage;
+  }
+  private preview(): void {
+    const { pet } = this;
+    if (!pet || isFullyAwake(pet)) return;
+    askPet(this, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, ({ PlanBaseProperty: plan }) => {
+      const { com_nextInfo, list_prop } = this.ui;
+      if (plan) initAddAwakeInfo(com_nextInfo, list_prop, serializeBaseProperty(plan), pet, pet.info.AwakeLevel + 1, pet.getPropertyArr01(PetPropertyIndex.level));
+    }, { fail() {}, quick: true });
+  }
+
+  private awake(): void {
+    const { pet, needs } = this;
+    if (!pet) return;
+    if (!needs.isChosen) return refuse(this.ui.awake);
+    const { cost } = needs;
+    askPet(this, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: needs.guids }), S2C_Awake, () => {
+      void this.light.play('UI_jinglingjuexing');
+      const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
+      showNewSkills(now ? gainedSkills(pet, now) : [], false);
+    }, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
+  }
+}

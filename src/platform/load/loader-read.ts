@@ -1,0 +1,86 @@
+import { inNode, nodeCanvas, readLocalFile } from './loader-node.ts';
+import { type ImageLike, Picture } from '../stage/texture.ts';
+
+export type LoadType = 'json' | 'text' | 'buffer' | 'image' | 'font' | 'sound';
+
+const TRIES = 2;
+
+/** Reads a file from the net, or in Node from the disk. A broken connection is tried once more, a refusal isn't. */
+export async function readBytes(path: string, signal?: AbortSignal, cache: RequestCache = 'default'): Promise<Uint8Array> {
+  if (inNode && !/^https?:/.test(path)) return readLocalFile(path);
+  for (let tries = 1; ; tries++) {
+    try {
+      const answer = await fetch(path, { signal, cache });
+      if (answer.ok) return new Uint8Array(await answer.arrayBuffer());
+      if (answer.status < 500 || tries === TRIES) throw new Refused(`status ${answer.status}`);
+    } catch (error) {
+      if (error instanceof Refused || signal?.aborted || tries === TRIES) throw error;
+    }
+  }
+}
+
+class Refused extends Error {}
+
+/** Turns a file's bytes, or content from a pack, into what the client uses. Bytes and sounds stay as bytes. */
+export async function decode(url: string, type: LoadType, content: unknown): Promise<unknown> {
+  switch (type) {
+    case 'json':
+      return typeof content === 'string' || content instanceof Uint8Array ? JSON.parse(toText(content)) : content;
+    case 'text':
+      return toText(content);
+    case 'image':
+      return content instanceof Picture ? content : new Picture(url, await (ATLAS.test(url) ? decodeAtlas : decodeImage)(toBytes(content)));
+    case 'font':
+      return registerFont(familyOf(url), toBytes(content));
+    default:
+      return toBytes(content);
+  }
+}
+
+/** Pictures that only windows show. */
+const ATLAS = /^res\/uipk\//;
+
+/**
+ * Ready for the video card, where an `<img>` is decoded once more while the game stands still. Not for 3D, which wants its
+ * colours unmultiplied and its pictures upside down.
+ */
+async function decodeAtlas(bytes: Uint8Array): Promise<ImageLike> {
+  if (inNode) return decodeImage(bytes);
+  const options = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
+  return createImageBitmap(new Blob([bytes as BlobPart]), options).catch(() => decodeImage(bytes));
+}
+
+/** Decodes PNG, JPEG, WebP; the format is found from the bytes. */
+export async function decodeImage(bytes: Uint8Array): Promise<ImageLike> {
+  if (inNode) return nodeCanvas().loadImage(bytes);
+  const address = URL.createObjectURL(new Blob([bytes as BlobPart]));
+  try {
+    const image = new Image();
+    image.src = address;
+    await image.decode();
+    return image;
+  } finally {
+    URL.revokeObjectURL(address);
+  }
+}
+
+/** The family is the file's name: `res/font/fzcys.ttf` gives "fzcys". */
+function familyOf(url: string): string {
+  return url.slice(url.lastIndexOf('/') + 1).replace(/\..*$/, '');
+}
+
+async function registerFont(family: string, bytes: Uint8Array): Promise<string> {
+  if (inNode) nodeCanvas().GlobalFonts.register(Buffer.from(bytes), family);
+  else document.fonts.add(await new FontFace(family, bytes as BufferSource).load());
+  return family;
+}
+
+function toText(content: unknown): string {
+  if (typeof content === 'string') return content;
+  return content instanceof Uint8Array ? new TextDecoder().decode(content) : JSON.stringify(content);
+}
+
+function toBytes(content: unknown): Uint8Array {
+  if (content instanceof Uint8Array) return content;
+  return content instanceof ArrayBuffer ? new Uint8Array(content) : new TextEncoder().encode(toText(content));
+}

@@ -1,0 +1,17 @@
+import { flushLater, tickTimers } from '../timer.ts';
+import { stepTweens } from '../tween.ts';
+
+/** A page that was hidden comes back with one long frame; clocks see all of it, tweens at most this. */
+const LONGEST_TWEEN_STEP = 100;
+
+/** One frame of everything that moves, without drawing. The stage calls it; tests call it to let time pass. */
+export function runFrame(realMs: number): void {
+  tickTimers(realMs);
+  stepTweens(Math.min(realMs, LONGEST_TWEEN_STEP));
+  flushLater();
+}
+
+/** Lets time pass in steps of one frame (tests, tools). */
+export function passTime(ms: number, frameMs = 16): void {
+  for (let left = ms; left > 0; left -= frameMs) runFrame(Math.min(left, frameMs));
+}

@@ -1,0 +1,146 @@
+import { inNode } from '../load/loader-node.ts';
+import { Container } from 'pixi.js';
+import { runFrame } from './frame.ts';
+import { Input, type StagePointer } from './input.ts';
+import { Listeners } from '../listeners.ts';
+import { createRenderer, drawFrame, type Maker3D, type Renderer2D, type Renderer3D } from './stage-gl.ts';
+import { prepareNode } from './stage-node.ts';
+import type { Picture } from './texture.ts';
+
+export type { StagePointer };
+export type StageEvent = 'down' | 'move' | 'up' | 'click' | 'over' | 'out' | 'resize' | 'wheel' | 'blur' | 'focus';
+
+/** Something in 3D that is drawn below the windows. */
+export interface View3D {
+  render(renderer: Renderer3D, stage: Stage): void;
+}
+
+const WIDTH = 640;
+const HEIGHT = 1136;
+/** Wider than any phone held upright: a tablet or a desktop window. It shows the designed column and not a strip that cuts the windows off. */
+const WIDEST_PORTRAIT = 2 / 3;
+/** Screens that refresh faster must not run the game faster: some movement is counted in frames. */
+const FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
+
+export class Stage {
+  /** Logical size; the height follows the screen. */
+  width = WIDTH;
+  height = HEIGHT;
+  /** Canvas CSS pixels per logical pixel. */
+  scale = 1;
+  /** Draws one device pixel for each device pixel; off: one for each CSS pixel. */
+  sharp = true;
+  multiTouch = false;
+  frameMode: 'fast' | 'slow' = 'fast';
+  readonly ui = new Container({ label: 'stage' });
+  readonly views: View3D[] = [];
+  canvas: HTMLCanvasElement | null = null;
+  renderer3d: Renderer3D | null = null;
+  renderer2d: Renderer2D | null = null;
+  private events = new Listeners<StageEvent | 'restored'>();
+  readonly input = new Input(this);
+  private maker3d: Maker3D | null = null;
+  private lastFrame = 0;
+  private nextFrame = 0;
+
+  async init(canvas: HTMLCanvasElement): Promise<void> {
+    this.canvas = canvas;
+    this.renderer2d = await createRenderer(canvas);
+    if (this.maker3d) this.join3d(this.maker3d);
+    this.layout();
+    addEventListener('resize', () => this.layout());
+    this.input.listen(canvas);
+    document.addEventListener('visibilitychange', () => this.raise(document.hidden ? 'blur' : 'focus'));
+    canvas.addEventListener('webglcontextrestored', () => this.events.raise('restored'));
+    this.lastFrame = this.nextFrame = performance.now();
+    requestAnimationFrame(this.onFrame);
+  }
+
+  /** 3D comes with the game's code; until then windows are drawn alone. */
+  join3d(maker: Maker3D): void {
+    this.maker3d = maker;
+    if (!this.renderer2d) return;
+    this.renderer3d = maker(this.canvas!, this.renderer2d.gl);
+    this.sizeBuffer();
+  }
+
+  /** Everything but drawing, for tests in Node; time passes by `runFrame`. */
+  headless(width = WIDTH, height = HEIGHT): void {
+    if (inNode) prepareNode();
+    this.resize(width, height, 1);
+  }
+
+  on(type: StageEvent, owner: unknown, fn: (e: StagePointer) => void, args?: readonly unknown[]): void {
+    this.events.on(type, owner, fn, args);
+  }
+  off(type: StageEvent, owner: unknown, fn: (e: StagePointer) => void): void {
+    this.events.off(type, owner, fn);
+  }
+  offAll(owner: unknown): void {
+    this.events.offAll(owner);
+  }
+  raise(type: StageEvent, e?: StagePointer): void {
+    this.events.raise(type, e);
+  }
+  /** After a lost context is back; pictures return by themselves, what was drawn into a texture must be drawn again. */
+  onContextRestored(owner: unknown, fn: () => void): void {
+    this.events.on('restored', owner, fn);
+  }
+  get listenerCount(): number {
+    return this.events.count;
+  }
+
+  /** Brings a picture to the video card before a window shows it, which would stand still for it. */
+  upload(picture: Picture): void {
+    this.renderer2d?.texture.initSource(picture.ui());
+  }
+
+  /** Draws now, without letting time pass. */
+  draw(): void {
+    const { renderer3d, renderer2d } = this;
+    if (!renderer2d || renderer2d.gl.isContextLost()) return;
+    drawFrame(renderer3d, renderer2d, this.draw3d, this.ui);
+  }
+  private draw3d = (three: Renderer3D) => {
+    for (const view of this.views) view.render(three, this);
+  };
+
+  private onFrame = (now: number) => {
+    requestAnimationFrame(this.onFrame);
+    const every = FRAME_MS[this.frameMode];
+    // Display frames come a little early or late; a tenth of a frame keeps 60 Hz screens from skipping.
+    if (now < this.nextFrame - every / 10) return;
+    this.nextFrame = Math.max(this.nextFrame + every, now);
+    const passed = Math.max(0, now - this.lastFrame);
+    this.lastFrame = now;
+    runFrame(passed);
+    this.draw();
+  };
+
+  /** Fits the width to the window; the canvas stands at the bottom, in the middle. */
+  private layout(): void {
+    const { innerWidth, innerHeight } = window;
+    const column = innerWidth / innerHeight > WIDEST_PORTRAIT;
+    const cssWidth = column ? (innerHeight * WIDTH) / HEIGHT : innerWidth;
+    Object.assign(this.canvas!.style, { position: 'fixed', bottom: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
+    this.resize(WIDTH, (innerHeight * WIDTH) / cssWidth, cssWidth / WIDTH);
+  }
+
+  private resize(width: number, height: number, scale: number): void {
+    this.width = width;
+    this.height = Math.round(height);
+    this.scale = scale;
+    this.sizeBuffer();
+    this.raise('resize');
+    // A resized canvas is blank until the next frame.
+    this.draw();
+  }
+
+  private sizeBuffer(): void {
+    const resolution = this.scale * (this.sharp ? (globalThis.devicePixelRatio ?? 1) : 1);
+    this.renderer3d?.setDrawingBufferSize(this.width, this.height, resolution);
+    this.renderer2d?.resize(this.width, this.height, resolution);
+  }
+}
+
+export const stage = new Stage();

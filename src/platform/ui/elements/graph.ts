@@ -1,0 +1,65 @@
+import { Graphics } from 'pixi.js';
+import { colorNumber, grayColor } from '../art.ts';
+import type { GraphData } from '../files/format.ts';
+import { UIObject } from '../object.ts';
+
+/** A drawn shape that follows its box, or with `empty` only a place. */
+export class UIGraph extends UIObject {
+  declare display: Graphics;
+  private shape: GraphData = { shape: 'empty' };
+
+  constructor() {
+    super(new Graphics());
+  }
+  setup(data: GraphData): void {
+    this.draw(data);
+  }
+  /** Replaces the shape. */
+  draw(shape: GraphData): void {
+    this.shape = shape;
+    this.redraw();
+  }
+  /** Fractions of the box: x, y, x, y … */
+  drawPolygon(points: number[], color: string, alpha = 1, line?: [string, number]): void {
+    this.draw({ shape: 'polygon', points, color, alpha, line });
+  }
+  drawRect(color: string, alpha = 1, line?: [string, number]): void {
+    this.draw({ shape: 'rect', color, alpha, line });
+  }
+  clear(): void {
+    this.draw({ shape: 'empty' });
+  }
+  get color(): string {
+    return this.shape.color ?? '';
+  }
+  set color(color: string) {
+    this.draw({ ...this.shape, color });
+    this.gears?.note('color', color);
+  }
+
+  protected override sizeChanged(): void {
+    this.redraw();
+  }
+  /** An empty one is a place, and a tap area once somebody listens. */
+  override hitTest(x: number, y: number): UIObject | null {
+    return this.shape.shape === 'empty' && !this.listensToTouch ? null : super.hitTest(x, y);
+  }
+  override grayChanged(): void {
+    this.redraw();
+  }
+
+  private redraw(): void {
+    if (this.isDisposed) return;
+    const { display: g, width, height } = this;
+    const { shape, color = '#ffffff', alpha = 1, line, radius = 0, points = [] } = this.shape;
+    g.clear();
+    if (shape === 'empty' || !width || !height) return;
+    if (shape === 'rect') g.rect(0, 0, width, height);
+    else if (shape === 'round') g.roundRect(0, 0, width, height, radius);
+    else if (shape === 'ellipse') g.ellipse(width / 2, height / 2, width / 2, height / 2);
+    else g.poly(points.map((p, i) => p * (i % 2 ? height : width)));
+    const paint = (c: string) => (this.looksGray ? grayColor(colorNumber(c)) : colorNumber(c));
+    g.fill({ color: paint(color), alpha });
+    if (line) g.stroke({ color: paint(line[0]), width: line[1], alignment: 1 });
+  }
+}

@@ -1,0 +1,89 @@
+import type { LayoutData } from '../files/format.ts';
+import { UIObject } from '../object.ts';
+
+/** Members that show, move and fade together; with a layout they stand in line and close the gap of a hidden one. */
+export class UIGroup extends UIObject {
+  layout: LayoutData = { kind: 'none' };
+  readonly members: UIObject[] = [];
+  private busy = false;
+  private ready = false;
+
+  add(member: UIObject): void {
+    member.group = this;
+    this.members.push(member);
+    member.updateVisible();
+  }
+  remove(member: UIObject): void {
+    const at = this.members.indexOf(member);
+    if (at >= 0) this.members.splice(at, 1);
+    member.group = null;
+    this.memberMoved();
+  }
+  /** All members are in their designed places: from now on the group keeps them in line. */
+  start(): void {
+    this.ready = true;
+    this.arrange();
+  }
+
+  override setXY(x: number, y: number): void {
+    const dx = x - this._x;
+    const dy = y - this._y;
+    super.setXY(x, y);
+    if (!this.ready || this.busy || (!dx && !dy)) return;
+    this.busy = true;
+    for (const m of this.members) m.setXY(m.x + dx, m.y + dy);
+    this.busy = false;
+  }
+  override get alpha(): number {
+    return super.alpha;
+  }
+  override set alpha(v: number) {
+    super.alpha = v;
+    for (const m of this.members) m.alpha = v;
+  }
+  override updateVisible(): void {
+    super.updateVisible();
+    for (const m of this.members) m.updateVisible();
+  }
+  override hitTest(): null {
+    return null;
+  }
+
+  memberMoved(): void {
+    if (this.ready && !this.busy) this.arrange();
+  }
+
+  arrange(): void {
+    const { kind, gap = 0, align = 'start', keepHidden } = this.layout;
+    this.busy = true;
+    if (kind === 'none') this.fit();
+    else {
+      const row = kind === 'row';
+      const seen = this.members.filter((m) => keepHidden || m.shown);
+      const length = seen.reduce((sum, m) => sum + (row ? m.width : m.height), gap * Math.max(0, seen.length - 1));
+      const room = row ? this.width : this.height;
+      let at = (row ? this.x : this.y) + (align === 'start' ? 0 : (room - length) * (align === 'center' ? 0.5 : 1));
+      for (const m of seen) {
+        if (row) m.x += at - m.left;
+        else m.y += at - m.top;
+        at += (row ? m.width : m.height) + gap;
+      }
+      if (align === 'start') this.resize(row ? length : this.width, row ? this.height : length);
+    }
+    this.busy = false;
+  }
+
+  /** The box of a plain group is the box of its members. */
+  private fit(): void {
+    if (!this.members.length) return;
+    let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity];
+    for (const m of this.members) {
+      left = Math.min(left, m.left);
+      top = Math.min(top, m.top);
+      right = Math.max(right, m.left + m.width);
+      bottom = Math.max(bottom, m.top + m.height);
+    }
+    super.setXY(left, top);
+    this.resize(right - left, bottom - top);
+  }
+}

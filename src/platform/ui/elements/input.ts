@@ -1,0 +1,127 @@
+import { stage } from '../../stage/stage.ts';
+import { uiConfig } from '../config.ts';
+import type { UIEvent } from '../event.ts';
+import type { TextData } from '../files/format.ts';
+import type { UIObject } from '../object.ts';
+import { UIText } from './text.ts';
+
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+/**
+ * A field that the player writes into. While it has the focus, a field of the page lies over it, so that keyboards of
+ * every language work. Raises `focus`, `change` at every letter, `submit` at Enter and `blur`; writing `text` is silent.
+ */
+export class UIInput extends UIText {
+  prompt = '';
+  maxLength = 0;
+  password = false;
+  /** Characters allowed, as a character class (`0-9`). */
+  restrict = '';
+  keyboard: NonNullable<TextData['keyboard']> = 'text';
+  editable = true;
+  private single = true;
+  private field: Field | null = null;
+
+  override setup(data: TextData): void {
+    this.prompt = data.prompt ?? '';
+    this.maxLength = data.maxLength ?? 0;
+    this.password = !!data.password;
+    this.restrict = data.restrict ?? '';
+    this.keyboard = data.keyboard ?? 'text';
+    this.single = data.oneLine !== false;
+    super.setup({ ...data, fit: 'none', oneLine: this.single });
+  }
+
+  override get shownText(): string {
+    if (this.field) return '';
+    const { text } = this;
+    if (!text) return this.prompt;
+    return this.password ? '●'.repeat(text.length) : text;
+  }
+  protected override get inkAlpha(): number {
+    return this.text ? 1 : 0.5;
+  }
+
+  get focused(): boolean {
+    return !!this.field;
+  }
+  focus(): void {
+    if (this.field || !this.editable || typeof document === 'undefined' || !stage.canvas || !this.onStage) return;
+    const field: Field = document.createElement(this.single ? 'input' : 'textarea');
+    this.field = field;
+    if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : this.keyboard === 'tel' ? 'tel' : 'text';
+    field.inputMode = this.keyboard === 'number' ? 'numeric' : this.keyboard;
+    if (this.maxLength) field.maxLength = this.maxLength;
+    field.value = this.text;
+    this.layOver(field);
+    field.addEventListener('input', () => {
+      // A half-written Chinese word must not be touched.
+      if ((field as HTMLInputElement).dataset.composing) return;
+      this.typed(field.value);
+      if (field.value !== this.text) field.value = this.text;
+    });
+    field.addEventListener('compositionstart', () => (field.dataset.composing = '1'));
+    field.addEventListener('compositionend', () => {
+      delete field.dataset.composing;
+      this.typed(field.value);
+    });
+    field.addEventListener('keydown', (e) => {
+      const { key, isComposing } = e as KeyboardEvent;
+      if (key !== 'Enter' || isComposing || !this.single) return;
+      this.blur();
+      this.emit('submit', this.text);
+    });
+    field.addEventListener('blur', () => this.blur());
+    document.body.append(field);
+    field.focus();
+    stage.on('resize', this, () => this.layOver(field));
+    this.refresh();
+    this.emit('focus');
+  }
+  blur(): void {
+    const { field } = this;
+    if (!field) return;
+    this.field = null;
+    stage.offAll(this);
+    field.remove();
+    if (this.isDisposed) return;
+    this.refresh();
+    this.emit('blur');
+  }
+  /** Takes what the player has written. */
+  typed(value: string): void {
+    let text = this.restrict ? value.replace(new RegExp(`[^${this.restrict}]`, 'g'), '') : value;
+    if (this.maxLength) text = text.slice(0, this.maxLength);
+    if (text === this.text) return;
+    this.text = text;
+    this.emit('change', text);
+  }
+
+  private layOver(field: Field): void {
+    const box = stage.canvas!.getBoundingClientRect();
+    const a = this.localToStage(0, 0);
+    const b = this.localToStage(this.width, this.height);
+    const letter = (this.fontSize * (b.y - a.y)) / this.height;
+    Object.assign(field.style, {
+      position: 'fixed', left: `${box.left + a.x * stage.scale}px`, top: `${box.top + a.y * stage.scale}px`,
+      width: `${(b.x - a.x) * stage.scale}px`, height: `${(b.y - a.y) * stage.scale}px`,
+      font: `${letter * stage.scale}px ${this.font || uiConfig.defaultFont}`, color: this.color, textAlign: this.align,
+      margin: '0', padding: '0', border: '0', outline: 'none', background: 'transparent', resize: 'none', zIndex: '10',
+    });
+  }
+
+  protected override clicked(event: UIEvent): void {
+    super.clicked(event);
+    this.focus();
+  }
+  override get soft(): boolean {
+    return false;
+  }
+  override hitTest(x: number, y: number): UIObject | null {
+    return x >= 0 && y >= 0 && x < this.width && y < this.height ? this : null;
+  }
+  override setStaged(on: boolean): void {
+    super.setStaged(on);
+    if (!on) this.blur();
+  }
+}

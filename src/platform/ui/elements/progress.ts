@@ -1,0 +1,106 @@
+import { killTweens, tween } from '../../tween.ts';
+import type { ProgressData } from '../files/format.ts';
+import { UILabel } from './label.ts';
+import { UIImage } from './image.ts';
+import type { UIObject } from '../object.ts';
+
+/** A bar. A value below the minimum (-1) draws it empty. */
+export class UIProgressBar extends UILabel {
+  reverse = false;
+  titleType: NonNullable<ProgressData['title']> = 'percent';
+  private low = 0;
+  private high = 100;
+  private now = 0;
+  private bar: UIObject | null = null;
+  private barV: UIObject | null = null;
+  /** Room that a full bar leaves free. */
+  private rest = { x: 0, y: 0, barX: 0, barY: 0 };
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const data = this.definition?.progress;
+    this.low = data?.min ?? 0;
+    this.high = data?.max ?? 100;
+    this.now = data?.value ?? 0;
+    this.titleType = data?.title ?? 'percent';
+    this.reverse = !!data?.reverse;
+    this.bar = this.getChild('bar');
+    this.barV = this.getChild('bar_v');
+    // This class alone sets their length.
+    this.pinned = this.pinned?.filter((p) => !(p.target === this.bar && p.side === 'width') && !(p.target === this.barV && p.side === 'height')) ?? null;
+    this.rest = {
+      x: this.width - (this.bar?.width ?? 0), y: this.height - (this.barV?.height ?? 0),
+      barX: this.bar?.left ?? 0, barY: this.barV?.top ?? 0,
+    };
+    this.update(this.now);
+  }
+
+  get value(): number {
+    return this.now;
+  }
+  set value(value: number) {
+    killTweens(this, 'glide');
+    this.put(value);
+  }
+  get max(): number {
+    return this.high;
+  }
+  set max(max: number) {
+    this.high = max;
+    this.update(this.now);
+  }
+  get min(): number {
+    return this.low;
+  }
+  set min(min: number) {
+    this.low = min;
+    this.update(this.now);
+  }
+  /** Runs to a value; `killTweens` of the bar ends it. */
+  tweenValue(value: number, seconds: number, onEnd?: () => void): void {
+    killTweens(this, 'glide');
+    const t = tween(this, { glide: value }, seconds).ease('linear');
+    if (onEnd) t.onEnd(onEnd);
+  }
+  get glide(): number {
+    return this.now;
+  }
+  set glide(value: number) {
+    this.put(value);
+  }
+  private put(value: number): void {
+    this.now = value;
+    this.update(value);
+  }
+
+  /** Shows a value; bars with a look of their own override it. */
+  update(value: number): void {
+    const range = this.high - this.low;
+    const part = range > 0 ? Math.max(0, Math.min(1, (value - this.low) / range)) : 0;
+    const shown = Math.max(this.low, value);
+    const texts = { 'percent': `${Math.floor(part * 100)}%`, 'value/max': `${Math.floor(shown)}/${this.high}`, 'value': `${Math.floor(shown)}`, 'max': `${this.high}` };
+    if (this.titleType !== 'none') this.title = texts[this.titleType];
+    if (this.bar) this.stretch(this.bar, part, true);
+    if (this.barV) this.stretch(this.barV, part, false);
+  }
+
+  private stretch(bar: UIObject, part: number, flat: boolean): void {
+    if (bar instanceof UIImage && bar.cuts) {
+      bar.fillAmount = part;
+      return;
+    }
+    const full = Math.max(0, flat ? this.width - this.rest.x : this.height - this.rest.y);
+    const length = full * part;
+    // A nine-slice shorter than its borders looks broken; nothing at all looks empty.
+    bar.visible = length >= 1;
+    if (flat) bar.setSize(length, bar.height);
+    else bar.setSize(bar.width, length);
+    if (this.reverse && flat) bar.x += this.rest.barX + full - length - bar.left;
+    if (!flat && !this.reverse) bar.y += this.rest.barY + full - length - bar.top;
+  }
+
+  protected override sizeChanged(): void {
+    super.sizeChanged();
+    if (this.bar || this.barV) this.update(this.now);
+  }
+}

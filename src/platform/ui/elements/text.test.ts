@@ -1,0 +1,100 @@
+import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { loader } from '../../load/loader.ts';
+import { stage } from '../../stage/stage.ts';
+import type { Picture } from '../../stage/texture.ts';
+import { child, fixture } from '../fixture.ts';
+import type { TextData } from '../files/format.ts';
+import { escapeMarkup, type UIComponent, UIInput, UIPackage, UIRichText, uiRoot, type UIText } from '../index.ts';
+import { markupRuns, type Style } from '../letters/markup.ts';
+
+beforeAll(() => stage.headless());
+
+function fillAtlas(pkg: string): void {
+  const pen = (loader.get<Picture>(`${pkg}_atlas0.png`)!.image as HTMLCanvasElement).getContext('2d')!;
+  pen.fillRect(0, 0, 64, 64);
+}
+
+const plain: Style = { color: '#000000', size: 20, font: '', bold: false, italic: false, underline: false, link: '' };
+
+function text(kind: 'text' | 'rich' | 'input', value: string, more: Partial<TextData> = {}, size: [number, number] = [100, 40]): UIText {
+  const pkg = fixture({ box: { size: [300, 300], children: [child(kind, 't', { size, text: { value, size: 20, color: '#000000', ...more } })] } });
+  return (uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent)).getChild('t') as UIText;
+}
+
+describe('variables', () => {
+  it('show their default until they are set, in one pass', () => {
+    const t = text('text', '{name=you}, {count}!');
+    expect(t.shownText).toBe('you, !');
+    t.setVar('name', '{count}').setVar('count', 3).flushVars();
+    expect(t.shownText).toBe('{count}, 3!');
+  });
+  it("leave a player's braces alone", () => {
+    const t = text('text', '{name=you}');
+    t.text = '{name=x}';
+    expect(t.shownText).toBe('{name=x}');
+  });
+});
+
+describe('markup', () => {
+  const read = (s: string) => markupRuns(s, plain).map((r) => [r.image?.src ?? r.text, r.style.color, r.style.size, r.style.link].join('|'));
+  it.each([
+    ['a[color=#ff0000]b[size=30]c[/size][/color]d', ['a|#000000|20|', 'b|#ff0000|20|', 'c|#ff0000|30|', 'd|#000000|20|']],
+    ['a<br>b&nbsp;c', ['a|#000000|20|', '\n|#000000|20|', 'b|#000000|20|', '\u00a0|#000000|20|', 'c|#000000|20|']],
+    ['[url=shop]go[/url][img]ui://x/y[/img].', ['go|#000000|20|shop', 'ui://x/y|#000000|20|', '.|#000000|20|']],
+    ['[me] 1 < 2', ['[me] 1 < 2|#000000|20|']],
+    [escapeMarkup('[color=#f00]{x}<br>&lt;'), ['[color=#f00]{x}<br>&lt;|#000000|20|']],
+  ])('%s', (source, runs) => expect(read(source)).toEqual(runs));
+
+  it('tells which link was tapped', () => {
+    const t = text('rich', 'see [url=shop]the shop[/url]') as UIRichText;
+    const heard = vi.fn();
+    t.on('link', null, heard);
+    const box = t.localToStage(0, 0);
+    stage.input.tap(box.x + 5, box.y + 10);
+    expect(heard).not.toHaveBeenCalled();
+    stage.input.tap(box.x + t.width - 10, box.y + 10);
+    expect(heard.mock.calls[0]![0].data).toBe('shop');
+    t.parent!.dispose();
+  });
+});
+
+describe('boxes', () => {
+  const long = '一二三四五六七八九十一二三四五六七八九十';
+  it('follow their text, wrap it, shrink it or cut it', () => {
+    expect(text('text', long).width).toBeGreaterThan(300);
+    const wrapped = text('text', long, { fit: 'height' }, [100, 40]);
+    expect([wrapped.width, wrapped.height]).toEqual([100, 27 * 4]);
+    expect(wrapped.textWidth).toBeLessThanOrEqual(100);
+    const small = text('text', long, { fit: 'shrink', oneLine: true }, [250, 40]);
+    expect(small.textWidth).toBeLessThanOrEqual(250);
+    expect(text('text', long, { fit: 'cut' }, [100, 30]).textHeight).toBe(27);
+  });
+});
+
+describe('painting', () => {
+  it('puts words, pictures between them and bitmap letters on the canvas', () => {
+    const inked = (t: UIText) => {
+      void t.display.visualBounds;
+      const canvas = t.display.texture.source.resource as HTMLCanvasElement;
+      return canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some((v) => v > 0);
+    };
+    const pkg = fixture({}, { fonts: { digits: { chars: { 1: 'red', 2: 'blue' }, size: 16 } } });
+    fillAtlas(pkg);
+    expect([inked(text('text', 'A')), inked(text('text', ''))]).toEqual([true, false]);
+    expect(inked(text('rich', `[img]ui://${pkg}/red[/img]`))).toBe(true);
+    const digits = text('text', '12', { font: `ui://${pkg}/digits`, size: 32 });
+    expect([digits.textWidth, inked(digits)]).toEqual([64, true]);
+  });
+});
+
+describe('input', () => {
+  it('takes only what it allows and tells each change by the player', () => {
+    const t = text('input', '', { maxLength: 3, restrict: '0-9', prompt: 'count' }) as UIInput;
+    const heard = vi.fn();
+    t.on('change', null, heard);
+    expect(t.shownText).toBe('count');
+    t.typed('a12345');
+    t.text = '9';
+    expect([heard.mock.calls.length, heard.mock.calls[0]![0].data, t.text]).toEqual([1, '123', '9']);
+  });
+});

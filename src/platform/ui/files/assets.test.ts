@@ -1,0 +1,94 @@
+import { createCanvas } from '@napi-rs/canvas';
+import { Texture } from 'pixi.js';
+import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { loader } from '../../load/loader.ts';
+import { stage } from '../../stage/stage.ts';
+import { type ImageLike, Picture } from '../../stage/texture.ts';
+import { child, fixture } from '../fixture.ts';
+import { type UIComponent, UILoader, UIPackage, uiRoot } from '../index.ts';
+import type { BoxSprite } from '../nodes.ts';
+
+beforeAll(() => stage.headless());
+
+const picture = (url: string) => new Picture(url, createCanvas(8, 8) as unknown as ImageLike);
+const later = () => new Promise((next) => setTimeout(next, 5));
+
+describe("a package's pictures", () => {
+  it('go when nobody shows them, and come back for whoever needs them next', async () => {
+    const pkg = fixture({ box: { size: [9, 9], children: [child('image', 'a', { src: 'red' })] } });
+    const atlas = `${pkg}_atlas0.png`;
+    const open = () => uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent);
+    const shows = (box: UIComponent) => (box.getChild('a')!.display as BoxSprite).texture.source !== Texture.EMPTY.source;
+    const p = UIPackage.get(pkg)!;
+    const first = open();
+    p.unloadAssets();
+    expect([shows(first), loader.has(atlas)]).toEqual([true, true]);
+    first.dispose();
+    await later();
+    expect([p.assetsLoaded, loader.has(atlas)]).toEqual([false, false]);
+
+    loader.preloaded.set(atlas, createCanvas(64, 64).toBuffer('image/png'));
+    const second = open();
+    expect(shows(second)).toBe(false);
+    await p.loadAssets();
+    expect(shows(second)).toBe(true);
+    // Freed behind the package's back.
+    loader.drop(atlas, true);
+    expect(shows(second)).toBe(false);
+    await later();
+    await p.loadAssets();
+    expect(shows(second)).toBe(true);
+  });
+
+  it('are named once when the file is broken', () => {
+    loader.set('broken.txt', '{"name": 3');
+    expect(() => UIPackage.add('nowhere')).not.toThrow();
+    expect(UIPackage.add('broken')).toBeNull();
+  });
+});
+
+describe('a loader', () => {
+  it('shows what was asked for last, and nothing after its end', async () => {
+    const answers: Record<string, () => void> = {};
+    vi.spyOn(loader, 'load').mockImplementation((items) => new Promise((done) => {
+      const { url } = items[0]!;
+      answers[url] = () => {
+        loader.set(url, picture(url));
+        done(true);
+      };
+    }));
+    const l = new UILoader();
+    const loaded = vi.fn();
+    l.on('loaded', null, loaded);
+    const shown = () => (l.display.children[0] as BoxSprite | undefined)?.texture.source.label;
+    l.url = 'a.png';
+    l.url = 'b.png';
+    answers['a.png']!();
+    await later();
+    expect(shown()).toBeUndefined();
+    answers['b.png']!();
+    await later();
+    expect([shown(), loaded.mock.calls.length]).toEqual(['b.png', 1]);
+    l.url = '';
+    expect(shown()).toBeUndefined();
+    l.url = 'c.png';
+    l.dispose();
+    answers['c.png']!();
+    await later();
+    vi.restoreAllMocks();
+  });
+
+  it('takes a large picture along when nobody else shows it, and leaves icons for the next', () => {
+    const show = (url: string, side: number) => {
+      loader.set(url, loader.get(url) ?? new Picture(url, createCanvas(side, side) as unknown as ImageLike));
+      return Object.assign(new UILoader(), { url });
+    };
+    const [icon, one, other] = [show('icon.png', 96), show('large.png', 640), show('large.png', 640)];
+    const held = () => ['icon.png', 'large.png'].map((url) => loader.has(url));
+    icon.dispose();
+    one.dispose();
+    expect(held()).toEqual([true, true]);
+    other.dispose();
+    expect(held()).toEqual([true, false]);
+  });
+});

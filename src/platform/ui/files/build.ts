@@ -1,0 +1,180 @@
+import { Sprite } from 'pixi.js';
+import { builder } from './builder.ts';
+import { UIButton } from '../elements/button.ts';
+import { UIMovieClip } from '../elements/clip.ts';
+import { UIComboBox } from '../elements/combo.ts';
+import { UIComponent } from '../component.ts';
+import { Controller } from '../controller.ts';
+import type { ComponentData, ComponentKind, ListRowData, NodeData } from './format.ts';
+import { Gears } from '../gears.ts';
+import { UIGraph } from '../elements/graph.ts';
+import { UIGroup } from '../elements/group.ts';
+import { UIImage } from '../elements/image.ts';
+import { UIInput } from '../elements/input.ts';
+import { UILabel } from '../elements/label.ts';
+import { UIList } from '../lists/list.ts';
+import { UILoader } from '../elements/loader.ts';
+import { UIObject } from '../object.ts';
+import { kinds, UIPackage } from './package.ts';
+import { Pin } from '../pins.ts';
+import { UIProgressBar } from '../elements/progress.ts';
+import { UIRichText } from '../elements/rich.ts';
+import { clipTo, ScrollPane } from '../scroll.ts';
+import { UISlider } from '../elements/slider.ts';
+import { UIText } from '../elements/text.ts';
+import { Transition } from '../transition.ts';
+
+const CLASSES: Record<ComponentKind, new () => UIComponent> = {
+  component: UIComponent, button: UIButton, label: UILabel, progress: UIProgressBar, slider: UISlider, combo: UIComboBox,
+};
+
+kinds.component = (data) => new CLASSES[data.kind ?? 'component']();
+kinds.picture = (art) => sized(new UIImage(art), art.width, art.height);
+kinds.clip = (data, owner) => new UIMovieClip(data, owner);
+
+function sized<T extends UIObject>(o: T, width: number, height: number): T {
+  o.setSize(width, height);
+  o.sourceWidth = width;
+  o.sourceHeight = height;
+  return o;
+}
+
+builder.fill = (target, data, owner) => {
+  const [width, height] = data.size;
+  sized(target, width, height);
+  if (data.pivot) target.setPivot(...data.pivot);
+  target.solid = data.solid ?? target.solid;
+  for (const c of data.controllers ?? []) target.controllers.push(new Controller(target, c.name, c.pages, c.selected));
+  const made: [UIObject, NodeData][] = [];
+  for (const node of data.children) {
+    const child = create(node, owner);
+    child.design(node);
+    // The box is there before the words are broken into lines.
+    if (node.text && child instanceof UIText) child.setup(node.text);
+    target.addChild(child);
+    made.push([child, node]);
+  }
+  if (data.overflow && data.overflow !== 'visible') overflow(target, data.overflow);
+  if (data.mask) mask(target, data.mask, !!data.hole);
+  for (const name in data.transitions) target.transitions.push(new Transition(target, name, data.transitions[name]!));
+  bindChildren(target, made);
+};
+
+/** What ties children to each other and to the parent's pages, once all of them exist. */
+function bindChildren(target: UIComponent, made: readonly [UIObject, NodeData][]): void {
+  const child = (name: string) => target.getChild(name);
+  const controller = (name: string) => target.getController(name);
+  for (const [o, node] of made) {
+    const group = node.group ? child(node.group) : null;
+    if (group instanceof UIGroup) group.add(o);
+    if (node.pins) Pin.add(o, node.pins, child);
+  }
+  for (const [o, node] of made) {
+    if (node.selects && o instanceof UIButton) {
+      o.relatedPage = node.selects.page;
+      o.relatedController = controller(node.selects.controller);
+    }
+    if (node.list?.controller && o instanceof UIList) o.relatedController = controller(node.list.controller);
+    if (node.gears) new Gears(o, node.gears, controller);
+  }
+  for (const [o] of made) {
+    if (o instanceof UIGroup) o.start();
+    o.setup_afterAdd();
+  }
+}
+
+function create(node: NodeData, owner: UIPackage): UIObject {
+  switch (node.type) {
+    case 'component': return component(node, owner);
+    case 'image': {
+      const o = (node.src && UIPackage.createByUrl(owner.address(node.src))) || new UIImage();
+      if (node.image && o instanceof UIImage) o.setup(node.image);
+      return o;
+    }
+    case 'text': return new UIText();
+    case 'rich': return new UIRichText();
+    case 'input': return new UIInput();
+    case 'loader': {
+      const o = new UILoader();
+      if (node.loader) o.setup(node.loader);
+      // A path with folders is a file.
+      if (node.src) o.url = node.src.includes('/') ? node.src : owner.address(node.src);
+      return o;
+    }
+    case 'graph': {
+      const o = new UIGraph();
+      if (node.graph) o.setup(node.graph);
+      return o;
+    }
+    case 'list': return list(node, owner);
+    case 'clip': {
+      const made = node.src ? UIPackage.createByUrl(owner.address(node.src)) : null;
+      const o = made instanceof UIMovieClip ? made : new UIMovieClip();
+      if (node.clip?.frame) o.frame = node.clip.frame;
+      if (node.clip?.playing === false) o.playing = false;
+      return o;
+    }
+    case 'group': {
+      const o = new UIGroup();
+      if (node.layout) o.layout = node.layout;
+      return o;
+    }
+  }
+}
+
+function component(node: NodeData, owner: UIPackage): UIObject {
+  const o = (node.src && UIPackage.createByUrl(owner.address(node.src))) || new UILabel();
+  settings(o, node);
+  if (o instanceof UIProgressBar) {
+    if (node.max !== undefined) o.max = node.max;
+    if (node.value !== undefined) o.value = node.value;
+  }
+  return o;
+}
+
+function settings(o: UIObject, data: ListRowData | NodeData): void {
+  if (data.title !== undefined) o.text = data.title;
+  if (data.icon !== undefined) o.icon = data.icon;
+  if (data.selected && o instanceof UIButton) o.selected = true;
+  if (o instanceof UIComponent) for (const name in data.pages) o.getController(name)?.setSelectedPage(data.pages[name]!);
+}
+
+function list(node: NodeData, owner: UIPackage): UIList {
+  const o = new UIList();
+  o.owner = owner;
+  if (!node.list) return o;
+  o.setup(node.list, (src) => owner.address(src));
+  o.setSize(...node.size);
+  for (const row of node.list.rows ?? []) {
+    const made = o.addItemFromPool(row.item && owner.address(row.item));
+    made.name = row.name ?? '';
+    settings(made, row);
+    if (row.selected) o.addSelection(o.numChildren - 1);
+    made.setup_afterAdd();
+  }
+  return o;
+}
+
+function overflow(target: UIComponent, kind: NonNullable<ComponentData['overflow']>): void {
+  target.clips = true;
+  if (kind === 'hidden') clipTo(target);
+  else target.pane = new ScrollPane(target, kind !== 'scrollY', kind !== 'scrollX');
+}
+
+function mask(target: UIComponent, name: string, hole: boolean): void {
+  const child = target.getChild(name);
+  if (!child) return;
+  target.maskChild = child;
+  target.hole = hole;
+  let node = child.display;
+  if (child instanceof UIImage && node instanceof Sprite) {
+    // PixiJS cuts by a picture at its own size and scale.
+    const plain = new Sprite(node.texture);
+    plain.position.copyFrom(node.position);
+    plain.setSize(child.width, child.height);
+    node.visible = false;
+    node = plain;
+    target.display.addChild(plain);
+  }
+  target.display.setMask({ mask: node, inverse: hole });
+}

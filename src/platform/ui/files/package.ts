@@ -1,0 +1,265 @@
+import { Rectangle, type TextureSource } from 'pixi.js';
+import { messageOf } from '../../fault.ts';
+import { loader } from '../../load/loader.ts';
+import { endSource, Picture } from '../../stage/texture.ts';
+import { Art, canvasSource } from '../art.ts';
+import { UIComponent } from '../component.ts';
+import { contentFault } from '../config.ts';
+import type { ClipData, ComponentData, PackageData } from './format.ts';
+import type { UIObject } from '../object.ts';
+
+type ComponentClass = new () => UIComponent;
+
+/** By name, and all by path: a part of a package stays for what shows it when the whole takes its name over. */
+const packages = new Map<string, UIPackage>();
+const byPath = new Map<string, UIPackage>();
+const bindings = new Map<string, ComponentClass>();
+const PREFIX = 'ui://';
+
+/** Components of this address become objects of this class from now on; the last binding wins. */
+export function bindComponent(url: string, type: ComponentClass): void {
+  bindings.set(url, type);
+}
+
+/** Which class makes a component that nobody has bound, by its kind; and which object shows a picture or a clip. */
+export const kinds: {
+  component(data: ComponentData): UIComponent;
+  picture(art: Art): UIObject;
+  clip(data: ClipData, owner: UIPackage): UIObject;
+} = { component: () => new UIComponent(), picture: missing, clip: missing };
+
+function missing(): never {
+  throw new Error('import the UI runtime through its index');
+}
+
+/** Components and pictures under one name. The pictures' pixels can be given back and return when next needed. */
+export class UIPackage {
+  readonly name: string;
+  private arts = new Map<string, Art>();
+  private held: (Picture | null)[];
+  private users = 0;
+  private unloadWhenFree = false;
+  private loading: Promise<boolean> | null = null;
+
+  private constructor(readonly path: string, readonly data: PackageData) {
+    this.name = data.name;
+    this.held = Array.from({ length: data.atlases }, () => null);
+  }
+
+  /** Makes a package known whose description (`res/uipk/comm`, with or without ending) the loader holds. */
+  static add(path: string): UIPackage | null {
+    const plain = path.replace(/\.txt$/, '');
+    const known = byPath.get(plain);
+    if (known) return known;
+    const file = loader.get(`${plain}.txt`) ?? loader.get(plain);
+    if (!file) for (const p of byPath.values()) if (!p.isWhole && plain.endsWith(`/${p.data.partOf}`)) return p;
+    try {
+      const data = readPackage(file);
+      const present = packages.get(data.name);
+      if (present?.isWhole) return present;
+      const made = new UIPackage(plain, data);
+      packages.set(data.name, made);
+      byPath.set(plain, made);
+      made.bindAssets();
+      return made;
+    } catch (error) {
+      contentFault(`package ${plain}: ${messageOf(error)}`);
+      return null;
+    }
+  }
+  static get(name: string): UIPackage | null {
+    return packages.get(name) ?? null;
+  }
+  static all(): Iterable<UIPackage> {
+    return byPath.values();
+  }
+  /** Forgets a package; the gallery does so before it reads a new build. */
+  static remove(name: string): void {
+    const p = packages.get(name);
+    if (!p) return;
+    packages.delete(name);
+    byPath.delete(p.path);
+    for (const art of p.arts.values()) art.bind(null, null);
+  }
+
+  static createObject(packageName: string, item: string): UIObject | null {
+    return UIPackage.createByUrl(`${PREFIX}${packageName}/${item}`);
+  }
+  /** Null, and one line in the log, when there is no such thing. */
+  static createByUrl(url: string): UIObject | null {
+    const found = locate(url);
+    const made = found && found.owner.make(found.item, url);
+    // A package that is missing is told once, not for each of its parts.
+    if (!made) contentFault(found ? `nothing at ${url}` : `no package ${url.split('/')[2]}`);
+    return made;
+  }
+  static itemExists(url: string): boolean {
+    const found = locate(url);
+    if (!found) return false;
+    const { components, pictures, clips, fonts } = found.owner.data;
+    return [components, pictures, clips, fonts].some((kind) => kind && Object.hasOwn(kind, found.item));
+  }
+
+  /** Designed size of a component or picture. */
+  static sizeOf(url: string): readonly [number, number] | null {
+    const found = locate(url);
+    if (!found) return null;
+    const component = found.owner.data.components[found.item];
+    if (component) return component.size;
+    const art = found.owner.picture(found.item);
+    return art && [art.width, art.height];
+  }
+
+  get isWhole(): boolean {
+    return !this.data.partOf;
+  }
+
+  /** Full address of an address inside this package. */
+  address(src: string): string {
+    return src.startsWith(PREFIX) ? src : `${PREFIX}${this.name}/${src}`;
+  }
+
+  picture(name: string): Art | null {
+    const known = this.arts.get(name);
+    if (known) return known;
+    const data = Object.hasOwn(this.data.pictures, name) ? this.data.pictures[name]! : null;
+    if (!data) return null;
+    const [, x, y, w, h] = data.at;
+    const art = new Art(new Rectangle(x, y, w, h), data.scale, data.nine, data.smooth, (delta) => this.use(delta));
+    this.arts.set(name, art);
+    this.bindArt(name, art);
+    return art;
+  }
+
+  /** For `createByUrl`, which has found the package. */
+  make(item: string, url: string): UIObject | null {
+    const { components, pictures, clips } = this.data;
+    if (this.held.includes(null)) this.bindAssets();
+    let made: UIObject | null = null;
+    if (Object.hasOwn(components, item)) {
+      const data = components[item]!;
+      const type = bindings.get(url);
+      const component = type ? new type() : kinds.component(data);
+      component.definition = data;
+      component.owner = this;
+      component.address = url;
+      component.constructFromXML();
+      return component;
+    }
+    if (Object.hasOwn(pictures, item)) made = kinds.picture(this.picture(item)!);
+    else if (clips && Object.hasOwn(clips, item)) made = kinds.clip(clips[item]!, this);
+    if (made) made.address = url;
+    return made;
+  }
+
+  // --- pixels -----------------------------------------------------------------------------------------------------
+
+  private atlasUrl(i: number): string {
+    return `${this.path}_atlas${i}.png`;
+  }
+
+  /** Brings the atlases; what is already shown gets its picture when they arrive. */
+  loadAssets(): Promise<boolean> {
+    this.unloadWhenFree = false;
+    this.loading ??= loader.load(this.held.map((_, i) => ({ url: this.atlasUrl(i), type: 'image', priority: 2 }))).then((ok) => {
+      this.loading = null;
+      this.bindAssets(false);
+      return ok;
+    });
+    return this.loading;
+  }
+  /** Gives the pictures' memory back, as soon as no object shows one of them. */
+  unloadAssets(): void {
+    if (this.users > 0) {
+      this.unloadWhenFree = true;
+      return;
+    }
+    this.unloadWhenFree = false;
+    this.held.forEach((_, i) => loader.drop(this.atlasUrl(i), true));
+    this.dropAssets();
+  }
+  get assetsLoaded(): boolean {
+    return !this.held.includes(null);
+  }
+
+  private use(delta: number): void {
+    this.users += delta;
+    if (this.users === 0 && this.unloadWhenFree) queueMicrotask(() => this.unloadWhenFree && this.unloadAssets());
+  }
+
+  private bindAssets(loadMissing = true): void {
+    this.held = this.held.map((old, i) => {
+      const picture = loader.get<Picture>(this.atlasUrl(i)) ?? null;
+      if (!picture || picture === old) return picture;
+      picture.pixelated = !this.allSmooth(i);
+      picture.ui().once('destroy', () => this.lost(picture));
+      return picture;
+    });
+    for (const [name, art] of this.arts) this.bindArt(name, art);
+    if (loadMissing && this.held.includes(null)) void this.loadAssets();
+  }
+  /** Somebody else has freed an atlas; what still shows it must not stay blank. */
+  private lost(picture: Picture): void {
+    if (!this.held.includes(picture)) return;
+    this.dropAssets();
+    if (this.users > 0) queueMicrotask(() => this.loadAssets());
+  }
+  private dropAssets(): void {
+    this.held = this.held.map(() => null);
+    for (const source of this.otherSampling.values()) endSource(source);
+    this.otherSampling.clear();
+    for (const art of this.arts.values()) art.bind(null, null);
+  }
+
+  private allSmooth(atlas: number): boolean {
+    return Object.values(this.data.pictures).every((p) => p.at[0] !== atlas || p.smooth);
+  }
+  private otherSampling = new Map<Picture, TextureSource>();
+
+  private bindArt(name: string, art: Art): void {
+    const picture = this.held[this.data.pictures[name]!.at[0]] ?? null;
+    if (!picture) return art.bind(null, null);
+    let source = picture.ui();
+    // Sampling belongs to the whole texture: the few smooth pictures of a pixel atlas take a second one.
+    if (art.smooth === picture.pixelated) {
+      source = this.otherSampling.get(picture) ?? canvasSource(picture.image, art.smooth);
+      this.otherSampling.set(picture, source);
+    }
+    art.bind(source, picture.image);
+  }
+}
+
+function readPackage(file: unknown): PackageData {
+  if (!file) throw new Error('the description is not loaded');
+  let data = file;
+  if (file instanceof ArrayBuffer || ArrayBuffer.isView(file)) data = new TextDecoder().decode(file as ArrayBuffer);
+  if (typeof data === 'string') data = JSON.parse(data);
+  const p = data as PackageData;
+  if (typeof p.name !== 'string' || !p.components || !p.pictures) throw new Error('this is no package description');
+  return p;
+}
+
+function locate(url: string): { owner: UIPackage; item: string } | null {
+  if (!url.startsWith(PREFIX)) return null;
+  const slash = url.indexOf('/', PREFIX.length);
+  const owner = packages.get(url.slice(PREFIX.length, slash));
+  return owner ? { owner, item: url.slice(slash + 1) } : null;
+}
+
+/** The package picture at an address, or null. */
+export function findArt(url: string): Art | null {
+  const found = locate(url);
+  return found ? found.owner.picture(found.item) : null;
+}
+
+export function findClip(url: string): { data: ClipData; owner: UIPackage } | null {
+  const found = locate(url);
+  const data = found && found.owner.data.clips?.[found.item];
+  return data ? { data, owner: found.owner } : null;
+}
+
+export function findFont(url: string): { letter(char: string): Art | null; size: number } | null {
+  const found = locate(url);
+  const data = found && found.owner.data.fonts?.[found.item];
+  return data ? { letter: (c) => found.owner.picture(data.chars[c] ?? ''), size: data.size } : null;
+}

@@ -1,0 +1,202 @@
+import { DOMAdapter } from 'pixi.js';
+import { findFont } from '../files/package.ts';
+import type { Run, Style } from './markup.ts';
+import { textArt } from './text-art.ts';
+
+/** A stretch of one line in one style, or a picture in the line. */
+export interface Piece {
+  text: string;
+  style: Style;
+  x: number;
+  width: number;
+  height: number;
+  image?: string;
+}
+export interface Line {
+  pieces: Piece[];
+  y: number;
+  width: number;
+  height: number;
+  /** Distance of the baseline from the line's top. */
+  baseline: number;
+}
+export interface Layout {
+  lines: Line[];
+  width: number;
+  height: number;
+}
+export interface LayoutOptions {
+  /** Lines are broken at this width; Infinity never breaks. */
+  wrap: number;
+  leading: number;
+  spacing: number;
+}
+
+/** The line's height and where letters stand in it, in letter sizes: the same everywhere, whatever font file is there. */
+const LINE = 1.32;
+const BASE = 1.04;
+
+let pen: CanvasRenderingContext2D | null = null;
+const widths = new Map<string, Map<string, number>>();
+
+export function cssFont(s: Style): string {
+  return `${s.italic ? 'italic ' : ''}${s.bold ? 'bold ' : ''}${s.size}px ${s.font}`;
+}
+
+/** What to do when a font file has arrived: words measured and painted without it are wrong. */
+export const newFont = { heard: () => {} };
+let faces = 0;
+
+function watchFonts(): void {
+  const now = globalThis.document?.fonts?.size ?? 0;
+  if (now === faces) return;
+  faces = now;
+  widths.clear();
+  newFont.heard();
+}
+
+function measure(text: string, style: Style): number {
+  if (style.font.startsWith('ui://')) return bitmapWidth(text, style);
+  const font = cssFont(style);
+  let known = widths.get(font);
+  if (!known) widths.set(font, (known = new Map()));
+  let width = known.get(text);
+  if (width === undefined) {
+    pen ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d') as unknown as CanvasRenderingContext2D;
+    pen.font = font;
+    width = pen.measureText(text).width;
+    if (known.size > 5000) known.clear();
+    known.set(text, width);
+  }
+  return width;
+}
+
+function bitmapWidth(text: string, style: Style): number {
+  const font = findFont(style.font);
+  if (!font) return 0;
+  let width = 0;
+  for (const c of text) width += (font.letter(c)?.width ?? font.size / 3) * (style.size / font.size);
+  return width;
+}
+
+/** Latin words and numbers stay whole; between other characters a line may break. No line begins with closing punctuation. */
+const WORDS = /[\u00a0!-~\u00c0-\u024f]+|\s|[^\s!-~\u00c0-\u024f][，。！？；：、）》」』】”’…]*/gu;
+
+export function layOut(runs: readonly Run[], options: LayoutOptions): Layout {
+  watchFonts();
+  const lines = new Lines(options, runs[0]?.style.size ?? 0);
+  for (const run of runs) lines.add(run);
+  return lines.finish();
+}
+
+const emptyLine = (): Line => ({ pieces: [], y: 0, width: 0, height: 0, baseline: 0 });
+
+/** Sets one run after the other. */
+class Lines {
+  private readonly lines: Line[] = [];
+  private line = emptyLine();
+
+  /** `size` is that of the last letters: an empty line is as high as they are. */
+  constructor(private readonly options: LayoutOptions, private size: number) {}
+
+  add(run: Run): void {
+    this.size = run.style.size;
+    if (run.image) this.addImage(run.image, run.style);
+    else if (run.text === '\n') this.endLine();
+    else if (this.options.wrap === Infinity) this.put(run.text, this.measure(run.text, run.style), run.style);
+    else for (const word of run.text.match(WORDS) ?? []) this.addWord(word, run.style);
+  }
+
+  finish(): Layout {
+    this.endLine();
+    const last = this.lines.at(-1)!;
+    return { lines: this.lines, width: Math.max(...this.lines.map((l) => l.width)), height: last.y + last.height };
+  }
+
+  private addWord(word: string, style: Style): void {
+    const { wrap } = this.options;
+    const width = this.measure(word, style);
+    if (this.line.width + width <= wrap + 0.5) return this.put(word, width, style);
+    if (width <= wrap) {
+      if (this.line.width) this.endLine();
+      if (word.trim() || word === '\u00a0') this.put(word, width, style);
+      return;
+    }
+    for (const c of word) {
+      const w = this.measure(c, style);
+      if (this.line.width && this.line.width + w > wrap) this.endLine();
+      this.put(c, w, style);
+    }
+  }
+
+  private addImage(image: NonNullable<Run['image']>, style: Style): void {
+    const art = textArt(image.src);
+    const width = image.width || art?.width || style.size;
+    const height = image.height || art?.height || style.size;
+    if (this.line.width && this.line.width + width > this.options.wrap) this.endLine();
+    const { line } = this;
+    line.pieces.push({ text: '', style, x: line.width, width, height, image: image.src });
+    line.width += width;
+    line.height = Math.max(line.height, height);
+    line.baseline = Math.max(line.baseline, height * 0.85, style.size * BASE);
+  }
+
+  private put(text: string, width: number, style: Style): void {
+    const { line } = this;
+    const last = line.pieces.at(-1);
+    if (last && last.style === style && !last.image) {
+      last.text += text;
+      last.width += width;
+    } else line.pieces.push({ text, style, x: line.width, width, height: 0 });
+    line.width += width;
+    grow(line, style.size);
+  }
+
+  private endLine(): void {
+    const { line, lines } = this;
+    const above = lines.at(-1);
+    if (!line.height) grow(line, this.size);
+    line.y = above ? above.y + above.height + this.options.leading : 0;
+    lines.push(line);
+    this.line = emptyLine();
+  }
+
+  private measure(text: string, style: Style): number {
+    return widthOf(text, style, this.options.spacing);
+  }
+}
+
+function grow(line: Line, size: number): void {
+  line.height = Math.max(line.height, Math.ceil(size * LINE));
+  line.baseline = Math.max(line.baseline, size * BASE);
+}
+
+/** Whole runs are measured as they are drawn; wrapped text is measured word by word. */
+function widthOf(text: string, style: Style, spacing: number): number {
+  const width = measure(text, style);
+  return spacing ? width + spacing * text.length : width;
+}
+
+/** Cuts the layout to the box: lines that don't fit go, and the last one ends in an ellipsis. */
+export function ellipsis(layout: Layout, width: number, height: number, spacing: number): Layout {
+  const fits = Math.max(1, layout.lines.filter((l) => l.y + l.height <= height + 1).length);
+  const lines = layout.lines.slice(0, fits);
+  const last = lines.at(-1)!;
+  if (fits < layout.lines.length || last.width > width + 0.5) shorten(last, width, spacing);
+  return { lines, width: Math.min(width, Math.max(...lines.map((l) => l.width))), height: last.y + last.height };
+}
+
+function shorten(line: Line, width: number, spacing: number): void {
+  while (line.pieces.length) {
+    const piece = line.pieces.at(-1)!;
+    let text = piece.text;
+    while (text && piece.x + widthOf(`${text}…`, piece.style, spacing) > width) text = text.slice(0, -1);
+    if (text || line.pieces.length === 1) {
+      piece.text = `${text}…`;
+      piece.width = widthOf(piece.text, piece.style, spacing);
+      line.width = piece.x + piece.width;
+      return;
+    }
+    line.pieces.pop();
+  }
+}

@@ -1,0 +1,161 @@
+import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { passTime } from '../../stage/frame.ts';
+import { stage } from '../../stage/stage.ts';
+import type { ListData } from '../files/format.ts';
+import { child, fixture, words } from '../fixture.ts';
+import { objectCount, UIButton, UIComponent, UIList, UIPackage, type UIObject, uiRoot } from '../index.ts';
+
+beforeAll(() => stage.headless());
+
+const row = (height: number) => ({
+  size: [200, height] as [number, number], kind: 'button' as const, button: { mode: 'radio' as const },
+  controllers: [{ name: 'button', pages: ['up', 'down'] }],
+  children: [child('text', 'title', { text: words('row') }), child('component', 'more', { src: 'inner', xy: [150, 0], size: [40, 20] })],
+});
+
+function open(list: Partial<ListData> = {}): UIList {
+  const pkg = fixture({
+    inner: { size: [40, 20], kind: 'button', children: [] }, row: row(50), tall: row(80),
+    box: {
+      size: [200, 200], controllers: [{ name: 'tab', pages: ['a', 'b', 'c'] }],
+      children: [child('list', 'list', { size: [200, 200], list: { item: 'row', layout: 'column', ...list } })],
+    },
+  });
+  const box = uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent);
+  return box.getChild('list') as UIList;
+}
+const titles = (list: UIList) => list.children.map((r) => r.text);
+const fill = (i: number, r: UIButton) => (r.title = `${i}`);
+
+describe('a long list', () => {
+  function long(count: number): UIList {
+    const list = open();
+    list.setVirtual();
+    list.setItemRenderer(null, fill);
+    list.numItems = count;
+    return list;
+  }
+
+  it('stays empty when the answer that fills it comes after its window has closed', () => {
+    const list = open();
+    list.parent!.dispose();
+    list.setVirtual();
+    list.numItems = 5;
+    expect(list.children).toEqual([]);
+  });
+
+  it('keeps only the rows in view, reuses them, and keeps its place when the count changes', () => {
+    const list = long(10_000);
+    expect(titles(list)).toEqual(['0', '1', '2', '3']);
+    const objects = objectCount();
+    list.scroll!.posY = 250_025;
+    expect(titles(list)).toEqual(['5000', '5001', '5002', '5003', '5004']);
+    for (let y = 250_000; y < 260_000; y += 130) list.scroll!.posY = y;
+    expect(objectCount()).toBeLessThan(objects + 10);
+    list.scroll!.percY = 0.5;
+    const { posY } = list.scroll!;
+    list.numItems = 9000;
+    expect(list.scroll!.posY).toBe(posY);
+    list.numItems = 3;
+    expect([titles(list), list.scroll!.posY]).toEqual([['0', '1', '2'], 0]);
+    expect(list.itemIndexToChildIndex(7)).toBe(-1);
+  });
+
+  it('holds rows of several kinds and of heights that only their contents decide', () => {
+    const list = open();
+    const kind = (i: number) => (i % 2 ? list.defaultItem.replace('row', 'tall') : list.defaultItem);
+    list.setItemProvider(null, kind);
+    list.setVirtual();
+    list.setItemRenderer(null, (i, r: UIButton) => {
+      fill(i, r);
+      r.setSize(200, i === 1 ? 110 : i % 2 ? 80 : 50);
+    });
+    list.numItems = 100;
+    expect(list.children.map((r) => [r.text, r.y])).toEqual([['0', 0], ['1', 50], ['2', 160]]);
+    list.scrollToView(60, false, true);
+    const at = list.children.find((r) => r.text === '60')!;
+    expect(at.localToLocal(list).y).toBe(0);
+    for (let i = 0; i < 40; i++) list.scroll!.posY -= 30;
+    const seen = list.children;
+    for (let i = 1; i < seen.length; i++) expect(seen[i]!.y).toBe(seen[i - 1]!.y + seen[i - 1]!.height);
+  });
+
+  it('glides to the end of rows that turn out shorter than they are drawn, and no further', () => {
+    const list = open();
+    list.setVirtual();
+    list.setItemRenderer(null, (_, r: UIButton) => r.setSize(200, 20));
+    for (const count of [12, 15, 40]) {
+      list.numItems = count;
+      list.scrollToView(count - 1, true);
+      passTime(500);
+      expect(list.scroll!.posY).toBe(list.scroll!.maxY);
+    }
+    const last = list.children.at(-1)!;
+    expect(last.y + last.height - list.scroll!.posY).toBe(200);
+  });
+
+  it('scrolls by finger, glides on, comes to rest, and does not tap the row under the finger', () => {
+    const list = long(1000);
+    const taps = vi.fn();
+    const rests = vi.fn();
+    list.onClickItem(null, taps);
+    list.scroll!.onScrollEnd(null, rests);
+    const { input } = stage;
+    input.pointer('down', 100, 150);
+    for (let y = 150; y > 50; y -= 20) input.pointer('move', 100, y);
+    input.pointer('up', 100, 50);
+    const { posY } = list.scroll!;
+    expect(posY).toBeGreaterThan(50);
+    passTime(4000);
+    expect(list.scroll!.posY).toBeGreaterThan(posY);
+    expect([rests.mock.calls.length, taps.mock.calls.length]).toEqual([1, 0]);
+    input.wheel(100, 100, 100);
+    input.tap(100, 100);
+    const tapped = taps.mock.calls[0]![0].data as UIObject;
+    expect(list.childIndexToItemIndex(list.getChildIndex(tapped))).toBe(Number(tapped.text));
+    list.parent!.dispose();
+  });
+});
+
+describe('a short list', () => {
+  it('takes rows from its pool and places them without scrolling', () => {
+    const list = open({ layout: 'flowX', gapX: 5, gapY: 5 });
+    list.setSize(420, 120);
+    list.setItemRenderer(null, fill);
+    list.numItems = 4;
+    list.settle();
+    expect(list.children.map((r) => [r.x, r.y])).toEqual([[0, 0], [205, 0], [0, 55], [205, 55]]);
+    expect(list.pane).toBeNull();
+    const first = list.getChildAt(0);
+    list.removeChildrenToPool();
+    expect([1, 2, 3, 4].map(() => list.addItemFromPool()).includes(first!)).toBe(true);
+    list.resizeToFit(2);
+    expect(list.height).toBe(50);
+  });
+
+  it.each([
+    ['single', [2], [2]],
+    ['multiTap', [0, 2, 0], [2]],
+    ['none', [1], []],
+  ] as const)('selects %s', (select, taps, chosen) => {
+    const list = open({ select });
+    list.numItems = 3;
+    for (const i of taps) list.getChildAt(i)!.click();
+    expect(list.getSelection()).toEqual(chosen);
+    if (select !== 'none') expect(list.children.map((r) => (r as UIButton).selected)).toEqual([0, 1, 2].map((i) => (chosen as readonly number[]).includes(i)));
+  });
+
+  it('selects silently from code, and shares its choice with a controller', () => {
+    const list = open({ controller: 'tab' });
+    list.numItems = 3;
+    const taps = vi.fn();
+    list.onClickItem(null, taps);
+    const tab = list.parent!.getController('tab')!;
+    tab.setSelectedPage('c');
+    expect(list.selectedIndex).toBe(2);
+    list.selectedIndex = 1;
+    expect([tab.selectedPage, taps.mock.calls.length]).toEqual(['b', 0]);
+    (list.getChildAt(0) as UIComponent).getChild('more')!.click();
+    expect([tab.selectedPage, taps.mock.calls.length]).toEqual(['a', 1]);
+  });
+});

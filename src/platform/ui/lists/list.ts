@@ -1,0 +1,406 @@
+import { updateTimer } from '../../timer.ts';
+import { UIButton } from '../elements/button.ts';
+import { UIComponent } from '../component.ts';
+import type { Controller, PageFollower } from '../controller.ts';
+import { UIEvent, type Listener } from '../event.ts';
+import type { ListData } from '../files/format.ts';
+import type { UIObject } from '../object.ts';
+import { UIPackage } from '../files/package.ts';
+import { arrange, type Extent, type Flow } from './rows.ts';
+import { ScrollPane } from '../scroll.ts';
+import { Selection, type SelectMode } from './selection.ts';
+import { VirtualRows } from './virtual.ts';
+
+/** Part of the free height that lies above what stands in an empty list. */
+const SIGN_DOWN = 0.35;
+type Renderer = (index: number, item: any) => void;
+
+/**
+ * Rows of one or several components. Rows that go return to a pool and are used again, so whoever fills a row fills all
+ * of it. A virtual list keeps only the rows in view.
+ */
+export class UIList<Row extends UIObject = any> extends UIComponent implements PageFollower {
+  declare readonly children: Row[];
+  /** Component of rows that name no other. */
+  defaultItem = '';
+  itemRenderer: Renderer | null = null;
+  /** Component by item index. */
+  itemProvider: ((index: number) => string) | null = null;
+  readonly flow: Flow = { layout: 'column', gapX: 0, gapY: 0, line: 0, align: 'left', valign: 'top', stretch: false, margin: [0, 0, 0, 0] };
+  private scrolls = true;
+  private picks = new Selection();
+  private pool = new Map<string, UIObject[]>();
+  private virtual: VirtualRows | null = null;
+  private linked: Controller | null = null;
+  private dirty = false;
+  /** Hears how high all rows are together, whenever that may have changed. */
+  rowsMeasured: ((height: number) => void) | null = null;
+  /** Name of the neighbour that is seen in place of rows when the list has been filled with none. */
+  private emptySign = '';
+
+  setup(data: ListData, address: (src: string) => string): void {
+    const { flow } = this;
+    this.emptySign = data.empty ?? '';
+    this.defaultItem = data.item ? address(data.item) : '';
+    flow.layout = data.layout;
+    flow.gapX = data.gapX ?? 0;
+    flow.gapY = data.gapY ?? 0;
+    flow.line = data.line ?? 0;
+    flow.align = data.align ?? 'left';
+    flow.valign = data.valign ?? 'top';
+    flow.stretch = !!data.stretch;
+    flow.margin = data.margin ?? [0, 0, 0, 0];
+    this.scrolls = data.scroll !== false;
+    this.picks.mode = data.select ?? 'single';
+  }
+
+  // --- layout -----------------------------------------------------------------------------------------------------
+
+  get layout(): Flow['layout'] {
+    return this.flow.layout;
+  }
+  get align(): Flow['align'] {
+    return this.flow.align;
+  }
+  set align(align: Flow['align']) {
+    this.flow.align = align;
+    this.relayout();
+  }
+  get valign(): Flow['valign'] {
+    return this.flow.valign;
+  }
+  set valign(align: Flow['valign']) {
+    this.flow.valign = align;
+    this.relayout();
+  }
+  get lineGap(): number {
+    return this.flow.gapY;
+  }
+  set lineGap(gap: number) {
+    this.flow.gapY = gap;
+    this.relayout();
+  }
+  get columnGap(): number {
+    return this.flow.gapX;
+  }
+  set columnGap(gap: number) {
+    this.flow.gapX = gap;
+    this.relayout();
+  }
+
+  /** Lists begin to scroll when they must, or when somebody asks for their scrolling. */
+  override get scroll(): ScrollPane | null {
+    if (!this.scrolls || this.isDisposed) return null;
+    if (!this.pane) {
+      const sideways = this.layout === 'row' || this.layout === 'flowY' || this.layout === 'pages';
+      this.pane = new ScrollPane(this, sideways, !sideways);
+      this.pane.snaps = this.layout === 'pages';
+      this.clips = true;
+    }
+    this.settle();
+    return this.pane;
+  }
+
+  private relayout(): void {
+    if (this.virtual) return this.virtual.refresh();
+    if (this.dirty || this.isDisposed) return;
+    this.dirty = true;
+    updateTimer.callLater(this, this.settle);
+  }
+  override settle(): void {
+    super.settle();
+    if (!this.dirty) return;
+    this.dirty = false;
+    const size = this.arrangeAll();
+    this.tellHeight(size.height);
+    const tooLong = size.width > this.width + 1 || size.height > this.height + 1;
+    if (this.pane || (this.scrolls && tooLong)) this.scroll!.setContent(size.width, size.height);
+  }
+  private arranging = false;
+  private arrangeAll(rows: readonly UIObject[] = this.children.filter((c) => c.shown)): Extent {
+    this.arranging = true;
+    const size = arrange(rows, this.flow, this);
+    this.arranging = false;
+    return size;
+  }
+  override childChanged(child: UIObject): void {
+    if (this.arranging) return;
+    if (this.virtual) this.virtual.rowResized(child);
+    else this.relayout();
+  }
+  protected override sizeChanged(): void {
+    super.sizeChanged();
+    this.relayout();
+  }
+  /** Makes the list as long as its first `count` rows (all when absent), at least `least`. */
+  resizeToFit(count = Infinity, least = 0): void {
+    const sideways = this.layout === 'row' || this.layout === 'flowY';
+    const n = Math.min(count, this.numItems);
+    let size: Extent;
+    if (this.virtual) {
+      const box = n ? this.virtual.boxOf(n - 1) : { x: 0, y: 0, width: 0, height: 0 };
+      size = { width: box.x + box.width + this.flow.margin[2], height: box.y + box.height + this.flow.margin[3] };
+    } else size = n ? this.arrangeAll(this.children.filter((c) => c.shown).slice(0, n)) : { width: 0, height: 0 };
+    if (sideways) this.setSize(Math.max(least, size.width), this.height);
+    else this.setSize(this.width, Math.max(least, size.height));
+    this.relayout();
+  }
+
+  // --- rows -------------------------------------------------------------------------------------------------------
+
+  setItemRenderer(owner: unknown, fn: (index: number, row: Row) => void): void {
+    this.itemRenderer = (index, item) => fn.call(owner, index, item);
+  }
+  setItemProvider(owner: unknown, fn: (index: number) => string): void {
+    this.itemProvider = (index) => fn.call(owner, index);
+  }
+  /** From now on only rows in view exist; set the renderer first, then the count. */
+  setVirtual(): void {
+    if (this.virtual || this.isDisposed) return;
+    this.removeChildrenToPool();
+    this.scrolls = true;
+    this.virtual = new VirtualRows(this);
+    this.scroll!.moved = () => this.virtual!.show();
+  }
+  get numItems(): number {
+    return this.virtual ? this.virtual.count : this.children.length;
+  }
+  set numItems(count: number) {
+    if (this.isDisposed) return;
+    for (const i of this.picks.chosen) if (i >= count) this.picks.chosen.delete(i);
+    this.showEmpty(count === 0);
+    if (this.virtual) this.virtual.setCount(count);
+    else this.fillTo(count);
+  }
+  private get sign(): UIObject | null {
+    return (this.emptySign && this.parent?.getChild(this.emptySign)) || null;
+  }
+  private showEmpty(on: boolean): void {
+    const { sign } = this;
+    if (!sign) return;
+    sign.visible = on;
+    if (on && !this.rowsMeasured) sign.y = this.top + Math.max(0, (this.height - sign.height) * SIGN_DOWN);
+    if (on) this.tellHeight(0);
+  }
+  /** What stands in the place of rows needs room as they do. */
+  tellHeight(ofRows: number): void {
+    const { sign } = this;
+    this.rowsMeasured?.(sign?.visible ? sign.height : ofRows);
+  }
+  private fillTo(count: number): void {
+    while (this.children.length > count) this.removeChildToPool(this.children.at(-1)!);
+    for (let i = 0; i < count; i++) {
+      const url = this.urlOf(i);
+      const present = this.children[i];
+      if (!present || (this.itemProvider && present.address !== url)) {
+        if (present) this.removeChildToPool(present);
+        this.addRow(url, i);
+      }
+      this.fillRow(i, this.children[i]!);
+    }
+  }
+  /** One row for each record; a virtual list fills those in view. */
+  fill<T>(records: readonly T[], fn: (row: Row, record: T, index: number) => void): void {
+    this.itemRenderer = (index, row) => fn(row, records[index]!, index);
+    this.numItems = records.length;
+  }
+  /** Fills the rows again. */
+  refresh(): void {
+    if (this.virtual) this.virtual.refresh();
+    else this.children.forEach((row, i) => this.fillRow(i, row));
+  }
+
+  addItemFromPool(url = this.defaultItem): Row {
+    return this.addRow(url, this.children.length) as Row;
+  }
+  override getChildAt(index: number): Row | null {
+    return this.children[index] ?? null;
+  }
+  removeChildToPool(child: UIObject): void {
+    this.removeChild(child);
+    this.park(child);
+  }
+  removeChildrenToPool(): void {
+    this.picks.chosen.clear();
+    for (let i = this.children.length - 1; i >= 0; i--) this.removeChildToPool(this.children[i]!);
+  }
+  private addRow(url: string, index: number): UIObject {
+    const row = this.addChildAt(this.pool.get(url)?.pop() ?? createRow(url), index);
+    if (this.isDisposed) row.dispose();
+    return row;
+  }
+  park(row: UIObject): void {
+    const spare = this.pool.get(row.address);
+    if (spare) spare.push(row);
+    else this.pool.set(row.address, [row]);
+  }
+
+  override addChildAt<T extends UIObject>(child: T, index: number): T {
+    if (!this.virtual && index < this.children.length) this.picks.shift(index, 1);
+    super.addChildAt(child, index);
+    this.prepareRow(child);
+    this.relayout();
+    if (this.emptySign) this.showEmpty(false);
+    return child;
+  }
+  override removeChild(child: UIObject, dispose = false): void {
+    const at = this.getChildIndex(child);
+    super.removeChild(child, dispose);
+    if (at < 0 || this.virtual) return;
+    this.picks.shift(at, -1);
+    this.relayout();
+  }
+  /** The list decides which rows are selected, not the rows. */
+  private prepareRow(row: UIObject): void {
+    if (!(row instanceof UIButton) || this.picks.mode === 'none') return;
+    row.selected = false;
+    row.changeStateOnClick = false;
+  }
+
+  // --- what virtual rows need ---------------------------------------------------------------------------------------
+
+  urlOf(index: number): string {
+    return this.itemProvider?.(index) || this.defaultItem;
+  }
+  sizeOf(url: string): Extent {
+    const size = UIPackage.sizeOf(url);
+    return { width: size?.[0] ?? 100, height: size?.[1] ?? 100 };
+  }
+  fillRow(index: number, row: UIObject): void {
+    if (row instanceof UIButton && this.picks.mode !== 'none') row.selected = this.picks.chosen.has(index);
+    this.itemRenderer?.(index, row);
+  }
+  /** A spare row of that kind, already in its place among the nodes, or another one. */
+  reuse(spare: UIObject[], url: string): UIObject {
+    const at = spare.findIndex((r) => r.address === url);
+    if (at >= 0) return spare.splice(at, 1)[0]!;
+    return this.pool.get(url)?.pop() ?? createRow(url);
+  }
+  /** Rows in view in item order; the order of their nodes doesn't matter, since they don't overlap. */
+  setLiving(rows: readonly UIObject[], spare: readonly UIObject[]): void {
+    for (const row of spare) {
+      super.removeChild(row);
+      this.park(row);
+    }
+    for (const row of rows) {
+      if (row.parent === this) continue;
+      super.addChildAt(row, this.children.length);
+      this.prepareRow(row);
+    }
+    this.children.splice(0, this.children.length, ...(rows as Row[]));
+  }
+
+  childIndexToItemIndex(index: number): number {
+    return this.virtual ? this.virtual.first + index : index;
+  }
+  /** -1 for an item that is not in view. */
+  itemIndexToChildIndex(index: number): number {
+    const at = this.virtual ? index - this.virtual.first : index;
+    return at >= 0 && at < this.children.length ? at : -1;
+  }
+
+  // --- selection ----------------------------------------------------------------------------------------------------
+
+  get selectionMode(): SelectMode {
+    return this.picks.mode;
+  }
+  set selectionMode(mode: SelectMode) {
+    this.picks.mode = mode;
+  }
+  get selectedIndex(): number {
+    return this.picks.first;
+  }
+  set selectedIndex(index: number) {
+    this.picks.chosen.clear();
+    if (index >= 0 && index < this.numItems) this.picks.chosen.add(index);
+    this.showSelection();
+  }
+  getSelection(): number[] {
+    return this.picks.sorted;
+  }
+  addSelection(index: number, scrollToIt = false): void {
+    this.picks.add(index);
+    this.showSelection();
+    if (scrollToIt) this.scrollToView(index);
+  }
+  removeSelection(index: number): void {
+    this.picks.chosen.delete(index);
+    this.showSelection();
+  }
+  clearSelection(): void {
+    this.picks.chosen.clear();
+    this.showSelection();
+  }
+  selectNone(): void {
+    this.clearSelection();
+  }
+  selectAll(): void {
+    for (let i = 0; i < this.numItems; i++) this.picks.chosen.add(i);
+    this.showSelection();
+  }
+  private showSelection(): void {
+    this.children.forEach((row, k) => {
+      if (row instanceof UIButton) row.selected = this.picks.chosen.has(this.childIndexToItemIndex(k));
+    });
+    const first = this.picks.first;
+    if (this.linked && first >= 0) this.linked.setSelectedIndex(first);
+  }
+
+  /** The controller's page and the selected row are the same number. */
+  get relatedController(): Controller | null {
+    return this.linked;
+  }
+  set relatedController(controller: Controller | null) {
+    this.linked?.unfollow(this);
+    this.linked = controller;
+    controller?.follow(this);
+    if (controller) this.pageChanged(controller);
+  }
+  pageChanged(controller: Controller): void {
+    if (this.picks.first !== controller.selectedIndex) this.selectedIndex = controller.selectedIndex;
+  }
+
+  /** Raised after a tap on a row, with the row as the event's data. */
+  onClickItem(owner: unknown, fn: Listener, args?: readonly unknown[]): void {
+    this.on('clickItem', owner, fn, args);
+  }
+  protected override clicked(event: UIEvent): void {
+    let row: UIObject | null = event.target;
+    while (row && row.parent !== this) row = row.parent;
+    if (row) {
+      const index = this.childIndexToItemIndex(this.getChildIndex(row));
+      this.picks.tap(index);
+      // A tap turns the linked page aloud.
+      if (this.linked) this.linked.selectedIndex = index;
+      this.showSelection();
+      this.hear(new UIEvent('clickItem', this, event.x, event.y, row));
+    }
+    if (!this.isDisposed) super.clicked(event);
+  }
+  /** `first` puts the item at the start of the view. */
+  scrollToView(index: number, animated = false, first = false): void {
+    const pane = this.scroll;
+    if (!pane) return;
+    if (this.virtual) {
+      const box = this.virtual.boxOf(index);
+      return pane.showBox(box.x, box.y, box.width, box.height, animated, first);
+    }
+    const child = this.children[index];
+    if (child) pane.showBox(child.left, child.top, child.width, child.height, animated, first);
+  }
+
+  override dispose(): void {
+    if (this.isDisposed) return;
+    this.linked?.unfollow(this);
+    for (const rows of this.pool.values()) for (const row of rows) row.dispose();
+    this.pool.clear();
+    this.itemRenderer = this.itemProvider = null;
+    super.dispose();
+  }
+}
+
+function createRow(url: string): UIObject {
+  const row = UIPackage.createByUrl(url) ?? new UIComponent();
+  row.address = url;
+  return row;
+}

@@ -1,0 +1,35 @@
+import type { ListData } from '../files/format.ts';
+
+export type SelectMode = NonNullable<ListData['select']>;
+
+/** Chosen rows of a list, by item index. */
+export class Selection {
+  mode: SelectMode = 'single';
+  readonly chosen = new Set<number>();
+
+  get sorted(): number[] {
+    return [...this.chosen].sort((a, b) => a - b);
+  }
+  get first(): number {
+    return this.chosen.size ? Math.min(...this.chosen) : -1;
+  }
+  /** A tap on a row. */
+  tap(index: number): void {
+    if (this.mode === 'none') return;
+    if (this.mode === 'single') {
+      this.chosen.clear();
+      this.chosen.add(index);
+    } else if (!this.chosen.delete(index)) this.chosen.add(index);
+  }
+  add(index: number): void {
+    if (this.mode === 'single') this.chosen.clear();
+    this.chosen.add(index);
+  }
+  /** Rows from `index` on have moved by one place. */
+  shift(index: number, by: 1 | -1): void {
+    if (!this.chosen.size) return;
+    const moved = [...this.chosen].filter((i) => by > 0 || i !== index).map((i) => (i >= index ? i + by : i));
+    this.chosen.clear();
+    for (const i of moved) this.chosen.add(i);
+  }
+}

@@ -1,0 +1,185 @@
+import type { UIList } from './list.ts';
+import type { UIObject } from '../object.ts';
+import { Grid, moveTo, share, stretch } from './rows.ts';
+
+/** The rows of a long list that can be seen, and the places of all the others. */
+export class VirtualRows {
+  count = 0;
+  /** Item index of the first living row. */
+  first = 0;
+  private grid: Grid | null = null;
+  /** Lengths and starts of rows one after the other; they may differ. */
+  private lengths = new Float64Array(0);
+  private starts = new Float64Array(1);
+  private startsFrom = 0;
+  private busy = false;
+
+  constructor(private readonly list: UIList) {}
+
+  /** A new count keeps the scroll position and fills all rows in view again. */
+  setCount(count: number): void {
+    const old = this.lengths;
+    this.count = count;
+    this.lengths = new Float64Array(count);
+    this.lengths.set(old.subarray(0, count));
+    this.starts = new Float64Array(count + 1);
+    this.startsFrom = 0;
+    this.refresh();
+  }
+
+  refresh(): void {
+    const { list } = this;
+    this.grid = list.layout === 'column' || list.layout === 'row' ? null : new Grid(list.flow, list, list.sizeOf(list.urlOf(0)));
+    if (!this.grid) for (let i = 0; i < this.count; i++) this.lengths[i] ||= this.designed(i);
+    this.startsFrom = 0;
+    this.tellSize();
+    this.show(true);
+  }
+
+  private get down(): boolean {
+    return this.list.layout === 'column';
+  }
+  private designed(i: number): number {
+    const size = this.list.sizeOf(this.list.urlOf(i));
+    return Math.max(1, this.down ? size.height : size.width);
+  }
+  private get gap(): number {
+    return this.down ? this.list.flow.gapY : this.list.flow.gapX;
+  }
+  /** Start of a row along the list; the one after the last is the end. */
+  private start(i: number): number {
+    const { starts, lengths, gap } = this;
+    if (this.startsFrom === 0) starts[0] = this.list.flow.margin[this.down ? 1 : 0] + this.lead();
+    for (let k = this.startsFrom; k < i; k++) starts[k + 1] = starts[k]! + lengths[k]! + gap;
+    this.startsFrom = Math.max(this.startsFrom, i);
+    return starts[i]!;
+  }
+  /** Free room before the first row where few rows stand in the middle or at the end. */
+  private lead(): number {
+    const { list, down, gap } = this;
+    const part = share(down ? list.valign : list.align);
+    if (!part) return 0;
+    const [left, top, right, bottom] = list.flow.margin;
+    const room = down ? list.height - top - bottom : list.width - left - right;
+    let length = -gap;
+    for (let i = 0; i < this.count && length < room; i++) length += this.lengths[i]! + gap;
+    return Math.max(0, room - length) * part;
+  }
+
+  tellSize(): void {
+    const { list, grid, down } = this;
+    if (grid) {
+      const size = grid.extent(this.count);
+      list.tellHeight(size.height);
+      return list.scroll?.setContent(size.width, size.height);
+    }
+    const [, , right, bottom] = list.flow.margin;
+    const end = this.count ? this.start(this.count) - this.gap + (down ? bottom : right) : 0;
+    if (down) list.tellHeight(end);
+    list.scroll?.setContent(down ? list.width : end, down ? end : list.height);
+  }
+
+  boxOf(i: number): { x: number; y: number; width: number; height: number } {
+    const { grid, list, down } = this;
+    if (grid) return { x: grid.x(i), y: grid.y(i), ...list.sizeOf(list.urlOf(i)) };
+    const at = this.start(i);
+    return down ? { x: 0, y: at, width: list.width, height: this.lengths[i]! } : { x: at, y: 0, width: this.lengths[i]!, height: list.height };
+  }
+
+  private range(): [number, number] {
+    const { list, grid, count, down } = this;
+    const pane = list.scroll!;
+    if (grid) return grid.range(pane.posX, pane.posY, count);
+    const pos = down ? pane.posY : pane.posX;
+    const end = pos + (down ? list.height : list.width);
+    this.start(count);
+    let low = 0;
+    let high = count - 1;
+    while (low < high) {
+      const middle = (low + high + 1) >> 1;
+      if (this.starts[middle]! <= pos) low = middle;
+      else high = middle - 1;
+    }
+    let last = low;
+    while (last + 1 < count && this.starts[last + 1]! < end) last++;
+    return [low, Math.min(last, count - 1)];
+  }
+
+  /** Brings rows into view, reusing those that left it; `fill` writes all of them again. */
+  show(fill = false): void {
+    if (this.busy) return;
+    this.busy = true;
+    // Rows that turn out shorter than thought make room for more of them.
+    for (let round = 0; round < 4 && this.showOnce(fill && round === 0); round++);
+    this.busy = false;
+  }
+
+  private showOnce(fill: boolean): boolean {
+    const { list } = this;
+    const [first, last] = this.range();
+    const oldFirst = this.first;
+    if (!fill && first === oldFirst && last - first + 1 === list.children.length) return false;
+    const living: UIObject[] = [];
+    const spare: UIObject[] = [];
+    list.children.forEach((row, k) => {
+      const i = oldFirst + k;
+      if (i >= first && i <= last && row.address === list.urlOf(i)) living[i - first] = row;
+      else spare.push(row);
+    });
+    const fresh: number[] = [];
+    for (let i = first; i <= last; i++) {
+      if (!living[i - first]) living[i - first] = list.reuse(spare, list.urlOf(i));
+      else if (!fill) continue;
+      fresh.push(i);
+    }
+    this.first = first;
+    list.setLiving(living, spare);
+    let resized = false;
+    for (const i of fresh) resized = this.fillRow(living[i - first]!, i, i < oldFirst) || resized;
+    if (resized) this.tellSize();
+    for (let i = resized ? first : (fresh[0] ?? last + 1); i <= last; i++) this.put(living[i - first]!, i);
+    return resized;
+  }
+
+  /** Writes one row. One that comes in from above and changes its length must not push what the player looks at. */
+  private fillRow(row: UIObject, i: number, fromAbove: boolean): boolean {
+    const { list, down } = this;
+    const [left, top, right, bottom] = list.flow.margin;
+    if (list.flow.stretch && !this.grid) stretch(row, down, { width: list.width - left - right, height: list.height - top - bottom });
+    list.fillRow(i, row);
+    if (this.grid) return false;
+    const length = down ? row.height : row.width;
+    const before = this.lengths[i]!;
+    if (length === before) return false;
+    const pane = list.scroll!;
+    const push = fromAbove && this.start(i) < (down ? pane.posY : pane.posX);
+    this.lengths[i] = length;
+    this.startsFrom = Math.min(this.startsFrom, i);
+    if (push) pane.shift(down ? 0 : length - before, down ? length - before : 0);
+    return true;
+  }
+
+  private put(row: UIObject, i: number): void {
+    const box = this.boxOf(i);
+    const { list, down } = this;
+    let { x, y } = box;
+    if (!this.grid) {
+      const [left, top, right, bottom] = list.flow.margin;
+      if (down) x = left + Math.max(0, list.width - left - right - row.width) * share(list.align);
+      else y = top + Math.max(0, list.height - top - bottom - row.height) * share(list.valign);
+    }
+    moveTo(row, x, y);
+  }
+  /** A row in view has changed its length by itself. */
+  rowResized(row: UIObject): void {
+    const at = this.list.children.indexOf(row);
+    if (this.busy || this.grid || at < 0) return;
+    const i = this.first + at;
+    const length = this.down ? row.height : row.width;
+    if (length === this.lengths[i]) return;
+    this.lengths[i] = length;
+    this.startsFrom = Math.min(this.startsFrom, i);
+    this.tellSize();
+    this.show();
+  }
+}

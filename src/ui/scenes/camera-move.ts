@@ -1,0 +1,94 @@
+import type { Vector3 } from 'three';
+import { verticalSize } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage/stage.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import type { UIObject } from '@/platform/ui/index.ts';
+import { DragCamera } from '@/ui/scenes/drag-camera.ts';
+
+/** The window whose buttons lie over the city. */
+export interface CityWindow {
+  readonly btns: readonly UIObject[];
+  onCameraMove(): void;
+}
+
+/** What a fling keeps of its speed in 16 milliseconds. */
+const GLIDE = 0.94;
+const FRAME_MS = 16;
+/** World units a millisecond: slower than this nothing flies on. */
+const STILL = 0.012;
+/** A finger that has rested so long before it lifts flings nothing. */
+const REST_MS = 80;
+
+/** Drags the city's view sideways, with a fling. */
+export class SimpleCameraMove extends DragCamera {
+  minX = -99;
+  maxX = 187;
+  mainUI: CityWindow | null = null;
+  /** When the finger last moved, and how fast the view went then. */
+  private movedAt = 0;
+  private pace = 0;
+
+  /** The view's edges never pass the two markers. Both vectors are changed. */
+  initLimitPos(left: Vector3, right: Vector3): void {
+    const half = (stage.width / stage.height) * (verticalSize(this.node) / 2);
+    left.x += half;
+    right.x -= half;
+    this.minX = left.x;
+    this.maxX = right.x;
+  }
+
+  initMainUI(window: CityWindow): void {
+    this.mainUI = window;
+    for (const button of window.btns) this.hear(button);
+  }
+  offMainUI(): void {
+    for (const button of this.mainUI?.btns ?? []) this.silence(button);
+    this.mainUI = null;
+  }
+
+  moveTo(x: number): void {
+    const { localPosition } = this.node;
+    localPosition.x = Math.min(Math.max(x, this.minX), this.maxX);
+  }
+  /** A step over a limit is left out as a whole. */
+  cameraTranslate(dx: number): void {
+    const { localPosition } = this.node;
+    const x = localPosition.x + dx;
+    if (dx && x >= this.minX && x <= this.maxX) localPosition.x = x;
+  }
+
+  protected override began(): void {
+    this.stop();
+    this.movedAt = performance.now();
+    this.pace = 0;
+  }
+  /** The city stays under the finger. */
+  protected override follow(dx: number): void {
+    if (!dx) return;
+    const now = performance.now(), way = (-dx * verticalSize(this.node)) / stage.height;
+    this.pace = (this.pace + way / Math.max(FRAME_MS / 2, now - this.movedAt)) / 2;
+    this.movedAt = now;
+    this.moveTo(this.node.localPosition.x + way);
+    this.mainUI?.onCameraMove();
+  }
+  /** Goes on as fast as the finger went, ever slower. */
+  protected override ended(wasTap: boolean): void {
+    if (wasTap || performance.now() - this.movedAt >= REST_MS || Math.abs(this.pace) < STILL) return;
+    systemTimer.frameLoop(1, this, this.glide);
+  }
+  private glide(): void {
+    const { delta } = systemTimer, { x } = this.node.localPosition;
+    this.moveTo(x + this.pace * delta);
+    this.pace *= GLIDE ** (delta / FRAME_MS);
+    this.mainUI?.onCameraMove();
+    if (Math.abs(this.pace) < STILL || this.node.localPosition.x === x) this.stop();
+  }
+  private stop(): void {
+    systemTimer.clear(this, this.glide);
+  }
+
+  override onDestroy(): void {
+    this.offMainUI();
+    super.onDestroy();
+  }
+}

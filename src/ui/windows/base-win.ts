@@ -1,0 +1,113 @@
+import { Definition } from '@/framework/constants.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { host } from '@/platform/host.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { type Controller, type UIButton, type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
+import { BaseUI } from './base-ui.ts';
+import { showAmount } from '../cost-bar.ts';
+import { closeUIInstance } from '../functions.ts';
+import { arrive, letThrough } from './motion.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { WindowHeight } from './window-height.ts';
+
+const BLOCK_ALPHA = 0.7;
+
+/** A framed pop-up: close and help buttons, a dimming block that closes it, an opening zoom, a bar of currencies. */
+export class BaseWin extends BaseUI {
+  /** Designed size, in the middle of the screen. */
+  defaultSize = true;
+  frame: UIComponent | null = null;
+  btn_close: UIObject | null = null;
+  btn_help: UIObject | null = null;
+  block: UIObject | null = null;
+  ctrl_hideClose: Controller | null = null;
+  private height: WindowHeight | null = null;
+
+  override onAwake(..._args: any[]): void {
+    this.frame = this.getChild<UIComponent>('frame');
+    if (this.frame) this.initFrame(this.frame);
+    if (!this.block?.onStage || !this.block.visible) this.block = this.getChild('block') ?? this.block;
+    this.block?.onClick(this, this.onCloseTap);
+    if (this.defaultSize) this.height = new WindowHeight(this.view!, () => this.view && this.fitScreen());
+    this.doShowAnimationwTween();
+  }
+
+  private initFrame(frame: UIComponent): void {
+    CopyrightMgr.getInstance().uiCopyright(frame);
+    this.btn_close = frame.getChild('closeButton');
+    this.btn_close?.onClick(this, this.onCloseTap);
+    this.btn_help = frame.getChild('btn_help');
+    this.btn_help?.onClick(this, () => this.onClickHelp());
+    this.block = frame.getChild('block');
+    this.ctrl_hideClose = frame.getController('hideClose');
+  }
+  /** The cross, or a tap beside the window. */
+  protected onCloseTap(): void {
+    this.closeWin();
+  }
+
+  /** The rules of its topic, where it names one. */
+  override onClickHelp(): void {
+    const key = this.getExplainKey();
+    if (key) UIMgr.getInstance().openExplain(key);
+  }
+  onAnimationComplete(): void {}
+
+  doShowAnimationwTween(): void {
+    const { block } = this, view = this.view!;
+    view.touchable = true;
+    this.fitScreen();
+    if (block) {
+      // The window begins smaller than it is; the block has to cover the screen all the same.
+      block.setScale(1.5, 1.5);
+      block.alpha = BLOCK_ALPHA;
+    }
+    AudioMgr.inst.playWindowSound(UrlConst.Audio_打开界面);
+    arrive(view, this.needShowAnimation, () => this.onAnimationComplete());
+  }
+
+  protected get contentHeight(): number {
+    return this.height?.wanted ?? this.view!.sourceHeight;
+  }
+  override fitScreen(): void {
+    this.block?.setSize(uiRoot.width, uiRoot.height);
+    if (!this.defaultSize) return super.fitScreen();
+    const view = this.view!;
+    view.setSize(view.sourceWidth, this.contentHeight);
+    view.center();
+    const covered = view.y >= Definition.WXCloseMinY && view.y < Definition.WXCloseMaxY;
+    if (host.isMobile && covered) view.y = Definition.WXCloseMaxY + 5;
+  }
+
+  closeWin(): void {
+    closeUIInstance(this);
+  }
+  override onShowDestroyAnimation(): boolean {
+    AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
+    this.fades = true;
+    // Its end comes with the next frame; a quick finger may be faster.
+    if (this.view && !this.dontDestroyWhenClose) letThrough(this.view, () => this.onCloseAnimationEnd());
+    gameTimer.callLater(this, this.onCloseAnimationEnd);
+    return true;
+  }
+  onCloseAnimationEnd(): void {
+    this.dispose();
+  }
+
+  HideCloseButton(alsoBlock = false): void {
+    this.ctrl_hideClose?.setSelectedPage('true');
+    if (alsoBlock) this.OffClickBlockEvent();
+  }
+  OffClickBlockEvent(): void {
+    this.block?.offClick(this, this.onCloseTap);
+  }
+  ShowHelp(): void {
+    if (this.btn_help) this.btn_help.visible = true;
+  }
+
+  initLabel(button: UIButton, itemId: number): void {
+    showAmount(button, itemId);
+  }
+}

@@ -1,0 +1,34 @@
+import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
+import { BaseUI } from './base-ui.ts';
+import { closeUIInstance } from '../functions.ts';
+import { arrive } from './motion.ts';
+
+/** A pop-up that zooms in from the middle; a tap beside it closes it. */
+export class BaseWin02 extends BaseUI {
+  block: UIObject | null = null;
+
+  override onAwake(..._args: any[]): void {
+    this.block = this.getChild('block');
+    this.block?.onClick(this, () => this.closeWin());
+    this.dotween();
+  }
+
+  dotween(): void {
+    this.fitScreen();
+    this.block?.setScale(1.5, 1.5);
+    arrive(this.view!, this.needShowAnimation);
+  }
+  override onShowDestroyAnimation(): boolean {
+    this.fades = true;
+    return false;
+  }
+
+  override fitScreen(): void {
+    this.placeInMiddle();
+    this.block?.setSize(uiRoot.width, uiRoot.height);
+  }
+
+  closeWin(): void {
+    closeUIInstance(this);
+  }
+}

@@ -1,0 +1,36 @@
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { BaseWin } from './base-win.ts';
+import { coverScene, uncoverScene } from '../scenes/covered.ts';
+
+const BACK = ['btn_close', 'btn_back', 'btn_return', 'close'];
+
+/** A window that fills the screen, with back and help buttons; the city behind it rests. */
+export class FullWin extends BaseWin {
+  override defaultSize = false;
+
+  override onAwake(...args: any[]): void {
+    super.onAwake(...args);
+    const view = this.view!;
+    if (!this.frame) CopyrightMgr.getInstance().uiCopyright(view);
+    if (!this.btn_close) {
+      this.btn_close = BACK.map((name) => view.getChild(name)).find((button) => !!button) ?? null;
+      this.btn_close?.onClick(this, this.onCloseTap);
+    }
+    if (!this.btn_help) {
+      this.btn_help = view.getChild('btn_help');
+      this.btn_help?.onClick(this, () => this.onClickHelp());
+    }
+    if (this.getExplainKey()) this.ShowHelp();
+  }
+  /** Not before it fills the screen. */
+  override onAnimationComplete(): void {
+    if (SceneMgr.getInstance().CurrentScene === SceneId.home) coverScene(this);
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    uncoverScene(this);
+    ListenerMgr.inst.event(GameEventType.RedPointUpdate_HomeSceneBuilding);
+  }
+}

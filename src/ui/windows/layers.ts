@@ -1,0 +1,29 @@
+import type { LayerName } from '@/framework/constants.ts';
+import { stage } from '@/platform/stage/stage.ts';
+import { type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
+import { uiList } from './window-files.ts';
+
+let root: UIComponent | null = null;
+
+/** The component that holds the seven layers; it comes from the loading package. */
+export const layers = {
+  init(): void {
+    if (root) return;
+    root = UIPackage.createObject('过场', 'UIRoot') as UIComponent | null;
+    if (!root) throw new Error('the loading package is missing');
+    uiRoot.addChild(root);
+    stage.on('resize', layers, fit);
+    fit();
+  },
+  get(name: LayerName): UIComponent {
+    layers.init();
+    return root!.getChild(name) as UIComponent;
+  },
+};
+
+/** Layers fill the screen; the windows on them find their place again. */
+function fit(): void {
+  root!.setSize(uiRoot.width, uiRoot.height);
+  for (const layer of root!.children) layer.setSize(uiRoot.width, uiRoot.height);
+  for (const window of uiList) window.fitScreen();
+}

@@ -1,0 +1,47 @@
+import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
+import { checkIsActive, closeUI, getUI } from '../functions.ts';
+import type { UIQueueName } from './ui-queues.ts';
+
+/**
+ * Windows that other features open, by name. The feature that owns them declares them in its `init.ts`:
+ * `declare module './registry.ts' { interface Windows extends Made<typeof windows> {} }`
+ */
+export interface Windows {}
+/** The window of that name, as far as its feature has declared it. */
+export type WindowOf<K extends string> = K extends keyof Windows ? (Windows[K] extends BaseUI ? Windows[K] : never) : BaseUI;
+/** What it takes. */
+export type FarArgs<K extends string> = K extends keyof Windows ? ArgsOf<WindowOf<K>> : unknown[];
+
+interface Entry {
+  type: WindowType;
+  queue: string;
+}
+const entries = new Map<string, Entry>();
+
+/** Windows by their names, which stay when code is minified. Those that open in a queue name it: `{ UI_商店_主界面: UIQueueName.商店 }`. */
+export function registerWindows<T extends Record<string, WindowType>>(windows: T, queues: { [K in keyof T]?: UIQueueName } = {}): void {
+  for (const [key, type] of Object.entries(windows)) entries.set(key, { type: Object.assign(type, { key }), queue: queues[key] ?? '' });
+}
+
+/** Nothing while its feature isn't there. */
+export function findWindow(name: string): WindowType | null {
+  return entries.get(name)?.type ?? null;
+}
+export function queueOf(name: string): string {
+  return entries.get(name)?.queue ?? '';
+}
+
+/** The living window of that name; null too while its feature isn't there. */
+export function getWindow<K extends string>(name: K): WindowOf<K> | null {
+  const type = findWindow(name);
+  return type && (getUI(type) as WindowOf<K> | null);
+}
+/** It shows, and isn't only kept for the next time. */
+export function isWindowSeen(name: string): boolean {
+  const type = findWindow(name);
+  return !!type && checkIsActive(type);
+}
+export function closeWindow(name: string): void {
+  const type = findWindow(name);
+  if (type) closeUI(type);
+}

@@ -1,0 +1,186 @@
+import type { LayerName } from '@/framework/constants.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { windows as front } from '@/framework/above.ts';
+import type { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { Handler } from '@/platform/handler.ts';
+import type { UIComponent } from '@/platform/ui/index.ts';
+import type { BaseUI, WindowType } from './base-ui.ts';
+import { layers } from './layers.ts';
+import { UI_等待菊花 } from '../loading/spinner.ts';
+import { endLeaving } from './motion.ts';
+import { UIQueues } from './ui-queues.ts';
+import { filesOf, uiList } from './window-files.ts';
+
+/** Makes, shows, queues and closes windows by their class. Code opens windows through the functions of `functions.ts`. */
+export class UIManager {
+  private static instance: UIManager | null = null;
+  private readonly queues = new UIQueues();
+  /** Asynchronous openings whose files are still loading. */
+  private readonly openings = new Map<LoadGruopInfo, BaseUI>();
+
+  static getInstance(): UIManager {
+    return (this.instance ??= new UIManager());
+  }
+
+  getLayer(name: LayerName): UIComponent {
+    return layers.get(name);
+  }
+
+  /** The window, or null while an asynchronous opening is loading. */
+  showUI(type: WindowType, newInstance: boolean, queueName: string, isAsync: boolean, animation: boolean, args: unknown[]): BaseUI | null {
+    layers.init();
+    const live = newInstance ? null : this.getUI(type);
+    if (live) return this.showAgain(live, args);
+    const wanted = isAsync ? new type() : null;
+    const files = wanted && filesOf(wanted);
+    if (!files) return this.createUI(type, newInstance, queueName, animation, args);
+
+    let made: BaseUI | null = null;
+    const loads = files.needLoad.length > 0;
+    this.openings.set(files, wanted);
+    if (loads) this.showWait(true);
+    files.onCompletion(Handler.create(this, (ok: boolean) => {
+      this.openings.delete(files);
+      if (loads) this.showWait(false);
+      if (!ok) return this.openingFailed(type, files);
+      files.startAddUipkPackagesAfterDone();
+      made = this.createUI(type, newInstance, queueName, animation, args);
+      made.asyncLoadGruopInfo ??= files;
+      made.isAsyncUI = true;
+    }));
+    files.start();
+    return made;
+  }
+
+  private showAgain(window: BaseUI, args: unknown[]): BaseUI {
+    if (window.view) window.view.visible = true;
+    this.moveQueueUIToTop(window);
+    if (!window.isInitListener) window.listenAgain();
+    window.onShow(...args);
+    return this.shown(window);
+  }
+
+  private openingFailed(type: WindowType, files: LoadGruopInfo): void {
+    files.stop();
+    console.error(`[ui]加载ui的资源失败，打开失败:${type.key}`);
+    front.showTip('加载失败请重试♪(･ω･)ﾉ');
+  }
+
+  createUI(type: WindowType, newInstance: boolean, queueName: string, animation: boolean, args: unknown[]): BaseUI {
+    // It can have appeared while the files were loading.
+    const live = newInstance ? null : this.getUI(type);
+    if (live) return live;
+    const window = new type();
+    window.tag = type;
+    window.queue = queueName;
+    window.uiInstanceArgs = [...args];
+    window.createUI(...args);
+    window.setupAnimation(animation);
+    uiList.push(window);
+    try {
+      window.onAwake(...args);
+      window.isAwake = true;
+      this.moveQueueUIToTop(window);
+      window.onShow(...args);
+    } catch (error) {
+      // Half built it would cover the screen, with a cross that does nothing.
+      this.forget(window);
+      window.destroyUI(true);
+      this.popQueueUI(window);
+      throw error;
+    }
+    return this.shown(window);
+  }
+
+  private shown(window: BaseUI): BaseUI {
+    window.isInitListener = true;
+    ListenerMgr.inst.event(ListenerType.ShowUICompelect, window.comName);
+    return window;
+  }
+
+  closeUI(type: WindowType, popQueue: boolean): void {
+    let last: BaseUI | null = null;
+    for (const window of uiList.filter((w) => w.tag === type)) {
+      last = window;
+      // Forgotten first: what its end sets off may open the same class again.
+      if (!window.dontDestroyWhenClose) this.forget(window);
+      this.end(window);
+    }
+    if (popQueue && last) this.popQueueUI(last);
+  }
+
+  closeUIInstance(window: BaseUI | null): void {
+    if (!window?.view) return;
+    if (!window.dontDestroyWhenClose) this.forget(window);
+    this.end(window);
+    this.popQueueUI(window);
+  }
+
+  /** No closing animation where the window below is about to come back. */
+  private end(window: BaseUI): void {
+    if (this.checkQueueExistUIBefore(window) || !window.onShowDestroyAnimation()) window.destroyUI();
+  }
+
+  /** Openings still loading end too. `force` also ends what survives a scene change. */
+  closeAllUI(force = false): void {
+    this.queues.clear();
+    for (const [files, wanted] of this.openings) {
+      if (wanted.mDontDestroyAtCloseAll && !force) continue;
+      files.stop();
+      this.openings.delete(files);
+    }
+    for (const window of uiList.slice()) {
+      if (window.mDontDestroyAtCloseAll && !force) continue;
+      if (!window.dontDestroyWhenClose || force) this.forget(window);
+      try {
+        window.destroyUI(force);
+      } catch (error) {
+        console.error(`[ui]关闭界面出错:${window.comName}`, error);
+      }
+    }
+    endLeaving();
+  }
+
+  private forget(window: BaseUI): void {
+    const at = uiList.indexOf(window);
+    if (at >= 0) uiList.splice(at, 1);
+  }
+
+  getUI(type: WindowType): BaseUI | null {
+    return uiList.find((w) => w.tag === type) ?? null;
+  }
+  getUIByComponentName(name: string): BaseUI | null {
+    return uiList.find((w) => w.comName === name) ?? null;
+  }
+  /** Open and to be seen; a hidden main window is not. */
+  checkIsActive(type: WindowType): boolean {
+    const view = this.getUI(type)?.view;
+    return !!view && view.visible && view.onStage;
+  }
+
+  moveQueueUIToTop(window: BaseUI): void {
+    for (const below of this.queues.toTop(window)) this.closeUI(below, false);
+  }
+  checkQueueExistUIBefore(window: BaseUI): boolean {
+    return this.queues.hasBelow(window);
+  }
+  /** Brings the window before it back, with the arguments that it was first opened with. */
+  popQueueUI(window: BaseUI): void {
+    const before = this.queues.pop(window);
+    if (before) this.showUI(before.tag!, false, before.queue, before.isAsyncUI, true, before.uiInstanceArgs);
+  }
+  clearQueueUI(queueName: string, closeAll: boolean): void {
+    if (!queueName) return;
+    if (closeAll) for (const window of this.queues.get(queueName)?.slice() ?? []) this.closeUI(window.tag!, false);
+    this.queues.drop(queueName);
+  }
+  getUIqueue(queueName: string): readonly BaseUI[] | undefined {
+    return this.queues.get(queueName);
+  }
+
+  /** One spinner for all waits: hiding closes it whatever the number of shows. */
+  showWait(on: boolean): void {
+    if (on) this.showUI(UI_等待菊花, false, '', false, false, []);
+    else this.closeUI(UI_等待菊花, false);
+  }
+}

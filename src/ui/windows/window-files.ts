@@ -1,0 +1,37 @@
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import type { BaseUI } from './base-ui.ts';
+
+/** The windows that live now, oldest first. */
+export const uiList: BaseUI[] = [];
+
+/** What an asynchronous opening loads first, read from an object of the class that is never shown; null for nothing. */
+export function filesOf(window: BaseUI): LoadGruopInfo | null {
+  const packages = window.getUipkPackageResNames();
+  const tables = window.getConfigJsonFileNames();
+  const others = window.getOtherPreloadUrlsGroup();
+  if (!packages.length && !tables.length && !others) return null;
+  const group = new LoadGruopInfo();
+  for (const file of packages) {
+    group.add(`res/uipk/${file}.txt`, LoadType.BUFFER, false, true, '', true);
+    if (window.checkUipkPackageResContainPNG(file)) group.add(`res/uipk/${file}_atlas0.png`, LoadType.IMAGE);
+  }
+  return group.addTables(...tables).addOtherGroup(others);
+}
+
+/** At the end of the frame: closing a window often brings another one back that needs the same files. */
+export function releaseLater(group: LoadGruopInfo): void {
+  systemTimer.callLater(group, release, [group]);
+}
+
+function release(group: LoadGruopInfo): void {
+  const free: string[] = [];
+  for (const url of group.loadedUrls) {
+    const heir = uiList.find((w) => w.asyncLoadGruopInfo?.wanted.has(url));
+    if (heir) heir.asyncLoadGruopInfo!.loadedUrls.push(url);
+    else free.push(url);
+  }
+  ResMgr.getInstance().pops(free, false);
+}

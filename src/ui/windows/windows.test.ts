@@ -1,0 +1,185 @@
+import { join } from 'node:path';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { windows } from '@/framework/above.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { addPackage } from '@/framework/resources/packages.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { loader } from '@/platform/load/loader.ts';
+import { stage } from '@/platform/stage/stage.ts';
+import { BaseUI } from './base-ui.ts';
+import { checkIsActive, clearUIQueue, closeAllUI, closeUI, closeUIInstance, getUI, showUI, showUIAsync, showUIWithNewInstance, showUIWithQueue } from '../functions.ts';
+import { FullWin } from './full-win.ts';
+import { UI_切换场景加载 } from '../loading/scene-loading.ts';
+import { UI_系统弹框 } from '../loading/system-dialog.ts';
+import { UI_等待菊花 } from '../loading/spinner.ts';
+import { registerWindows } from './registry.ts';
+import { Win } from './win.ts';
+import { uiList } from './window-files.ts';
+
+const told: string[] = [];
+
+class Plain extends Win('过场/等待菊花', BaseUI) {
+  override onShow(...args: unknown[]): void {
+    told.push(`${this.tag!.key} ${args.join()}`);
+  }
+}
+class A extends Plain {}
+class B extends Plain {}
+class Main extends Plain {
+  override dontDestroyWhenClose = true;
+  override onAwake(): void {
+    this.listen(GameEventType.Email_update, () => told.push('mail'));
+  }
+}
+class Loads extends Plain {
+  override configRes = ['someTable'];
+}
+/** It zooms out before it is gone. */
+class Framed extends Win('过场/等待菊花') {}
+class Full extends Win('过场/等待菊花', FullWin) {}
+const open = () => uiList.map((w) => w.tag!.key);
+
+beforeAll(async () => {
+  stage.headless();
+  loader.basePath = `${join(import.meta.dirname, '../../../build/world')}/`;
+  await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
+  addPackage('loading');
+  registerWindows({ A, B, Main, Loads, UI_等待菊花, UI_系统弹框 });
+});
+beforeEach(() => {
+  closeAllUI(true);
+  told.length = 0;
+});
+
+test('a class has one window: opening it again shows it with the new values', () => {
+  const seen: string[] = [];
+  ListenerMgr.inst.on(ListenerType.ShowUICompelect, seen, (name: string) => seen.push(name));
+  expect(showUI(A, 1)).toBe(showUI(A, 2));
+  expect([told, seen]).toEqual([['A 1', 'A 2'], ['等待菊花', '等待菊花']]);
+  const second = showUIWithNewInstance(A, 3);
+  closeUIInstance(second);
+  closeUIInstance(second);
+  expect(open()).toEqual(['A']);
+  closeUI(A);
+  expect(open()).toEqual([]);
+});
+
+test('in a queue the next window replaces the one before, which comes back as it was first opened', () => {
+  showUIWithQueue(A, 'q', 'first');
+  showUI(A, 'again');
+  showUIWithQueue(B, 'q');
+  expect(open()).toEqual(['B']);
+  closeUI(B);
+  expect(told).toEqual(['A first', 'A again', 'B ', 'A first']);
+  closeUI(A);
+  expect(open()).toEqual([]);
+});
+
+test('a window that stands lower in its queue can be opened from the one above', () => {
+  showUIWithQueue(A, 'q');
+  showUIWithQueue(B, 'q');
+  showUIWithQueue(A, 'q', 'anew');
+  expect(open()).toEqual(['A']);
+  closeUI(A);
+  expect(open()).toEqual(['B']);
+});
+
+test('a queue without its history brings nothing back', () => {
+  showUIWithQueue(A, 'q');
+  showUIWithQueue(B, 'q');
+  clearUIQueue('q', false);
+  closeUI(B);
+  expect(open()).toEqual([]);
+});
+
+test('main windows are only hidden and hear nothing meanwhile, and a forced close ends everything', () => {
+  const main = showUI(Main);
+  UI_系统弹框.Show('t', 'x', false);
+  closeAllUI();
+  expect([open(), checkIsActive(Main), main.isInitListener]).toEqual([['Main', 'UI_系统弹框'], false, false]);
+  ListenerMgr.inst.event(GameEventType.Email_update);
+  expect(showUI(Main)).toBe(main);
+  showUI(Main);
+  ListenerMgr.inst.event(GameEventType.Email_update);
+  expect(told.filter((what) => what === 'mail')).toHaveLength(1);
+  closeAllUI(true);
+  expect([open(), main.view]).toEqual([[], null]);
+});
+
+test('a window that is still on its way out is gone when another scene takes its pictures', () => {
+  const window = showUI(Framed), { view } = window;
+  window.closeWin();
+  expect(view!.isDisposed).toBe(false);
+  closeAllUI();
+  expect(view!.isDisposed).toBe(true);
+});
+
+test('the city rests behind windows that fill the screen, until the last of them has gone', () => {
+  const scenes = SceneMgr.getInstance(), states: boolean[] = [];
+  vi.spyOn(scenes, 'setActive').mockImplementation((on) => void states.push(on));
+  scenes.setCurrentScene(SceneId.home);
+  const [first, second] = [showUI(Full), showUIWithNewInstance(Full)];
+  for (let i = 0; i < 10; i++) passTime(100);
+  closeUIInstance(first);
+  expect(states).toEqual([false, false]);
+  closeUIInstance(second);
+  passTime(100);
+  expect(states).toEqual([false, false, true]);
+  scenes.setCurrentScene(null);
+  vi.restoreAllMocks();
+});
+
+test('an opening whose files fail tells the player; one that is still loading ends with everything else', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const tip = vi.spyOn(windows, 'showTip').mockImplementation(() => {});
+  expect(showUIAsync(Loads)).toBeNull();
+  expect(open()).toEqual(['UI_等待菊花']);
+  await vi.waitFor(() => expect(tip).toHaveBeenCalled());
+  expect(open()).toEqual([]);
+
+  loader.preloaded.set('res/config_data/someTable.json', {});
+  showUIAsync(Loads);
+  closeAllUI();
+  await vi.waitFor(() => expect(loader.has('res/config_data/someTable.json')).toBe(true));
+  expect(open()).toEqual([]);
+  // Its files are there now, so it opens within the call.
+  expect(showUIAsync(Loads)).not.toBeNull();
+});
+
+test('the system dialog can be opened again by its own answer', () => {
+  UI_系统弹框.Show('one', '', true, () => UI_系统弹框.Show('two', '', false));
+  getUI(UI_系统弹框)!.getChild('btn_confirm')!.click();
+  expect(getUI(UI_系统弹框)!.getChild('title')!.text).toBe('two');
+  getUI(UI_系统弹框)!.getChild('btn_confirm')!.click();
+  expect(open()).toEqual([]);
+});
+
+test('a pop-up keeps its size and the middle when the screen changes', () => {
+  const { view } = showUI(Win('过场/弹窗'));
+  stage.headless(640, 1336);
+  expect([view!.height, view!.y]).toEqual([1136, 100]);
+  stage.headless();
+});
+
+test('a load that drags on before there are tips blames the net', () => {
+  const window = showUI(UI_切换场景加载);
+  for (let i = 0; i < 60; i++) passTime(100);
+  expect(window.getChild('text_loading')!.text).toContain('网络');
+});
+
+test('the loading bar never goes back by itself, and the window opens out before it goes', () => {
+  const window = showUI(UI_切换场景加载);
+  const bar = window.getChild('bar_progress') as unknown as { value: number };
+  const shown = [0.001, 0.5, 0.25].map((f) => {
+    window.OnUpdate(f);
+    return bar.value;
+  });
+  expect(shown).toEqual([1, 50, 50]);
+  passTime(100);
+  closeUI(UI_切换场景加载);
+  expect([open(), window.view !== null]).toEqual([[], true]);
+  passTime(1300);
+  expect(window.view).toBeNull();
+});
