@@ -20,6 +20,7 @@ import { UI_通用_升级奖励 } from '@/social/level-up.ts';
 import { 玩家信息_主界面 } from '@/social/own-info.ts';
 import type { BaseUI, WindowType } from '@/ui/windows/base-ui.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
+import type { VT_通用_领取行 } from '@/ui/common/claim.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { playerSheet } from '@/ui/figures/player-look.ts';
 import type { Extension_公用底部菜单栏 } from '@/ui/hud/menu-bar.ts';
@@ -144,6 +145,10 @@ const FILLS: { [K in keyof UiViews]?: Fill } = {
   },
 
   '通用/通用_icon_道具': (o: VT_背包_道具, i) => o.initByIdNum(at([1, 204007, 201002, 205010], i), 1234 * i),
+  '通用/listitem_通用_领取': (o: VT_通用_领取行, i) => o.show({
+    title: at(['捕捉 3 只精灵', '登录第 2 天', '在主城遇见一位老朋友', '挑战道馆'], i), rewards: [{ id: 1, num: 12_000 }, { id: 204007, num: 3 }, { id: 205010, num: 1 }].slice(i % 2),
+    state: at(['go', 'get', 'done', 'wait'] as const, i), have: i, need: i % 2 ? 0 : 3, go: () => {},
+  }),
   '通用/通用_精灵道具对象': (o, i) => {
     o.init(petOf(i), true, i % 3 === 1, true, true).showBattle(i % 2 === 0);
     if (i % 2) o.showHp();

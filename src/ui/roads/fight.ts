@@ -22,9 +22,10 @@ interface Challenge<A> {
 }
 
 /** The road into a fight of any kind: asks for it, shows it, and leads back to the scene and the windows that were open. */
-export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(owner: object, type: BattleType, challenge: Challenge<A>): void {
+export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
   const { request, answer, before, after, otherwise } = challenge;
-  ask<A>(owner, request, answer as MessageType<A>, (granted) => {
+  // The window that asks for it closes meanwhile: line-up editors do as they hand over the team.
+  ask<A>(GameDataMgr.getInstance().battleData, request, answer as MessageType<A>, (granted) => {
     before?.(granted);
     showFight(type, granted.TeamList, after);
   }, otherwise);
