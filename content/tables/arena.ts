@@ -7,7 +7,7 @@ const refreshes = (): Row[] =>
   [
     [1, 5, 0],
     [6, 10, 10],
-    [11, 20, 20],
+    [11, 20, 25],
     [21, 100, 50],
   ].map(([from, to, price]) => ({ TimesStart: from!, TimesEnd: to!, ItemID: items.crystal, ItemCount: price! }));
 
@@ -48,21 +48,25 @@ const ranks = (coin: number, mail: number): Row[] =>
   }));
 
 export const sheets: Sheets = {
-  pvpConfig: settings({ ticketLimited: 5, ticketRefresh: 3600, enemyCount: 5, winScore: 20, loseScore: 10, seasonDays: 14 }),
+  pvpConfig: settings({ ticketLimited: 5, ticketRefresh: 3600, enemyCount: 5, enemyRefresh: 3600, winScore: 20, loseScore: 10, seasonDays: 14 }),
   pvpScoresection: sections,
   pvpRankReward: ranks(items.leagueCoin, 11),
   pvpRefreshCost: refreshes(),
 
   legionConfig: settings({
-    flagAddScore: [2],
+    flagAddScore: [1],
     flagAddScoreInterval: [60],
     openDay: everyDay,
     openTime: opens,
     closeTime: closes,
-    initPlayerFlag: [3],
-    playerMaxFlag: [10],
+    initPlayerFlag: [1],
+    playerMaxFlag: [3],
     enemyCount: [5],
-    autoRefreshTimes: [300],
+    autoRefreshTimes: [3600],
+    winScore: [60],
+    seasonDays: [7],
+    // Crystals in the treasure: at first, and for each player who joins.
+    treasure: [1000, 100],
   }),
   // The shares add up to the whole treasure.
   legionTreasureSharePercent: grid(

@@ -69,6 +69,9 @@ export const sheets: Sheets = {
 1207 | Err_Gym_Most | 你驻守的道馆已达上限
 1208 | Err_Gym_Pet_Busy | 这只精灵正在驻守道馆
 1209 | Err_Gym_Same_Pet | 道馆里已经有同种精灵了
+1301 | Err_Arena_Rival_Gone | 对手已经更换，重新选一位吧
+1302 | Err_Arena_No_Team | 请先布置三支队伍
+1303 | Err_Arena_Closed | 现在不是开放时间
 1700 | Err_TeamUpBattle_Not_Open | 组队战没有开启
 1701 | Err_TeamUpBattle_Not_Del | 当前正在参与组队战,不能删除出战队伍中的精灵
 1702 | Err_TeamUpBattle_TeamName_Repeat | 队伍名称被占用

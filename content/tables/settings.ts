@@ -16,7 +16,7 @@ export const sheets: Sheets = {
       helpPetInSkyTowerCount: [5],
       helpPetInExpeditionCount: [3],
       pvpLiansaiIcon: [items.leagueCoin, items.crystal, items.gold],
-      pvpJuntuanIcon: [items.legionCoin, items.crystal, items.gold],
+      pvpJuntuanIcon: [items.crystal, items.leagueCoin, items.gold],
       pvpZuduiIcon: [items.teamCoin, items.crystal, items.gold],
       petResetCousumeRatio: [100, 1],
       petResetMinConsume: [10],

@@ -112,7 +112,7 @@ const arena: Task[] = [
   ['每日一战', 'leagueFights', 5, '挑战PvP联赛5次', items.leagueCoin, 50],
   ['连胜气势', 'leagueWins', 3, 'PvP联赛获胜3场', items.leagueCoin, 100],
   ['并肩作战', 'teamFights', 1, '参加组队战1次', items.teamCoin, 50],
-  ['夺旗先锋', 'flags', 3, '军团夺宝累计夺得3面旗帜', items.legionCoin, 50],
+  ['夺旗先锋', 'flags', 3, '军团夺宝累计夺得3面旗帜', items.leagueCoin, 50],
   ['竞技补给', 'arenaShop', 1, '在联赛商店兑换1次', crystal, 20],
 ];
 

@@ -55,6 +55,9 @@ export function board(world: World, score: Score = unknown): readonly { who: Cha
   return rows;
 }
 
+/** Whoever looks next sees what has just changed. */
+export const renewBoard = (world: World, score: Score): void => void boards.get(world)?.delete(score);
+
 /** 0 for who isn't on the board. */
 export const placeOf = (who: Character, score: Score | undefined): number => board(who.world, score).findIndex((row) => row.who === who) + 1;
 

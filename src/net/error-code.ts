@@ -67,6 +67,9 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_Gym_Most = 1207;
   static readonly Err_Gym_Pet_Busy = 1208;
   static readonly Err_Gym_Same_Pet = 1209;
+  static readonly Err_Arena_Rival_Gone = 1301;
+  static readonly Err_Arena_No_Team = 1302;
+  static readonly Err_Arena_Closed = 1303;
   static readonly Err_Bag_Full = 1101;
   static readonly Err_No_Choice = 1102;
   static readonly Err_Plate_Full = 1103;

@@ -31,6 +31,11 @@ export function getOpenTime(open: List, close: List, skipOpen = false, now = sec
 /** Weekdays count from 1, Monday, to 7, Sunday. */
 export const isOpenDay = (days: List): boolean => days.includes(GameTimeMgr.getInstance().day);
 
+const minute = ([h = 0, m = 0]: List) => h * 60 + m;
+/** The closing minute still counts as open. */
+export const isOpenAt = (now: { day: number; hour: number; min: number }, days: List, open: List, close: List): boolean =>
+  days.includes(now.day) && windows(open, close).slice(0, 2).some(({ from, to }) => minute([now.hour, now.min]) >= minute(from) && minute([now.hour, now.min]) <= minute(to));
+
 interface Page {
   selectedPage: string;
 }
@@ -40,7 +45,7 @@ interface TemplateText {
   flushVars(): void;
 }
 
-/** Shows whether a play mode is open, and when it opens while it isn't. The closing minute still counts as open. */
+/** Shows whether a play mode is open, and when it opens while it isn't. */
 export function updateGamePlayOpenCtrlAndTip(
   days: List,
   open: List,
@@ -50,11 +55,8 @@ export function updateGamePlayOpenCtrlAndTip(
   forceClosed = false,
   setTitle = true,
 ): void {
-  const { hour, min } = GameTimeMgr.getInstance();
-  const now = hour * 60 + min;
-  const minute = ([h = 0, m = 0]: List) => h * 60 + m;
   const daily = windows(open, close).slice(0, 2);
-  const isOpen = !forceClosed && isOpenDay(days) && daily.some(({ from, to }) => now >= minute(from) && now <= minute(to));
+  const isOpen = !forceClosed && isOpenAt(GameTimeMgr.getInstance(), days, open, close);
   page.selectedPage = String(isOpen);
   if (isOpen) return;
   const everyDay = days.length === 7;

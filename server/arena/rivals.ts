@@ -1,0 +1,65 @@
+import { Pet } from '@proto';
+import { PetPropertyIndex } from '@/config/index.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import type { Character } from '../character.ts';
+import { fight, neighbours, team } from '../people.ts';
+import { refreshStats, setRow } from '../pets.ts';
+import type { World } from '../world.ts';
+
+/** Somebody who can be challenged. A neighbour trains his pets for it until they have this much power together. */
+export interface Rival {
+  id: string;
+  won: boolean;
+  power: number;
+  /** Pets in a team. */
+  size: number;
+}
+
+/** The first is weaker than the player, the last a good deal stronger. */
+const EASIEST = 0.65;
+const HARDEST = 1.25;
+/** Among so many neighbours of about his strength chance decides. */
+const NEAR = 10;
+/** Other players among the rivals, and how far off their strength may be. */
+const PLAYERS = 2;
+const FAR = 1.6;
+const MOST_LEVEL = 200;
+
+/** New rivals for a player, the weakest first. `defends` says which players have a team that can be attacked. */
+export function findRivals(me: Character, count: number, defends: (who: Character) => boolean): Rival[] {
+  const { world } = me, power = Math.max(1, fight(me)), size = Math.max(1, team(me).length);
+  const players = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? [])
+    .filter((who) => who !== me && who.state.account && defends(who) && fight(who) < power * FAR && fight(who) > power / FAR);
+  const near = [...neighbours(world)].sort((a, b) => Math.abs(a.player.Level - me.player.Level) - Math.abs(b.player.Level - me.player.Level)).slice(0, Math.max(NEAR, count));
+  const guests = draw(world, players, PLAYERS), others = draw(world, near, count - guests.length);
+  const share = (i: number) => EASIEST + ((HARDEST - EASIEST) * i) / Math.max(1, others.length - 1);
+  const rivals = [...guests.map((who) => ({ who, power: fight(who) })), ...others.map((who, i) => ({ who, power: Math.round(power * share(i)) }))]
+    .map(({ who, power }): Rival => ({ id: who.id, won: false, power, size }));
+  return rivals.sort((a, b) => a.power - b.power);
+}
+function draw<T>(world: World, list: readonly T[], count: number): T[] {
+  const left = [...list];
+  return Array.from({ length: Math.min(count, left.length) }, () => left.splice(world.between(0, left.length - 1), 1)[0]!);
+}
+
+/** The same pet at another level, wearing nothing. */
+function trained(pet: Pet, Level: number, Guid: string): Pet {
+  const copy = Pet.create({ ...pet, Guid, Level, Propertys: [...pet.Propertys], EquipGuid: '', ShinyEquipGuid: '' });
+  setRow(copy, PetPropertyIndex.equipment, () => 0);
+  refreshStats(copy);
+  return copy;
+}
+
+/** A neighbour's teams, always the same for the same rival; all his pets have one level. */
+export function neighbourTeams(who: Character, { power, size }: Rival, teams = 1): Pet[][] {
+  const species = team(who), places = Array.from({ length: size * teams }, (_, i) => i);
+  const pets = (level: number) => places.map((i) => trained(species[i % species.length]!, level, String(Number(species[i % species.length]!.Guid) + 1e9 + i * 1e7)));
+  let low = 1, high = MOST_LEVEL;
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (pets(middle).reduce((sum, pet) => sum + getIPetFightPower(pet), 0) < power) low = middle + 1;
+    else high = middle;
+  }
+  const all = pets(low);
+  return Array.from({ length: teams }, (_, t) => all.slice(t * size, (t + 1) * size));
+}

@@ -1,0 +1,39 @@
+import type { World } from '../world.ts';
+
+const DAY = 86_400;
+
+export interface Season {
+  count: number;
+  /** Seconds. */
+  start: number;
+  end: number;
+}
+interface Mode {
+  days(): number;
+  /** Pays the players by what they have reached, and lets them begin anew. */
+  end(world: World, season: Season): void;
+}
+const modes = new Map<string, Mode>();
+
+/** A mode that runs in seasons names itself while its module loads. */
+export const playSeasons = (name: string, mode: Mode): void => void modes.set(name, mode);
+
+export const season = (world: World, name: string): Season =>
+  world.part(`season.${name}`, () => ({ count: 1, start: world.midnight(0), end: world.midnight(0) + modes.get(name)!.days() * DAY }));
+
+/** How much of the season has passed, from 0 to 1. */
+export function passed(world: World, name: string): number {
+  const { start, end } = season(world, name);
+  return Math.min(1, (world.second - start) / (end - start));
+}
+
+/** Ends what is over. Seasons that nobody saw only count. */
+export function turnSeasons(world: World): void {
+  for (const [name, mode] of modes) {
+    const held = season(world, name), length = held.end - held.start, over = Math.floor((world.second - held.start) / length);
+    if (over < 1) continue;
+    mode.end(world, { ...held });
+    Object.assign(held, { count: held.count + over, start: held.start + over * length, end: held.end + over * length });
+    world.store.changed();
+  }
+}

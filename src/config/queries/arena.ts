@@ -1,0 +1,33 @@
+import { GetLegionTreasureSharePercentTable } from '../tables/index.ts';
+import type { CostEntry } from './costs.ts';
+
+interface RefreshRow {
+  Id: number;
+  TimesStart: number;
+  TimesEnd: number;
+  ItemID: number;
+  ItemCount: number;
+}
+
+/** What the next new opponents cost a player who has asked for new ones so often; 0 of it when they are free, nothing when there are no more. */
+export function getRefreshPrice(rows: readonly RefreshRow[], done: number): CostEntry | undefined {
+  const row = rows.find(({ TimesStart, TimesEnd }) => TimesStart <= done + 1 && done + 1 <= TimesEnd);
+  return row && { id: row.ItemID, num: row.ItemCount };
+}
+
+interface Share {
+  first: number;
+  last: number;
+  percent: number;
+  /** For each place. */
+  amount: number;
+}
+/** How so many players share the legions' treasure. What places without players would have had goes to the others. */
+export function shareTreasure(treasure: number, players: number): Share[] {
+  const rows = GetLegionTreasureSharePercentTable().all(), shown = rows.filter((row) => row.RankingStart <= players);
+  const rest = rows.reduce((sum, row) => (row.RankingStart <= players ? sum : sum + row.SharePercent), 0), more = shown.length ? Math.floor(rest / shown.length) : 0;
+  return shown.map(({ RankingStart: first, RankingEnd: last, SharePercent }) => {
+    const share = SharePercent + more;
+    return { first, last, percent: share / 100, amount: Math.floor(Number(((treasure * share * 0.01 * 0.01) / (last - first + 1)).toFixed(2))) };
+  });
+}
