@@ -73,15 +73,17 @@ export const record = (who: Character) => ({
 export const columns: ((who: Character, board: number) => Init<RankPlayerInfo>)[] = [];
 
 function ranking(me: Character, score: Score | undefined, kind = 0) {
-  const all = board(me.world, score);
-  const at = all.findIndex((row) => row.who === me);
-  const shown = all.slice(0, MOST);
-  const rows = shown.map(({ who, value }, i) => ({
-    ...simpleInfo(who), Rank: i + 1, Value: value, Like: who.player.PraiseCount, RankPlayerCount: shown.length,
+  const all = board(me.world, score), at = all.findIndex((row) => row.who === me);
+  // Who has come equally far in the tower shares a place.
+  const isShared = kind === RankType.天空之塔, placeAt = (i: number) => (isShared ? all.findIndex((row) => row.value === all[i]!.value) : i) + 1;
+  const rows = all.slice(0, MOST).map(({ who, value }, i) => ({
+    ...simpleInfo(who), Rank: placeAt(i), Value: value, Like: who.player.PraiseCount,
+    // The player himself isn't counted.
+    RankPlayerCount: isShared ? all.filter((row) => row.value === value && row.who !== me).length : 0,
     SkyTowerCurFloorCount: value,
     ...Object.assign({}, ...columns.map((of) => of(who, kind))),
   }));
-  return { Rank: at + 1, Value: all[at]?.value ?? 0, rows };
+  return { Rank: at < 0 ? 0 : placeAt(at), Value: all[at]?.value ?? 0, rows };
 }
 
 export const handlers: Handlers = {
