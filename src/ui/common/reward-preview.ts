@@ -1,6 +1,4 @@
-import {
-  C2S_AchievementNumReward_Get, C2S_GetCatchAllPetReward, C2S_GetCompleteEventBox, type MessageType, type RewardItem, S2C_AchievementNumReward_Get, S2C_GetCatchAllPetReward, S2C_GetCompleteEventBox,
-} from '@proto';
+import { C2S_GetCatchAllPetReward, C2S_GetCompleteEventBox, type RewardItem, S2C_GetCatchAllPetReward, S2C_GetCompleteEventBox } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
@@ -9,10 +7,6 @@ import { Win } from '../windows/win.ts';
 
 export const RewardPreviewKind = { 任务收集奖励: 0, 捕捉收集奖励: 1, 事件累计奖励: 2, 远征进度奖励: 3, 每月签到奖励: 4, 快速战斗进度奖励: 5, 捉宠PK首胜: 6 } as const;
 
-interface Claim {
-  request: object;
-  answer: MessageType<any>;
-}
 interface Preview {
   /** Columns of the row with the items and their amounts. */
   items: readonly [ids: string, counts: string];
@@ -20,7 +14,7 @@ interface Preview {
   progress?(row: any, b: number, c: number): readonly [value: number, needed: number];
   /** 1: to be claimed, 2: claimed. */
   state?(value: number, needed: number): number;
-  claim?(row: any, b: number, c: number): Claim;
+  claim?(owner: object, done: () => void, row: any, c: number): void;
 }
 const reached = (value: number, needed: number) => (value >= needed ? 1 : 0);
 const chosenMap = () => GameDataMgr.getInstance().catchSceneData.chooseMapId ?? 0;
@@ -28,15 +22,15 @@ const chosenMap = () => GameDataMgr.getInstance().catchSceneData.chooseMapId ?? 
 const previews: Partial<Record<number, Preview>> & { 1: Preview } = {
   0: {
     items: ['ItemID', 'ItemCount'], progress: (row, done) => [done, row.AchieveAmount], state: reached,
-    claim: (row, _, TaskType) => ({ request: C2S_AchievementNumReward_Get.create({ TaskType, Num: row.AchieveAmount }), answer: S2C_AchievementNumReward_Get }),
+    claim: (_, done, row, taskType) => GameDataMgr.getInstance().taskData.claimBox(taskType, row.AchieveAmount, done),
   },
   1: {
     items: ['AllCatchRewardID', 'AllCatchRewardCount'], progress: (_, caught, all) => [caught, all], state: () => GameDataMgr.getInstance().playerData.getCollectPetRewardState(chosenMap()),
-    claim: () => ({ request: C2S_GetCatchAllPetReward.create({ MapId: chosenMap() }), answer: S2C_GetCatchAllPetReward }),
+    claim: (owner, done) => ask(owner, C2S_GetCatchAllPetReward.create({ MapId: chosenMap() }), S2C_GetCatchAllPetReward, done),
   },
   2: {
     items: ['ItemID', 'ItemCount'], progress: (_, count, needed) => [count, needed], state: reached,
-    claim: () => ({ request: C2S_GetCompleteEventBox.create(), answer: S2C_GetCompleteEventBox }),
+    claim: (owner, done) => ask(owner, C2S_GetCompleteEventBox.create(), S2C_GetCompleteEventBox, done),
   },
   3: { items: ['RewardItemID', 'RewardItemCount'], progress: (row, floor) => [floor, row.PassFloor] },
   4: { items: ['', ''], progress: (_, days, needed) => [days, needed] },
@@ -61,13 +55,10 @@ export class UI_任务_累计完成奖励 extends Win('任务/任务_累计完�
     bar.value = value;
     text_num.setVars({ v: value, max: needed });
     ctrl.state.turn(preview.state?.(value, needed) ?? 0);
-    btn.setClick(() => {
-      const claim = preview.claim?.(row, b, c);
-      if (!claim) return;
-      ask(this, claim.request, claim.answer, () => {
-        UIMgr.getInstance().PlayUIRewardListItemFly(list);
-        this.closeWin();
-      });
-    });
+    btn.setClick(() => preview.claim?.(this, () => {
+      if (!this.view) return;
+      UIMgr.getInstance().PlayUIRewardListItemFly(list);
+      this.closeWin();
+    }, row, c));
   }
 }

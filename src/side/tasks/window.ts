@@ -1,0 +1,77 @@
+import { TaskType } from '@/config/enums.ts';
+import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
+import { getDailyTaskTotalReward, getPvpTaskTotalReward, getWeeklyTaskTotalReward } from '@/config/queries/modes.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { TaskBox } from '@/data/side/task-data.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { countDown } from '@/ui/countdown.ts';
+import { RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
+import { showItems } from './rows.ts';
+
+/** By page. */
+const TYPES: readonly number[] = [TaskType.日常, TaskType.周常, TaskType.竞技场];
+const boxesOf = (type: number) => (type === TaskType.日常 ? getDailyTaskTotalReward() : type === TaskType.周常 ? getWeeklyTaskTotalReward() : getPvpTaskTotalReward()) ?? [];
+
+/** What can be done today and this week. */
+export class UI_任务_主界面 extends Win('任务/任务_主界面') {
+  override layerName = LayerName.Fixed;
+  override dependencies = ['comm', 'item'];
+  override configRes = ['task', 'achievementTotalRewards'];
+  private type: number = TaskType.日常;
+
+  override onAwake(): void {
+    super.onAwake();
+    CopyrightMgr.getInstance().uiCopyright(this.view);
+    this.ui.ctrl.type.onChange(this, () => this.onShow(TYPES[this.ui.ctrl.type.selectedIndex]));
+    this.listen(GameEventType.Task_update, () => gameTimer.callLater(this, this.refresh));
+  }
+
+  /** The main line's tasks have no tab: their list stands under the page that was open. */
+  override onShow(type: number = TaskType.日常): void {
+    this.type = type;
+    if (TYPES.includes(type)) this.ui.ctrl.type.turn(TYPES.indexOf(type));
+    this.refresh();
+    this.ui.list.scroll?.scrollTop();
+  }
+
+  private refresh(): void {
+    if (!this.view) return;
+    const { btn_daily, btn_weekly, btn_pvp, list } = this.ui, tasks = GameDataMgr.getInstance().taskData.getTasksByType(this.type);
+    RedPointSystem.setRedPoint(btn_daily, RedPointConst.TASK_DAILY);
+    RedPointSystem.setRedPoint(btn_weekly, RedPointConst.TASK_WEEKLY);
+    RedPointSystem.setRedPoint(btn_pvp, RedPointConst.TASK_PVP);
+    list.fill(tasks, (row, task) => row.show(task, () => this.closeWin()));
+    if (TYPES.includes(this.type)) this.showTotal();
+    this.showRefreshTime();
+  }
+
+  private showTotal(): void {
+    const { type } = this, { taskData } = GameDataMgr.getInstance(), boxes = boxesOf(type), done = taskData.finished(type);
+    const { txt_done, bar, list_box, list_daily, btn_get_daily, ctrl } = parts(this.ui.total), isDaily = type === TaskType.日常;
+    txt_done.setVars({ count: done });
+    bar.max = boxes.at(-1)?.AchieveAmount ?? 1;
+    bar.value = Math.min(done, bar.max);
+    ctrl.type.turn(isDaily ? 'daily' : 'boxes');
+    if (!isDaily) return list_box.fill(boxes, (cell, row) => cell.show(row));
+    const [row] = boxes;
+    if (!row) return;
+    showItems(list_daily, row.ItemID, row.ItemCount);
+    ctrl.state.turn(done < row.AchieveAmount ? TaskBox.locked : taskData.checkBox(row.AchieveAmount, type, done));
+    btn_get_daily.setClick(() => taskData.claimBox(type, row.AchieveAmount, (items) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(list_daily, items)));
+  }
+
+  private showRefreshTime(): void {
+    const { refreshTime } = parts(this.ui.total), until = GameDataMgr.getInstance().taskData.getAllTasksByType(this.type).find((task) => task.RefreshTime > 0)?.RefreshTime ?? 0;
+    countDown(refreshTime, until, (left) => (refreshTime.text = left ? clientFormat('任务刷新', timeFormat(left)) : ''));
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    gameTimer.clear(this, this.refresh);
+    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
+  }
+}
