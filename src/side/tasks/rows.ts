@@ -3,7 +3,6 @@ import { getTaskInfo } from '@/config/queries/modes.ts';
 import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, TaskStatus } from '@/data/index.ts';
-import { TaskBox } from '@/data/side/task-data.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
 import { BaseVT, type VT_背包_道具 } from '@/ui/common/item-cell.ts';
