@@ -73,6 +73,20 @@ export class GameRuntimeConfig {
   set soundState(on: boolean) {
     storage.set('sound', String(on));
   }
+  /** Kept, and heard at once. */
+  switchMusic(on: boolean): void {
+    this.musicState = on;
+    sound.musicVolume = on ? MUSIC : 0;
+    AudioMgr.inst.isCloseMusic = !on;
+    if (on) AudioMgr.inst.exitAndPlayMainBGM(true);
+    else AudioMgr.inst.stopBgm();
+  }
+  switchSound(on: boolean): void {
+    this.soundState = on;
+    sound.soundVolume = on ? SOUND : 0;
+    AudioMgr.inst.isCloseSound = !on;
+    if (!on) AudioMgr.inst.stopSound();
+  }
   /** "slow", "mouse" (automatic) or "fast"; empty while the player hasn't chosen. */
   get frameRate(): string {
     return storage.get('frameRate1');

@@ -58,7 +58,7 @@ export function getStrLen(text: string): number {
 }
 
 /** Width of a name as the server counts it: Chinese characters twice. */
-export const nameWidth = (name: string): number => [...name].reduce((sum, c) => sum + (c.codePointAt(0)! > 255 ? 2 : 1), 0);
+export const nameWidth = (name: string): number => name.split('').reduce((sum, unit) => sum + (unit.charCodeAt(0) > 255 ? 2 : 1), 0);
 
 /**
  * Fills "{0}", "{1}" … by number and each "%s" in turn, in one pass. Values may come from players: nothing in them works

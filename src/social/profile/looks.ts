@@ -1,0 +1,96 @@
+import { C2S_ChangeExteriorBox, C2S_ChangePlayerIcon, type MessageType, S2C_ChangeExteriorBox, S2C_ChangePlayerIcon } from '@proto';
+import { GetSkinTable, type SkinConfig } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ask } from '@/net/ask.ts';
+import { type BaseWin, UIMgr, Win } from '@/ui/index.ts';
+import { popups } from '@/ui/notices/popups.ts';
+
+const FRAME = 1;
+const me = () => GameDataMgr.getInstance().playerData;
+const bag = () => GameDataMgr.getInstance().bagData;
+
+/** The window closes whatever the server says. */
+function change(window: BaseWin, request: object, type: MessageType<{ Code: number }>, apply: () => void): void {
+  const changed = () => {
+    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('更换成功'));
+    apply();
+    window.closeWin();
+  };
+  ask(window, request, type, changed, { fail: (code) => {
+    popups.showErrorCode(code);
+    window.closeWin();
+  } });
+}
+
+export class 玩家信息_更换头像框 extends Win('玩家信息/玩家信息_更换头像框') {
+  override configRes = ['skin'];
+  private frames: SkinConfig[] = [];
+  private owned = new Set<number>();
+
+  private isLocked({ OpenType, Itemid }: SkinConfig): boolean {
+    return OpenType !== 0 && !this.owned.has(Itemid);
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, { Icon, HeadBorderId, Sex } = me().info.Player!;
+    ui.icon.init(Icon, HeadBorderId, Sex);
+    this.owned = new Set(bag().getFrames().map((item) => item.id));
+    const rows = GetSkinTable().Get_type(FRAME) ?? [], isOwned = (row: SkinConfig) => this.owned.has(row.Itemid);
+    this.frames = [...rows.filter(isOwned), ...rows.filter((row) => !isOwned(row))];
+    ui.list.fill(this.frames, (cell, row) => cell.init(row.Itemid, this.isLocked(row)));
+    ui.list.onClickItem(this, this.show);
+    ui.btn_change.onClick(this, this.change);
+
+    const current = this.frames.findIndex((row) => row.Itemid === HeadBorderId);
+    if (current < 0) return ui.ctrl.gray.turn(true);
+    ui.list.addSelection(current, true);
+    this.show();
+  }
+  private show(): void {
+    const { ui } = this, row = this.frames[ui.list.selectedIndex];
+    if (!row) return;
+    ui.desc.text = row.Desc;
+    ui.ctrl.gray.turn(row.Itemid === me().info.Player!.HeadBorderId || this.isLocked(row));
+    ui.icon.setFrame(row.Itemid);
+  }
+  private change(): void {
+    const row = this.frames[this.ui.list.selectedIndex];
+    if (!row) return;
+    change(this, C2S_ChangeExteriorBox.create({ ItemType: FRAME, ItemId: row.Itemid }), S2C_ChangeExteriorBox, () => (me().frame = row.Itemid));
+  }
+}
+
+export class 玩家信息_更换头像 extends Win('玩家信息/玩家信息_更换头像') {
+  override configRes = ['avatar'];
+  private chosen = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, { Icon, HeadBorderId, Sex } = me().info.Player!, current = Number(Icon);
+    ui.icon.init(Icon, HeadBorderId, Sex);
+    ui.ctrl.gray.turn(true);
+    const lists = [[ui.rlist, bag().getRoleIcon(), ui.plist], [ui.plist, bag().getPetIcon(), ui.rlist]] as const;
+    for (const [list, items, other] of lists) {
+      list.fill(items, (cell, item) => cell.init02(item.id, HeadBorderId));
+      list.onClickItem(this, () => {
+        other.clearSelection();
+        this.choose(items[list.selectedIndex]?.id ?? 0);
+      });
+    }
+    const home = lists.find(([, items]) => items.some((item) => item.id === current));
+    if (home) home[0].addSelection(home[1].findIndex((item) => item.id === current), true);
+    ui.btn_change.onClick(this, this.change);
+  }
+  private choose(id: number): void {
+    if (!id) return;
+    this.chosen = id;
+    this.ui.icon.setIcon(id);
+    this.ui.ctrl.gray.turn(id === Number(me().icon));
+  }
+  private change(): void {
+    const Icon = String(this.chosen);
+    if (this.chosen) change(this, C2S_ChangePlayerIcon.create({ Icon }), S2C_ChangePlayerIcon, () => (me().icon = Icon));
+  }
+}

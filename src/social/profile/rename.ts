@@ -1,0 +1,44 @@
+import { C2S_ChangePlayerName, S2C_ChangePlayerName } from '@proto';
+import { getRenameCost } from '@/config/queries/costs.ts';
+import { nameWidth } from '@/config/queries/formats.ts';
+import { SensorMgr } from '@/config/sensor-mgr.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ask } from '@/net/ask.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+import { setListBtnStyle } from '@/ui/presenters/costs.ts';
+
+const SHORTEST = 2;
+const LONGEST = 12;
+const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
+
+export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息_使用改名卡') {
+  override configRes = ['rename'];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { cancel, comfirm, inputName } = this.ui, cost = getRenameCost();
+    cancel.onClick(this, this.closeWin);
+    comfirm.onClick(this, this.rename);
+    setListBtnStyle(comfirm, cost && [cost]);
+    comfirm.enabled = false;
+    if (!cost || GameDataMgr.getInstance().bagData.getItemAmount(cost.id) < cost.num) return;
+    inputName.on('change', this, this.check);
+    this.check();
+  }
+  private check(): void {
+    const width = nameWidth(this.ui.inputName.text);
+    this.ui.comfirm.enabled = width >= SHORTEST && width <= LONGEST;
+  }
+
+  private rename(): void {
+    const PlayerName = this.ui.inputName.text.replace(/\s/g, '');
+    if (!PlayerName) return;
+    if (!SensorMgr.getInstance().IsValid(PlayerName)) return tip('非法字符');
+    ask(this, C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName, () => {
+      GameDataMgr.getInstance().playerData.name = PlayerName;
+      tip('改名成功');
+      this.closeWin();
+    });
+  }
+}

@@ -1,0 +1,77 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+const [MAN, MOON] = ['小满', '小月'];
+let man: Game, moon: Game;
+beforeAll(async () => {
+  man = await Game.start();
+  moon = await man.another();
+  await man.open();
+  await man.enter('man', MAN);
+  await moon.open();
+  await moon.enter('moon', MOON);
+});
+afterAll(() => man.close());
+
+const texts = async (game: Game) => (await game.ask('texts')).join('|');
+
+test('one finds the other by name, is accepted, sends a flower, and they talk', async () => {
+  await man.tap('btn_friend');
+  await man.tap('btn_plus');
+  await man.tap('加好友');
+  await man.write('txt_input', MOON);
+  await man.tap('btn_search');
+  await man.tap('list//btn_add');
+  await man.sees('已申请');
+
+  // The notice at the top asks her at once.
+  await moon.tap('yes02');
+  await man.sees('已是好友');
+  await man.tap('btn_cancel');
+  await man.sees(MOON);
+  await man.tap('btn_sendAll');
+  await moon.tap('btn_friend');
+  await moon.tap('btn_getAll');
+  await expect.poll(() => moon.ask('find', '收花')).toBeNull();
+
+  await moon.tap('UI_好友_主界面/frame/closeButton');
+  await man.tap('UI_好友_主界面/frame/closeButton');
+  await moon.leads('btn_menu', 'com_touchLayer');
+  await moon.leads(MAN, 'com_send');
+  await moon.write('com_send/input', 'hello [b]you[/b]');
+  await moon.tap('com_send/send');
+  await expect.poll(() => moon.ask('text', 'com_send/input')).toBe('');
+
+  await man.sees('btn_menu/redPoint/dot');
+  await man.leads('btn_menu', 'com_touchLayer');
+  await man.leads(MOON, 'com_send');
+  await man.sees('hello [b]you[/b]');
+  await man.write('com_send/input', 'hi');
+  await man.tap('com_send/send');
+  await moon.sees('hi');
+  await man.picture('talk');
+});
+
+test('a new name, another head and sound off are kept', async () => {
+  await man.tap('UI_私聊_主界面/frame/closeButton');
+  man.order(MAN, 'give', 605001, 1);
+  await man.tap('com_touchLayer');
+  await man.tap('label_playerIcon');
+  await man.tap('btn_changeName');
+  await man.write('inputName', 'Max');
+  await man.tap('comfirm');
+  await man.sees('Max');
+  await man.tap('btn_changeIcon');
+  await man.tap('plist//head');
+  await man.tap('btn_change');
+  await expect.poll(() => man.server.world.character([...man.server.world.online.keys()][0]!)!.player.Icon).toBe('891005');
+  await man.tap('btn_setting');
+  await man.tap('btn_sound');
+  await man.tap('btn_duihuan');
+  await man.write('玩家信息_兑换码/input', 'hello');
+  await man.tap('玩家信息_兑换码/btn_confirm');
+  await man.dismiss('UI_通用_滚动获得物品/confirm');
+  expect(await man.page.evaluate(() => localStorage.getItem('sound'))).toContain('false');
+  expect(await texts(man)).toContain('Max');
+  expect([...man.errors, ...moon.errors]).toEqual([]);
+});
