@@ -12,7 +12,7 @@ import { fight, friendInfo, neighbours, team } from '../people.ts';
 import type { World } from '../world.ts';
 import { setNumber } from './player.ts';
 import { record } from './ranks.ts';
-import { count } from './tasks.ts';
+import { conditions, count } from './tasks.ts';
 
 const FRIEND_COIN = 9;
 const RECEIVED = PlayerVariableId.好友收花数量;
@@ -44,6 +44,8 @@ export function ties(me: Character): Ties {
     return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], sent: [], waiting: known.slice(2, 4), taken: [], praised: [], lent: '' };
   });
 }
+
+conditions[TaskConditionType.好友人数达到x人] = (me) => ties(me).friends.length;
 
 const limit = (key: string): number => GetFriendConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 const without = (list: string[], id: string): string[] => list.filter((one) => one !== id);

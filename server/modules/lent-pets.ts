@@ -8,6 +8,7 @@ import type { Handlers } from '../module.ts';
 import { team } from '../people.ts';
 import { petOf } from '../pets.ts';
 import { ties } from './friends.ts';
+import { helped, helpRecord } from './help-rewards.ts';
 import { setting } from './idle.ts';
 
 /** Where friends' pets help, with the setting that says how often a day. */
@@ -41,6 +42,7 @@ export function setOut(me: Character, { mode, pets, friend, cost = [] }: Sortie)
   used.pets.push(helper.Guid);
   used.times[mode] = (used.times[mode] ?? 0) + 1;
   own.PetList.push(...ownTeam(who, [helper]).PetList);
+  helped(who);
   return own;
 }
 
@@ -52,7 +54,7 @@ export const handlers: Handlers = {
       return pet ? { PlayerId: id, HelpPet: pet } : [];
     });
     return {
-      HelpPetList, MyHelpPetGuid: petOf(me, lent)?.Guid, TodayUseHelpPetIdList: pets,
+      ...helpRecord(me), HelpPetList, MyHelpPetGuid: petOf(me, lent)?.Guid, TodayUseHelpPetIdList: pets,
       UseFriendByMainBattleCount: times.main, UseFriendBySkyTowerCount: times.tower, UseFriendByExpeditionCount: times.expedition,
     };
   },

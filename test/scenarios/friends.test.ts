@@ -55,19 +55,20 @@ test('one finds the other by name, is accepted, sends a flower, and they talk', 
 test('a new name, another head and sound off are kept', async () => {
   await man.tap('UI_私聊_主界面/frame/closeButton');
   man.order(MAN, 'give', 605001, 1);
-  await man.tap('com_touchLayer');
-  await man.tap('label_playerIcon');
-  await man.tap('btn_changeName');
+  // Beside the menu.
+  await man.page.mouse.click(60, 700);
+  await man.leads('label_playerIcon', 'btn_changeName');
+  await man.leads('btn_changeName', 'inputName');
   await man.write('inputName', 'Max');
   await man.tap('comfirm');
   await man.sees('Max');
-  await man.tap('btn_changeIcon');
+  await man.leads('btn_changeIcon', 'plist');
   await man.tap('plist//head');
   await man.tap('btn_change');
   await expect.poll(() => man.server.world.character([...man.server.world.online.keys()][0]!)!.player.Icon).toBe('891005');
-  await man.tap('btn_setting');
+  await man.leads('btn_setting', 'btn_sound');
   await man.tap('btn_sound');
-  await man.tap('btn_duihuan');
+  await man.leads('btn_duihuan', '玩家信息_兑换码');
   await man.write('玩家信息_兑换码/input', 'hello');
   await man.tap('玩家信息_兑换码/btn_confirm');
   await man.dismiss('UI_通用_滚动获得物品/confirm');
