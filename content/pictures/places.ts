@@ -4,8 +4,10 @@ import { chance } from '../../tools/content/scenes/ground.ts';
 import { banner, planks, seats } from '../../tools/content/scenes/hall.ts';
 import { block, build, column, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
+import { capsules, counter, machines } from './capsules.ts';
 import { clearings } from './clearings.ts';
 import { furnace } from './furnace.ts';
+import { arcade, market, shop } from './rooms.ts';
 import { world } from './world.ts';
 
 /*
@@ -109,4 +111,4 @@ async function gym(): Promise<Bitmap> {
   return picture;
 }
 
-export const places = { wild, camp, gym, world, furnace, ...clearings };
+export const places = { wild, camp, gym, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings };

@@ -38,6 +38,11 @@ const windows: Record<string, Parts> = {
   UI_xunlianshi_tx: { ring: wave('ring', '#8fd4ff'), sparks: burst('spark', SKY) },
   skiil_X: { claw: wave('claw', '#ffffff', { life: 0.45, size: 8, grow: [0.5, 1.1] }), sparks: burst('spark', GOLD, { count: 14, size: [0.8, 1.6], speed: [4, 8] }), flash: wave('dot', '#fff3b0', { life: 0.2, size: 5 }) },
   skiil_Y: { hit: wave('star', '#ffd08a', { life: 0.4, size: 7, grow: [0.3, 1.2] }), sparks: burst('dot', ['#ffffff', '#ff9a6a'], { count: 12, size: [0.5, 1] }) },
+  ...Object.fromEntries(Object.entries({ lanse: [SKY, '#8fd4ff'], jinse: [GOLD, '#ffe58a'], caise: [ROSE, '#ffc9e6'] } as const).flatMap(([name, [colors, light]]) => [
+    // A capsule has fallen and waits; it opens.
+    [`ui_jinglinqiu_${name}_01`, { glow: halo('rays', light, { size: 9, spin: 0.6 }), dust: burst('dot', ['#ffffff', light], { delay: 0.45, size: [0.3, 0.7] }), stars: twinkle([...colors], { delay: 0.5 }) }],
+    [`ui_jinglinqiu_${name}_02`, { flash: wave('dot', '#ffffff', { life: 0.5, size: 9 }), ring: wave('ring', light, { size: 8, life: 0.7 }), stars: burst('spark', [...colors], { count: 36, size: [0.6, 1.6], speed: [4, 8] }) }],
+  ])),
   UI_guanbi_tx: { ring: wave('ring', '#ffffff', { grow: [1.2, 0.1] }), sparks: burst('dot', SKY, { count: 10 }) },
   UI_win: { rays: halo('rays', '#ffe58a', { size: 9.5 }), paper: burst('confetti-ball', ['#ffffff', '#ffffff'], { blend: 'blend', count: 6, gravity: 5 }), stars: twinkle(GOLD) },
   UI_guangzhu_x: { beam: halo('beam', '#ffe58a', { size: 9.5, spin: 0, upright: true, count: 2 }), up: rise('dot', GOLD, { shape: { kind: 'ring', size: 1.4 } }) },

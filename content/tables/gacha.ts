@@ -112,7 +112,7 @@ export const sheets: Sheets = {
       Reduceitemid: items.gachaCoin,
       Quantity: Count,
       Name: m.name,
-      ...(m.activity && { Serve_id: 23, Image_path: 'res/bigpic/niudan_kivaron.png', Word_path: 'res/bigpic/font/niudan_10.png' }),
+      ...(m.activity && { Serve_id: 23, Image_path: 'res/bigpic/machine_act.png', Word_path: 'res/bigpic/niudan_act.png' }),
     })),
   ),
 };

@@ -58,6 +58,12 @@ const FIRST_RECHARGE = 1;
 const VIP_GIFT = 18;
 const DIRECT = 46;
 const CHOSEN = 56;
+const MARKET = 57;
+/** Bundles of the ball market: gold, how many a day, contents. */
+const bundles: [gold: number, most: number, ...goods: number[]][] = [
+  [12_000, 2, items.ball, 30, items.greatBall, 10, items.strawberry, 5],
+  [40_000, 1, items.greatBall, 20, items.ultraBall, 10, items.masterBallPart, 3],
+];
 const gift = (Type: number, Idx: number, goods: number[], more: Row): Row => ({ Type, Idx, ...stack('Item Num', ...goods), ...more });
 
 const firstRecharge: [rmb: number, ...goods: number[]][] = [
@@ -82,6 +88,7 @@ export const sheets: Sheets = {
     ...range(1, 15).map((vip) =>
       gift(VIP_GIFT, vip, [items.crystal, vip * 50, items.gachaCoin, 2 + vip, items.candy, vip * 500, vip < 5 ? items.ultraBall : items.masterBall, vip < 5 ? vip * 5 : vip - 4], { Condition: vip }),
     ),
+    ...bundles.map(([Param1, Condition, ...goods], i) => gift(MARKET, 101 + i, goods, { Param1, Condition })),
     ...direct.map(([rmb, , Param1, Condition, ...goods], i) => gift(DIRECT, i, goods, { Param1, Condition, Wares_id: store(`zhi_${rmb}`) })),
     ...chosen.map(([rmb, , , Param1, Condition, ...goods], i) => gift(CHOSEN, i, goods, { Param1, Condition, Wares_id: store(`xuan_${rmb}`) })),
   ],

@@ -124,7 +124,8 @@ export const sheets: Sheets = {
       BallRandomPrice: range(-5, 5).map((n) => round(price * (1 + n / 25))),
       UpdateInterval: 120,
       SaleTime: 600,
-      MaxSKU: 10,
+      // Plain balls never run out.
+      MaxSKU: i ? 10 : 0,
       MinSKU: 3,
       SuggestPrice: price,
     };

@@ -1,5 +1,5 @@
-import { BackActCommItem } from '@proto';
-import { GetBallMartTable } from '@/config/index.ts';
+import { BackActCommItem, type Init, type RewardItem } from '@proto';
+import { GetActivity_giftTable, GetBallMartTable } from '@/config/index.ts';
 import { getItemExchangeInfo } from '@/config/queries/items.ts';
 import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
@@ -23,14 +23,14 @@ export function newDay(me: Character): void {
   clearPairs(me, EXCHANGED);
 }
 
-/** The ball market's goods: a batch of each ball for gold. */
-const ballGoods = (me: Character): BackActCommItem[] =>
-  GetBallMartTable().all().map(({ Id, BallId, BallRandomCount, SuggestPrice, MaxSKU }) => {
-    const ItemNum = BallRandomCount[0] ?? 1;
-    const price = SuggestPrice * ItemNum;
-    const Progress = mine(me).balls[Id] ?? 0;
-    return BackActCommItem.create({ Idx: Id, Items: [{ ItemId: BallId, ItemNum }], Condition: MaxSKU, Progress, Param1: price, Param2: `${ItemId.金币}|${price}` });
-  });
+/** The ball market's goods, all for gold: a batch of each ball, and bundles. */
+function ballGoods(me: Character): BackActCommItem[] {
+  const sell = (Idx: number, Items: Init<RewardItem>[], Condition: number, Param1: number) =>
+    BackActCommItem.create({ Idx, Items, Condition, Progress: mine(me).balls[Idx] ?? 0, Param1, Param2: `${ItemId.金币}|${Param1}` });
+  const balls = GetBallMartTable().all().map(({ Id, BallId, BallRandomCount: [ItemNum = 1], SuggestPrice, MaxSKU }) => sell(Id, [{ ItemId: BallId, ItemNum }], MaxSKU, SuggestPrice * ItemNum));
+  const bundles = GetActivity_giftTable().Get_type(ActBackType.Act_Back_Type_金币集市) ?? [];
+  return [...balls, ...bundles.map(({ Idx, Item, Num, Condition, Param1 }) => sell(Idx, Item.map((id, i) => ({ ItemId: id, ItemNum: Num[i]! })), Condition, Param1))];
+}
 
 details.set(ActBackType.Act_Back_Type_金币集市, (me) => {
   const Items = ballGoods(me);
@@ -39,9 +39,9 @@ details.set(ActBackType.Act_Back_Type_金币集市, (me) => {
 });
 
 /** Takes and gives in one go; the result is a code or what was given. */
-function trade(me: Character, cost: Stack, gain: Stack) {
+function trade(me: Character, cost: Stack, ...gain: Stack[]) {
   const paid = pay(me, [cost]);
-  return paid === ErrorCode.Sucess ? give(me, [gain]) : paid;
+  return paid === ErrorCode.Sucess ? give(me, gain) : paid;
 }
 
 export const handlers: Handlers = {
@@ -49,8 +49,7 @@ export const handlers: Handlers = {
     const goods = ballGoods(me).find(({ Idx }) => Idx === BuyIdx);
     if (!goods || !(BuyNum > 0) || BuyNum > MOST_AT_ONCE) return ErrorCode.Err_Param;
     if (goods.Condition && BuyNum > goods.Condition - goods.Progress) return ErrorCode.Err_Max_Time;
-    const { ItemId: ball, ItemNum } = goods.Items[0]!;
-    const RewardList = trade(me, [ItemId.金币, goods.Param1 * BuyNum], [ball, ItemNum * BuyNum]);
+    const RewardList = trade(me, [ItemId.金币, goods.Param1 * BuyNum], ...goods.Items.map((item): Stack => [item.ItemId, item.ItemNum * BuyNum]));
     if (typeof RewardList === 'number') return RewardList;
     mine(me).balls[BuyIdx] = goods.Progress + BuyNum;
     return { RewardList };

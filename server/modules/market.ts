@@ -50,7 +50,7 @@ export const commands: Commands = {
     const price = GetBallMartTable().Get_ballId(Number(ball))?.[0]?.SuggestPrice ?? 0;
     noteDeal(me, {
       ExchangeTime: me.world.second, ExchangeType: MarketExchangeType.Sell, BallId: Number(ball), BallNum: Number(count),
-      ExchangePlayerName: buyer?.Name ?? '', ExchangePlayerLevel: buyer?.Level ?? 1, ExchangeAMount: price * Number(count),
+      ExchangePlayerName: buyer?.Name ?? '', ExchangePlayerLevel: buyer?.Level ?? 1, ExchangeAMount: price,
     });
   },
 };

@@ -47,6 +47,7 @@ export function getExchangeCost(item: number, count: number): CostEntry | undefi
 }
 /** Privileges that limit a day's exchanges. The other items say it in their own row. */
 const EXCHANGES: Record<number, string> = {
+  [ItemId.金币]: 'KivaBallMartLimitCurrencyExchange',
   [ItemId.集市币]: 'KivaBallMartLimitCurrencyExchange',
   [ItemId.爬塔入场券]: 'SkyTowerTimes',
   [ItemId.远征入场券]: 'ExpeditionBuyTimes',

@@ -14,7 +14,7 @@ export const shopPaths = {
     BigPic_首充背景: 'bg_first_recharge', BigPic_首充标题: 'shouchong_title{0}', BigPic_推送精灵球上: 'push_ball_top',
     BigPic_推送精灵球下: 'push_ball_bottom', BigPic_推送精灵球标题: 'push_ball_title', BigPic_充值banner: 'recharge_banner',
     BigPic_充值宝石: 'gem{0}', BigPic_新商店背景: 'new_shop_bg', BigPic_新商店底部: 'new_shop_bottom',
-    BigPic_商店白底: 'shop_white', BigPic_充值背景: 'bg_blue_charge', BigPic_充值标题: 'recharge_title',
+    BigPic_商店白底: 'shop_white', BigPic_集市背景: 'bg_market', BigPic_充值背景: 'bg_blue_charge', BigPic_充值标题: 'recharge_title',
     BigPic_充值商品底框: 'recharge_frame', BigPic_新首充底图: 'bg_shouchong', BigPic_新首充精灵: 'new_recharge_pet{0}',
     BigPic_特惠礼包精灵: '{0}_ts', BigPic_自选礼包: 'zixuanlibao', BigPic_直购礼包: 'bg_zhighoulibao',
     BigPic_新特惠礼包: 'bg_xintehui', BigPic_新培养礼包: 'peiyanglibao',

@@ -1,52 +1,70 @@
-import { C2S_Shop_Buy, RewardItem, S2C_Shop_Buy, type ShopItem } from '@proto';
-import { playerState } from '@/config/above.ts';
+import { type BackActCommItem, C2S_ActBallShop_Buy, C2S_Shop_Buy, RewardItem, S2C_ActBallShop_Buy, S2C_Shop_Buy, type ShopItem } from '@proto';
+import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { getShopItemInfo } from '@/config/queries/shop.ts';
-import { getShopGoodsLeft, isShopGoodsLimited } from '@/config/queries/shop.ts';
+import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
-import { UIMgr, Win } from '@/ui/index.ts';
+import { getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { type Goods, goodsOfMarket, goodsOfShop, mostAtOnce } from './goods.ts';
 
 /** How many of some goods, and what they cost together. */
-export class UI_商店_购买 extends Win('通用/通用_购买') {
+abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
+  protected abstract buy(entry: Entry, count: number): void;
+
+  protected show(entry: Entry, goods: Goods, currencies: readonly number[]): void {
+    const { ui } = this, { price } = goods, most = mostAtOnce(goods), item = getItemInfo(goods.items[0]?.id ?? 0);
+    ui.shopItem.showBottom(false);
+    ui.txt_name.text = item?.Name ?? '';
+    ui.txt_desc.text = item?.Desc ?? '';
+    this.setLabelListIds(currencies);
+    ui.label_single.icon = ui.label_total.icon = getIconUrlById(price.id);
+    ui.ctrl.limit.turn(goods.left === undefined ? 1 : 0);
+    ui.txt_count.setVars({ num: most });
+    ui.label_single.title = unitConversion(price.num);
+    const { chooser } = ui;
+    chooser.onValueChangeCallBack = (count: number) => (ui.label_total.title = unitConversion(count * price.num));
+    chooser.init(Math.max(1, most), 1, 1, 0, false);
+    chooser.refresh();
+    ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(entry, chooser.value) : null);
+  }
+}
+
+export class UI_商店_购买 extends BuyWindow<ShopItem> {
   override configRes = ['kivamart', 'shopconfig'];
   private done: (() => void) | null = null;
 
   override onShow(entry: ShopItem, done: (() => void) | null = null): void {
     this.done = done;
-    const { ui } = this, goods = getShopItemInfo(entry.ShopId);
+    const goods = goodsOfShop(entry);
     if (!goods) return this.closeWin();
-    const item = getItemInfo(goods.Itemid), [currency = 0] = goods.Buytype, [price = 0] = goods.Buynum;
-    ui.shopItem.init(entry);
-    ui.shopItem.showBottom(false);
-    ui.txt_name.text = item?.Name ?? '';
-    ui.txt_desc.text = item?.Desc ?? '';
-    this.setLabelListIds(goods.Buytype);
-    ui.label_single.icon = ui.label_total.icon = getIconUrlById(currency);
-
-    const isLimited = isShopGoodsLimited(goods), most = getShopGoodsLeft(goods, entry.BuyNum);
-    const cap = isLimited || !price ? most : Math.min(most, Math.floor(playerState.itemAmount(currency) / price));
-    ui.ctrl.limit.turn(isLimited ? 0 : 1);
-    ui.txt_count.setVars({ num: cap });
-    ui.label_single.title = String(price);
-    const { chooser } = ui;
-    chooser.onValueChangeCallBack = (count: number) => (ui.label_total.title = String(count * price));
-    chooser.init(Math.max(1, cap), 1, 1, 0, false);
-    chooser.refresh();
-    ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(goods.Shopid, goods.Shoptype, goods.Itemid) : null);
+    this.ui.shopItem.init(entry);
+    this.show(entry, goods, getShopItemInfo(entry.ShopId)!.Buytype);
   }
-
-  private buy(ShopId: number, ShopType: number, ItemId: number): void {
-    const { chooser, shopItem } = this.ui;
-    ask(this, C2S_Shop_Buy.create({ ShopId, ShopType, Num: chooser.value, ItemId }), S2C_Shop_Buy, ({ List }) => {
-      UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(shopItem, List.map((item) => RewardItem.create(item)));
+  protected buy({ ShopId }: ShopItem, Num: number): void {
+    const { Shoptype: ShopType, Itemid } = getShopItemInfo(ShopId)!;
+    ask(this, C2S_Shop_Buy.create({ ShopId, ShopType, Num, ItemId: Itemid }), S2C_Shop_Buy, ({ List }) => {
+      UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.ui.shopItem, List.map((item) => RewardItem.create(item)));
       this.closeWin();
     });
   }
-
   override onDestroy(): void {
     super.onDestroy();
     this.done?.();
     this.done = null;
+  }
+}
+
+export class UI_集市_购买 extends BuyWindow<BackActCommItem> {
+  override onShow(entry: BackActCommItem): void {
+    this.ui.shopItem.initActItem(entry);
+    this.show(entry, goodsOfMarket(entry), [ItemId.金币]);
+  }
+  protected buy({ Idx: BuyIdx }: BackActCommItem, BuyNum: number): void {
+    ask(this, C2S_ActBallShop_Buy.create({ BuyIdx, BuyNum }), S2C_ActBallShop_Buy, ({ RewardList }) => {
+      UIMgr.getInstance().showRewardItemsPopup(RewardList);
+      this.closeWin();
+      for (const market of ['UI_主城_精灵球集市', 'UI_主城_集市_金币集市'] as const) getWindow(market)?.onShow();
+    });
   }
 }

@@ -1,46 +1,48 @@
-import type { ShopItem } from '@proto';
-import { playerState } from '@/config/above.ts';
+import type { BackActCommItem, ShopItem } from '@proto';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { getShopItemInfo } from '@/config/queries/shop.ts';
-import { isShopGoodsLimited } from '@/config/queries/shop.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { parts, UIButton } from '@/platform/ui/index.ts';
+import { type Parts, parts, UIButton } from '@/platform/ui/index.ts';
+import { type Goods, goodsOfMarket, goodsOfShop, isAffordable, isSoldOut } from './goods.ts';
 
-/** Goods of a shop: what one purchase gives, its price, and whether any are left. */
+/** A price on its button, red when the bag doesn't hold it. */
+export function showPrice(button: Parts<'通用/VT_商城_物品'>['btn_cost'], goods: Goods): void {
+  button.icon = getIconUrlById(goods.price.id);
+  button.title = unitConversion(goods.price.num);
+  parts(button).ctrl.textColor.turn(isAffordable(goods) ? '白' : '红');
+}
+
+/** Goods of a shop or of the market: what one purchase gives, its price, and whether any are left. */
 export class VT_商店_物品 extends UIButton {
-  isLimit = false;
-  private isSoldOut = false;
+  private goods: Goods | undefined;
   private readonly ui = parts(this, '通用/VT_商城_物品');
 
-  init({ ShopId, BuyNum }: ShopItem): void {
-    const goods = getShopItemInfo(ShopId), { ctrl, num, label_limit, label_special } = this.ui;
-    if (!goods) return;
-    const item = getItemInfo(goods.Itemid);
-    this.icon = getIconUrlById(goods.Itemid);
-    num.text = unitConversion(goods.Itemnum);
+  init(entry: ShopItem): void {
+    this.show(goodsOfShop(entry));
+  }
+  initActItem(entry: BackActCommItem): void {
+    this.show(goodsOfMarket(entry));
+  }
+  private show(goods: Goods | undefined): void {
+    const { ctrl, num, label_limit, label_special, btn_cost } = this.ui, [first] = goods?.items ?? [];
+    this.goods = goods;
+    if (!goods || !first) return;
+    const item = getItemInfo(first.id);
+    this.icon = getIconUrlById(first.id);
+    num.text = unitConversion(first.num);
     ctrl.rarity.turn(item?.Rarity ?? 0);
     ctrl.isPet.turn(item?.Classify === ItemClassify.PET ? 1 : 0);
-    this.isLimit = isShopGoodsLimited(goods);
     label_limit.visible = this.isLimit;
-    label_special.visible = goods.Discount > 0;
-    this.isSoldOut = this.isLimit && goods.Mingara - BuyNum <= 0;
-    ctrl.soldOut.turn(this.isSoldOut ? 1 : 0);
-    this.showPrice(goods.Buytype[0] ?? 0, goods.Buynum[0] ?? 0);
+    label_special.visible = goods.isSpecial;
+    ctrl.soldOut.turn(isSoldOut(goods) ? 1 : 0);
+    showPrice(btn_cost, goods);
   }
-  private showPrice(item: number, price: number): void {
-    const { btn_cost } = this.ui;
-    btn_cost.icon = getIconUrlById(item);
-    btn_cost.title = unitConversion(price);
-    parts(btn_cost).ctrl.textColor.turn(playerState.itemAmount(item) >= price ? '白' : '红');
+  get isLimit(): boolean {
+    return this.goods?.left !== undefined;
   }
   checkIsCanBuy(): boolean {
-    return !this.isSoldOut;
-  }
-  /** The bag covers its price. */
-  get isAffordable(): boolean {
-    return parts(this.ui.btn_cost).ctrl.textColor.selectedPage === '白';
+    return !!this.goods && !isSoldOut(this.goods);
   }
   showName(name: string): void {
     this.title = name;

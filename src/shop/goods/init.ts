@@ -1,10 +1,10 @@
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
-import { UI_商店_购买 } from './buy.ts';
+import { UI_商店_购买, UI_集市_购买 } from './buy.ts';
 import { VT_商店_物品 } from './cell.ts';
 import { UI_神秘商店_主界面 } from './mystery.ts';
 
-const windows = { UI_商店_购买, UI_神秘商店_主界面 };
+const windows = { UI_商店_购买, UI_集市_购买, UI_神秘商店_主界面 };
 const components = { '通用/VT_商城_物品': VT_商店_物品 } as const;
 declare module '@/ui/windows/registry.ts' {
   interface Windows extends Made<typeof windows> {}
@@ -15,5 +15,5 @@ declare module '@/platform/ui/files/views.ts' {
 
 export function init(): void {
   bindComponents(components);
-  registerWindows(windows, { UI_商店_购买: UIQueueName.商店 });
+  registerWindows(windows, { UI_商店_购买: UIQueueName.商店, UI_集市_购买: UIQueueName.商店 });
 }

@@ -1,15 +1,18 @@
 import { C2S_Shop_Query, S2C_Shop_Query, type ShopItem } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
+<<<<<<< HEAD
 import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
+=======
+import { getShopItemInfo } from '@/config/queries/lookups.ts';
+>>>>>>> 41f3fe5 (Shops, the ball market, exchange and gacha: windows, places, tables and draws)
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { BaseWin, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
-import type { VT_商店_物品 } from './cell.ts';
+import { BaseWin, UIQueueName, Win } from '@/ui/index.ts';
+import { openBuying } from './road.ts';
 
 const PICTURES = {
   loader_bg: UrlConst.BigPic_神秘商店底框,
@@ -41,11 +44,7 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
     this.ui.list_item.fill(isThere ? answer.ItemList : [], (cell, entry) => {
       cell.init(entry);
       cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
-      cell.setClick(cell.checkIsCanBuy() ? () => this.onBuy(entry, cell) : null);
+      cell.setClick(cell.checkIsCanBuy() ? () => openBuying(entry, UIQueueName.商店, () => this.view && this.onShow()) : null);
     });
-  }
-  private onBuy(entry: ShopItem, cell: VT_商店_物品): void {
-    if (getShopItemInfo(entry.ShopId)?.Buytype.includes(ItemId.水晶) && !cell.isAffordable) return UIMgr.getInstance().open是否充值();
-    openFar('UI_商店_购买', UIQueueName.商店, entry, () => this.view && this.onShow());
   }
 }

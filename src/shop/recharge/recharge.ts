@@ -81,7 +81,7 @@ export class VT_充值信息 extends UIButton {
     const isDouble = Count > 0;
     ui.txt_crystal.setVars({ count: row.Crystal, times: isDouble ? 'x2' : '' });
     ui.ctrl.isFirstTime.turn(isDouble);
-    ui.title.setVars({ money: row.Rmb });
+    this.title = `¥${row.Rmb}`;
     this.icon = gem(Math.min(place, GEMS));
     ui.loader_frame.url = UrlConst.BigPic_充值商品底框;
   }

@@ -1,0 +1,101 @@
+import type { RewardItem } from '@proto';
+import { getItemInfo, getItemTypeById, getRarityId } from '@/config/queries/items.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { tween } from '@/platform/tween.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
+import { BaseUI, closeUI, UIMgr, Win } from '@/ui/index.ts';
+
+const PET_SCALE = 3;
+const OPENS_MS = 1500;
+/** From this rarity on, a creature is worth a look of its own. */
+const WORTH = 4;
+const BALLS = ['lanse', 'lanse', 'lanse', 'lanse', 'jinse', 'caise', 'caise'];
+const PLACES = [
+  UrlConst.BigPic_精灵背景_灰, UrlConst.BigPic_精灵背景_灰, UrlConst.BigPic_精灵背景_蓝, UrlConst.BigPic_精灵背景_紫, UrlConst.BigPic_精灵背景_橙,
+  UrlConst.BigPic_精灵背景_彩, UrlConst.BigPic_精灵背景_红,
+];
+
+const rarityOf = ({ ItemId }: RewardItem) => getRarityId(ItemId) ?? 0;
+/** A single creature always, of several the rare ones, the best first. */
+export function worthSeeing(won: readonly RewardItem[]): RewardItem[] {
+  const pets = won.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET);
+  return pets.length === 1 ? pets : pets.filter((pet) => rarityOf(pet) >= WORTH).sort((a, b) => rarityOf(b) - rarityOf(a));
+}
+
+/** Who was in the capsule, one after the other, then everything that was won. */
+export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得精灵', BaseUI) {
+  override dependencies = ['comm', 'item'];
+  private won: readonly RewardItem[] = [];
+  private waiting: RewardItem[] = [];
+  private pet: GifPet | null = null;
+  private ball = '';
+  private effects: Effects;
+
+  override onAwake(): void {
+    const { ui } = this;
+    this.effects = new Effects(ui.effect);
+    ui.loader_title.url = UrlConst.BigPic_恭喜获得;
+    ui.btn_open.onClick(this, this.open);
+    for (const part of [ui.btn_ok, ui.block]) part.onClick(this, this.next);
+  }
+  override onShow(won: readonly RewardItem[]): void {
+    const { ui } = this, waiting = worthSeeing(won);
+    Object.assign(this, { won, waiting });
+    if (!waiting[0]) return this.end();
+    this.ball = BALLS[rarityOf(waiting[0])]!;
+    ui.btn_ok.touchable = ui.block.touchable = false;
+    this.drop();
+  }
+
+  private drop(): void {
+    const { ball } = parts(this.ui.btn_open), { lid, bowl } = parts(ball), { y } = ball;
+    lid.url = `ui://扭蛋机/扭蛋_${this.ball}_上`;
+    bowl.url = `ui://扭蛋机/扭蛋_${this.ball}_下`;
+    ball.y = y - 700;
+    tween(ball, { y }, 0.7).ease('bounceOut');
+    void this.effects.play(`ui_jinglinqiu_${this.ball}_01`);
+  }
+  private open(): void {
+    const { ui } = this, { ball } = parts(ui.btn_open), { lid, bowl } = parts(ball);
+    ui.btn_open.touchable = false;
+    this.effects.clear();
+    void this.effects.play(`ui_jinglinqiu_${this.ball}_02`);
+    tween(lid, { y: lid.y - 170, alpha: 0 }, 0.5).ease('quadOut');
+    tween(bowl, { y: bowl.y + 170, alpha: 0 }, 0.5).ease('quadOut');
+    gameTimer.once(OPENS_MS, this, () => {
+      ui.btn_open.visible = false;
+      ui.ctrl.playeffect.turn(1);
+      ui.btn_ok.touchable = ui.block.touchable = true;
+      this.effects.clear();
+      this.next();
+    });
+  }
+
+  private next(): void {
+    const { ui } = this, pet = this.waiting.shift();
+    this.pet?.disponse();
+    this.pet = null;
+    if (!pet) return this.end();
+    const rarity = rarityOf(pet), { pet: place } = parts(ui.holder);
+    ui.txt_name.text = getItemInfo(pet.ItemId)?.Name ?? '';
+    ui.rarity.setRarityId(rarity);
+    ui.stand.icon = PLACES[rarity] ?? PLACES[0]!;
+    this.pet = setPetGif2Loader(place, pet.ItemId, PET_SCALE);
+    ui.party.play({ title: ui.loader_title, cells: [ui.holder], rarity, sound: UrlConst.Audio_弹奖励界面 });
+  }
+  private end(): void {
+    UIMgr.getInstance().showRewardItemsPopup(this.won);
+    closeUI(UI_扭蛋机_获得精灵);
+  }
+
+  override onDestroy(): void {
+    this.pet?.disponse();
+    this.effects.clear();
+    for (const url of [...PLACES, UrlConst.BigPic_恭喜获得]) ResMgr.getInstance().clearBigTexture(url);
+  }
+}

@@ -1,0 +1,156 @@
+import { C2S_Lottery, S2C_Lottery } from '@proto';
+import { playerState } from '@/config/above.ts';
+import { AdType } from '@/config/enums.ts';
+import { unitConversion } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getItemTypeById, getRarityId } from '@/config/queries/items.ts';
+import { getGashaponPreview } from '@/config/queries/lookups.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ResMgr } from '@/framework/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { ADMgr } from '@/systems/ad-mgr.ts';
+import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { FullWin, openWindow, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { landRewards } from '@/ui/notices/rewards.ts';
+import { UI_扭蛋机_兑换弹窗 } from './coins.ts';
+import { coinOf, findEventMachine, fixedMachines, GENERATIONS, iconOfEvent, type Machine, machineOfPets, PATIENCE } from './machines.ts';
+import { UI_扭蛋机_奖池预览 } from './pool.ts';
+import { UI_扭蛋机_获得精灵 } from './reveal.ts';
+
+const TABS = ['精灵', '装备', '学习机'];
+const WELFARE = ActBackType.Act_Back_Type_十连福利;
+const EVENT_TAB = 3;
+const PET_SCALE = 1.6;
+
+/** The gacha machines, one a tab. */
+export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面', FullWin, { loader_bg: UrlConst.BigPic_新背景 }) {
+  override configRes = ['gashapon', 'gashaponlucky', 'getgashapon', 'kivamart', 'advertising', 'exgashapon'];
+  private generation = 0;
+  private event: Machine | undefined;
+  private pets: GifPet[] = [];
+  /** Big pictures that were shown. */
+  private readonly shown = new Set<string>();
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, { label_coin, label_gem } = ui, [one, ten] = ui.list_btn.children;
+    const ways = [[label_coin, ItemId.扭蛋币, () => showUI(UI_扭蛋机_兑换弹窗, this.machine.type)], [label_gem, ItemId.水晶, () => openWindow('UI_通用_充值界面')]] as const;
+    for (const [label, item, add] of ways) {
+      parts(label).btn_add.onClick(this, add);
+      parts(label).btn_bg.onClick(this, () => UIMgr.getInstance().open获取途径(item));
+    }
+    landRewards(this.view!, { icon_gold: label_coin, icon_gold_scale: label_coin.scaleX, icon_gem: label_gem, icon_gem_scale: label_gem.scaleX });
+    one!.onClick(this, this.draw, [1]);
+    ten!.onClick(this, this.draw, [PATIENCE]);
+    ui.btn_preview.onClick(this, () => showUI(UI_扭蛋机_奖池预览, this.machine.type));
+    ui.btn_welfare.icon = UrlConst.BigPic_扭蛋十连;
+    ui.btn_welfare.onClick(this, this.openWelfare);
+    ui.btn_ad.icon = UrlConst.BigPic_广告扭蛋;
+    ui.btn_ad.onClick(this, this.watch);
+    ui.ctrl.menu.onChange(this, this.showMachine);
+    this.bindGenerations();
+    this.listen(GameEventType.PlayerMoney, this.showCounts);
+  }
+  private bindGenerations(): void {
+    const { btn_gen, com_gen } = this.ui, { bg, list } = parts(com_gen), open = (on: boolean) => (com_gen.visible = on);
+    btn_gen.onClick(this, open, [true]);
+    bg.onClick(this, open, [false]);
+    list.fill(GENERATIONS, (row, name, i) => {
+      row.title = name;
+      row.setClick(() => {
+        this.generation = i;
+        open(false);
+        this.showMachine();
+      });
+    });
+  }
+
+  override onShow(): void {
+    const { ui } = this, { activity } = GameDataMgr.getInstance();
+    this.event = findEventMachine();
+    const tabs = this.event ? [...TABS, ''] : TABS, chosen = ui.ctrl.menu.selectedIndex;
+    ui.ctrl.hasActivity.turn(!!this.event);
+    ui.list_menu.fill(tabs, (tab, name) => {
+      tab.title = name;
+      parts(tab).ctrl.hasIcon.turn(!name);
+      if (!name) tab.icon = iconOfEvent(this.event!.type);
+    });
+    ui.list_menu.selectedIndex = Math.min(chosen, tabs.length - 1);
+    ui.btn_welfare.visible = activity.checkActIsActiveState(WELFARE);
+    showRedPoint(ui.btn_welfare, activity.getActIsRed(WELFARE));
+    this.showMachine();
+  }
+
+  get machine(): Machine {
+    const tab = this.ui.ctrl.menu.selectedIndex;
+    if (tab === EVENT_TAB && this.event) return this.event;
+    return fixedMachines()[tab - 1] ?? machineOfPets(this.generation);
+  }
+  private showMachine(): void {
+    const { ui, machine } = this;
+    ui.loader_title.url = machine.title;
+    ui.loader_machine.url = machine.picture;
+    for (const url of [machine.title, machine.picture]) this.shown.add(url);
+    ui.ctrl.showGen.turn(ui.ctrl.menu.selectedIndex === 0);
+    ui.btn_gen.title = GENERATIONS[this.generation]!;
+    for (const button of ui.list_btn.children) button.icon = getIconUrlById(coinOf(machine.type));
+    this.showPets();
+    this.showCounts();
+  }
+  /** The rarest creatures in it wait on both sides. */
+  private showPets(): void {
+    for (const pet of this.pets) pet.disponse();
+    const pets = (getGashaponPreview(this.machine.type) ?? []).map((row) => row.ItemId).filter((id) => getItemTypeById(id) === ItemClassify.PET);
+    const best = pets.sort((a, b) => (getRarityId(b) ?? 0) - (getRarityId(a) ?? 0)).slice(0, 2);
+    this.pets = best.map((id, i) => setPetGif2Loader(i ? this.ui.pet_1 : this.ui.pet_0, id, PET_SCALE));
+  }
+  private showCounts(): void {
+    const { ui, machine } = this, { lotteryData, playerData } = GameDataMgr.getInstance();
+    const left = PATIENCE - (lotteryData.data.get(machine.type)?.Count ?? 0);
+    for (const [label, item] of [[ui.label_coin, ItemId.扭蛋币], [ui.label_gem, ItemId.水晶]] as const) label.title = unitConversion(playerState.itemAmount(item));
+    ui.ctrl.isLegend.turn(left === 0);
+    ui.txt_count.setVars({ count: left });
+    ui.bar_count.value = PATIENCE - left;
+    ui.ctrl.showAd.turn(Helper.isAdOpen() && (playerData.getADCount(AdType.免费扭蛋机) ?? 0) > 0);
+  }
+
+  /** The answer comes by `onS2c_Lottery`, like that of a free draw. */
+  private draw(Count: number): void {
+    this.ui.trans.shake.play();
+    NetMgr.getInstance().Send(C2S_Lottery.create({ Count, Type: this.machine.type }), S2C_Lottery);
+  }
+  onS2c_Lottery(answer: S2C_Lottery): void {
+    const { type } = this.machine;
+    if (answer.Code !== ErrorCode.Sucess) {
+      UIMgr.getInstance().showErrorCode(answer.Code);
+      return void showUI(UI_扭蛋机_兑换弹窗, type);
+    }
+    showUI(UI_扭蛋机_获得精灵, answer.ItemList);
+    GameDataMgr.getInstance().lotteryData.updateData(type, answer);
+    this.showCounts();
+  }
+  private watch(): void {
+    ADMgr.getInstance().SendWatchAD(AdType.免费扭蛋机, this.machine.type, ({ Code }) => {
+      if (Code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(Code);
+      else if (this.view) this.showCounts();
+    });
+  }
+  private openWelfare(): void {
+    showRedPoint(this.ui.btn_welfare, false);
+    openWindow('UI_活动中心_主界面', WELFARE);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    for (const pet of this.pets) pet.disponse();
+    for (const url of [...this.shown, UrlConst.BigPic_扭蛋十连, UrlConst.BigPic_广告扭蛋]) ResMgr.getInstance().clearBigTexture(url);
+    UIMgr.getInstance().open推送礼包();
+  }
+}

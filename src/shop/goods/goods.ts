@@ -1,0 +1,38 @@
+import type { BackActCommItem, ShopItem } from '@proto';
+import { playerState } from '@/config/above.ts';
+import type { CostEntry } from '@/config/queries/costs.ts';
+import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { isShopGoodsLimited } from '@/config/queries/shop.ts';
+
+const MOST_AT_ONCE = 999;
+
+/** What cells and buy dialogs show, wherever it is sold. */
+export interface Goods {
+  /** What one purchase gives. */
+  items: readonly CostEntry[];
+  price: CostEntry;
+  /** Purchases left of limited goods. */
+  left?: number;
+  isSpecial: boolean;
+}
+
+/** Nothing for goods that the shop's table doesn't have. */
+export function goodsOfShop({ ShopId, BuyNum }: ShopItem): Goods | undefined {
+  const row = getShopItemInfo(ShopId);
+  return row && {
+    items: [{ id: row.Itemid, num: row.Itemnum }],
+    price: { id: row.Buytype[0] ?? 0, num: row.Buynum[0] ?? 0 },
+    left: isShopGoodsLimited(row) ? Math.max(0, row.Mingara - BuyNum) : undefined,
+    isSpecial: row.Discount > 0,
+  };
+}
+/** `Param2` is the price: item, "|", amount. */
+export function goodsOfMarket({ Items, Condition, Progress, Param2 }: BackActCommItem): Goods {
+  const [id = 0, num = 0] = Param2.split('|').map(Number);
+  return { items: Items.map(({ ItemId, ItemNum }) => ({ id: ItemId, num: ItemNum })), price: { id, num }, left: Condition > 0 ? Math.max(0, Condition - Progress) : undefined, isSpecial: false };
+}
+
+export const isSoldOut = ({ left }: Goods): boolean => left === 0;
+export const isAffordable = ({ price }: Goods): boolean => playerState.itemAmount(price.id) >= price.num;
+/** As many as one purchase may bring; of goods without a limit, what the bag can pay. */
+export const mostAtOnce = ({ left, price }: Goods): number => left ?? (price.num ? Math.min(MOST_AT_ONCE, Math.floor(playerState.itemAmount(price.id) / price.num)) : MOST_AT_ONCE);

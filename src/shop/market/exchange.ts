@@ -1,0 +1,84 @@
+import { C2S_ExchangeItem, S2C_ExchangeItem } from '@proto';
+import { playerState } from '@/config/above.ts';
+import { unitConversion } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
+import { getExchangeMax } from '@/config/queries/shop.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+
+const NO_SECOND_STEP = -1;
+
+/** One currency bought with another, in steps, so much a day. */
+export class Extension_兑换物品 extends UIComponent {
+  onBuyCallBack: () => void = () => {};
+  private readonly ui = parts(this, '通用/通用_extension_兑换物品');
+  private itemId = 0;
+  private most = 0;
+
+  /** Without `most` the VIP level says how much a day may bring. */
+  init(itemId: number, most = 0): void {
+    Object.assign(this, { itemId, most });
+    this.ui.item.initByIdNum(itemId, 0);
+    ListenerMgr.inst.offAllCaller(this);
+    for (const change of [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.Bag_item] as const) ListenerMgr.inst.on(change, this, this.refresh);
+    this.refresh();
+  }
+  override dispose(): void {
+    ListenerMgr.inst.offAllCaller(this);
+    super.dispose();
+  }
+
+  private refresh(): void {
+    const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = GameDataMgr.getInstance();
+    if (!row) return;
+    const max = this.most || getExchangeMax(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId), price = row.CurrencyPrice / row.ExchangeNum;
+    ui.txt_left.setVars({ value: left, max });
+    ui.ctrl.color.turn(left === 0 ? 1 : 0);
+    ui.ctrl.style.turn(row.OtherSize === NO_SECOND_STEP ? 1 : 0);
+    ui.label_cost.icon = ui.icon_has.icon = getIconUrlById(row.CurrencyID);
+    ui.txt_has.setVars({ has: unitConversion(playerState.itemAmount(row.CurrencyID)) });
+
+    const { chooser, btn_buy, label_cost } = ui;
+    const show = (count: number) => {
+      const isPossible = chooser.max >= chooser.addRate && count > 0;
+      btn_buy.grayed = !isPossible;
+      btn_buy.touchable = isPossible;
+      label_cost.title = unitConversion(Math.ceil(price * count));
+    };
+    chooser.onValueChangeCallBack = show;
+    Object.assign(chooser, { exchangeInfo: row, param: price });
+    chooser.init(left, 1, row.StepSize, row.OtherSize);
+    show(chooser.value);
+    btn_buy.setClick(() => this.buy(chooser.value));
+  }
+
+  private buy(ItemCount: number): void {
+    ask(this, C2S_ExchangeItem.create({ ItemId: this.itemId, ItemCount }), S2C_ExchangeItem, ({ Reward }) => {
+      UIMgr.getInstance().showRewardItemsPopup(Reward && [Reward]);
+      this.onBuyCallBack();
+    }, {
+      fail(code) {
+        UIMgr.getInstance().showErrorCode(code);
+        UIMgr.getInstance().open是否充值();
+      },
+    });
+  }
+}
+
+export class UI_通用_兑换物品弹窗 extends Win('通用/通用_兑换弹窗') {
+  override configRes = ['exchange'];
+
+  override onShow(itemId: number): void {
+    const { ctrl, com_exchange } = this.ui, isSold = !!getItemExchangeInfo(itemId)?.length;
+    this.frame!.text = `兑换${getItemNameById(itemId) ?? ''}`;
+    ctrl.hide.turn(isSold ? 0 : 1);
+    if (!isSold) return;
+    com_exchange.onBuyCallBack = () => this.closeWin();
+    com_exchange.init(itemId);
+  }
+}

@@ -1,0 +1,56 @@
+import type { BackActCommItem } from '@proto';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
+import { goodsOfMarket, isSoldOut } from '../goods/goods.ts';
+import { countDay } from './day.ts';
+import { VT_集市_精灵球买卖信息大 } from './rows.ts';
+
+/** Balls and bundles of the day, and the ways to the rest of the market. */
+export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集市', FullWin, { loader_bg: UrlConst.BigPic_集市背景 }) {
+  override configRes = ['ballMart', 'ballMartconfig', 'merge'];
+  private goods: BackActCommItem[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, { list } = ui;
+    ui.btn_goldMarket.onClick(this, () => openWindow('UI_主城_集市_金币集市'));
+    ui.btn_exchange.onClick(this, () => openWindow('UI_主城_集市_精灵球置换'));
+    ui.btn_record.onClick(this, this.openRecords);
+    this.listen(GameEventType.Market_RecordUpdate, this.showRedPoint);
+    if (CopyrightMgr.getInstance().isCopyright) for (const text of [ui.txt_title, ui.btn_exchange]) text.setVars({ name: '石头' });
+    list.setItemProvider(this, (i) => `ui://主城/VT_精灵球买卖信息${this.goods[i]!.Items.length > 1 ? '_大' : ''}`);
+    list.setItemRenderer(this, (i, row) => {
+      row.Init(this.goods[i]!);
+      row.buy = () => openWindow('UI_集市_购买', this.goods[i]!);
+    });
+    list.setVirtual();
+    countDay(this, (left) => this.showTime(left), () => this.onShow());
+  }
+  override onShow(): void {
+    this.labelListShowAdd(true);
+    this.showRedPoint();
+    GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.view && this.showGoods(Items), true);
+  }
+
+  /** What is sold out goes to the end, bundles last. */
+  private showGoods(all: readonly BackActCommItem[]): void {
+    const isGone = (entry: BackActCommItem) => isSoldOut(goodsOfMarket(entry));
+    this.goods = [...all.filter((entry) => !isGone(entry)), ...all.filter(isGone).sort((a, b) => a.Items.length - b.Items.length)];
+    this.ui.list.numItems = this.goods.length;
+  }
+  private showTime(left: number): void {
+    for (const row of this.ui.list.children) if (row instanceof VT_集市_精灵球买卖信息大) row.setTime(left);
+  }
+
+  private showRedPoint(): void {
+    RedPointSystem.setRedPoint(this.ui.btn_record, RedPointConst.MAIN_CITY_TITLE_MARKET);
+  }
+  private openRecords(): void {
+    openWindow('UI_主城_集市_兑换记录');
+    GameDataMgr.getInstance().marketData.clearRecord();
+    showRedPoint(this.ui.btn_record, false);
+  }
+}

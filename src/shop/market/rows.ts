@@ -1,0 +1,79 @@
+import type { BackActCommItem, ExchangeRecord } from '@proto';
+import { timeFormat, unitConversion } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
+import type { BallExchangeConfig } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { BaseVT } from '@/ui/common/item-cell.ts';
+import { goodsOfMarket, isSoldOut } from '../goods/goods.ts';
+
+/** One kind of ball, or a bundle of several things. */
+export class VT_集市_精灵球买卖信息 extends BaseVT {
+  private readonly ui = parts(this, '主城/VT_精灵球买卖信息');
+  buy: () => void = () => {};
+
+  override Init(entry: BackActCommItem): void {
+    const { ctrl, txt_price, txt_count, btn_comfirm } = this.ui, { price, left, ...goods } = goodsOfMarket(entry), { Param1, Condition } = entry;
+    this.showItems(goods.items);
+    btn_comfirm.icon = getIconUrlById(price.id);
+    btn_comfirm.title = unitConversion(price.num);
+    ctrl.discount.turn(Param1 > 0 ? '特价' : Condition ? '有限' : '无');
+    txt_price.setVars({ price: unitConversion(Param1) });
+    ctrl.limit.turn(Condition > 0);
+    txt_count.setVars({ count: left ?? 0 });
+    const isThere = !isSoldOut({ ...goods, price, left });
+    btn_comfirm.grayed = !isThere;
+    btn_comfirm.touchable = isThere;
+    btn_comfirm.setClick(() => this.buy());
+  }
+  protected showItems([item]: ReturnType<typeof goodsOfMarket>['items']): void {
+    if (!item) return;
+    this.ui.label_icon.initByIcost(item);
+    this.title = getItemNameById(item.id) ?? '';
+  }
+}
+
+export class VT_集市_精灵球买卖信息大 extends VT_集市_精灵球买卖信息 {
+  private readonly large = parts(this, '主城/VT_精灵球买卖信息_大');
+
+  protected override showItems(items: ReturnType<typeof goodsOfMarket>['items']): void {
+    this.large.list.fill(items, (cell, item) => cell.initByIcost(item));
+  }
+  setTime(left: number): void {
+    this.large.txt_time.setVars({ time: timeFormat(left) });
+  }
+}
+
+/** So many of one ball for so many of another. */
+export class VT_置换_item extends UIComponent {
+  private readonly ui = parts(this, '主城/VT_置换_item');
+
+  init({ ConsumedID, ConsumedNum, ExchangeID, ExchangeNum }: BallExchangeConfig, swap: (count: number) => void): void {
+    const { title, from, to, com_setNum, btn_switch } = this.ui, owned = GameDataMgr.getInstance().bagData.getItemAmount(ConsumedID);
+    title.text = `${ConsumedNum}/${ExchangeNum}`;
+    com_setNum.onValueChangeCallBack = (count: number) => {
+      from.initByIdNum(ConsumedID, count * ConsumedNum);
+      to.initByIdNum(ExchangeID, count * ExchangeNum);
+    };
+    com_setNum.init(Math.floor(owned / ConsumedNum), 1, 1);
+    com_setNum.refresh();
+    btn_switch.setClick(() => swap(com_setNum.value));
+  }
+}
+
+export class VT_集市_兑换记录 extends UIComponent {
+  private readonly ui = parts(this, '主城/VT_兑换记录');
+
+  Init({ ExchangeType, ExchangeTime, BallId, BallNum, ExchangePlayerName, ExchangePlayerLevel, ExchangeAMount }: ExchangeRecord): void {
+    const { ctrl, txt_state, txt_ball, txt_player, txt_time, label_money } = this.ui, day = new Date(ExchangeTime * 1000);
+    ctrl.state.turn(ExchangeType - 1);
+    txt_state.setVars({ sellState: ctrl.state.selectedPage });
+    txt_ball.setVars({ ballName: getItemNameById(BallId) ?? '', num: BallNum });
+    txt_player.setVars({ playerName: ExchangePlayerName, lv: ExchangePlayerLevel });
+    txt_time.setVars({ time: [day.getFullYear(), day.getMonth() + 1, day.getDate()].join('-') });
+    label_money.icon = getIconUrlById(ItemId.金币);
+    label_money.title = unitConversion(ExchangeAMount * BallNum);
+  }
+}

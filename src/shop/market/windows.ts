@@ -1,0 +1,81 @@
+import { C2S_BallSwitch, C2S_GetExchangeRecord, S2C_BallSwitch, S2C_GetExchangeRecord } from '@proto';
+import { PropSubClassify } from '@/config/enums.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
+import { GetBallExchangeInfo } from '@/config/queries/lookups.ts';
+import type { BallExchangeConfig } from '@/config/tables/index.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { ask } from '@/net/ask.ts';
+import { askActivity } from '@/ui/activities.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { countDay } from './day.ts';
+
+const TYPE = ActBackType.Act_Back_Type_金币集市;
+
+/** The same goods as the market's, for gold, at a glance. */
+export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金币集市') {
+  override configRes = ['ballMart', 'ballMartconfig'];
+
+  override onAwake(): void {
+    super.onAwake();
+    countDay(this, (left) => this.ui.txt_time.setVars({ t: timeFormat(left) }), () => this.onShow());
+  }
+  override onShow(): void {
+    askActivity(this, TYPE, (activity) => {
+      GameDataMgr.getInstance().activity.updateActDetail(activity);
+      const { list, txt_num } = this.ui, counts = activity.Param.split('|');
+      if (counts.length === 2) txt_num.setVars({ num: `${counts[1]}/${counts[0]}` });
+      list.fill(activity.Items, (cell, entry) => {
+        cell.initActItem(entry);
+        cell.showName(entry.Items.length > 1 ? '每日组合' : (getItemNameById(entry.Items[0]?.ItemId ?? 0) ?? ''));
+        cell.setClick(cell.checkIsCanBuy() ? () => openWindow('UI_集市_购买', entry) : null);
+      });
+    });
+  }
+}
+
+/** Balls of one kind for those of another. */
+export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_精灵球置换') {
+  override configRes = ['ballExchange'];
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.list_ball.onClickItem(this, this.showSwaps);
+  }
+  override onShow(): void {
+    const { list_ball } = this.ui, chosen = Math.max(0, list_ball.selectedIndex);
+    list_ball.fill(this.balls, (cell, ball) => {
+      cell.Init({ id: ball.id, count: ball.count });
+      cell.showName();
+      cell.ShowInfo(false);
+    });
+    list_ball.selectedIndex = Math.min(chosen, this.balls.length - 1);
+    this.showSwaps();
+  }
+  private get balls() {
+    return GameDataMgr.getInstance().bagData.getSameTypeItems(ItemClassify.PROP, PropSubClassify.BALL);
+  }
+  private showSwaps(): void {
+    const { list_ball } = this.ui, chosen = Math.max(0, list_ball.selectedIndex), ball = this.balls[chosen];
+    list_ball.children.forEach((cell, i) => cell.showSelect(i === chosen));
+    const rows = (ball && GetBallExchangeInfo(ball.id)) ?? [];
+    this.ui.list_swap.fill(rows, (row, rate) => row.init(rate, (count) => this.swap(rate, count)));
+  }
+  private swap({ ConsumedID, ConsumedNum, ExchangeID }: BallExchangeConfig, count: number): void {
+    const request = C2S_BallSwitch.create({ ConsumeItemId: ConsumedID, ConsumeItemNum: count * ConsumedNum, ExchangeItemId: ExchangeID });
+    ask(this, request, S2C_BallSwitch, ({ Reward }) => {
+      UIMgr.getInstance().showRewardItemsPopup(Reward && [Reward]);
+      this.onShow();
+    });
+  }
+}
+
+/** Who has bought and sold what. */
+export class UI_主城_集市_兑换记录 extends Win('主城/主城_集市_兑换记录') {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.list.setVirtual();
+    ask(this, C2S_GetExchangeRecord.create(), S2C_GetExchangeRecord, ({ RecordList }) => this.ui.list.fill(RecordList, (row, record) => row.Init(record)));
+  }
+}

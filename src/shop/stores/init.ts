@@ -1,0 +1,18 @@
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
+import { VT_新商城_一行物品, VT_新商城_物品 } from './rows.ts';
+import { UI_商店_主界面 } from './window.ts';
+
+const windows = { UI_商店_主界面 };
+const components = { '商店/VT_新商城_物品': VT_新商城_物品, '商店/VT_新商城_一行物品': VT_新商城_一行物品 } as const;
+declare module '@/ui/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows, { UI_商店_主界面: UIQueueName.商店 });
+}

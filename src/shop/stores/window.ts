@@ -1,0 +1,119 @@
+import { C2S_Shop_Query, C2S_Shop_Refresh, S2C_Shop_Query, S2C_Shop_Refresh, type ShopItem } from '@proto';
+import { playerState } from '@/config/above.ts';
+import { ShopType } from '@/config/enums.ts';
+import { timeFormat, unitConversion } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getShopRefreshCost, getShopRefreshes } from '@/config/queries/shop.ts';
+import { GetShopconfigTable, type ShopconfigConfig } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { isUnlocked } from '@/data/pvp-caches.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { countDown } from '@/ui/countdown.ts';
+import { setPetGif2Loader } from '@/ui/figures/index.ts';
+import { FullWin, Win } from '@/ui/index.ts';
+
+const KEEPER = 101025;
+const COLUMNS = 3;
+
+const SIGNS: Partial<Record<number, string>> = {
+  [ShopType.水晶商店]: UrlConst.BigPic_商店_水晶,
+  [ShopType.友好商店]: UrlConst.BigPic_商店_友好,
+  [ShopType.放生商店]: UrlConst.BigPic_商店_放生,
+  [ShopType.爬塔商店]: UrlConst.BigPic_商店_爬塔,
+  [ShopType.种植商店]: UrlConst.BigPic_商店_种植,
+  [ShopType.捕虫商店]: UrlConst.BigPic_商店_捕虫,
+  [ShopType.联赛商店]: UrlConst.BigPic_商店_联赛,
+  [ShopType.组队商店]: UrlConst.BigPic_商店_组队,
+  [ShopType.道馆商店]: UrlConst.BigPic_商店_道馆,
+  [ShopType.广告商店]: UrlConst.BigPic_商店_广告,
+  [ShopType.金币兑换]: UrlConst.BigPic_商店_金币,
+  [ShopType.神秘商店]: UrlConst.BigPic_商店_神秘,
+};
+
+const isOpen = (limit = '', tell = false) => !limit || isUnlocked(limit, tell);
+
+/** All shops that have a tab, one at a time. */
+export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin, { loader_bg: UrlConst.BigPic_新商店背景, loader_bottom: UrlConst.BigPic_新商店底部 }) {
+  override configRes = ['kivamart', 'shopconfig'];
+  private shops: ShopconfigConfig[] = [];
+  /** The shop whose goods are shown. */
+  private shown = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    setPetGif2Loader(ui.pet, KEEPER, 2);
+    const isThere = ({ Show, Id }: ShopconfigConfig) => Show && (Id !== ShopType.广告商店 || Helper.isAdOpen());
+    this.shops = GetShopconfigTable().all().filter(isThere).sort((a, b) => a.Sorting - b.Sorting);
+    ui.list_tab.fill(this.shops, (tab, { Shopname, Btn_limit }) => {
+      tab.title = Shopname;
+      tab.icon = `ui://商店/${Shopname}`;
+      parts(tab).ctrl.locked.turn(!isOpen(Btn_limit));
+    });
+    ui.list_tab.onClickItem(this, () => this.switchTo(ui.list_tab.selectedIndex));
+    ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh));
+    this.listen(GameEventType.Bag_item, () => systemTimer.callLater(this, this.ask));
+    this.listen(GameEventType.Shop_clickItem, () => (this.memory.preListItemPosition = ui.list_goods.scroll?.percY ?? 0));
+  }
+  override onShow(shop = 0): void {
+    this.memory.selectedIndex ??= Math.max(0, this.shops.findIndex(({ Id }) => Id === shop));
+    this.switchTo(this.memory.selectedIndex);
+    this.ui.list_tab.scrollToView(this.memory.selectedIndex);
+  }
+  /** It outlives the window while another one of its queue covers it. */
+  private get memory() {
+    return GameDataMgr.getInstance().shopData;
+  }
+  private get shop(): number {
+    return this.shops[this.memory.selectedIndex ?? 0]?.Id ?? 0;
+  }
+
+  /** A locked shop says why, and leads back to the one before. */
+  private switchTo(index: number): void {
+    const { memory, ui } = this, isThere = (i: number, tell = false) => isOpen(this.shops[i]?.Btn_limit, tell);
+    const before = memory.selectedIndex ?? 0, now = isThere(index, true) ? index : index !== before && isThere(before) ? before : 0;
+    memory.selectedIndex = ui.list_tab.selectedIndex = now;
+    ui.loader_title.url = SIGNS[this.shop] ?? '';
+    if (this.shown !== this.shop) ui.list_goods.numItems = 0;
+    ui.ctrl.refresh.turn('不刷新');
+    this.ask();
+  }
+  private ask(): void {
+    const ShopType = this.shop;
+    ask(this, C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query, (answer) => {
+      if (answer.ShopType === this.shop) this.showGoods(answer);
+    }, { fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${ErrorCode.errMean(code)}`) });
+  }
+
+  private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query): void {
+    const { ui, shop, memory } = this, row = this.shops.find(({ Id }) => Id === shop)!;
+    this.shown = shop;
+    this.setLabelListIds([row.Currencyid]);
+    const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)?.Group;
+    const sorted = ItemList.toSorted((a, b) => (groupOf(a) ?? NaN) - (groupOf(b) ?? NaN) || a.ShopId - b.ShopId);
+    const lines = Array.from({ length: Math.ceil(sorted.length / COLUMNS) }, (_, i) => i * COLUMNS);
+    ui.list_goods.fill(lines, (line, first) => line.init(sorted, first));
+    if (ui.list_goods.scroll) ui.list_goods.scroll.percY = memory.preListItemPosition;
+
+    ui.ctrl.refresh.turn(row.Refresh);
+    countDown(ui.txt_time, RefreshTime, (left) => (ui.txt_time.text = timeFormat(left)));
+    ui.txt_count.setVars({ cur: RefreshNum, all: getShopRefreshes(shop, GameDataMgr.getInstance().playerData.vip) ?? 0 });
+    const cost = getShopRefreshCost(shop);
+    if (!cost) return;
+    ui.btn_refresh.icon = getIconUrlById(cost.id);
+    ui.btn_refresh.title = unitConversion(cost.num);
+    parts(ui.btn_refresh).ctrl.textColor.turn(playerState.itemAmount(cost.id) >= cost.num ? '白' : '红');
+  }
+
+  protected override onCloseTap(): void {
+    this.memory.selectedIndex = null;
+    super.onCloseTap();
+  }
+}
