@@ -1,7 +1,7 @@
 import { ShopItem } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { GetGashaponShopItemInfo, getShopItemInfo } from '@/config/queries/lookups.ts';
+import { GetGashaponShopItemInfo, getShopItemInfo } from '@/config/queries/shop.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { getWindow, UIQueueName, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';

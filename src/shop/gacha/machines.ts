@@ -1,5 +1,5 @@
 import { getSmallIconUrl } from '@/config/queries/icons.ts';
-import { getKivaronNiuDanType } from '@/config/queries/lookups.ts';
+import { getKivaronNiuDanType } from '@/config/queries/shop.ts';
 import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';

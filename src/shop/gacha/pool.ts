@@ -1,4 +1,4 @@
-import { getGashaponPreview } from '@/config/queries/lookups.ts';
+import { getGashaponPreview } from '@/config/queries/shop.ts';
 import { GetExgashaponTable, type GashaponConfig } from '@/config/tables/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';

@@ -1,7 +1,7 @@
 import type { RewardItem } from '@proto';
 import { getItemInfo, getItemTypeById, getRarityId } from '@/config/queries/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ResMgr } from '@/framework/res-mgr.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';

@@ -2,7 +2,7 @@ import { type BackActCommItem, C2S_ActBallShop_Buy, C2S_Shop_Buy, RewardItem, S2
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';

@@ -1,7 +1,7 @@
 import type { BackActCommItem, ShopItem } from '@proto';
 import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { isShopGoodsLimited } from '@/config/queries/shop.ts';
 
 const MOST_AT_ONCE = 999;

@@ -1,12 +1,7 @@
 import { C2S_Shop_Query, S2C_Shop_Query, type ShopItem } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-<<<<<<< HEAD
 import { getShopItemInfo } from '@/config/queries/shop.ts';
-import { ItemId } from '@/framework/ids.ts';
-=======
-import { getShopItemInfo } from '@/config/queries/lookups.ts';
->>>>>>> 41f3fe5 (Shops, the ball market, exchange and gacha: windows, places, tables and draws)
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';

@@ -1,5 +1,5 @@
 import type { ShopItem } from '@proto';
-import { getShopItemInfo } from '@/config/queries/lookups.ts';
+import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';

@@ -2,7 +2,7 @@ import { C2S_BallSwitch, C2S_GetExchangeRecord, S2C_BallSwitch, S2C_GetExchangeR
 import { PropSubClassify } from '@/config/enums.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { GetBallExchangeInfo } from '@/config/queries/lookups.ts';
+import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
