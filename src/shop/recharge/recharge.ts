@@ -3,7 +3,7 @@ import { getVipNeed } from '@/config/queries/vip.ts';
 import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { PayMgr } from '@/data/pay.ts';
+import { PayMgr } from '@/data/shop/pay.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
