@@ -1,4 +1,4 @@
-import { C2S_Shop_Query, S2C_Shop_Query, type ShopItem } from '@proto';
+import { C2S_Shop_Query, S2C_Shop_Query } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
