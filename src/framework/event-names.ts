@@ -142,6 +142,7 @@ export interface EventData {
   [GameEventType.CatchRoom_success]: [over: boolean];
   [GameEventType.CatchRoom_fire]: [ball: number];
   [GameEventType.Bag_petInfoChange]: [species?: number];
+  [GameEventType.Camp_Focus_Gym]: [gym: number];
   [GameEventType.Camp_Update_Gym]: [gym: GymInfo];
   [GameEventType.Camp_Lose_Gym]: [gym: number];
   [GameEventType.PriveteChatChange]: [line: S2C_SyncChatInfo];

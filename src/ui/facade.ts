@@ -18,6 +18,7 @@ import { UIMgr } from './UIMgr.ts';
 /** The bottom menu bar, as far as others need it. */
 interface MenuBar extends UIComponent {
   GoGymScene(): void;
+  refresh(): void;
 }
 
 /** Pieces of the main windows that others reach; each registers itself, the one shown last counts. */

@@ -1,0 +1,57 @@
+import { Vector3 } from 'three';
+import { stageToGround, verticalSize } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage/stage.ts';
+import { uiRoot, type UIObject } from '@/platform/ui/index.ts';
+import { DragCamera } from '@/ui/scenes/drag-camera.ts';
+
+interface Point {
+  x: number;
+  y: number;
+}
+/** The camera stands so many view heights behind what it looks at. */
+const BEHIND = 0.625;
+const from = new Vector3(), to = new Vector3();
+
+/** Drags the gym world about: the ground stays under the finger, and stops with it. */
+export class GymCamera extends DragCamera {
+  /** Where the camera may stand: `y` is the world's z. */
+  readonly leftTop: Point = { x: 0, y: 0 };
+  readonly rightBottom: Point = { x: 0, y: 0 };
+  /** After each move. */
+  movingCallback: (() => void) | null = null;
+  private labels: readonly UIObject[] = [];
+
+  /** From the corners of the open lands. */
+  initLimitPos(leftTop: Point, rightBottom: Point): void {
+    const h = verticalSize(this.node) / 2, w = (stage.width / stage.height) * h;
+    Object.assign(this.leftTop, { x: leftTop.x + 0.9 * w, y: leftTop.y + 1.75 * h });
+    Object.assign(this.rightBottom, { x: rightBottom.x, y: rightBottom.y + h });
+    this.isMoving = false;
+  }
+  /** A drag may begin on a label, and cross it. */
+  initMainUI({ gyms }: { gyms: readonly { ui: UIObject }[] }): void {
+    this.labels = gyms.map(({ ui }) => ui);
+    for (const label of this.labels) this.hear(label);
+  }
+
+  focusOnPosition(x: number, z: number): void {
+    this.place(x, z + BEHIND * verticalSize(this.node));
+  }
+  protected override follow(dx: number, dy: number): void {
+    const { pointer } = uiRoot, { localPosition: at } = this.node;
+    if (!stageToGround(this.node, pointer.x - dx, pointer.y - dy, 0, from) || !stageToGround(this.node, pointer.x, pointer.y, 0, to)) return;
+    this.place(at.x + from.x - to.x, at.z + from.z - to.z);
+  }
+  private place(x: number, z: number): void {
+    const { leftTop, rightBottom, node: { localPosition: at } } = this;
+    at.x = Math.max(leftTop.x, Math.min(x, rightBottom.x));
+    at.z = Math.max(leftTop.y, Math.min(z, rightBottom.y));
+    this.movingCallback?.();
+  }
+
+  override onDestroy(): void {
+    for (const label of this.labels) if (!label.isDisposed) this.silence(label);
+    this.movingCallback = null;
+    super.onDestroy();
+  }
+}

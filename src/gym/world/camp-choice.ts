@@ -1,0 +1,85 @@
+import { C2S_ChooseCamp, S2C_ChooseCamp } from '@proto';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { MathUtil } from '@/framework/math.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { closeUI, showUIAsync, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI } from '@/ui/windows/base-ui.ts';
+import { enter, stayedHere } from './enter.ts';
+
+/** The player's `Camp` while he may choose, and while the server does. */
+export const Choice = { own: 0, drawn: -1 } as const;
+const CAMPS = [1, 3] as const;
+const FLICKER_MS = 100, DRAW_MS = 3000;
+
+/** Before the first visit to the gyms: one of three camps, chosen or drawn. */
+export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', BaseUI) {
+  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_场景_道馆, LoadType.IMAGE);
+
+  static Show(mode: number): void {
+    showUIAsync(this, mode);
+  }
+
+  override onAwake(): void {
+    const { ui } = this, { selectCamp } = ui.ctrl;
+    ui.bg.url = UrlConst.BigPic_场景_道馆;
+    ui.btn_close.onClick(this, () => closeUI(UI_道馆_选择阵营));
+    ui.what.onClick(this, () => UIMgr.getInstance().openExplain('道馆阵营'));
+    ui.enter.visible = false;
+    selectCamp.onChange(this, () => (ui.enter.visible ||= selectCamp.selectedIndex > 0));
+  }
+  override onShow(mode: number): void {
+    const { ui } = this;
+    ui.ctrl.start.turn(mode === Choice.own);
+    if (mode === Choice.own) ui.enter.setClick(() => this.choose(ui.ctrl.selectCamp.selectedIndex));
+    else if (mode === Choice.drawn) {
+      ui.enter2.title = clientFormat('服务器随机');
+      ui.enter2.setClick(() => this.draw());
+    }
+  }
+
+  /** The answer counts after the window has closed too. */
+  private choose(CampId: number): void {
+    const { playerData } = GameDataMgr.getInstance();
+    ask(playerData, C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp, ({ CampId: Camp, DefaultLand, Land }) => {
+      Object.assign(playerData.info.Player!, { Camp, DefaultLand, Land });
+      if (CampId) enter();
+      else if (this.view) this.showDrawn(Camp);
+    }, {
+      fail: (code) => {
+        UIMgr.getInstance().showErrorCode(code);
+        if (this.view) closeUI(UI_道馆_选择阵营);
+      },
+    });
+  }
+
+  private draw(): void {
+    const { enter2, ctrl } = this.ui;
+    Object.assign(enter2, { touchable: false, grayed: true });
+    systemTimer.loop(FLICKER_MS, this, this.flicker, [ctrl.selectCamp]);
+    systemTimer.once(DRAW_MS, this, this.choose, [0]);
+  }
+  private flicker(highlight: { selectedIndex: number }): void {
+    highlight.selectedIndex = MathUtil.randomInt(...CAMPS);
+  }
+  private showDrawn(camp: number): void {
+    const { enter2, auto, ctrl } = this.ui, badge = UiConst.getCampIconIndex(camp);
+    systemTimer.clear(this, this.flicker);
+    ctrl.selectCamp.selectedIndex = badge + 1;
+    auto.getController('cam')!.turn(badge);
+    auto.selected = true;
+    ctrl.autoDone.turn(true);
+    Object.assign(enter2, { touchable: true, grayed: false, title: clientFormat('确定') });
+    enter2.getController('color')!.turn(0);
+    enter2.setClick(enter);
+  }
+
+  override onDestroy(): void {
+    if (GameDataMgr.getInstance().playerData.info.Player!.Camp <= 0) stayedHere();
+  }
+}

@@ -1,0 +1,24 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { goTo, isScene } from '@/ui/roads/road.ts';
+import { UI_道馆_选择阵营 } from './camp-choice.ts';
+
+/** The menu bar marks the scene where the player has stayed. */
+export const stayedHere = (): void => UIMgr.getInstance().com_menu?.refresh();
+
+/** Brings what the gym world shows and goes on; whoever has no camp chooses one first. */
+export function toGyms(done: () => void): void {
+  const { gymData, playerData } = GameDataMgr.getInstance(), { Camp } = playerData.info.Player!;
+  if (Camp <= 0) return UI_道馆_选择阵营.Show(Camp);
+  const way = {};
+  const end = (then: () => void) => () => {
+    ListenerMgr.inst.offAllCaller(way);
+    then();
+  };
+  // A cut link answers nobody.
+  for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(cut, way, end(stayedHere));
+  gymData.getFullData(end(done), end(stayedHere));
+}
+
+export const enter = (): void => toGyms(() => !isScene('GymScene') && goTo('GymScene'));

@@ -1,0 +1,27 @@
+import type { Node3D } from '@/platform/scene3d/index.ts';
+
+/** Floors that the scene keeps for gyms whose houses bring none, by tier. */
+const TEMPLATES = ['', '', 'jingying_di', 'tianwang_di', 'guanjun_di'];
+/** Of the camps' courts, 1 to 3. */
+const COLOURS = ['', '#23c5ff', '#f7888e', '#ffcd23'];
+const ALPHA = 0.7372;
+
+/** The court below a gym shows the colour of the camp that holds it, 0 for none. */
+export function layFloor(house: Node3D, type: number, colour: number): void {
+  let floor = house.children.find((child) => child.name !== 'figure') ?? null;
+  if (!floor && colour) {
+    const template = rootOf(house).find(`di/${TEMPLATES[type]}`);
+    floor = template && house.add(template.clone(), 0);
+  }
+  if (!floor) return;
+  floor.active = colour > 0;
+  if (!colour) return;
+  for (const mesh of floor.all()) {
+    const { material } = mesh;
+    material?.setColor(COLOURS[colour]!);
+    if (material) material.alpha = ALPHA;
+  }
+}
+function rootOf(node: Node3D): Node3D {
+  return node.parent ? rootOf(node.parent) : node;
+}

@@ -1,0 +1,234 @@
+import type { GymInfo } from '@proto';
+import { AdType } from '@/config/enums.ts';
+import { GetGymCoordinatesTable } from '@/config/index.ts';
+import { championTask, colourOf, gymOfTask, GymType, landName, landsFrom, landTasks, worldChampionTask } from '@/config/queries/gyms.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import type { Node3D, SceneView } from '@/platform/scene3d/index.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseUI } from '@/ui/windows/base-ui.ts';
+import { openWindow, RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
+import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
+import type { GymCamera } from './camera.ts';
+import { GymGuideKind } from './guide-form.ts';
+import { UI_道馆_标题 } from './label.ts';
+import { houseOf, landRoot } from './lands.ts';
+import { Movie, UI_道馆_电影镜头 } from './movie.ts';
+
+const CURTAIN_MS = 500;
+const LANDS = 8;
+/** Tickets that the counters sell, by their ad. */
+const TICKETS: Partial<Record<number, AdType>> = { [ItemId.道馆挑战券]: AdType.道馆挑战券, [ItemId.道馆训练券]: AdType.道馆训练券 };
+
+/** Lies over the gym world: a label on each gym, the road of the lands, ways into the gym windows. */
+export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) {
+  /** In the order of the lands, of the tiers and of the table. */
+  gyms: UI_道馆_标题[] = [];
+  scene: SceneView | null = null;
+  camera: Node3D | null = null;
+  camMoveScript: GymCamera | null = null;
+  /** Lands may have merged while a fight filled the screen. */
+  needCheckNewLand = false;
+
+  private get gymData() {
+    return GameDataMgr.getInstance().gymData;
+  }
+  /** The road runs against the order in which lands merge: the own land is the last. */
+  private get lands(): readonly number[] {
+    return landsFrom(this.gymData.getDefaultLandId());
+  }
+
+  override onAwake(): void {
+    const { ui, gymData } = this;
+    const opens = { minimap: 'UI_道馆_地图', search: 'UI_道馆_搜索道馆', rank: 'UI_道馆_排行榜', task: 'UI_道馆_冠军之路', btn_help: 'UI_道馆_规则说明', btn_endTime: 'UI_道馆_赛季奖励规则' } as const;
+    for (const [button, window] of Object.entries(opens)) ui[button as keyof typeof opens].onClick(this, () => openWindow(window));
+    const seeRecords = (window: string) => () => gymData.getMyCampData(() => {
+      if (!this.view) return;
+      openWindow(window);
+      gymData.hasRedPoint = false;
+      this.showDots();
+    });
+    ui.mygym.onClick(this, seeRecords('UI_道馆_我的道馆'));
+    ui.mycamp.onClick(this, seeRecords('UI_道馆_我的阵营'));
+    ui.mycamp.getController('camp')!.turn(UiConst.getCampIconIndex(GameDataMgr.getInstance().playerData.info.Player!.Camp));
+    ui.chat.onClick(this, () => (GameDataMgr.getInstance().chatData.RedState ? UIMgr.getInstance().open邀请好友私聊() : openWindow('UI_私聊_主界面')));
+    const { btn, btn2, list_roads } = parts(ui.road);
+    for (const button of [btn, btn2]) button.onClick(this, this.openWorldReward);
+    list_roads.onClickItem(this, (row) => this.goToLand(list_roads.getChildIndex(row)));
+
+    this.listen(GameEventType.Camp_Focus_Gym, this.onFocusGym);
+    this.listen(GameEventType.Camp_Update_Gym, this.onUpdateGym);
+    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
+    this.listen(GameEventType.Task_update, () => {
+      this.needCheckNewLand = true;
+      systemTimer.callLater(this, this.tasksChanged);
+    });
+  }
+  override onShow(): void {
+    if (this.isInitListener) return;
+    const { ui } = this;
+    showBars(ui.Menu, ui.PlayerInfo);
+    parts(ui.com_chat).com_chat.onCtrlStateChange();
+    this.showDots();
+    this.refreshRoadsListItemState();
+    systemTimer.loop(1000, this, this.refreshGymEndTime);
+    this.refreshGymEndTime();
+  }
+  private showDots(): void {
+    const { btn_menu, mygym, mycamp } = this.ui;
+    RedPointSystem.setRedPoint(btn_menu, RedPointConst.MENU);
+    RedPointSystem.setRedPoint(mygym, RedPointConst.GYM_MY);
+    RedPointSystem.setRedPoint(mycamp, RedPointConst.GYM_MY_CAMP);
+  }
+  override refreshLabelList(): void {
+    super.refreshLabelList();
+    for (const row of this.Label_cost?.children ?? []) {
+      const item = Number(row.name), ad = TICKETS[item];
+      row.asCom?.getChild('btn_add')?.setClick(() => ad !== undefined && openWindow('UI_通用_广告购买弹窗', ad, item));
+    }
+  }
+  private refreshGymEndTime(): void {
+    const left = Math.max(0, (this.gymData.myInfo?.GymEndTime ?? 0) - GameTimeMgr.getInstance().secondTime);
+    parts(this.ui.btn_endTime).title.setVars({ time: Helper.timeDurationToMin(left) });
+  }
+
+  // --- the world below --------------------------------------------------------------------------------------------
+
+  initGymScene(scene: SceneView, camera: Node3D, move: GymCamera, lands: readonly number[]): void {
+    Object.assign(this, { scene, camera, camMoveScript: move });
+    this.instanceGymNames(lands);
+    for (const gym of this.gymData.info?.GymList ?? []) this.onUpdateGym(gym);
+    move.movingCallback = () => this.onCameraMove();
+    this.onCameraMove();
+    this.refreshRoadsListItemState();
+  }
+  getLandRootById(land: number): Node3D | null {
+    return landRoot(this.scene, land);
+  }
+
+  private instanceGymNames(lands: readonly number[]): void {
+    this.destroyGymNames();
+    for (const land of lands) for (const type of Object.values(GymType)) {
+      for (const [i, row] of (GetGymCoordinatesTable().Get_type_mapID(type, land) ?? []).entries()) {
+        const house = houseOf(this.scene, land, type, i);
+        if (!house) console.error(`找不到道馆场景建筑: ${row.GymName}`);
+        else this.gyms.push(new UI_道馆_标题(this.ui.names, house, this.camera!, row, i, () => this.camMoveScript?.isCanClick ?? true));
+      }
+    }
+  }
+  destroyGymNames(): void {
+    for (const gym of this.gyms) gym.dispose();
+    this.gyms = [];
+  }
+  private onCameraMove(): void {
+    const { width, height } = this.view!;
+    for (const gym of this.gyms) gym.place(width, height);
+  }
+
+  getGymInstanceById(id: number): UI_道馆_标题 | null {
+    return this.gyms.find(({ cfg }) => cfg.GymID === id) ?? null;
+  }
+  getGymInstanceByMapId(land: number, type: number, index: number): UI_道馆_标题 | null {
+    return this.gyms.find((gym) => gym.refMapId === land && gym.refGymType === type && gym.refGymIndex === index) ?? null;
+  }
+
+  onUpdateGym(gym: GymInfo): void {
+    const label = this.getGymInstanceById(gym.GymGuid);
+    label?.refreshCampState(colourOf(gym.Camp));
+    label?.refreshPlayersByInfo(gym, this.ui.names);
+  }
+  onFocusGym(id = 0): void {
+    if (!id) return;
+    const label = this.getGymInstanceById(id);
+    if (!label) {
+      console.error(`道馆没有标题:${id}`);
+      return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('道馆未合并'));
+    }
+    const { x, z } = label.gymSprite3d.position;
+    this.camMoveScript?.focusOnPosition(x, z);
+    label.playShake();
+  }
+
+  // --- the road of the lands --------------------------------------------------------------------------------------
+
+  private tasksChanged(): void {
+    this.refreshRoadsListItemState();
+    if (this.scene?.active) this.checkNewLand();
+  }
+  private checkNewLand(): void {
+    if (!this.needCheckNewLand) return;
+    this.needCheckNewLand = false;
+    ListenerMgr.inst.event(GameEventType.Camp_Check_NewLand);
+  }
+
+  refreshRoadsListItemState(): void {
+    const { lands, gymData, ui } = this, { taskData } = GameDataMgr.getInstance(), open = gymData.activeLands.length;
+    for (const gym of this.gyms) gym.updateGymNpcState();
+    taskData.getTaskByIds(lands.flatMap((land) => championTask(land)?.Id ?? []), () => {
+      if (!this.view) return;
+      parts(ui.road).list_roads.fill(lands.toReversed(), (row, land, r) => {
+        const isOpen = LANDS - 1 - r < open, works = isOpen && !taskData.checkIsFinish(championTask(land)?.Id ?? 0), all = landTasks(land);
+        const { ctrl, taskNum } = parts(row);
+        row.title = landName(land);
+        ctrl.unlock.turn(isOpen);
+        ctrl.player.turn(works);
+        if (works) taskNum.text = `${all.filter((task) => taskData.checkIsFinish(task.Id)).length}/${all.length}`;
+      });
+    });
+  }
+  private goToLand(row: number): void {
+    const { lands, gymData } = this, at = LANDS - 1 - row, land = lands[at]!;
+    if (at >= gymData.activeLands.length) return UIMgr.getInstance().showListTip(`${landName(land)}未合并`);
+    UI_道馆_电影镜头.Show(Movie.full);
+    gameTimer.once(CURTAIN_MS, this, () => {
+      const open = () => UI_道馆_电影镜头.Close();
+      gymData.getCurrentLandGymData(() => {
+        const champion = championTask(land);
+        if (this.view && champion) this.onFocusGym(gymOfTask(champion));
+        open();
+      }, true, open);
+    });
+  }
+  private openWorldReward(): void {
+    const row = worldChampionTask();
+    if (row) GameDataMgr.getInstance().taskData.getTaskByIds([row.Id], ([task]) => task && openWindow('UI_道馆_世界冠军奖励', row, task));
+  }
+
+  // --- for fights and guides --------------------------------------------------------------------------------------
+
+  /** Off while a fight fills the screen. */
+  SetActive(on: boolean): void {
+    if (this.scene) this.scene.active = on;
+    if (this.view) this.view.visible = on;
+    if (!on) return;
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_道馆, 0.8);
+    this.checkNewLand();
+  }
+
+  /** The gym that a guide's step wants tapped. */
+  getGymInstanceForGuideFight(kind: number): UI_道馆_标题 | null {
+    const { gymData } = this, small = this.gyms.filter(({ cfg }) => cfg.Type === GymType.Normal);
+    const picked = kind !== GymGuideKind.Attack && gymData.currentGuideGymId > 0;
+    const found = picked ? this.getGymInstanceById(gymData.currentGuideGymId) : kind === GymGuideKind.Attack ? small.find(({ npc }) => npc) : small[0];
+    if (!found) return null;
+    if (!picked && kind !== GymGuideKind.Attack) found.disposeNPC();
+    gymData.currentGuideGymId = found.cfg.GymID;
+    found.isGuide = kind;
+    return found;
+  }
+  resetGymInstanceGuideFlag(): void {
+    for (const gym of this.gyms) gym.isGuide = GymGuideKind.None;
+  }
+
+  override onDestroy(): void {
+    this.destroyGymNames();
+  }
+}

@@ -1,0 +1,23 @@
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { ends } from '@/ui/above.ts';
+import { RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
+import { UI_道馆_选择阵营 } from './camp-choice.ts';
+import { enter, toGyms } from './enter.ts';
+import { UI_道馆_主界面 } from './hud.ts';
+import { UI_道馆_电影镜头 } from './movie.ts';
+import { GymScene } from './scene.ts';
+
+const windows = { UI_道馆_主界面, UI_道馆_选择阵营, UI_道馆_电影镜头 };
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+
+export function init(): void {
+  registerScene(GymScene);
+  registerWindows(windows);
+  const hasRecords = () => GameDataMgr.getInstance().gymData.hasRedPoint;
+  registerRedPoints({ [RedPointConst.GYM_MY]: hasRecords, [RedPointConst.GYM_MY_CAMP]: hasRecords });
+  Object.assign(ends, { gymData: toGyms, enterGyms: enter });
+}

@@ -1,0 +1,86 @@
+import { C2S_GetGymDataByGuid, S2C_GetGymDataByGuid } from '@proto';
+import { GetNpcTable, type GymCoordinatesConfig } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { parts, type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
+import type { NPC3D } from '@/ui/figures/index.ts';
+import { getWindow, openWindow } from '@/ui/index.ts';
+import { Movie, UI_道馆_电影镜头 } from './movie.ts';
+
+const THINKS_MS = 1200, SPEAKS_MS = 1500;
+/** A bubble of so many characters has two lines. */
+const LONG = 13;
+const AIR = 16, LETTER = 24, LEAST = 44, ONE_LINE = 34, TWO_LINES = [267, 68] as const;
+
+interface Speaker {
+  readonly cfg: GymCoordinatesConfig;
+  readonly ui: UIComponent;
+  readonly camera: Node3D;
+  readonly npc: NPC3D | null;
+  readonly isGuide: number;
+}
+
+/** A gym's leader greets who comes up: he fights him, or sends him to somebody else first. */
+export class LeaderTalk {
+  private bubble: UIComponent | null = null;
+  private isOn = false;
+
+  constructor(private readonly who: Speaker) {}
+
+  begin(): void {
+    const { cfg, npc } = this.who;
+    this.isOn = true;
+    uiRoot.touchable = false;
+    ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, cfg.GymID);
+    this.hideHud(true);
+    UI_道馆_电影镜头.Show(Movie.half);
+    if (npc?.isInit) npc.showExclaim(THINKS_MS / 1000);
+    gameTimer.once(THINKS_MS, this, this.speak);
+  }
+  private hideHud(on: boolean): void {
+    getWindow('UI_道馆_主界面')?.ui.ctrl.hideUI.turn(on);
+  }
+
+  private get isReady(): boolean {
+    return GameDataMgr.getInstance().gymData.checkGymTaskIsCanFightByGymId(this.who.cfg.GymID) || this.who.isGuide > 0;
+  }
+  private speak(): void {
+    const { cfg, ui, npc, camera } = this.who, { isReady } = this;
+    const text = isReady ? GetNpcTable().Get(cfg.LeaderID)?.Chat[0] || ConfigHelper.getClientTip('道馆挑战对话') : ConfigHelper.getClientTip('道馆挑战未满足');
+    const bubble = (this.bubble = UIPackage.createObject('通用', '通用_简单对话') as UIComponent), { title, trans } = parts(bubble, '通用/通用_简单对话');
+    title.text = text;
+    const [w, h] = text.length >= LONG ? TWO_LINES : [Math.max(LEAST, LETTER * text.length), ONE_LINE];
+    bubble.setSize(w + 2 * AIR, h + 2 * AIR);
+    title.setSize(w, h);
+    ui.addChild(bubble);
+    const at = npc?.isInit && npc.root ? worldToStage(camera, npc.root.position) : { x: ui.x, y: ui.y }, local = ui.stageToLocal(at.x, at.y);
+    bubble.setXY(local.x, local.y);
+    trans.trans_show.play();
+    gameTimer.once(SPEAKS_MS, this, this.answer);
+  }
+
+  private answer(): void {
+    const { isReady, who: { cfg, isGuide } } = this, { gymData } = GameDataMgr.getInstance();
+    this.end();
+    if (!isReady) return ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gymData.getPreFightGymByGymId(cfg.GymID));
+    ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: cfg.GymID, GetNpc: true, IsGuide: isGuide >= 0 }), S2C_GetGymDataByGuid, ({ GymInfo: gym }) => {
+      if (gym) openWindow('UI_阵营_NPC', gym, true);
+    });
+  }
+
+  /** However it ends, the player can tap and see everything again. */
+  end(): void {
+    if (!this.isOn) return;
+    this.isOn = false;
+    clearTimers(this);
+    this.bubble?.dispose();
+    this.bubble = null;
+    uiRoot.touchable = true;
+    this.hideHud(false);
+    UI_道馆_电影镜头.Close();
+  }
+}

@@ -1,0 +1,19 @@
+import { closeUI, showUI, Win } from '@/ui/index.ts';
+import { BaseUI } from '@/ui/windows/base-ui.ts';
+
+export const Movie = { half: 0, full: 1 } as const;
+
+/** Dark bars while somebody speaks, or a curtain while the world changes. Whoever shows it closes it. */
+export class UI_道馆_电影镜头 extends Win('道馆/道馆_电影切换', BaseUI) {
+  static Show(kind: number): void {
+    showUI(this, kind);
+  }
+  static Close(): void {
+    closeUI(this);
+  }
+  override onShow(kind: number): void {
+    const { half, full } = this.ui.trans;
+    if (kind === Movie.half) half.play();
+    else if (kind === Movie.full) full.play();
+  }
+}

@@ -1,0 +1,156 @@
+import type { Vector3 } from 'three';
+import { championTask, landName, landsFrom, mergeStage } from '@/config/queries/gyms.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { LoadType, PackType } from '@/framework/resources/res-info.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { fillTemplate } from '@/platform/ui/letters/markup.ts';
+import { closeWindow, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { GymCamera } from './camera.ts';
+import { enter } from './enter.ts';
+import { UI_道馆_主界面 } from './hud.ts';
+import { landRoot, landWords } from './lands.ts';
+import { Movie, UI_道馆_电影镜头 } from './movie.ts';
+import { showGymWindow } from './show-gym.ts';
+
+const NAME = 'Daoguan';
+const TABLES = ['gymCoordinates', 'gymUpdate', 'gymOccupyReward', 'gymConfig', 'gymMaps'];
+const CURTAIN_MS = 500;
+const OTHERS = ['UI_阵营_NPC', 'UI_阵营_中立', 'UI_阵营_敌方'];
+
+/** Eight lands full of gyms, seen from above. Those that haven't joined the player's world lie under clouds. */
+export class GymScene extends BaseScene {
+  static override readonly key = 'GymScene';
+  static readonly Enter = enter;
+  static readonly ShowGymWindow = showGymWindow;
+
+  readonly currentPartName = NAME;
+  scene: SceneView | null = null;
+  /** By the land's id minus 1. */
+  clouds: (Node3D | null)[] = [];
+  camera: Node3D | null = null;
+  gymCamera: GymCamera | null = null;
+  /** How many lands were one when the world was built. */
+  currentPlayerLandMergeIndex = 0;
+
+  private get gymData() {
+    return GameDataMgr.getInstance().gymData;
+  }
+  private get hud(): UI_道馆_主界面 | null {
+    return getUI(UI_道馆_主界面);
+  }
+
+  override OnInit(): void {
+    const url = UrlConst.getSceneUrl(NAME);
+    this.needLoadRes.addPackage('camp', '道馆').addTables(...TABLES)
+      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${NAME}.texture.zip`, PackType.TEXTUREZIP).add(`res/plf/${NAME}.plfb.zip`, PackType.PLFBZIP)
+      .add3d(url, 'scene').add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true).add(UrlConst.BigPic_底部菜单栏背景, LoadType.IMAGE);
+    ListenerMgr.inst.on(GameEventType.Camp_Check_NewLand, this, () => systemTimer.callLater(this, this.checkIsNewLandActive));
+  }
+
+  override OnEnter(): void {
+    SceneMgr.getInstance().setCurrentScene(SceneId.gym);
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_道馆, 0.8);
+    this.scene = loadScene(UrlConst.getSceneUrl(NAME))?.show(0) ?? null;
+    this.camera = this.scene?.camera() ?? null;
+    if (!this.scene) return console.error('道馆场景没有加载');
+    this.clouds = landWords.map((word, i) => this.freeCloud(this.getLandRootById(i + 1)?.child(`yan_${word}`) ?? null));
+    this.initCurrentWorld();
+  }
+  /** It stays where it is when its land hides. */
+  private freeCloud(cloud: Node3D | null): Node3D | null {
+    if (!cloud) return null;
+    const at = cloud.position.clone();
+    this.scene!.add(cloud).position = at;
+    cloud.active = false;
+    return cloud;
+  }
+
+  getLandRootById(land: number): Node3D | null {
+    return landRoot(this.scene, land);
+  }
+  /** A land's ground bears the land's own name and always shows. */
+  setLandActive(land: number, on: boolean): void {
+    const root = this.getLandRootById(land), cloud = this.clouds[land - 1];
+    for (const child of root?.children ?? []) if (child.name !== root!.name) child.active = on;
+    if (cloud) cloud.active = !on;
+  }
+
+  /** Where the player works: behind the last land whose champion is beaten. */
+  private get currentLand(): number {
+    const lands = landsFrom(this.gymData.getDefaultLandId()), { taskData } = GameDataMgr.getInstance();
+    const last = lands.findLastIndex((land) => taskData.checkIsFinish(championTask(land)?.Id ?? 0));
+    return lands[Math.min(last + 1, lands.length - 1)] ?? 1;
+  }
+
+  initCurrentWorld(): void {
+    const { gymData, scene } = this;
+    gymData.resetActiveMapId();
+    gymData.getCurrentActiveMapIds((lands) => {
+      // The player has gone, and may have come back to another copy.
+      if (scene && scene === this.scene) this.build(lands);
+    });
+  }
+  private build(lands: readonly number[]): void {
+    const { gymData, scene, camera } = this;
+    if (!scene || !camera) return;
+    this.currentPlayerLandMergeIndex = mergeStage(gymData.myInfo?.CurMergeStatus);
+    for (let land = 1; land <= landWords.length; land++) this.setLandActive(land, lands.includes(land));
+    for (const land of lands) gymData.addActiveMapId(land);
+    const hud = showUI(UI_道馆_主界面);
+    this.gymCamera?.destroy();
+    this.gymCamera = camera.addScript(new GymCamera(hud.ui.touchpanel));
+    this.gymCamera.initLimitPos(...this.extentOf(lands));
+    const start = this.getLandRootById(this.currentLand)?.child('Dg_guanjun')?.position;
+    if (start) this.gymCamera.focusOnPosition(start.x, start.z);
+    hud.initGymScene(scene, camera, this.gymCamera, lands);
+    this.gymCamera.initMainUI(hud);
+  }
+  private extentOf(lands: readonly number[]): [Point, Point] {
+    const places = (side: string) => lands.flatMap((land) => this.getLandRootById(land)?.child(side)?.position.clone() ?? []);
+    const edge = (list: readonly Vector3[], pick: (...values: number[]) => number) => ({ x: pick(...list.map((p) => p.x)), y: pick(...list.map((p) => p.z)) });
+    return [edge(places('left'), Math.min), edge(places('right'), Math.max)];
+  }
+
+  /** Lands have merged: the player is offered to see it, and the world is built anew behind a curtain. */
+  checkIsNewLandActive(): void {
+    if (!this.isEnter || mergeStage(this.gymData.myInfo?.CurMergeStatus) === this.currentPlayerLandMergeIndex) return;
+    for (const window of OTHERS) closeWindow(window);
+    const mapName = landName(this.currentLand), tip = ConfigHelper.getClientTip;
+    UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(), undefined, false);
+  }
+  private showNewLand(): void {
+    UI_道馆_电影镜头.Show(Movie.full);
+    gameTimer.once(CURTAIN_MS, this, () => {
+      const open = () => UI_道馆_电影镜头.Close();
+      this.gymData.getCurrentLandGymData(() => {
+        this.initCurrentWorld();
+        open();
+      }, true, open);
+    });
+  }
+
+  override SetActive(on: boolean): void {
+    this.hud?.SetActive(on);
+  }
+
+  override OnLeave(): void {
+    this.hud?.destroyGymNames();
+    this.scene?.destroy();
+    this.scene = this.camera = this.gymCamera = null;
+    this.clouds = [];
+    current.bridge.triggerGC();
+  }
+}
+
+interface Point {
+  x: number;
+  y: number;
+}

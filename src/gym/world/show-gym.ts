@@ -1,0 +1,36 @@
+import { C2S_GetGymDataByGuid, GymInfo, S2C_GetGymDataByGuid } from '@proto';
+import type { GymCoordinatesConfig } from '@/config/index.ts';
+import { GymOccupiedStatus } from '@/config/queries/gyms.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ask } from '@/net/ask.ts';
+import { closeWindow, openWindow } from '@/ui/index.ts';
+
+/** `Camp` of a gym's row that nobody holds at first, and of one that the land's people hold. */
+const FREE = 2, NATIVE = 1;
+const OWN = 2;
+
+/** A gym of which the server has sent nothing yet, as its row says. */
+export const gymOfRow = ({ GymID, Level, Prestige, Type, Camp }: GymCoordinatesConfig): GymInfo =>
+  GymInfo.create({ GymGuid: GymID, Level, CurPrestige: Prestige, GymType: Type, OccupiedStatus: Camp === FREE ? GymOccupiedStatus.Neutral : GymOccupiedStatus.Npc });
+
+/** The window that fits a gym. Without a relation the holders' camp decides. */
+export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | null, relation = -1): void {
+  const { gymData } = GameDataMgr.getInstance();
+  closeWindow('UI_道馆_宠物');
+  const status = gym ? gym.OccupiedStatus : row?.Camp === FREE ? GymOccupiedStatus.Neutral : row?.Camp === NATIVE ? GymOccupiedStatus.Npc : -1;
+  if (status === GymOccupiedStatus.Neutral) return openWindow('UI_阵营_中立', gym ?? gymOfRow(row!));
+  if (gym && status === GymOccupiedStatus.Npc) return openWindow('UI_阵营_NPC', gym, false);
+  if (status === GymOccupiedStatus.Npc) {
+    return ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: row!.GymID, GetNpc: true }), S2C_GetGymDataByGuid, ({ GymInfo: found }) => {
+      if (!found) return;
+      gymData.updateGymInfo(found);
+      // Somebody may have taken it by now.
+      showGymWindow(found, null, relation);
+    });
+  }
+  if (gym && status === GymOccupiedStatus.Player) {
+    const isOwn = relation < 0 ? gymData.checkGymIsPlayerCamp(gym) : relation === OWN;
+    return openWindow(isOwn ? 'UI_阵营_己方' : 'UI_阵营_敌方', gym);
+  }
+  console.error(`未知类型道馆:${row?.GymName ?? ''}`);
+}

@@ -1,0 +1,37 @@
+import type { GymInfo, SimplePlayerInfo } from '@proto';
+import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
+
+type Heads = `${'l' | 'm' | 'r'}${0 | 1 | 2}`;
+
+/** Over a gym: its camp's players who train there in the middle, challengers on both sides. */
+export class Visitors {
+  private strip: UIComponent | null = null;
+
+  show({ CurChallengePlayerList: challengers, CurTrainPlayerList: trainers }: GymInfo, layer: UIComponent): void {
+    if (!challengers.length && !trainers.length) return this.dispose();
+    this.strip ??= layer.addChild(UIPackage.createObject('道馆', 'label_道馆3D标题_玩家头像') as UIComponent);
+    this.strip.setPivot(0.5, 1, true);
+    // The first goes to the right, the next to the left.
+    this.fill('r', challengers.filter((_, i) => i % 2 === 0), false);
+    this.fill('l', challengers.filter((_, i) => i % 2), false);
+    this.fill('m', trainers, true);
+  }
+  private fill(column: 'l' | 'm' | 'r', players: readonly SimplePlayerInfo[], isOwn: boolean): void {
+    const heads = parts(this.strip, '道馆/label_道馆3D标题_玩家头像');
+    for (const i of [0, 1, 2] as const) {
+      const head = heads[`${column}${i}` as Heads];
+      head.RefreshByNetPlayer(players[i] ?? null);
+      head.relationCamp.getController('us')!.turn(String(isOwn));
+    }
+  }
+  /** Above its gym's label. */
+  place(label: UIComponent): void {
+    if (!this.strip) return;
+    this.strip.visible = label.visible;
+    if (label.visible) this.strip.setXY(label.x, label.y - label.height / 2 + 20);
+  }
+  dispose(): void {
+    this.strip?.dispose();
+    this.strip = null;
+  }
+}
