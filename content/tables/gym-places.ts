@@ -38,7 +38,7 @@ export const gymPlaces: GymPlace[] = PLAN.flatMap((row, r) =>
     const type = Number(sign), n = (counted.get(type) ?? 0) + 1;
     if (!type) return [];
     counted.set(type, n);
-    // Nobody builds along a ruler.
-    return [{ type, n, x: COLUMNS[c]! + (r % 2 ? 0.7 : -0.4) * (type < 4 ? 1 : 0), z: ROWS[r]! + [0.5, -0.4, 0.3, -0.5, 0.2][c]! }];
+    // Rows stand in each other's gaps: the leaders are seen between the houses before them.
+    return [{ type, n, x: COLUMNS[c]! + (r % 2 ? 1.3 : -1.3) * (type < 4 ? 1 : 0), z: ROWS[r]! + [0.5, -0.4, 0.3, -0.5, 0.2][c]! }];
   }),
 );

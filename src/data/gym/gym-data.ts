@@ -9,7 +9,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { TaskStatus } from '../enums.ts';
-import { GymLists, place } from '../gym-lists.ts';
+import { GymLists, place } from './gym-lists.ts';
 import { gameData } from '../root.ts';
 
 /** Settings that hold the highest level of a tier's gyms, by tier. */

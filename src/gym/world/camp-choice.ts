@@ -8,7 +8,7 @@ import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { closeUI, showUIAsync, UIMgr, Win } from '@/ui/index.ts';
+import { closeUI, UIMgr, Win } from '@/ui/index.ts';
 import { BaseUI } from '@/ui/windows/base-ui.ts';
 import { enter, stayedHere } from './enter.ts';
 
@@ -20,10 +20,6 @@ const FLICKER_MS = 100, DRAW_MS = 3000;
 /** Before the first visit to the gyms: one of three camps, chosen or drawn. */
 export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', BaseUI) {
   override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_场景_道馆, LoadType.IMAGE);
-
-  static Show(mode: number): void {
-    showUIAsync(this, mode);
-  }
 
   override onAwake(): void {
     const { ui } = this, { selectCamp } = ui.ctrl;

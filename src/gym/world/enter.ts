@@ -1,8 +1,7 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { UIMgr } from '@/ui/index.ts';
+import { openWindow, UIMgr } from '@/ui/index.ts';
 import { goTo, isScene } from '@/ui/roads/road.ts';
-import { UI_道馆_选择阵营 } from './camp-choice.ts';
 
 /** The menu bar marks the scene where the player has stayed. */
 export const stayedHere = (): void => UIMgr.getInstance().com_menu?.refresh();
@@ -10,7 +9,7 @@ export const stayedHere = (): void => UIMgr.getInstance().com_menu?.refresh();
 /** Brings what the gym world shows and goes on; whoever has no camp chooses one first. */
 export function toGyms(done: () => void): void {
   const { gymData, playerData } = GameDataMgr.getInstance(), { Camp } = playerData.info.Player!;
-  if (Camp <= 0) return UI_道馆_选择阵营.Show(Camp);
+  if (Camp <= 0) return openWindow('UI_道馆_选择阵营', Camp);
   const way = {};
   const end = (then: () => void) => () => {
     ListenerMgr.inst.offAllCaller(way);

@@ -14,6 +14,8 @@ import { Movie, UI_道馆_电影镜头 } from './movie.ts';
 const THINKS_MS = 1200, SPEAKS_MS = 1500;
 /** A bubble of so many characters has two lines. */
 const LONG = 13;
+/** From a leader's feet to over his head. */
+const HEAD = 96;
 const AIR = 16, LETTER = 24, LEAST = 44, ONE_LINE = 34, TWO_LINES = [267, 68] as const;
 
 interface Speaker {
@@ -56,9 +58,10 @@ export class LeaderTalk {
     const [w, h] = text.length >= LONG ? TWO_LINES : [Math.max(LEAST, LETTER * text.length), ONE_LINE];
     bubble.setSize(w + 2 * AIR, h + 2 * AIR);
     title.setSize(w, h);
+    bubble.setPivot(0.5, 1, true);
     ui.addChild(bubble);
     const at = npc?.isInit && npc.root ? worldToStage(camera, npc.root.position) : { x: ui.x, y: ui.y }, local = ui.stageToLocal(at.x, at.y);
-    bubble.setXY(local.x, local.y);
+    bubble.setXY(local.x, local.y - HEAD);
     trans.trans_show.play();
     gameTimer.once(SPEAKS_MS, this, this.answer);
   }

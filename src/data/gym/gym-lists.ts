@@ -8,7 +8,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { gameData } from './root.ts';
+import { gameData } from '../root.ts';
 
 type Done = () => void;
 const KEPT_SECONDS = 60;

@@ -4,7 +4,7 @@ import { readTablesFrom } from '@/config/node.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';
-import { GameDataMgr } from './index.ts';
+import { GameDataMgr } from '../index.ts';
 
 readTablesFrom('build/world/res/config_data');
 

@@ -1,0 +1,58 @@
+import { landsFrom, mergeStage } from '@/config/queries/gyms.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { Helper } from '@/framework/helper.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { getWindow, Win } from '@/ui/index.ts';
+
+/** The first letter of a mark's name tells the tier: "a0" to "a23" the small gyms, "30" to "33" the elite. */
+const TIERS: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
+
+/** All lands at a glance: which have joined the player's world, and who holds their gyms. */
+export class UI_道馆_地图 extends Win('道馆/道馆_地图') {
+  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_道馆地图背景, LoadType.IMAGE);
+
+  private get info() {
+    return GameDataMgr.getInstance().gymData.myInfo;
+  }
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.bg.url = UrlConst.BigPic_道馆地图背景;
+    systemTimer.loop(1000, this, this.refresh, [false]);
+  }
+  override onShow(): void {
+    this.refresh(true);
+  }
+
+  /** The countdown alone, but when lands are to merge now. */
+  private refresh(force: boolean): void {
+    const { tip, ctrl } = this.ui, merges = this.info?.NextMergeTime ?? 0, left = merges - GameTimeMgr.getInstance().secondTime;
+    ctrl.showTip.turn(merges > 0 && left > 0);
+    if (left > 0) tip.setVars({ time: Helper.timeDurationToSec(left) });
+    if (force || (merges > 0 && left <= 0)) this.drawLands();
+  }
+  private drawLands(): void {
+    const { gymData } = GameDataMgr.getInstance(), stage = mergeStage(this.info?.CurMergeStatus), own = gymData.getDefaultLandId();
+    this.ui.ctrl.merge.turn(Math.log2(stage));
+    const open = landsFrom(own).slice(0, stage).filter((land) => gymData.checkIsActiveMapId(land));
+    const lands = parts(this.ui.map);
+    for (const i of [0, 1, 2, 3, 4, 5, 6, 7] as const) {
+      const land = lands[`map${i}`], { ctrl, marks } = parts(land), isOpen = open.includes(i + 1);
+      land.grayed = !isOpen;
+      ctrl.show.turn(isOpen);
+      if (isOpen) this.drawMarks(i + 1, marks);
+    }
+  }
+  /** In the colours that the world's labels show. */
+  private drawMarks(land: number, marks: UIComponent): void {
+    const hud = getWindow('UI_道馆_主界面');
+    for (const mark of marks.children) {
+      const tier = TIERS[mark.name[0]!]!, label = hud?.getGymInstanceByMapId(land, tier, Number(mark.name.slice(1) || 0));
+      if (mark instanceof UIComponent) mark.getController('camp')?.turn(label?.color ?? 0);
+    }
+  }
+}
