@@ -158,6 +158,8 @@ export interface EventData {
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
   [GameEventType.FirstWinInfo_update]: [type: number];
   [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
+  /** Places in a pack's list, and the pack. */
+  [GameEventType.UpdateGiftBag]: [picks: readonly number[], idx: number];
   [GameEventType.Act_DataUpdate]: [detail: S2C_BackActCommGetInfo];
 }
 type Written = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];

@@ -10,6 +10,7 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
+import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { landRewards } from '@/ui/notices/rewards.ts';
 import { openWindow } from '@/ui/roads/road.ts';
@@ -17,6 +18,7 @@ import { openWindow } from '@/ui/roads/road.ts';
 /** Crystals that a yuan buys: what these windows count in. */
 export const CRYSTALS = 10;
 const GEMS = 6;
+const KEEPER = 101062;
 const gem = (n: number) => UrlConst.BigPic_充值宝石.replace('{0}', String(n));
 
 /** Crystals for money. */
@@ -28,6 +30,8 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     super.onAwake();
     const { ui } = this;
     ui.loader_banner.url = UrlConst.BigPic_充值banner;
+    ui.loader_title.url = UrlConst.BigPic_充值标题;
+    setPetGif2Loader(ui.pet, KEEPER, 1.6);
     ui.btn_vip.onClick(this, () => openWindow('UI_vip礼包_主界面'));
     this.listen(`NetIn:${NetId.S2C_CommItem}`, this.showVip);
     const crystals = this.Label_cost?.getChild(String(ItemId.水晶));
@@ -67,7 +71,7 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
   }
 
   override onDestroy(): void {
-    for (const url of [UrlConst.BigPic_充值banner, UrlConst.BigPic_充值商品底框, ...Array.from({ length: GEMS }, (_, i) => gem(i + 1))]) ResMgr.getInstance().clearBigTexture(url);
+    for (const url of [UrlConst.BigPic_充值banner, UrlConst.BigPic_充值标题, UrlConst.BigPic_充值商品底框, ...Array.from({ length: GEMS }, (_, i) => gem(i + 1))]) ResMgr.getInstance().clearBigTexture(url);
   }
 }
 

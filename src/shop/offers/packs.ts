@@ -1,0 +1,82 @@
+import type { BackActCommItem, S2C_BackActCommGetAward } from '@proto';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { parts, type UIText } from '@/platform/ui/index.ts';
+import { askActivity } from '@/ui/activities.ts';
+import { setPetGif2Loader } from '@/ui/figures/index.ts';
+import { BaseUI, closeUIInstance, UIMgr, Win } from '@/ui/index.ts';
+
+const FIRST_YEAR = 1970;
+const LAST_YEAR = 2028;
+const day = (second: number) => {
+  const date = new Date(second * 1000), two = (n: number) => String(n).padStart(2, '0');
+  return [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('.');
+};
+/** From when to when it runs; nothing for those that always do. */
+function showDays(text: UIText, type: number): void {
+  const state = GameDataMgr.getInstance().activity.getActStateByType(type), year = (second = 0) => new Date(second * 1000).getFullYear();
+  text.visible = year(state?.StartTime) !== FIRST_YEAR && year(state?.EndTime) <= LAST_YEAR;
+  if (state) text.text = `${day(state.StartTime)}~${day(state.EndTime)}`;
+}
+
+/** A page of packs for money. What was bought comes as an award of its activity. */
+class PackPage extends BaseUI {
+  override layerName = LayerName.Fixed;
+  override configRes = ['tovani_recharge'];
+  protected type = 0;
+  protected keeper = 0;
+
+  override onAwake(): void {
+    // The other page has the same children.
+    const { btn_close, block, pet } = parts(this.view, '活动/自选礼包_主界面');
+    for (const part of [btn_close, block]) part.onClick(this, () => closeUIInstance(this));
+    setPetGif2Loader(pet, this.keeper, 1.8);
+    this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, ({ ActType, Items }: S2C_BackActCommGetAward) => {
+      if (ActType === this.type) UIMgr.getInstance().showRewardItemsPopup(Items);
+    });
+  }
+  override onShow(): void {
+    askActivity(this, this.type, ({ Items }) => {
+      showDays(parts(this.view, '活动/自选礼包_主界面').txt_time, this.type);
+      this.showPacks(Items);
+    });
+  }
+  protected showPacks(_packs: readonly BackActCommItem[]): void {}
+}
+
+export class UI_自选礼包_主界面 extends Win('活动/自选礼包_主界面', PackPage, { loader_banner: UrlConst.BigPic_自选礼包, loader_title: UrlConst.BigPic_自选礼包文字, loader_title2: UrlConst.BigPic_自选礼包文字2 }) {
+  override type = ActBackType.Act_Back_Type_自选礼包;
+  override keeper = 101075;
+  /** What the player has put into each pack, by its `Idx`. */
+  private readonly picks = new Map<number, readonly number[]>();
+
+  override onAwake(): void {
+    super.onAwake();
+    this.listen(GameEventType.UpdateGiftBag, (picks, idx) => {
+      this.picks.set(idx, picks);
+      this.ui.list.children.forEach((row) => row.entry?.Idx === idx && row.refresh(picks));
+    });
+  }
+  override showPacks(packs: readonly BackActCommItem[]): void {
+    this.ui.list.fill(packs, (row, pack) => {
+      row.init(pack);
+      row.refresh(row.isSoldOut ? [] : (this.picks.get(pack.Idx) ?? []));
+      row.bought = () => this.view && this.onShow();
+    });
+  }
+}
+
+export class UI_直购礼包_主界面 extends Win('活动/直购礼包_主界面', PackPage, { loader_banner: UrlConst.BigPic_直购礼包, loader_title: UrlConst.BigPic_直购礼包文字 }) {
+  override type = ActBackType.Act_Back_Type_直购礼包;
+  override keeper = 101058;
+
+  override showPacks(packs: readonly BackActCommItem[]): void {
+    this.ui.list.fill(packs, (row, pack) => {
+      row.init(pack);
+      row.bought = () => this.view && this.onShow();
+    });
+  }
+}

@@ -1,0 +1,54 @@
+import type { BackActCommItem } from '@proto';
+import { PayMgr } from '@/data/shop/pay.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { showUI } from '@/ui/index.ts';
+import { UI_私人定制 } from './picker.ts';
+import { fillSlots, wareOf } from './wares.ts';
+
+/** A pack that the player fills. */
+export class VT_自选礼包_listitem extends UIComponent {
+  entry: BackActCommItem | undefined;
+  bought: () => void = () => {};
+  private readonly ui = parts(this, '活动/listitem_礼包');
+
+  get isSoldOut(): boolean {
+    return !!this.entry && this.entry.Condition > 0 && this.entry.Progress >= this.entry.Condition;
+  }
+  init(entry: BackActCommItem): void {
+    const { ui } = this, ware = wareOf(entry.Param2);
+    this.entry = entry;
+    ui.txt_name.setVars({ num: ware?.Rmb ?? '' });
+    ui.txt_limit.visible = entry.Condition > 0;
+    ui.txt_limit.setVars({ cur: entry.Progress, max: entry.Condition });
+    ui.item.initByIdNum(ItemId.水晶, ware?.Crystal ?? 0);
+  }
+  refresh(picks: readonly number[]): void {
+    const { ui, entry } = this;
+    if (!entry) return;
+    const open = () => showUI(UI_私人定制, entry, picks);
+    ui.ctrl.state.turn(this.isSoldOut ? 'finish' : picks.length === entry.Param1 ? 'buy' : 'pick');
+    fillSlots(ui.list_slots, entry, picks, open, this.isSoldOut ? null : open);
+    ui.btn_go.setClick(open);
+    ui.btn_buy.setClick(() => PayMgr.getInstance().purchase3(entry.Param2, [...picks], () => this.bought()));
+  }
+}
+
+const DAILY = 1;
+/** A pack as it is. */
+export class VT_直购礼包_listitem extends UIComponent {
+  bought: () => void = () => {};
+  private readonly ui = parts(this, '活动/listitem_直购礼包');
+
+  init({ Items, Condition, Progress, Param1, Param2 }: BackActCommItem): void {
+    const { txt_name, txt_limit, list, btn_buy } = this.ui, price = wareOf(Param2)?.Rmb ?? '', isThere = !Param1 || Progress < Param1;
+    txt_name.setVars({ num: price });
+    list.fill(Items, (cell, item) => cell.Init(item));
+    txt_limit.text = ConfigHelper.getClientTip(Condition === DAILY ? '每日限购' : '限购').replace('{0}', String(Progress)).replace('{1}', String(Param1));
+    btn_buy.title = `¥${price}`;
+    btn_buy.grayed = !isThere;
+    btn_buy.touchable = isThere;
+    btn_buy.setClick(() => PayMgr.getInstance().purchase(Param2, () => this.bought()));
+  }
+}

@@ -1,0 +1,16 @@
+import type { BackActCommItem } from '@proto';
+import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+
+export const wareOf = (id: string) => GetTovani_rechargeTable().Get_wares_id(id)?.[0];
+
+type Slots = Parts<'活动/listitem_礼包'>['list_slots'];
+/** The things picked so far, and a tap on each; empty places lead to `more`. */
+export function fillSlots(list: Slots, { Param1, Items }: BackActCommItem, picks: readonly number[], tapped: (pick: number) => void, more: (() => void) | null = null): void {
+  list.fill(Array.from({ length: Param1 }, (_, i) => picks[i]), (slot, pick) => {
+    const { ctrl, item } = parts(slot);
+    ctrl.hasItem.turn(pick !== undefined);
+    if (pick !== undefined) item.Init(Items[pick]!);
+    slot.setClick(pick === undefined ? more : () => tapped(pick));
+  });
+}
