@@ -47,6 +47,9 @@ export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
   return known.map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
 }
 
+/** Who counts what players spend. */
+export const spending: ((me: Character, item: number, count: number) => void)[] = [];
+
 /** Takes everything or nothing. The result is success or the code of what is short. Pets, and what they wear, pay for nothing. */
 export function pay(me: Character, cost: readonly Stack[]): number {
   for (const [id] of cost) {
@@ -56,6 +59,7 @@ export function pay(me: Character, cost: readonly Stack[]): number {
   const changed: Item[] = [];
   for (const [id, count] of cost) changed.push(...take(me, id, count));
   push(me, changed);
+  for (const count of spending) for (const [item, spent] of cost) count(me, item, spent);
   return ErrorCode.Sucess;
 }
 

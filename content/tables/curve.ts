@@ -13,7 +13,10 @@ const knobs = {
   price: { first: 4, power: 1.5, knee: 52, steep: 4.5 },
   /** A victory over a boss brings as much as so many minutes of idling. */
   pass: [[1, 6], [20, 8], [30, 15], [50, 20]],
+  /** What activities give is counted in these handfuls. */
+  handful: { gold: 2000, crystal: 10, candy: 130, ball: 3, greatBall: 2, ultraBall: 1, gachaCoin: 1, starStone: 5, masterBall: 1 },
 };
+export const { handful } = knobs;
 
 /** The value at a place of the main line, from 1 on. */
 function at(points: number[][], place: number): number {

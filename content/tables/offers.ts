@@ -1,3 +1,4 @@
+import { activityGifts } from './activities.ts';
 import { items } from './ids.ts';
 import { range, stack, type Row, type Sheets } from './source.ts';
 
@@ -45,10 +46,11 @@ const pack = (ware: string, Rmb: number, Name: string, Crystal = 0): Row => ({ W
 
 const wares: Row[] = [
   ...[6, 30, 98, 198, 328, 648].map((Rmb): Row => ({ Wares_id: `jing_${Rmb}`, Name: `${Rmb * 10}水晶`, Crystal: Rmb * 10, Crystal_first: Rmb * 10, Rmb, Recharge_type: TOP_UP })),
-  card(12, '周卡', 7, 100, 4, 20),
-  card(30, '月卡', 30, 100, 4, 20),
+  card(6, '周卡', 7, 100, 4, 20),
+  card(18, '月卡', 30, 100, 4, 20),
   card(98, '永久卡', 0, 120, 8, 30),
   ...pushed.map(([rmb, name]) => ({ ...pack('push', rmb, name), RealWaresId: store(`jing_${rmb}`) })),
+  pack('zhi', 1, '一元超值礼包'),
   ...direct.map(([rmb, name]) => pack('zhi', rmb, name)),
   ...chosen.map(([rmb, name, crystals]) => pack('xuan', rmb, name, crystals)),
 ];
@@ -84,6 +86,7 @@ export const sheets: Sheets = {
     Image: String(300 + i * 100),
   })),
   activity_gift: [
+    ...activityGifts,
     ...firstRecharge.map(([Condition, ...goods], i) => gift(FIRST_RECHARGE, i, goods, { Condition })),
     ...range(1, 15).map((vip) =>
       gift(VIP_GIFT, vip, [items.crystal, vip * 50, items.gachaCoin, 2 + vip, items.candy, vip * 500, vip < 5 ? items.ultraBall : items.masterBall, vip < 5 ? vip * 5 : vip - 4], { Condition: vip }),

@@ -10,7 +10,7 @@ export const opensAt = {
   individual: 900208,
   radar: 900210,
   awake: 900303,
-  dungeon: 900306,
+  dungeon: 900305,
   catchContest: 900308,
   treasureHunt: 900310,
   machines: 900403,

@@ -122,7 +122,8 @@ export const handlers: Handlers = {
   C2S_TaskStatus: (me, { TaskIdList }) => ({ TaskInfoList: TaskIdList.flatMap((id) => GetTaskTable().Get(id) ?? []).map((row) => taskState(me, row)) }),
   C2S_TaskReward(me, { Id }) {
     const row = GetTaskTable().Get(Id);
-    if (!row || !isHeld(me, row) || taskState(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
+    // Those of the carnival are paid there, from their day on.
+    if (!row || row.Type === TaskType.嘉年华 || !isHeld(me, row) || taskState(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
     done(me).claimed.push(Id);
     const AwardList = give(me, row.Finishreward.map((item, i): Stack => [item, row.Finishrewnum[i] ?? 0]));
     tell(me, row.Type === TaskType.训练师 ? GetTaskTable().Get_type(row.Type)! : [row]);

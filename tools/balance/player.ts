@@ -40,9 +40,9 @@ const TRIES = 3;
 /** What he saves crystals for. */
 const TEN_COINS = { price: 900, goods: { ShopId: 1002, ShopType: 1, ItemId: GACHA_COIN } };
 const THROWS = 5;
-/** For time spent, levels passed and exams. */
-const GIFTS = [ActBackType.Act_Back_Type_OnlineAward, ActBackType.Act_Back_Type_通关奖励, ActBackType.Act_Back_Type_训练师证];
-const MOST_GIFTS = 14;
+/** Everything that costs no money, by the number of its gifts. */
+const GIFTS = (['OnlineAward', '通关奖励', '训练师证', 'DailySign', '每月签到', '7天签到', '嘉年华', '嘉年华礼包', '等级礼包', '投球有礼', '十连福利', '累计消耗', '开服礼包'] as const).map((name) => ActBackType[`Act_Back_Type_${name}`]);
+const MOST_GIFTS = 35;
 
 /** One who plays the main line as a sensible person does, on the sample server's own rules and fights. */
 export class Player {

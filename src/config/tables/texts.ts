@@ -53,13 +53,13 @@ export interface NetCodeTable extends Table<NetCodeConfig, NetCodeTableGroup> {
 export const [GetNetCodeTable, LoadNetCodeTable] = defineTable<NetCodeTable>('NetCode.json', 'Id Key:text Text:text', 'Get_id Get_key');
 
 export type Activity_nameConfig = Readonly<{
-  Id: number; Typeid: number; Activity_name: string; Sort: number; Activity_key: string; Display: number; Limit_lv: number;
+  Id: number; Typeid: number; Activity_name: string; Sort: number; Activity_key: string; Display: number; Limit_lv: number; Round: string;
 }>;
 export type Activity_nameTableGroup = TableGroup<'Typeid'>;
 export interface Activity_nameTable extends Table<Activity_nameConfig, Activity_nameTableGroup> {
   Get_typeid(typeid: Key): Rows<Activity_nameConfig>;
 }
-export const [GetActivity_nameTable, LoadActivity_nameTable] = defineTable<Activity_nameTable>('activity_name.json', 'Id Typeid Activity_name:text Sort Activity_key:text Display Limit_lv', 'Get_typeid');
+export const [GetActivity_nameTable, LoadActivity_nameTable] = defineTable<Activity_nameTable>('activity_name.json', 'Id Typeid Activity_name:text Sort Activity_key:text Display Limit_lv Round:text', 'Get_typeid');
 
 export type MinganciConfig = Readonly<{
   Id: number; Words: string;
