@@ -88,7 +88,7 @@ const runs = (me: Character, type: number) => type in hours || (isRunning(me, ty
 
 function stateOf(me: Character, { Typeid: ActType, Activity_name: ActName, Round }: Activity_nameConfig): S2C_BackActCommStatus {
   const [StartTime, EndTime] = roundOf(me, ActType);
-  return S2C_BackActCommStatus.create({ ActType, ActName, StartTime: Round === 'day' ? 0 : StartTime, EndTime, ...hours[ActType]?.(me.world) });
+  return S2C_BackActCommStatus.create({ ActType, ActName, ...(hours[ActType]?.(me.world) ?? { StartTime: Round === 'day' ? 0 : StartTime, EndTime }) });
 }
 
 /** How many waited when the player was last told. */
