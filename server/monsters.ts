@@ -17,6 +17,7 @@ function monster(world: World, row: Monster): Pet {
     AwakeLevel: row.WakeupLv,
     PetSkill: [row.Skill_list, row.Skill_list2].filter(Boolean).map((SkillId) => Skill.create({ SkillId, IsUse: 1 })),
     UseFeaturesList: row.Features ? [row.Features] : [],
+    ...(row.Character && { Character: row.Character }),
   });
   setRow(pet, PetPropertyIndex.individual, (stat) => row[`${COLUMNS[stat]}_init`]);
   setRow(pet, PetPropertyIndex.seer, (stat) => row[`${COLUMNS[stat]}_seer`]);

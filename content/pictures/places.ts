@@ -8,6 +8,7 @@ import { capsules, counter, machines } from './capsules.ts';
 import { clearings } from './clearings.ts';
 import { furnace } from './furnace.ts';
 import { arcade, market, shop } from './rooms.ts';
+import { tower } from './tower.ts';
 import { world } from './world.ts';
 
 /*
@@ -111,4 +112,4 @@ async function gym(): Promise<Bitmap> {
   return picture;
 }
 
-export const places = { wild, camp, gym, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings };
+export const places = { wild, camp, gym, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings, ...tower };

@@ -15,7 +15,7 @@ const keyChance = (floor: number): number => Math.min(9500, 1000 + floor * 250);
 function defendersOf(floor: number): Row[] {
   const list = wild(maps[Math.floor((floor - 1) / 6)]!);
   const boss = floor % BOSS_EVERY === 0;
-  const pets = range(1, Math.min(6, 2 + Math.floor(floor / 8) + (boss ? 1 : 0))).map((i) => list[(floor * 2 + i) % list.length]!);
+  const pets = range(1, Math.min(6, 3 + Math.floor(floor / 10))).map((i) => list[(floor * 2 + i) % list.length]!);
   return teamOf(pets, strengthAt(placeOf(floor))).map(({ Petid, ...rest }, i) => ({
     ...rest,
     TowerFloor: floor,
@@ -47,12 +47,34 @@ export const sheets: Sheets = {
     openSelfieBoxTimes: 10,
     openFriendBoxTimes: 5,
     skyTowerBoxUpdateCost: 20,
+    rareBoxRate: 2500,
+    legendBoxRate: 500,
     ticketMax: 10,
     ticketRefresh: 1800,
     keyDropInterval: 1800,
     boxRefreshTime: 3600,
   }),
-  boxListUnlock: range(0, 5).map((i) => ({ Consume: items.crystal, Count: [0, 0, 0, 50, 100, 200][i]! })),
+  boxListUnlock: range(0, 8).map((i) => ({ Consume: items.crystal, Count: [0, 50, 100][Math.floor(i / 3)]! })),
+  // What may lie in a common, a rare and a legendary box.
+  skyTowerBox: grid(
+    'BoxType ItemID Count Rate',
+    `
+1 | ${items.gold} | [3000 6000] | 10000
+1 | ${items.candy} | [60 120] | 10000
+1 | ${items.greatBall} | [1 2] | 4000
+1 | ${items.starStone} | [3 6] | 3000
+2 | ${items.gold} | [8000 15000] | 10000
+2 | ${items.starStone} | [8 15] | 10000
+2 | ${items.crystal} | [10 30] | 6000
+2 | ${items.gachaCoin} | [1 1] | 4000
+2 | ${items.ultraBall} | [1 2] | 3000
+3 | ${items.crystal} | [50 100] | 10000
+3 | ${items.gachaCoin} | [2 4] | 10000
+3 | ${items.megaPart} | [5 10] | 6000
+3 | ${items.masterBallPart} | [5 15] | 4000
+3 | ${items.skillBooster} | [2 5] | 4000
+`,
+  ),
   skyTowerRanking: [[1], [2], [3], [4, 10], [11, 50], [51, 100]].map((RankRange, i) => ({
     RankRange,
     ...stack('RewardId RewardNum', items.towerCoin, [1000, 800, 600, 400, 200, 100][i]!, items.crystal, [500, 400, 300, 200, 100, 50][i]!),

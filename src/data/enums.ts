@@ -47,6 +47,8 @@ export const FriendStatusFlag = { Apply: 0, Accept: 1, Reject: 2, Block: 3, Unbl
 export const FriendNews = { applied: 0, friend: 1, removed: 5, flower: 6 } as const;
 /** `Status` of `S2C_Pet`. */
 export const PetChange = { added: 1, gone: 2, changed: 3 } as const;
+/** Dots that the server switches for a feature, kept among those of the activities. */
+export const FeatureRedPointIndex = { Expedition: -1, PVP: -2, TOWER: -3, PLANT: -4 } as const;
 export const GmCommandType = { 物品: 1, 重置: 2, 引导: 3, 关卡: 4 } as const;
 
 export const ChatChannel = { fullService: 0, currentService: 1, camp: 2, recruit: 3, catch: 4, private: 5, system: 6, marquee: 7 } as const;

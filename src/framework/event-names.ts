@@ -156,6 +156,8 @@ export interface EventData {
   [GameEventType.BattleHurtNum]: [x: number, y: number, value: number, hitStatus: number, side: number, effectStatus: number, posIndex: number];
   [GameEventType.BattleStarted]: [shown?: number];
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
+  /** Above 0 the list of floors stays where it is. */
+  [GameEventType.SkyTowerInfoChange]: [keep?: number];
   [GameEventType.FirstWinInfo_update]: [type: number];
   [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
   /** Places in a pack's list, and the pack. */

@@ -18,11 +18,11 @@ export class CostBar {
     this.refresh();
   }
 
-  /** The plus signs lead to the exchange of the item, in the window's own queue. */
-  showAdd(on: boolean): void {
+  /** The plus signs lead to the exchange of the item, in the window's own queue, or where the window says. */
+  showAdd(on: boolean, add = (item: number) => UIMgr.getInstance().open兑换物品界面(this.queue, item)): void {
     for (const button of this.rows) {
       button.getController('ctrl_showadd')?.setSelectedPage(String(on));
-      rebind(button, 'btn_add', () => UIMgr.getInstance().open兑换物品界面(this.queue, Number(button.name)));
+      rebind(button, 'btn_add', () => add(Number(button.name)));
     }
   }
 

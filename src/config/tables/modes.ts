@@ -177,6 +177,15 @@ export type BoxListUnlockTableGroup = TableGroup;
 export interface BoxListUnlockTable extends Table<BoxListUnlockConfig, BoxListUnlockTableGroup> {}
 export const [GetBoxListUnlockTable, LoadBoxListUnlockTable] = defineTable<BoxListUnlockTable>('boxListUnlock.json', 'Id Consume Count');
 
+export type SkyTowerBoxConfig = Readonly<{
+  Id: number; BoxType: number; ItemID: number; Count: List; Rate: number;
+}>;
+export type SkyTowerBoxTableGroup = TableGroup<'BoxType'>;
+export interface SkyTowerBoxTable extends Table<SkyTowerBoxConfig, SkyTowerBoxTableGroup> {
+  Get_boxType(boxType: Key): Rows<SkyTowerBoxConfig>;
+}
+export const [GetSkyTowerBoxTable, LoadSkyTowerBoxTable] = defineTable<SkyTowerBoxTable>('skyTowerBox.json', 'Id BoxType ItemID Count:list Rate', 'Get_boxType');
+
 export type SkyTowerRankingConfig = Readonly<{
   Id: number; ServerRange: number; RankRange: List; RewardId: List; RewardNum: List;
 }>;

@@ -5,7 +5,7 @@ import {
 } from '@proto';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { BagPet } from '../bag/items.ts';
 import { PlayerFriends } from '../social/friends.ts';
@@ -22,22 +22,22 @@ export class PlayerTower extends PlayerFriends {
   lastTimeGetSkyTowerFriendInfo = 0;
   expeditionInfo: S2C_GetExpedition | null = null;
 
-  getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void): void {
+  getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void, otherwise?: Otherwise): void {
     const held = this.skyTowerBoxInfo;
     if (held?.Code === ErrorCode.Sucess) return done?.(held);
     ask(this, C2S_GetSkyTowerBox.create(), S2C_GetSkyTowerBox, (answer) => {
       this.skyTowerBoxInfo = answer;
       done?.(answer);
-    });
+    }, otherwise);
   }
-  getSkyTowerFriendBoxData(done?: (data: S2C_GetFriendSkyTowerBox) => void): void {
+  getSkyTowerFriendBoxData(done?: (data: S2C_GetFriendSkyTowerBox) => void, otherwise?: Otherwise): void {
     const held = this.skyTowerFriendInfo;
     if (held && now() - this.lastTimeGetSkyTowerFriendInfo <= FRIEND_BOXES_AGE) return done?.(held);
     ask(this, C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, (answer) => {
       this.skyTowerFriendInfo = answer;
       this.lastTimeGetSkyTowerFriendInfo = now();
       done?.(answer);
-    });
+    }, otherwise);
   }
 
   /** Boxes pushed before the box window was ever open stand on a placeholder, so that the window still fetches them all. */

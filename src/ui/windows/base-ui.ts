@@ -124,8 +124,8 @@ export class BaseUI {
     this.costBar?.setItems(itemIds);
   }
   /** The plus signs lead to the exchange of the item. */
-  labelListShowAdd(on: boolean): void {
-    this.costBar?.showAdd(on);
+  labelListShowAdd(on: boolean, add?: (item: number) => void): void {
+    this.costBar?.showAdd(on, add);
   }
 
   addCurrentViewToLayer(): void {

@@ -12,7 +12,7 @@ import { tableFile, type TableFile } from '../tables/file.ts';
 const SOURCES = join(ROOT, 'content/tables');
 const TARGET = 'res/config_data/';
 /** Files that load lists name although no table reads them. */
-const UNREAD = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'skyTowerBox', 'stage_buff'];
+const UNREAD = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'stage_buff'];
 
 export async function run(out: Output): Promise<void> {
   const { files, faults } = await buildTables();

@@ -78,6 +78,9 @@ export const roots: Record<string, Root> = {
         if (/^#|^[a-z]+$/i.test(bg)) addNode(new Element('rect', {}, el.line), scope, whole, 'graph', { graph: { shape: 'rect', color: color(bg) } });
         else addNode(new Element('loader', {}, el.line), scope, whole, 'loader', { src: scope.build.address(bg, el), loader: { fill: 'cover', align: 'center', valign: 'middle' } });
       }
+    },
+    // Above the picture that code may put behind everything.
+    front(el, scope, whole) {
       const title = el.take('title');
       if (title !== undefined) {
         const bar: Place = { ...whole, h: 84, follow: { x: 'width', y: 'top' } };
@@ -88,8 +91,6 @@ export const roots: Record<string, Root> = {
         });
         if (el.takeFlag('help')) addNode(new Element('com', { name: 'btn_help' }, el.line), scope, { ...bar, x: 36 + width, y: 2, w: 72, h: 72, follow: { x: 'left', y: 'top' } }, 'component', { src: scope.build.address('help', el) });
       }
-    },
-    front(el, scope, whole) {
       const back = el.take('back');
       if (back) addNode(new Element('com', { name: back }, el.line), scope, { ...whole, x: 16, y: whole.h - 96, w: 96, h: 80, follow: { x: 'left', y: 'bottom' } }, 'component', { src: scope.build.address('back', el) });
       addCost(el, scope, { ...whole, x: 0, y: 12, w: whole.w - 16, h: 60, follow: { x: 'right', y: 'top' } });

@@ -1,0 +1,117 @@
+import {
+  C2S_OpenSkyTowerBoxPosition, C2S_UpdateSkyTowerBox, C2S_UseSkyTowerBox, S2C_OpenSkyTowerBoxPosition, S2C_UpdateSkyTowerBox, S2C_UseSkyTowerBox, type SkyTowerBox,
+} from '@proto';
+import { GetBoxListUnlockTable, GetOpenBoxWithDiamondTable, GetSkyTowerConfigTable } from '@/config/index.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ask } from '@/net/ask.ts';
+import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
+import { UIMgr } from '@/ui/index.ts';
+import type { SkyTowerFriendBox } from './friend-box.ts';
+
+/** How a box is opened; 0 throws it away. */
+const UseType = { delete: 0, keys: 1, gems: 2 } as const;
+const data = () => GameDataMgr.getInstance();
+const setting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+const tip = (key: string) => ConfigHelper.getClientTip(key);
+
+/** What opens a box: keys, and crystals where those are short. */
+export class VT_爬塔_开箱 extends UIButton {
+  private readonly ui = parts(this, '爬塔/爬塔_开箱');
+
+  get byGems(): boolean {
+    return this.ui.ctrl.type.selectedPage === 'gem';
+  }
+  showPrice({ BoxType }: SkyTowerBox): void {
+    const { bagData, playerData } = data(), hasKeys = bagData.getItemAmount(ItemId.爬塔秘宝钥匙) >= BoxType;
+    const next = (playerData.getSkyTowerBoxOpenTime(BoxType)?.OpenTimes ?? 0) + 1, price = hasKeys ? undefined : GetOpenBoxWithDiamondTable().Get_boxType_times(BoxType, next)?.[0];
+    if (price) return this.showGems(price.Consume, price.Count);
+    this.ui.ctrl.type.turn('key');
+    this.ui.ctrl.keyNum.turn(BoxType - 1);
+    this.allow(hasKeys);
+  }
+  showGems(item: number, count: number): void {
+    this.ui.ctrl.type.turn('gem');
+    this.icon = getIconUrlById(item);
+    this.title = String(count);
+    this.allow(true);
+  }
+  private allow(on: boolean): void {
+    this.grayed = !on;
+    this.touchable = on;
+  }
+}
+
+/** The answer counts although the window may have closed. */
+function use(box: SkyTowerBox, way: number, friend?: SkyTowerFriendBox): void {
+  const { playerData } = data(), request = C2S_UseSkyTowerBox.create({ BoxId: box.BoxId, UseType: way, FriendId: friend?.friendInfo.PlayerId });
+  ask(playerData, request, S2C_UseSkyTowerBox, ({ Box, BoxRewardList }) => {
+    if (way !== UseType.delete) UIMgr.getInstance().showRewardItemsPopup(BoxRewardList);
+    if (friend) playerData.deleteSkyTowerFriendBoxBy(friend);
+    else if (Box) playerData.addSkyTowerNewBox([Box]);
+  });
+}
+
+/** A place for a box: closed, waiting for the next one, or still to be bought. */
+export class VT_爬塔_秘宝格子 extends UIComponent {
+  private readonly ui = parts(this, '爬塔/listitem_爬塔_秘宝');
+  private box: SkyTowerBox | null = null;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { btn_open, btn_delete, btn_new } = this.ui;
+    btn_open.onClick(this, this.open);
+    btn_delete.onClick(this, this.throwAway);
+    btn_new.onClick(this, buyPlace);
+  }
+  refreshBySkyBox(box: SkyTowerBox | null): void {
+    const { ctrl, titleTime, btn_open } = this.ui;
+    this.box = box;
+    ctrl.new.turn(!box);
+    if (!box) return;
+    ctrl.box.turn(box.IsOpen ? 0 : box.BoxType);
+    showTimeLeft(titleTime, box.IsOpen ? box.BoxNextUpdateTime : 0);
+    if (box.IsOpen) btn_open.showGems(ItemId.水晶, setting('skyTowerBoxUpdateCost'));
+    else btn_open.showPrice(box);
+  }
+  private open(): void {
+    const { box } = this, { playerData } = data();
+    if (!box) return;
+    if (!box.IsOpen) return use(box, this.ui.btn_open.byGems ? UseType.gems : UseType.keys);
+    ask(playerData, C2S_UpdateSkyTowerBox.create({ BoxPosition: box.BoxPosition }), S2C_UpdateSkyTowerBox, ({ Box }) => Box && playerData.addSkyTowerNewBox([Box]));
+  }
+  private throwAway(): void {
+    const { box } = this;
+    if (box && !box.IsOpen) UIMgr.getInstance().showPopupTipWindow2Btn(tip('删除操作'), tip('确定删除宝箱吗'), null, () => use(box, UseType.delete));
+  }
+}
+
+/** The new place comes by a push. */
+function buyPlace(): void {
+  const { playerData } = data(), price = GetBoxListUnlockTable().all()[playerData.skyTowerBoxInfo?.BoxList.length ?? 0];
+  if (!price) return;
+  const dialog = UIMgr.getInstance().showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, () => ask(playerData, C2S_OpenSkyTowerBoxPosition.create(), S2C_OpenSkyTowerBoxPosition));
+  dialog.refreshCost([{ id: price.Consume, count: price.Count }]);
+}
+
+export class VT_爬塔_秘宝好友格子 extends UIComponent {
+  private readonly ui = parts(this, '爬塔/listitem_爬塔_秘宝好友');
+  private entry: SkyTowerFriendBox | null = null;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { btn_open } = this.ui;
+    btn_open.onClick(this, () => this.entry && use(this.entry.box, btn_open.byGems ? UseType.gems : UseType.keys, this.entry));
+  }
+  refreshByFriendBox(entry: SkyTowerFriendBox): void {
+    const { head, name, ctrl, btn_open } = this.ui, { friendInfo, box } = entry;
+    this.entry = entry;
+    head.RefreshByFriendInfo(friendInfo);
+    name.text = friendInfo.PlayerName;
+    ctrl.box.turn(box.BoxType);
+    btn_open.showPrice(box);
+  }
+}

@@ -1,0 +1,48 @@
+import { GetBoxListUnlockTable, GetSkyTowerConfigTable } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Win } from '@/ui/index.ts';
+import { SkyTowerFriendBox } from './friend-box.ts';
+
+const player = () => GameDataMgr.getInstance().playerData;
+const setting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+
+/** The treasure boxes of the sky tower, the player's own and those of his friends. */
+export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
+  override configRes = ['skyTowerBox', 'skyTowerConfig', 'boxListUnlock', 'openBoxWithDiamond'];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ctrl, btn_ok } = this.ui;
+    btn_ok.onClick(this, this.closeWin);
+    ctrl.page.onChange(this, this.showPage);
+    for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showOwn);
+    this.listen(GameEventType.SkyTowerFriendBoxUpdate, this.showFriends);
+  }
+  override onShow(): void {
+    this.ui.ctrl.page.turn(0);
+    this.showPage();
+  }
+  private showPage(): void {
+    if (this.ui.ctrl.page.selectedIndex) this.showFriends();
+    else this.showOwn();
+  }
+
+  private showOwn(): void {
+    const info = player().skyTowerBoxInfo, { leftTimeSelfOpen, list } = this.ui;
+    if (!info) return;
+    leftTimeSelfOpen.setVars({ count: setting('openSelfieBoxTimes') - info.OpenSelfBoxTimes });
+    const boxes = [...info.BoxList, ...(info.BoxList.length < GetBoxListUnlockTable().all().length ? [null] : [])];
+    list.fill(boxes, (cell, box) => cell.refreshBySkyBox(box));
+  }
+  private showFriends(): void {
+    const { leftTimeFriendOpen, list_friend } = this.ui;
+    leftTimeFriendOpen.setVars({ count: setting('openFriendBoxTimes') - (player().skyTowerBoxInfo?.OpenFriendBoxTimes ?? 0) });
+    player().getSkyTowerFriendBoxData(({ BoxList }) => {
+      if (!this.view) return;
+      const at = list_friend.scroll?.posY ?? 0;
+      list_friend.fill(BoxList.flatMap((friend) => SkyTowerFriendBox.createBoxsFrom(friend) ?? []), (cell, entry) => cell.refreshByFriendBox(entry));
+      if (list_friend.scroll) list_friend.scroll.posY = at;
+    });
+  }
+}

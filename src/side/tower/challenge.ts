@@ -1,0 +1,52 @@
+import { C2S_ChallengeSkyTower, Pet, S2C_ChallengeSkyTower } from '@proto';
+import { GetSkyTowerMonstersTable, GetSkyTowerTable } from '@/config/index.ts';
+import { arr2Cost } from '@/config/queries/costs.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { creatRewardItem, getName, getRarityId } from '@/config/queries/items.ts';
+import { getPetInfo } from '@/config/queries/pets/pets.ts';
+import { BagPet, BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { closeWindow, openWindow, UIMgr } from '@/ui/index.ts';
+import { startFight } from '@/ui/roads/fight.ts';
+
+const TICKET = ItemId.爬塔入场券;
+const data = () => GameDataMgr.getInstance();
+
+/** Elemental types by how many of the pets have them, the rarest first. */
+export function typesOf(pets: readonly number[]): number[] {
+  const counts = new Map<number, number>();
+  for (const type of pets.flatMap((pet) => getPetInfo(pet)?.Pettype ?? [])) counts.set(type, (counts.get(type) ?? 0) + 1);
+  return [...counts].sort((a, b) => a[1] - b[1]).map(([type]) => type);
+}
+
+/** Shows who guards the floor, then lets the player choose his team and fight. */
+export function challenge(floor: number): void {
+  const enemies = GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? [], row = GetSkyTowerTable().Get(floor), info = data().playerData.skyTowerInfo;
+  if (!row || !info) return;
+  const pets = enemies.map(({ PetId, Monsterlv, Star, Equip }) => new BagPet().init(Pet.create({ ConfigId: PetId, Level: Monsterlv, Star, EquipConfigId: Equip, Rarity: getRarityId(PetId) })));
+  const rewards = [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])];
+  openWindow(
+    'UI_挑战阵容', info.CurBattleFloorEnemyFight[floor - info.CurPassFloor - 1], typesOf(enemies.map(({ PetId }) => PetId)).slice(0, 2), pets,
+    rewards.map(({ id, num }) => creatRewardItem(id, num)), true, () => chooseTeam(floor), null, TICKET,
+  );
+}
+
+function chooseTeam(floor: number): void {
+  closeWindow('UI_挑战阵容');
+  const { bagData, playerData } = data();
+  if (bagData.getItemAmount(TICKET) < 1) return UIMgr.getInstance().showListTip(clientFormat('_不足', getName(TICKET) ?? ''));
+  openWindow('UI_我的阵容协战', FormationType.爬塔, playerData.GetBattlePets(), bagData.petsData, false, () => fight(floor));
+}
+
+function fight(Floor: number): void {
+  const { playerData } = data();
+  startFight(BattleType.爬塔, {
+    request: C2S_ChallengeSkyTower.create({ Floor, HelpPetPlayerId: playerData.skyHelpPet?.PlayerId, PetLst: playerData.teamGuids }),
+    answer: S2C_ChallengeSkyTower,
+    before() {
+      playerData.resetFriendHelpData();
+      closeWindow('UI_爬塔_主界面');
+    },
+    after: () => UIMgr.getInstance().Open爬塔(true),
+  });
+}

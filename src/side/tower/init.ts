@@ -1,0 +1,47 @@
+import { C2S_GetSkyTower, S2C_GetSkyTower } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
+import { VT_爬塔_开箱, VT_爬塔_秘宝好友格子, VT_爬塔_秘宝格子 } from './box-cells.ts';
+import { UI_爬塔_秘宝 } from './boxes.ts';
+import { UI_爬塔_秘钥信息 } from './key-info.ts';
+import { boxesWait, towerWaits } from './red-points.ts';
+import { VT_爬塔_层 } from './row.ts';
+import { UI_爬塔_主界面 } from './window.ts';
+
+const windows = { UI_爬塔_主界面, UI_爬塔_秘宝, UI_爬塔_秘钥信息 };
+const components = {
+  '爬塔/listitem_爬塔_层': VT_爬塔_层,
+  '爬塔/爬塔_开箱': VT_爬塔_开箱,
+  '爬塔/listitem_爬塔_秘宝': VT_爬塔_秘宝格子,
+  '爬塔/listitem_爬塔_秘宝好友': VT_爬塔_秘宝好友格子,
+} as const;
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/files/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+/** An answer that the cut has taken won't come again. */
+function fetchAnew(): void {
+  const { playerData } = GameDataMgr.getInstance();
+  if (playerData.skyTowerBoxInfo) {
+    playerData.skyTowerBoxInfo = null;
+    playerData.getSkyTowerBoxData(() => ListenerMgr.inst.event(GameEventType.SkyTowerBoxUpdate), { spinner: false });
+  }
+  if (!playerData.skyTowerInfo) return;
+  ask(playerData, C2S_GetSkyTower.create(), S2C_GetSkyTower, (answer) => {
+    playerData.skyTowerInfo = answer;
+    ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange, 1);
+  }, { spinner: false });
+}
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows);
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_TOWER]: towerWaits, [RedPointConst.TOWER_BTN]: boxesWait });
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, fetchAnew);
+}

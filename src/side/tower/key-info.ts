@@ -1,0 +1,24 @@
+import type { SkyTowerConfig } from '@/config/index.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { showUI, Win } from '@/ui/index.ts';
+
+/** Least chances, in ten thousandths, of the words that tell them. */
+const GRADES = [8000, 6000, 4000, 2000];
+
+/** The keys that lie on a floor, and how likely they are found. */
+export class UI_爬塔_秘钥信息 extends Win('爬塔/爬塔_秘钥信息') {
+  static Show(floor: SkyTowerConfig): void {
+    showUI(UI_爬塔_秘钥信息, floor);
+  }
+  override onShow({ HangupKeyId, HangupKeyRate }: SkyTowerConfig): void {
+    this.ui.list.fill(HangupKeyId, (row, key, i) => {
+      const ui = parts(row), grade = GRADES.findIndex((least) => (HangupKeyRate[i] ?? 0) >= least);
+      ui.ctrl.key.turn(key - ItemId.爬塔秘宝钥匙);
+      ui.ctrl.gailv.turn(grade < 0 ? GRADES.length : grade);
+      ui.item.initByIdNum(key, 1);
+      ui.title.text = getItemNameById(key) ?? '';
+    });
+  }
+}

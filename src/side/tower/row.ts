@@ -1,0 +1,104 @@
+import { C2S_ChangeSkyTowerHangupFloor, C2S_GetSkyTowerHangupReward, S2C_ChangeSkyTowerHangupFloor, S2C_GetSkyTowerHangupReward } from '@proto';
+import { GetSkyTowerMonstersTable, GetSkyTowerTable } from '@/config/index.ts';
+import { CP } from '@/config/queries/formats.ts';
+import { getVipPrivilege } from '@/config/queries/vip.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { Character2D, CharacterDirection, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { challenge } from './challenge.ts';
+import { UI_爬塔_秘钥信息 } from './key-info.ts';
+
+const player = () => GameDataMgr.getInstance().playerData;
+const info = () => player().skyTowerInfo!;
+
+/** One storey of the tower. */
+export class VT_爬塔_层 extends UIComponent {
+  private readonly ui = parts(this, '爬塔/listitem_爬塔_层');
+  private floor = 0;
+  private figure: { disponse(): void } | null = null;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { key, fight, keys, keyDropPercent, keyDropPercent2, loader_victory, loader_vic } = this.ui;
+    loader_victory.url = UrlConst.BigPic_精灵背景_彩;
+    loader_vic.url = UrlConst.BigPic_战斗胜利;
+    key.onClick(this, this.stayHere);
+    keys.onClick(this, this.collect);
+    fight.onClick(this, () => challenge(this.floor));
+    for (const chance of [keyDropPercent, keyDropPercent2]) chance.onClick(this, this.showChances);
+    ListenerMgr.inst.on(GameEventType.SkyTowerHangupRewardChange, this, this.showKeys);
+    this.onDispose(() => {
+      ListenerMgr.inst.offAllCaller(this);
+      this.clear();
+    });
+  }
+  private clear(): void {
+    this.figure?.disponse();
+    this.figure = null;
+  }
+
+  /** Floors from `lock` on, and those above the next `boss`, wait. */
+  refreshBySkyLevel(floor: number, lock: number, boss: number): void {
+    this.clear();
+    this.floor = floor;
+    const { ui } = this, row = GetSkyTowerTable().Get(floor), { CurPassFloor: passed, CurHangupFloor: stays } = info();
+    ui.floor.setVars({ floor });
+    for (const text of [ui.keyDropPercent, ui.keyDropPercent2]) text.setVars({ percent: ((row?.HangupKeyRate[0] ?? 0) / 100).toFixed(1) });
+    const isLocked = (lock && floor >= lock) || (boss && floor > boss);
+    const state = floor <= passed ? (floor === stays ? 'key' : 'pass') : isLocked ? 'lock' : row?.IsBoss ? 'boss' : 'normal';
+    ui.ctrl.state.turn(state);
+    ui.ctrl.player.turn('false');
+    if (state === 'key') this.showStay();
+    else if (state === 'boss' || state === 'normal') this.showEnemy(row?.ShowPetId ?? 0);
+  }
+
+  private showStay(): void {
+    const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = player().info.Player?.MapImage ?? {}, place = this.ui.player;
+    this.figure = new Character2D().init(HeadImage, BodyImage, FootImage).addToUI(place, { x: place.width / 2, y: place.height }).setScale(3).setDirection(CharacterDirection.Down).startAutoAnimationPlay();
+    this.showKeys();
+  }
+  private showKeys(): void {
+    const { CurHangupFloor, HangupBoxReward: held, NextDropKeyTime } = info(), { keys, num, time } = this.ui;
+    if (this.floor !== CurHangupFloor) return;
+    keys.fill(held.flatMap(({ ItemId: id, ItemNum }) => Array<number>(ItemNum).fill(id)), (cell, id) => parts(cell).ctrl.key.turn(id - ItemId.爬塔秘宝钥匙));
+    num.setVars({ current: held.reduce((sum, { ItemNum }) => sum + ItemNum, 0), max: getVipPrivilege('SkyTowerKeyDropMax') ?? 0 });
+    showTimeLeft(time, NextDropKeyTime);
+  }
+  private showEnemy(pet: number): void {
+    const { ui, floor } = this;
+    ui.power.text = CP(info().CurBattleFloorEnemyFight[floor - info().CurPassFloor - 1] ?? 0);
+    ui.level.setVars({ level: Math.max(1, ...(GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? []).map((row) => row.Monsterlv)) });
+    this.figure = setPetGif2Loader(ui.pet, pet, 1.25);
+  }
+  private showChances(): void {
+    const row = GetSkyTowerTable().Get(this.floor);
+    if (row) UI_爬塔_秘钥信息.Show(row);
+  }
+
+  // The answers count although the row may show another floor by then, or its window has closed.
+
+  private stayHere(): void {
+    const { floor } = this, [title, text] = ['爬塔挂机标题', '爬塔挂机内容'].map(ConfigHelper.getClientTip);
+    UIMgr.getInstance().showPopupTipWindow2Btn(title!, text!, null, () => {
+      ask(player(), C2S_ChangeSkyTowerHangupFloor.create({ NewFloor: floor }), S2C_ChangeSkyTowerHangupFloor, ({ NewFloor, NextDropKeyTime }) => {
+        Object.assign(info(), { CurHangupFloor: NewFloor, NextDropKeyTime });
+        ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange, NewFloor);
+      });
+    });
+  }
+  private collect(): void {
+    if (!info().HangupBoxReward.length) return;
+    ask(player(), C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward, ({ HangupBoxReward, NextDropKeyTime }) => {
+      UIMgr.getInstance().showRewardItemsPopup(HangupBoxReward);
+      Object.assign(info(), { HangupBoxReward: [], NextDropKeyTime });
+      ListenerMgr.inst.event(GameEventType.SkyTowerHangupRewardChange);
+    });
+  }
+}

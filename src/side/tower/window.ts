@@ -1,0 +1,52 @@
+import { GetSkyTowerTable } from '@/config/index.ts';
+import { AdType, ShopType } from '@/config/enums.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { FeatureRedPointIndex } from '@/data/enums.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
+import { floorsOf } from './floors.ts';
+
+const data = () => GameDataMgr.getInstance();
+
+/** The floors of the sky tower, the highest on top. */
+export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin, { bg: UrlConst.BigPic_爬塔 }) {
+  override dependencies = ['item', 'comm'];
+  override configRes = ['item', 'pet', 'pettype', 'skyTower', 'boxListUnlock', 'openBoxWithDiamond', 'skyTowerMonsters', 'skyTowerConfig', 'skyTowerRanking'];
+  private lock = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { list, btn_rank, btn_mibao, btn_shop } = this.ui;
+    list.setVirtual();
+    btn_rank.onClick(this, () => data().rankData.getSkyTowerSingleRankData((board) => openWindow('UI_通用_排行榜弹窗', board)));
+    btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.爬塔商店));
+    btn_mibao.onClick(this, () => {
+      RedPointSystem.resetRedPoint(btn_mibao);
+      data().playerData.getSkyTowerBoxData(() => openWindow('UI_爬塔_秘宝'));
+    });
+    this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.爬塔券, ItemId.爬塔入场券));
+    this.listen(GameEventType.SkyTowerInfoChange, (keep) => this.onShow(keep));
+    this.listen(GameEventType.SkyTowerTicketTimeChange, this.showTicketTime);
+    data().activity.removeRedPoint(FeatureRedPointIndex.TOWER);
+  }
+  override getExplainKey = () => '天空之塔';
+
+  /** Above 0 the list stays where it is. */
+  override onShow(keep = 0): void {
+    const info = data().playerData.skyTowerInfo, { list, btn_mibao } = this.ui;
+    if (!info) return;
+    const floors = floorsOf(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
+    this.lock = floors.lock || this.lock;
+    list.fill(Array.from({ length: floors.rows }, (_, i) => floors.rows - i), (row, floor) => row.refreshBySkyLevel(floor, this.lock, floors.boss));
+    if (keep > 0 && list.scroll) list.scroll.posY = at;
+    else list.scrollToView(floors.rows - floors.first, false, true);
+    RedPointSystem.setRedPoint(btn_mibao, RedPointConst.TOWER_BTN, btn_mibao);
+    this.showTicketTime();
+  }
+  private showTicketTime(): void {
+    showTimeLeft(this.ui.txt_timeCount, data().playerData.skyTowerInfo?.TicketNextUpdateTime ?? 0);
+  }
+}
