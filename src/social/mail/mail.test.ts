@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { RewardItem, S2C_MailInfo } from '@proto';
 import { EmailData, MailOneClickState } from '@/data/social/email-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
+import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
@@ -38,4 +39,12 @@ test('the newest mail opens first and counts as read; templates show their value
   ui.list.children[1]!.click();
   expect(ui.title.text).toBe('old');
   expect(GameDataMgr.getInstance().emailData.mails!.every((m) => m.IsRead)).toBe(true);
+
+  // One that comes meanwhile moves the list, not the choice.
+  GameDataMgr.getInstance().emailData.addNewEmail(mail('newest', { CreateTime: 3 }));
+  expect([ui.list.selectedIndex, ui.title.text]).toEqual([2, 'old']);
+  const asked: unknown[] = [];
+  playServer((request) => void asked.push(request));
+  ui.btn_delete.click();
+  expect(asked).toMatchObject([{ MailId: 'old' }]);
 });

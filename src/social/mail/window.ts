@@ -42,6 +42,8 @@ export class VT_邮箱_邮箱标签 extends UIButton {
 export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
   override configRes = ['mail'];
   private chosen = 0;
+  /** The mail that is read, wherever new ones move it. */
+  private shown = '';
 
   private get data(): EmailData {
     return GameDataMgr.getInstance().emailData;
@@ -59,9 +61,9 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     ui.list.setVirtual();
     ui.list.onClickItem(this, () => this.choose(ui.list.selectedIndex));
     ui.oneclick.onClick(this, () => this.claim(ALL_MAILS));
-    ui.btn_get.onClick(this, () => this.claim(this.mail!.MailId));
+    ui.btn_get.onClick(this, () => this.claim(this.shown));
     ui.deleteAll.onClick(this, () => this.delete(ALL_MAILS));
-    ui.btn_delete.onClick(this, () => this.delete(this.mail!.MailId));
+    ui.btn_delete.onClick(this, () => this.delete(this.shown));
     this.listen(GameEventType.Email_update, this.refreshTabs);
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.refreshTabs();
@@ -71,7 +73,10 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
   private refreshTabs(): void {
     const { ui, data, mails } = this;
     mails.sort((a, b) => b.CreateTime - a.CreateTime);
+    const at = mails.findIndex(({ MailId }) => MailId === this.shown);
+    if (at >= 0) this.chosen = at;
     ui.list.fill(mails, (row, mail) => row.init(mail));
+    if (at >= 0) ui.list.selectedIndex = at;
     ui.ctrl.oneClickStyle.turn(data.getOneClickState());
     ui.ctrl.isEmpty.turn(!mails.length);
     RedPointSystem.markDirty(RedPointConst.MAIL);
@@ -98,6 +103,7 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     const { ui, mail } = this;
     ui.ctrl.showInfo.turn(!!mail);
     if (!mail) return;
+    this.shown = mail.MailId;
     const waits = mailWaits(mail);
     ui.title.text = titleOf(mail);
     ui.label_desc.text = QoViTool.html2str(textOf(mail));

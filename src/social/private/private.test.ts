@@ -1,0 +1,71 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { FriendBaseInfo, Player, S2C_SyncChatInfo } from '@proto';
+import { ChatChannel, GameDataMgr } from '@/data/index.ts';
+import { playServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { getUI, showUI } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { init } from './init.ts';
+import { UI_私聊_主界面 } from './window.ts';
+
+const chat = () => GameDataMgr.getInstance().chatData;
+const says = (PlayerId: string, Text: string, SendTime = 1000) => chat().pushChat(S2C_SyncChatInfo.create({ Channel: ChatChannel.private, PlayerId, AcceptPlayerId: 'me', Text, SendTime, IsNew: true }));
+const requests = { sent: [] as Record<string, unknown>[], answers: [] as (() => void)[] };
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'chat');
+  initWindows();
+  init();
+});
+beforeEach(() => {
+  GameDataMgr.getInstance().disponse();
+  const { playerData } = GameDataMgr.getInstance(), friend = FriendBaseInfo.create({ PlayerId: '7', PlayerName: '[b]阿澈' });
+  playerData.info.Player = Player.create({ Id: 'me' });
+  playerData.addFriendList([friend]);
+  chat().addFriend2Chat(friend);
+  requests.sent = [];
+  playServer((request, answer, is) => {
+    if (is.includes('C2S_Chat')) {
+      requests.sent.push(request as Record<string, unknown>);
+      requests.answers.push(() => answer({ Code: 1 }));
+    } else answer({ Code: 1 });
+  });
+});
+
+function open() {
+  showUI(UI_私聊_主界面);
+  passTime(500);
+  return parts(getUI(UI_私聊_主界面)!.view, '私聊/私聊_聊天界面');
+}
+
+test('who reads the end follows new lines, who has scrolled up sees their count until he comes back', () => {
+  for (let i = 0; i < 40; i++) says('7', String(i), i * 100);
+  const ui = open(), { scroll } = ui.list_chat;
+  says('7', '还在吗');
+  passTime(1000);
+  expect([scroll!.percY, ui.ctrl.showNewTip.selectedPage, chat().getNewRecordNum(chat().private)]).toEqual([1, 'false', 0]);
+  scroll!.posY = 0;
+  says('7', '一');
+  says('7', '二');
+  expect([scroll!.posY, ui.label_newMsg.titleText!.shownText]).toEqual([0, '2 条新消息']);
+  ui.label_newMsg.click();
+  passTime(1000);
+  expect([ui.ctrl.showNewTip.selectedPage, ui.ctrl.showRedCircle.selectedPage]).toEqual(['false', 'false']);
+  says('9', '你好');
+  expect(ui.ctrl.showRedCircle.selectedPage).toBe('true');
+});
+
+test('a second tap before the answer sends nothing, and what is written meanwhile stays', () => {
+  const { input, send } = parts(open().com_send);
+  input.text = ' 你好 ';
+  send.click();
+  send.click();
+  input.text = '还有';
+  requests.answers.pop()!();
+  expect([requests.sent.map((one) => one.Text), input.text, chat().private.at(-1)!.Text]).toEqual([[' 你好 '], '还有', ' 你好 ']);
+  send.click();
+  requests.answers.pop()!();
+  expect(input.text).toBe('');
+});
