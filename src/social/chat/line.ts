@@ -18,6 +18,8 @@ function wordsOf({ Channel, Text, MessageConfigId, ChannelType }: S2C_SyncChatIn
 export class VT_聊天 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_聊天对象');
   private designed = 0;
+  /** Others' lines don't change: a list that grows writes only the new ones. */
+  private line: S2C_SyncChatInfo | null = null;
   /** Designed right end of the words. */
   private end = 0;
 
@@ -31,6 +33,8 @@ export class VT_聊天 extends UIComponent {
 
   initByChatInfo(line: S2C_SyncChatInfo): void {
     const { head, lv, ctrl } = this.ui, own = GameDataMgr.getInstance().playerData.info.Player, isOwn = line.PlayerId === own?.Id;
+    if (line === this.line && !isOwn) return;
+    this.line = line;
     const who = isOwn
       ? { icon: own.Icon, sex: own.Sex, name: own.Name, level: own.Level, vip: own.VipLevel, frame: own.HeadBorderId }
       : { icon: line.PlayerIcon, sex: line.PlayerSex, name: line.PlayerName, level: line.PlayerLevel, vip: line.PlayerVipLevel, frame: line.PlayerHeadBorderId };

@@ -139,7 +139,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     const { list, records, page } = this, { percY: at, moving } = list.scroll!, last = records.length - 1;
     const isForced = this.isForced || (!list.numItems && !at);
     this.isForced = false;
-    if (page === ChatPageType.Chat) this.showNewest(records.at(-1) as S2C_SyncChatInfo | undefined);
+    if (page === ChatPageType.Chat && this.isFolded) this.showNewest(records.at(-1) as S2C_SyncChatInfo | undefined);
     this.showRows();
     if (this.isFolded) return;
     if (page === ChatPageType.Events) {
