@@ -29,6 +29,10 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     return PlayerId === GameDataMgr.getInstance().playerData.id;
   }
 
+  /** The place for one's words stays where it is, however many there are. */
+  protected override get contentHeight(): number {
+    return this.view!.sourceHeight;
+  }
   override onAwake(): void {
     super.onAwake();
     const { ui } = this, { send, input } = parts(ui.com_send), { list_chat: list } = ui;
