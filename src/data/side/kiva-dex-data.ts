@@ -1,14 +1,50 @@
-import type { ItemCollectInfo, S2C_ItemCollectInfo } from '@proto';
+import type { ItemCollect, ItemCollectInfo, S2C_ItemCollectInfo } from '@proto';
+import { GetKivadex_rewardTable, GetKivadexTable, type KivadexConfig } from '@/config/tables/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+
+/** The one category that is shown. */
+export const DEX_PETS = 1;
+export const DexBox = { locked: 0, claimable: 1, claimed: 2 } as const;
 
 /** The pet index: what the player has collected, by category and sub-type. */
 export class KivaDexData {
   CollectList: ItemCollectInfo[] | null = null;
+  /** The generation that the window shows. */
+  subType = 1;
 
   updateCollectList({ IsUpdate, CollectList }: S2C_ItemCollectInfo): void {
     if (IsUpdate) for (const record of CollectList) this.merge(record);
     else this.CollectList = CollectList;
     ListenerMgr.inst.event(GameEventType.Category_update);
+  }
+
+  getCategoryBaseInfo(subType: number): readonly KivadexConfig[] {
+    return GetKivadexTable().Get_category_sub_type(DEX_PETS, subType) ?? [];
+  }
+  getMyCategoryInfo(subType: number): ItemCollectInfo | undefined {
+    return this.CollectList?.find((record) => record.CategoryType === DEX_PETS && record.SubType === subType);
+  }
+  collected(subType: number): readonly ItemCollect[] {
+    return this.getMyCategoryInfo(subType)?.CollectItemList ?? [];
+  }
+  getCollectPetInfo(species: number): ItemCollect | undefined {
+    for (const { CategoryType, CollectItemList } of this.CollectList ?? []) {
+      const found = CategoryType === DEX_PETS && CollectItemList.find(({ ItemId }) => ItemId === species);
+      if (found) return found;
+    }
+    return undefined;
+  }
+  getNewKivadexNum(): number {
+    return (this.CollectList ?? []).reduce((sum, record) => sum + record.CollectItemList.filter(({ IsNew }) => IsNew).length, 0);
+  }
+
+  getCollectRewardData(subType: number) {
+    return GetKivadex_rewardTable().Get_category_sub_type(DEX_PETS, subType) ?? [];
+  }
+  /** Of each number of species that pays. */
+  getBoxStates(subType: number): number[] {
+    const count = this.collected(subType).length, claimed = this.getMyCategoryInfo(subType)?.CollectRewardGet ?? [];
+    return this.getCollectRewardData(subType).map(({ Goal }) => (claimed.some(({ Num }) => Num === Goal) ? DexBox.claimed : count >= Goal ? DexBox.claimable : DexBox.locked));
   }
 
   private merge(record: ItemCollectInfo): void {

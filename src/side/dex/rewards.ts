@@ -1,0 +1,18 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Win } from '@/ui/index.ts';
+import { claimCount } from './requests.ts';
+
+/** What a number of species of one generation brings. */
+export class UI_图鉴_奖励 extends Win('图鉴/图鉴_收集奖励') {
+  override configRes = ['Kivadex_reward'];
+
+  override onAwake(): void {
+    super.onAwake();
+    this.listen(GameEventType.Category_update, this.onShow);
+  }
+  override onShow(): void {
+    const { kivaDexData } = GameDataMgr.getInstance(), { subType } = kivaDexData, states = kivaDexData.getBoxStates(subType), count = kivaDexData.collected(subType).length;
+    this.ui.list.fill(kivaDexData.getCollectRewardData(subType), (cell, row, i) => cell.show(row, states[i]!, count, i, () => claimCount(row.Goal, subType)));
+  }
+}
