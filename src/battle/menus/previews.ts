@@ -1,8 +1,9 @@
-import type { GlobalRankPlayerInfo, Pet, RewardItem } from '@proto';
+import type { Pet, RewardItem } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { BagPet } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
+import type { PlayerRecord } from '@/ui/heads/player.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { setType02 } from '@/ui/presenters/pets.ts';
 
@@ -59,7 +60,7 @@ export class UI_挑战阵容2 extends Win('通用/通用_挑战阵容2') {
       this.closeWin();
     });
   }
-  override onShow(player: Maybe<GlobalRankPlayerInfo>, power: number, pets: readonly Pet[], rewards: readonly RewardItem[], onFight: () => void): void {
+  override onShow(player: Maybe<PlayerRecord>, power: number, pets: readonly Pet[], rewards: readonly RewardItem[], onFight: () => void): void {
     const { playerIcon, playerName, team, txt_power, rewards: list } = this.ui;
     this.onFight = onFight;
     if (!player) console.error('传的参数不对');

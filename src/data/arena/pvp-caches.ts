@@ -58,6 +58,11 @@ export abstract class PvpCaches {
   getPvpTeamUpData(done?: Done<S2C_GetTeamUpBattle>, showError = true): void {
     if (this.pvpTeamInfo || isUnlocked('page3')) this.fetch('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, done, showError);
   }
+  /** What is held of a season that is over is asked for anew. */
+  dropEndedSeasons(): void {
+    if (this.pvpLeagueInfo && this.pvpLeagueInfo.EndTime <= now()) this.pvpLeagueInfo = null;
+    if (this.pvpLegionTeamInfo && this.pvpLegionTeamInfo.LegionEndTime <= now()) this.pvpLegionTeamInfo = null;
+  }
   getPvpTeamRequestList(refresh: boolean, done?: Done<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
     this.fetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);

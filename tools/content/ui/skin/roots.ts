@@ -75,7 +75,9 @@ export const roots: Record<string, Root> = {
     behind(el, scope, whole) {
       const bg = el.take('bg') ?? 'cream';
       if (bg !== 'none') {
-        if (/^#|^[a-z]+$/i.test(bg)) addNode(new Element('rect', {}, el.line), scope, whole, 'graph', { graph: { shape: 'rect', color: color(bg) } });
+        // Code knows the picture.
+        if (/^loader_\w+$/.test(bg)) addNode(new Element('loader', { name: bg }, el.line), scope, whole, 'loader', { loader: { fill: 'cover', align: 'center', valign: 'middle' } });
+        else if (/^#|^[a-z]+$/i.test(bg)) addNode(new Element('rect', {}, el.line), scope, whole, 'graph', { graph: { shape: 'rect', color: color(bg) } });
         else addNode(new Element('loader', {}, el.line), scope, whole, 'loader', { src: scope.build.address(bg, el), loader: { fill: 'cover', align: 'center', valign: 'middle' } });
       }
     },

@@ -1,0 +1,124 @@
+import { GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/index.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/opening.ts';
+import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { FullWin, openWindow, Win } from '@/ui/index.ts';
+import { RedPointConst } from '@/ui/red-point-keys.ts';
+import { RedPointSystem } from '@/ui/red-points.ts';
+import { fillFlags } from '../flags.ts';
+import { sectionOf } from '../ranks/sections.ts';
+
+const PICTURES = [
+  UrlConst.BigPic_pvp联赛底图, UrlConst.BigPic_pvp联赛标题, UrlConst.BigPic_pvp军团战底图, UrlConst.BigPic_pvp军团战标题, UrlConst.BigPic_pvp组队战底图, UrlConst.BigPic_pvp组队战标题,
+];
+/** The server's dot on the arena's building. */
+const SERVER_DOT = -2;
+/** The modes by the pages that open them. */
+const MODES = [
+  { card: 'pvp', window: 'UI_新竞技场_联赛', icons: 'pvpLiansaiIcon' },
+  { card: 'legion', window: 'UI_新竞技场_军团', icons: 'pvpJuntuanIcon', limit: 'page2' },
+  { card: 'team', window: 'UI_新竞技场_组队', icons: 'pvpZuduiIcon', limit: 'page3' },
+] as const;
+
+const data = () => GameDataMgr.getInstance();
+const rankText = (rank: number) => (rank > 0 ? String(rank) : ConfigHelper.getClientTip('排行榜未进'));
+const legion = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
+const teamUp = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value ?? [];
+
+/** The way into league, legion and team-up battles, with how the player stands in each. */
+export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_主界面', FullWin, { loader_bg: UrlConst.BigPic_pvp底图 }) {
+  override dependencies = ['comm', 'item'];
+  override configRes = [
+    'legionRefreshCost', 'pvpRankReward', 'pvpScoresection', 'pvpConfig', 'pvpRefreshCost', 'legionConfig', 'legionTreasureSharePercent', 'legionTreasureSize', 'teamUpConfig', 'teamUpRefreshCost', 'teamUpRankReward',
+  ];
+  override otherPreloadUrls = PICTURES.reduce((group, url) => group.add(url, LoadType.IMAGE), new LoadGruopInfo());
+
+  override onAwake(): void {
+    super.onAwake();
+    MODES.forEach(({ card }, page) => this.ui[card].onClick(this, () => this.open(page)));
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_道馆2);
+    data().activity.removeRedPoint(SERVER_DOT);
+    this.listen(GameEventType.PVP_RedPointUpdate, this.showCards);
+    this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.refreshPVPBtn);
+    this.listen(GameEventType.PVP_UpdateLegionTeamData, this.refreshLegionBtn);
+    this.listen(GameEventType.PVP_UpdateTeamUpData, this.refreshTeamBtn);
+  }
+  /** `page` leads on to a mode. */
+  override onShow(page = -1): void {
+    data().dropEndedSeasons();
+    const show = () => this.view && this.showCards();
+    data().getPvpLeagueData(show, false);
+    data().getPvpLegionTeamData(show, false);
+    data().getPvpTeamUpData(show, false);
+    for (const { card, icons } of MODES) {
+      parts(this.ui[card]).list_item.fill(ConfigHelper.getGlobalConfigNumArr(icons) ?? [], (row, id) => {
+        const { cell } = parts(row);
+        cell.initByIdNum(id, 0);
+        cell.ShowInfo(false);
+      });
+    }
+    this.showCards();
+    systemTimer.loop(1000, this, this.updateTeamUpTime);
+    if (MODES[page]) this.open(page);
+  }
+  private open(page: number): void {
+    const mode = MODES[page]!;
+    if (!('limit' in mode) || isUnlocked(mode.limit, true)) openWindow(mode.window);
+  }
+
+  private showCards(): void {
+    for (const mode of MODES) if ('limit' in mode) parts(this.ui[mode.card]).ctrl.locked.turn(!isUnlocked(mode.limit));
+    this.refreshPVPBtn();
+    this.refreshLegionBtn();
+    this.refreshTeamBtn();
+    this.updateTeamUpTime();
+  }
+  refreshPVPBtn(): void {
+    const { pvp } = this.ui, { txt_rank, txt_lvl, txt_season, txt_time } = parts(pvp), league = data().pvpLeagueInfo;
+    RedPointSystem.setRedPoint(pvp, RedPointConst.PVP_LEAGUE);
+    if (!league) return;
+    txt_rank.text = rankText(league.CurRank);
+    txt_lvl.text = sectionOf(league.PVPScore)?.Section ?? '';
+    txt_season.setVars({ num: league.SeasonCount });
+    txt_time.text = Helper.timeDurationToMin(league.EndTime - GameTimeMgr.getInstance().secondTime);
+  }
+  refreshLegionBtn(): void {
+    const { txt_rank, txt_reward, txt_num, txt_time, myflags } = parts(this.ui.legion), info = data().pvpLegionTeamInfo;
+    if (!info) return;
+    txt_rank.text = rankText(info.Rank);
+    txt_reward.text = String(data().getPvpLegionTreasureSize());
+    txt_num.setVars({ num: info.SeasonCount });
+    fillFlags(myflags, info.FlagCount);
+    const at = ([hour = 0, minute = 0]: readonly number[]) => `${hour}:${String(minute).padStart(2, '0')}`;
+    txt_time.setVars({ time: `${at(legion('openTime'))}~${at(legion('closeTime'))}` });
+  }
+  refreshTeamBtn(): void {
+    const { team } = this.ui, { ctrl, player1, player2, player3 } = parts(team), info = data().pvpTeamInfo;
+    RedPointSystem.setRedPoint(team, RedPointConst.PVP_TEAM, team);
+    if (!info) return;
+    const members = info.State ? (info.TeamInfo?.PlayerList ?? []) : [];
+    ctrl.state.turn(info.State);
+    ctrl.playerCount.turn(Math.max(0, members.length - 1));
+    members.slice(0, 3).forEach(({ PlayerInfo }, i) => [player1, player2, player3][i]!.RefreshByNetPlayer(PlayerInfo));
+  }
+  /** Both timed modes open and close while the player looks on. */
+  updateTeamUpTime(): void {
+    const team = parts(this.ui.team), flags = parts(this.ui.legion), { hour, min, sec } = GameTimeMgr.getInstance();
+    updateGamePlayOpenCtrlAndTip(teamUp('openDay'), teamUp('openTime'), teamUp('closeTime'), team.ctrl.state_open, team.txt_time);
+    updateGamePlayOpenCtrlAndTip(legion('openDay'), legion('openTime'), legion('closeTime'), flags.ctrl.state_open, flags.txt_time, false, false);
+    if (team.ctrl.state_open.selectedPage !== 'true') return;
+    const [h = 0, m = 0, s = 0] = teamUp('closeTime');
+    team.txt_time.text = timeFormat((h - hour) * 3600 + (m - min) * 60 + s - sec);
+  }
+}

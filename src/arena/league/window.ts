@@ -1,0 +1,125 @@
+import { C2S_ChallengePVPLeague, C2S_UpdatePVPLeagueEnemyList, type PVPLeagueEnemy, S2C_ChallengePVPLeague, S2C_UpdatePVPLeagueEnemyList } from '@proto';
+import { AdType, ShopType } from '@/config/enums.ts';
+import { GetPvpRefreshCostTable } from '@/config/index.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import { BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import type { UIButton } from '@/platform/ui/index.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
+import { FullWin, openWindow, Win } from '@/ui/index.ts';
+import { popups } from '@/ui/notices/popups.ts';
+import { startFight } from '@/ui/roads/fight.ts';
+import { sectionOf, showSection } from '../ranks/sections.ts';
+import { showRefresh } from '../refresh.ts';
+
+const PLACES = [1, 2, 3, 4, 5] as const;
+const data = () => GameDataMgr.getInstance();
+const tip = ConfigHelper.getClientTip;
+
+/** The ladder of single players: five opponents at a time. */
+export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联赛', FullWin, { loader_bg: UrlConst.BigPic_pvp联赛大底图 }) {
+  override dependencies = ['comm', 'item'];
+  override configRes = ['pvpScoresection', 'pvpRefreshCost', 'rolemode', 'explain'];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { btn_rank, btn_season, pvp_record, pvp_defend, btn_shop } = this.ui;
+    btn_rank.onClick(this, this.openBoard);
+    btn_season.onClick(this, () => this.league && openWindow('UI_通用_排行榜奖励预览赛季', this.league.CurRank, this.league.PVPScore));
+    pvp_record.onClick(this, () => openWindow('UI_对战记录', BattleType.竞技场));
+    pvp_defend.onClick(this, this.openDefence);
+    btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.联赛商店));
+    for (const ticket of (this.Label_cost?.children ?? []) as UIButton[]) {
+      ticket.getChild('btn_add')?.setClick(() => openWindow('UI_通用_广告购买弹窗', AdType.PvP联赛, Number(ticket.name)));
+    }
+    this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.showNews);
+  }
+  override getExplainKey = () => 'PvP联赛';
+  override onAnimationComplete(): void {
+    super.onAnimationComplete();
+    const { ui } = this;
+    void new Effects(ui.effect_1).play('UI_buzhuopk_01');
+    for (const i of PLACES) void new Effects(ui[`effect_zhu_${i}`]).play('UI_guangzhu_x');
+  }
+
+  override onShow(): void {
+    data().getPvpLeagueData(() => this.view && this.redraw());
+  }
+  private get league() {
+    return data().pvpLeagueInfo;
+  }
+  private showNews(): void {
+    data().rankData.pvpLeagueGlobalRankTime = 0;
+    this.redraw();
+  }
+  private redraw(): void {
+    const { ui, league } = this, { playerData } = data();
+    ui.team_refresh_fight.visible = ui.team_refreshtime.visible = false;
+    ui.myicon_pvp.RefreshByNetPlayerWithFight(playerData.info.Player, playerData.info.Player?.MaxFight ?? 0);
+    if (!league) return;
+    const { MatchCount, WinCount, CurRank, PVPScore } = league, day = Helper.timeToStrDay2;
+    showTimeLeft(ui.team_refreshtime, league.NextAutoUpdateTime);
+    showRefresh(ui.team_refresh_fight, GetPvpRefreshCostTable().all(), league.UpdateTimes, refresh);
+    ui.txt_season.setVars({ num: league.SeasonCount });
+    ui.txt_end_time.setVars({ time: `${day(league.StartTime)} ~ ${day(league.EndTime)}` });
+    showSection(ui.pvp_myrankicon, sectionOf(PVPScore));
+    ui.pvp_score.setVars({ point: PVPScore });
+    ui.pvp_ranknum.setVars({ rank: CurRank > 0 ? CurRank : tip('排行榜未进') });
+    ui.pvp_count.setVars({ count: MatchCount });
+    ui.pvp_win.setVars({ win: MatchCount ? Math.floor((100 * WinCount) / MatchCount) : 0 });
+    playerData.updateSeasonLeagueRank(CurRank);
+    for (const i of PLACES) ui[`p${i}`].show(league.EnemyList[i - 1], (enemy) => this.meet(enemy));
+  }
+
+  // --- a fight ---
+
+  private meet({ PlayerInfo, PetList, WinReward }: PVPLeagueEnemy): void {
+    if (!data().GetPvpLeagueDefendPets().length) return void popups.showPopupTipWindow1Btn(tip('提示'), tip('竞技场需要先布置'), () => this.openDefence());
+    const power = PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+    openWindow('UI_挑战阵容2', PlayerInfo, power, PetList, WinReward, () => this.chooseTeam(PlayerInfo!.PlayerId));
+  }
+  private chooseTeam(EnemyPlayerId: string): void {
+    const { playerData, bagData } = data(), fight = (guids: string[] = []) => this.fight(guids, EnemyPlayerId);
+    openWindow('UI_我的阵容防守', FormationType.PVP竞技场攻击, playerData.GetBattlePets(), bagData.petsData, false, false, fight);
+  }
+  private fight(BattleTeam: string[], EnemyPlayerId: string): void {
+    startFight(BattleType.竞技场, {
+      request: C2S_ChallengePVPLeague.create({ BattleTeam, EnemyPlayerId }),
+      answer: S2C_ChallengePVPLeague,
+      before() {
+        const all = data(), { PVPScore = Number.NaN, CurRank = 0 } = all.pvpLeagueInfo ?? {};
+        all.rankData.pvpLeagueGlobalRankTime = 0;
+        Object.assign(all, { pvpLeagueStartFightScore: PVPScore, pvpLeagueStartFightRank: CurRank });
+      },
+      // The new score is known since before the fight's end.
+      after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList),
+    });
+  }
+
+  private openDefence(): void {
+    openWindow('UI_我的阵容防守', FormationType.PVP竞技场防守, data().GetPvpLeagueDefendPets(), data().bagData.petsData, false, false);
+  }
+  private openBoard(): void {
+    data().rankData.getPvpLeagueRankData((board) => {
+      data().playerData.updateSeasonLeagueRank(board.Rank);
+      openWindow('UI_通用_排行榜竞技场', board, true);
+    });
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
+  }
+}
+
+/** Paid or free, the answer is kept though the window has closed meanwhile. */
+function refresh(): void {
+  ask(data(), C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList, ({ EnemyList, UpdateTimes }) => {
+    if (data().pvpLeagueInfo) Object.assign(data().pvpLeagueInfo!, { EnemyList, UpdateTimes });
+    ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
+  });
+}

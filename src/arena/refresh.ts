@@ -1,0 +1,23 @@
+import { getRefreshPrice } from '@/config/queries/arena.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { parts, type UIButton } from '@/platform/ui/index.ts';
+import { popups } from '@/ui/notices/popups.ts';
+
+const tip = ConfigHelper.getClientTip;
+
+/** The button for new opponents, after `done` refreshes: what the next one costs, with a question first; away when there are no more. */
+export function showRefresh(button: UIButton, rows: Parameters<typeof getRefreshPrice>[0], done: number, refresh: () => void): void {
+  const price = getRefreshPrice(rows, done), { num, ctrl } = parts(button, '军团对战/竞技_刷新');
+  button.visible = !!price;
+  if (!price) return;
+  ctrl.free.turn(!price.num);
+  button.icon = getIconUrlById(price.id);
+  num.text = String(price.num);
+  button.setClick(() => {
+    if (!price.num) return refresh();
+    const dialog = popups.showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, refresh);
+    dialog.refreshCost([{ id: ItemId.水晶, count: price.num }]);
+  });
+}
