@@ -14,6 +14,7 @@ import { Effects } from '@/ui/figures/window-effects.ts';
 import { FullWin, openWindow, Win } from '@/ui/index.ts';
 import { popups } from '@/ui/notices/popups.ts';
 import { startFight } from '@/ui/roads/fight.ts';
+import { UI_对战记录 } from '../records/lists.ts';
 import { sectionOf, showSection } from '../ranks/sections.ts';
 import { showRefresh } from '../refresh.ts';
 
@@ -31,7 +32,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     const { btn_rank, btn_season, pvp_record, pvp_defend, btn_shop } = this.ui;
     btn_rank.onClick(this, this.openBoard);
     btn_season.onClick(this, () => this.league && openWindow('UI_通用_排行榜奖励预览赛季', this.league.CurRank, this.league.PVPScore));
-    pvp_record.onClick(this, () => openWindow('UI_对战记录', BattleType.竞技场));
+    pvp_record.onClick(this, () => UI_对战记录.Show(BattleType.竞技场));
     pvp_defend.onClick(this, this.openDefence);
     btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.联赛商店));
     for (const ticket of (this.Label_cost?.children ?? []) as UIButton[]) {

@@ -15,6 +15,8 @@ export class Extension_出战阵容 extends UIComponent {
   unlockLevels: readonly number[] = [];
   unlockStates: boolean[] = [];
   unlockCount = 0;
+  /** Whatever the player's level is. */
+  allOpen = false;
   fightPower = 0;
   helpFightPower = 0;
   onClickPetCallBack: ((cell: VT_背包_精灵, place: number) => void) | null = null;
@@ -32,7 +34,7 @@ export class Extension_出战阵容 extends UIComponent {
   Refresh(pets: LineUp, showHp = false): void {
     const level = GameDataMgr.getInstance().playerData.Lv;
     this.unlockLevels = getBattleTeamUnlock() ?? [];
-    this.unlockStates = this.unlockLevels.map((needed) => level >= needed);
+    this.unlockStates = this.unlockLevels.map((needed) => this.allOpen || level >= needed);
     this.unlockCount = this.unlockStates.filter(Boolean).length;
     if (pets.length > PLACES.length) console.error(`刷新上阵精灵数量超过了6只当前=${pets.length}`);
     for (const i of PLACES) {

@@ -11,6 +11,8 @@ import { saves } from './saving.ts';
 
 const isDown = (pet: BagPet) => (pet.battlePetInfo?.BattleTempProperty?.Hp ?? 0) <= 0;
 const tip = (key: string) => popups.showListTip(ConfigHelper.getClientTip(key));
+/** Legions field whoever they have. */
+const LEGIONS: readonly FormationType[] = [FormationType.军团防守阵容, FormationType.军团攻击阵容];
 const FIGHTS: readonly FormationType[] = [FormationType.爬塔, FormationType.远征, FormationType.PVP竞技场攻击];
 
 /** Puts a team together out of the player's pets. */
@@ -41,7 +43,8 @@ class TeamEditor extends BaseWin {
   protected open(kind: FormationType, team: LineUp, candidates: readonly BagPet[], showHP: boolean, callback: ((guids?: string[]) => void) | null): void {
     Object.assign(this, { modType: kind, teamPets: [...team], showHP, btnCallback: callback });
     this.bagInfos = [...candidates].sort((a, b) => b.getBattle - a.getBattle);
-    const { ctrl, bag } = this.ui;
+    const { ctrl, bag, chuzhan } = this.ui;
+    chuzhan.allOpen = LEGIONS.includes(kind);
     ctrl.btnName.turn(FIGHTS.includes(kind) ? 'fight' : 'save');
     bag.init(PetListMode.自定义, (pet) => this.tapped(pet), null, [...this.bagInfos], showHP);
     this.redraw();

@@ -31,12 +31,16 @@ export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] 
   }, otherwise);
 }
 
-/** The same for a fight whose teams are there already; a replay brings its rounds too. */
-export function showFight(type: BattleType, teams: readonly BattleInitTeam[], after?: () => void, records?: readonly BattleRoundRecord[]): void {
-  if (!GameDataMgr.getInstance().battleData.Init(type, teams, records)) return popups.showListTip('初始化战斗失败');
+/** The same for a fight whose teams are there already; a replay brings its rounds too. False when they make no fight: then nothing happens. */
+export function showFight(type: BattleType, teams: readonly BattleInitTeam[], after?: () => void, records?: readonly BattleRoundRecord[]): boolean {
+  if (!GameDataMgr.getInstance().battleData.Init(type, teams, records)) {
+    popups.showListTip('初始化战斗失败');
+    return false;
+  }
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   if (after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
   showBattle();
+  return true;
 }
 
 /** Windows that a battle covers. Tips, guides and the ring of a tap lie above them, and above battles too. */

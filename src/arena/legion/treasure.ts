@@ -1,0 +1,23 @@
+import { shareTreasure } from '@/config/queries/arena.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { Win } from '@/ui/index.ts';
+
+/** How the treasure is shared among those who take part now. */
+export class UI_军团_夺宝奖励 extends Win('军团对战/军团_夺宝奖励') {
+  override dependencies = ['comm'];
+  override configRes = ['legionTreasureSharePercent'];
+
+  override onShow(): void {
+    const data = GameDataMgr.getInstance(), shares = shareTreasure(data.getPvpLegionTreasureSize(), data.pvpLegionTeamInfo?.JoinPlayerCount ?? 0);
+    this.ui.items.setVirtual();
+    this.ui.items.fill(shares, (row, { first, last, percent, amount }, i) => {
+      const { rank, title, num, ctrl } = parts(row);
+      rank.SetRankRange(first, last);
+      title.setVars({ count: percent.toFixed(2) });
+      num.text = String(amount);
+      ctrl.bgColor.turn(i % 2);
+      ctrl.color.turn(first === last ? 'yellow' : 'black');
+    });
+  }
+}

@@ -1,0 +1,93 @@
+import { C2S_UpdateLegionEnemyList, S2C_UpdateLegionEnemyList } from '@proto';
+import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/opening.ts';
+import { BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
+import { FullWin, openWindow, Win } from '@/ui/index.ts';
+import { fillFlags } from '../flags.ts';
+import { UI_对战记录 } from '../records/lists.ts';
+import { showRefresh } from '../refresh.ts';
+
+const data = () => GameDataMgr.getInstance();
+const setting = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
+
+/** Flags are won from others, earn by the minute, and decide who gets how much of the treasure. */
+export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军团', FullWin, { loader_bg: UrlConst.BigPic_pvp军团大底图, loader_font: UrlConst.BigPic_军团宝藏, loader_gem: UrlConst.BigPic_充值宝石.replace('{0}', '2') }) {
+  override dependencies = ['comm', 'item'];
+  override configRes = ['skin', 'legionConfig', 'legionRefreshCost', 'legionTreasureSharePercent', 'rolemode', 'explain'];
+  /** The page of `camOpen` that the rows were drawn for. */
+  private shown = '';
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.list.setVirtual();
+    for (const button of [ui.btn_rank, ui.cam_prerank]) button.onClick(this, () => data().rankData.getPvpLegionRankData((board) => openWindow('UI_通用_排行榜军团', board)));
+    ui.btn_season.onClick(this, () => openWindow('UI_军团_夺宝奖励'));
+    ui.pvp_record.onClick(this, () => UI_对战记录.Show(BattleType.军团));
+    ui.pvp_defend.onClick(this, () => openWindow('UI_阵容多组', FormationType.军团防守阵容));
+    this.listen(GameEventType.PVP_UpdateLegionTeamData, this.showNews);
+  }
+  override getExplainKey = () => '军团夺宝';
+
+  override onShow(): void {
+    this.redraw();
+    systemTimer.loop(1000, this, this.tick);
+    data().getPvpLegionTeamData(() => this.view && this.redraw());
+  }
+  private get legion() {
+    return data().pvpLegionTeamInfo;
+  }
+  private showNews(): void {
+    data().rankData.pvpLegionRankTime = 0;
+    this.redraw();
+  }
+  private redraw(): void {
+    const { ui, legion } = this, { playerData: { info: { Player: player } } } = data();
+    this.showSeason();
+    this.shown = ui.ctrl.camOpen.selectedPage;
+    ui.txt_reward.text = String(data().getPvpLegionTreasureSize());
+    if (player) ui.icon.init(player.Icon, player.HeadBorderId, player.Sex);
+    ui.cam_refresh.visible = ui.cam_refreshtime.visible = false;
+    if (!legion) return;
+    const isOpen = this.shown === 'true', rate = legion.FlagCount * (setting('flagAddScore')[0] ?? 0), day = Helper.timeToStrDay;
+    if (isOpen) {
+      showTimeLeft(ui.cam_refreshtime, legion.NextAutoUpdateTime);
+      showRefresh(ui.cam_refresh, GetLegionRefreshCostTable().all(), legion.UpdateTimes, refresh);
+    }
+    ui.list.fill(legion.EnemyList, (row, enemy) => row.show(enemy, isOpen, () => openWindow('UI_阵容多组对手', enemy)));
+    ui.cam_timewaitday.setVars({ begin: day(legion.LegionStartTime), end: day(legion.LegionEndTime) });
+    ui.txt_num.text = String(legion.SeasonCount);
+    fillFlags(ui.myflags, legion.FlagCount);
+    ui.cam_ranknum.setVars({ rank: legion.Rank > 0 ? legion.Rank : ConfigHelper.getClientTip('排行榜未进') });
+    ui.cam_score.setVars({ add: rate ? ` (+${rate}/${setting('flagAddScoreInterval')[0]}s)` : '' });
+  }
+
+  /** Whether the season runs, and within it whether it is the hour. */
+  private showSeason(): void {
+    const { ui: { ctrl, txt_end_time, cam_timeopen }, legion } = this, now = GameTimeMgr.getInstance().secondTime;
+    if (!legion || legion.LegionStartTime >= now || legion.LegionEndTime <= now) return ctrl.camOpen.turn('wait');
+    txt_end_time.setVars({ time: timeFormat(legion.LegionEndTime - now) });
+    updateGamePlayOpenCtrlAndTip(setting('openDay'), setting('openTime'), setting('closeTime'), ctrl.camOpen, cam_timeopen, false, false);
+  }
+  private tick(): void {
+    this.showSeason();
+    if (this.ui.ctrl.camOpen.selectedPage !== this.shown) this.redraw();
+  }
+}
+
+/** Paid or free, the answer is kept though the window has closed meanwhile. */
+function refresh(): void {
+  ask(data(), C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList, ({ EnemyList, UpdateTimes }) => {
+    if (data().pvpLegionTeamInfo) Object.assign(data().pvpLegionTeamInfo!, { EnemyList, UpdateTimes });
+    ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
+  });
+}

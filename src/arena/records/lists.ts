@@ -1,0 +1,64 @@
+import type { BattleRecordSimpleData, S2C_GetBattleRecord } from '@proto';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { Helper } from '@/framework/helper.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+import { openWindow, Win } from '@/ui/index.ts';
+import { UI_对战详情 } from './details.ts';
+
+const data = () => GameDataMgr.getInstance();
+
+function open(window: 'UI_对战记录' | 'UI_组队战记录', kind: BattleType): void {
+  data().getPvpHistoryByTypeId(kind, (history) => openWindow(window, kind, history));
+}
+
+/** Who attacked whom, seen from the player's side. */
+function fillRecord({ ctrl, player1, player2, player1win, player2win, score, time, view }: Parts<'军团对战/对战_记录'>, record: BattleRecordSimpleData, kind: BattleType): void {
+  const { StartAtk, MyTeamName, IsWin, EnemyInfo, ChangeValue1 } = record, { playerData } = data();
+  const isOwn = StartAtk === playerData.id || (!!MyTeamName && StartAtk === MyTeamName), names = [kind === BattleType.组队战 ? MyTeamName : playerData.name, EnemyInfo?.PlayerName ?? ''];
+  ctrl.state.turn(isOwn ? (IsWin ? 0 : 1) : IsWin ? 3 : 2);
+  [player1.text, player2.text] = isOwn ? [names[0]!, names[1]!] : [names[1]!, names[0]!];
+  ctrl.showScore.turn(isOwn && ChangeValue1 > 0);
+  score.setVars({ score: ChangeValue1 });
+  parts(player1win).ctrl.win.turn(IsWin);
+  parts(player2win).ctrl.win.turn(!IsWin);
+  time.text = Helper.timeToStrMin(record.BattleEndTime);
+  view.setClick(() => UI_对战详情.Show(record, kind));
+}
+type Records = Pick<Parts<'军团对战/军团_对战历史'>, 'items'> & { ctrl: Pick<Parts<'军团对战/军团_对战历史'>['ctrl'], 'isEmpty'> };
+function fillRecords({ items, ctrl }: Records, kind: BattleType, list: readonly BattleRecordSimpleData[]): void {
+  items.setVirtual();
+  items.fill(list, (row, record, i) => {
+    fillRecord(parts(row), record, kind);
+    parts(row).ctrl.bgColor.turn(i % 2);
+  });
+  ctrl.isEmpty.turn(!list.length);
+}
+
+/** The player's battles in the league or with his legion. */
+export class UI_对战记录 extends Win('军团对战/军团_对战历史') {
+  override dependencies = ['comm'];
+  static Show = (kind: BattleType): void => open('UI_对战记录', kind);
+
+  override onShow(kind: BattleType, history: S2C_GetBattleRecord): void {
+    fillRecords(this.ui, kind, history.List);
+  }
+}
+
+/** His team's, with what each member has brought it. */
+export class UI_组队战记录 extends Win('军团对战/组队_对战历史') {
+  override dependencies = ['comm'];
+  static Show = (kind: BattleType): void => open('UI_组队战记录', kind);
+
+  override onShow(kind: BattleType, history: S2C_GetBattleRecord): void {
+    const { txt_score, list_player } = this.ui, info = data().pvpTeamInfo, members = info?.State === TeamUpState.None ? [] : (info?.TeamInfo?.PlayerList ?? []);
+    fillRecords(this.ui, kind, history.List);
+    txt_score.setVars({ score: info?.Score ?? 0 });
+    list_player.fill(members, (row, { PlayerInfo: player }) => {
+      const { icon, title, score } = parts(row);
+      if (player) icon.init(player.Icon, player.HeadBorderId, player.Sex);
+      title.text = player?.PlayerName ?? '';
+      score.text = clientFormat('贡献积分', info?.List.find((one) => one.PlayerId === player?.PlayerId)?.TotalScore ?? 0);
+    });
+  }
+}

@@ -1,0 +1,74 @@
+import { C2S_SetLegionDefendTeam, LegionTeam, S2C_SetLegionDefendTeam } from '@proto';
+import { getLvSortOrderGroup } from '@/config/queries/orders.ts';
+import { FormationType, GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { openWindow, showUI, Win } from '@/ui/index.ts';
+import { popups } from '@/ui/notices/popups.ts';
+
+const TEAMS = 3;
+const TEAM_SIZE = 6;
+const data = () => GameDataMgr.getInstance();
+
+/** Deals what is left over, one to each team in turn. */
+export function dealOut(teams: string[][], guids: readonly string[]): void {
+  const left = [...guids];
+  while (left.length && teams.some((team) => team.length < TEAM_SIZE)) for (const team of teams) if (team.length < TEAM_SIZE && left.length) team.push(left.shift()!);
+}
+
+/** The three teams that guard the player's flags, or those that fight for others'. */
+export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
+  override configRes = ['item', 'pet'];
+  private kind: FormationType = FormationType.军团防守阵容;
+  /** Guids. */
+  private teams: string[][] = [];
+
+  static Show(kind: FormationType): void {
+    showUI(UI_阵容多组, kind);
+  }
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.auto.onClick(this, this.fillUp);
+    this.ui.confirm.onClick(this, this.confirm);
+  }
+  override onShow(kind: FormationType): void {
+    const { pvpLegionTeamInfo: legion, bagData } = data(), isDefence = kind === FormationType.军团防守阵容, held = isDefence ? legion?.DefendTeamList : legion?.LastAtkTeamList;
+    this.kind = kind;
+    // Pets that have left the bag since are no longer asked for.
+    this.teams = Array.from({ length: TEAMS }, (_, i) => bagData.petsOf(held?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
+    this.ui.ctrl.type.turn(isDefence ? 0 : 1);
+    this.redraw();
+  }
+  private redraw(): void {
+    const { teams } = this;
+    this.ui.teams.fill(teams, (row, guids, i) => row.show(data().bagData.petsOf(guids), teams, i, () => this.redraw(), () => this.edit(i)));
+  }
+
+  private edit(i: number): void {
+    const { bagData } = data(), others = this.teams.flatMap((team, at) => (at === i ? [] : team)), free = bagData.petsData.filter((pet) => !others.includes(pet.guidS));
+    openWindow('UI_我的阵容防守', FormationType.军团防守阵容, bagData.petsOf(this.teams[i]!), free, false, true, (guids = []) => {
+      this.teams[i] = guids;
+      if (this.view) this.redraw();
+    });
+  }
+  private fillUp(): void {
+    const used = this.teams.flat();
+    dealOut(this.teams, getLvSortOrderGroup(false, data().bagData.petsData.filter((pet) => !used.includes(pet.guidS))).map((pet) => pet.guidS));
+    this.redraw();
+  }
+
+  private confirm(): void {
+    if (this.teams.some((team) => !team.length)) return popups.showListTip(ConfigHelper.getClientTip('阵容至少保留一位'));
+    const list = this.teams.map((PetIdList) => LegionTeam.create({ PetIdList })), { pvpLegionTeamInfo: legion } = data();
+    if (this.kind !== FormationType.军团防守阵容) {
+      if (legion) legion.LastAtkTeamList = list;
+      return this.closeWin();
+    }
+    ask(this, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
+      if (legion) legion.DefendTeamList = DefendTeamList;
+      ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
+      this.closeWin();
+    });
+  }
+}

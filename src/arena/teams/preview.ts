@@ -1,0 +1,47 @@
+import type { TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo } from '@proto';
+import { showUI, Win } from '@/ui/index.ts';
+
+/** A team of players with the pets of each. */
+export class UI_阵容多组预览 extends Win('通用/通用_阵容多组预览') {
+  override configRes = ['item', 'pet'];
+
+  static Show(team: TeamUpBattleTeamInfo): void {
+    showUI(UI_阵容多组预览, team);
+  }
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.confirm.onClick(this, () => this.closeWin());
+  }
+  override onShow({ TeamName, PlayerList }: TeamUpBattleTeamInfo): void {
+    this.ui.title.setVars({ team: TeamName });
+    this.ui.teams.fill(PlayerList, (row, { PlayerInfo, PetList }, i) => row.show(i, PlayerInfo?.PlayerName ?? '', PetList));
+  }
+}
+
+type Chosen = (members: TeamUpBattlePlayerInfo[]) => void;
+/** The order in which a team's members meet those of the other. Whoever opens it closes it. */
+export class UI_阵容多组挑战 extends Win('通用/通用_阵容多组挑战排序') {
+  override configRes = ['item', 'pet'];
+  private order: TeamUpBattlePlayerInfo[] = [];
+  private chosen: Chosen | null = null;
+
+  static Show(enemy: TeamUpBattleTeamInfo, own: TeamUpBattleTeamInfo, chosen: Chosen): void {
+    showUI(UI_阵容多组挑战, enemy, own, chosen);
+  }
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.confirm.onClick(this, () => this.chosen?.([...this.order]));
+  }
+  override onShow(enemy: TeamUpBattleTeamInfo, own: TeamUpBattleTeamInfo, chosen: Chosen): void {
+    this.chosen = chosen;
+    this.order = [...own.PlayerList];
+    this.ui.enemy.fill(enemy.PlayerList, (row, { PlayerInfo, PetList }, i) => row.show(i, PlayerInfo?.PlayerName ?? '', PetList));
+    this.showOwn();
+  }
+  private showOwn(): void {
+    this.ui.player.fill(this.order, (row, { PlayerInfo, PetList }, i) => {
+      row.show(i, PlayerInfo?.PlayerName ?? '', PetList);
+      row.canMove(this.order, i, () => this.showOwn());
+    });
+  }
+}

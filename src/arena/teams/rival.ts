@@ -1,0 +1,50 @@
+import { type BattleInitTeam, C2S_ChallengeLegion, type LegionEnemy, S2C_ChallengeLegion } from '@proto';
+import { BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { showUI, Win } from '@/ui/index.ts';
+import { showSeries } from '../series.ts';
+import { UI_阵容多组 } from './editor.ts';
+
+const data = () => GameDataMgr.getInstance();
+
+/** A legion's opponent with his three teams, to be challenged. */
+export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手信息') {
+  override configRes = ['item', 'pet'];
+  private enemy = '';
+
+  static Show(enemy: LegionEnemy): void {
+    showUI(UI_阵容多组对手, enemy);
+  }
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.atkTeam.onClick(this, () => UI_阵容多组.Show(FormationType.军团攻击阵容));
+    this.ui.confirm.onClick(this, this.challenge);
+  }
+  override onShow({ PlayerInfo, AllPetList }: LegionEnemy): void {
+    const { playerIcon, playerName, teams } = this.ui;
+    this.enemy = PlayerInfo?.PlayerId ?? '';
+    playerIcon.RefreshByGlobalRankPlayerInfo(PlayerInfo);
+    playerName.text = PlayerInfo?.PlayerName ?? '';
+    teams.fill(AllPetList, (row, { List }, i) => row.show(i, '', List));
+  }
+  private challenge(): void {
+    const all = data();
+    // What an earlier series has left over belongs to nobody.
+    all.pvpLegionNextBattleInfo = null;
+    ask(all.battleData, C2S_ChallengeLegion.create({ EnemyPlayerId: this.enemy, AtkTeamList: all.pvpLegionTeamInfo?.LastAtkTeamList }), S2C_ChallengeLegion, ({ TeamList }) => {
+      if (fightOn(TeamList)) this.closeWin();
+    });
+  }
+}
+
+function fightOn(teams: readonly BattleInitTeam[]): boolean {
+  return showSeries(BattleType.军团, teams, {
+    next: 'pvpLegionNextBattleInfo',
+    before(all) {
+      const { Score = Number.NaN, Rank = 0 } = all.pvpLegionTeamInfo ?? {};
+      Object.assign(all, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
+    },
+    after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData),
+  });
+}

@@ -1,0 +1,54 @@
+import type { Pet } from '@proto';
+import type { BagPet } from '@/data/index.ts';
+import { parts, type UIButton, UIComponent } from '@/platform/ui/index.ts';
+
+/** Two buttons that move a row within its list; `moved` draws the list anew. */
+function bindMoves<T>(up: UIButton, down: UIButton, rows: T[], i: number, moved: () => void): void {
+  const swap = (other: number) => () => {
+    [rows[i], rows[other]] = [rows[other]!, rows[i]!];
+    moved();
+  };
+  up.visible = i > 0;
+  down.visible = i < rows.length - 1;
+  up.setClick(swap(i - 1));
+  down.setClick(swap(i + 1));
+}
+
+/** One of the player's own teams; a tap on its pets edits it. */
+export class VT_通用_阵容多组 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_阵容多组');
+
+  show<T>(pets: readonly BagPet[], rows: T[], i: number, moved: () => void, edit: () => void): void {
+    const { index, team, up, down } = this.ui;
+    index.text = String(i + 1);
+    team.RefreshByBagPet([...pets], true, false);
+    team.setClick(edit);
+    bindMoves(up, down, rows, i, moved);
+  }
+}
+
+/** A team to look at, of one player or of a member of his team. */
+export class VT_通用_阵容多组对手 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_阵容多组对手');
+
+  show(i: number, name: string, pets: readonly Pet[]): void {
+    this.ui.index.text = String(i + 1);
+    this.ui.title.text = name;
+    this.ui.team.RefreshByIPet(pets, true, true);
+  }
+}
+
+/** A member and his pets in the order of battle. */
+export class VT_通用_阵容多组小 extends UIComponent {
+  private readonly ui = parts(this, '通用/listitem_阵容多组小');
+
+  show(i: number, name: string, pets: readonly Pet[]): void {
+    this.ui.index.text = String(i + 1);
+    this.ui.name.text = name;
+    this.ui.team.RefreshByIPet(pets, true, true);
+    this.ui.up.visible = this.ui.down.visible = false;
+  }
+  canMove<T>(rows: T[], i: number, moved: () => void): void {
+    bindMoves(this.ui.up, this.ui.down, rows, i, moved);
+  }
+}

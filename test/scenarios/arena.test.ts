@@ -1,0 +1,62 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { addPet, newPet } from '../../server/pets.ts';
+import { Game } from '../play.ts';
+
+const NAME = '阿斗';
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('arena', NAME);
+  game.order(NAME, 'passStage', 900720);
+  // Opponents match the pets that he idles with; these are far stronger.
+  const { world } = game.server, me = [...world.online.values()][0]!;
+  for (let i = 0; i < 6; i++) addPet(me, newPet(world, 101001, { Level: 60 }));
+});
+afterAll(() => game.close());
+
+/** Skips the fight and leaves its result. */
+async function fightOut(): Promise<void> {
+  await game.tap('UI_战斗_玩法/btn_break');
+  await game.sees('UI_战斗_结算/confirm');
+  await game.dismiss('UI_战斗_结算/confirm');
+}
+const league = () => game.page.evaluate('probe.state().pvpLeagueInfo') as Promise<{ PVPScore: number; EnemyList: { IsWin: number }[] }>;
+
+test('a league fight ends in the league, with the new score and the beaten card', async () => {
+  await game.ask('open', 'UI_新竞技场_主界面');
+  await game.leads('UI_新竞技场_主界面/pvp', 'UI_新竞技场_联赛/p1');
+  await game.tap('UI_新竞技场_联赛/p1');
+  await game.tap('UI_弹框/btn_yes');
+  await game.tap('一键上阵');
+  await game.leads('保存阵容', 'UI_新竞技场_联赛/p1');
+  await game.tap('UI_新竞技场_联赛/p1');
+  await game.tap('UI_挑战阵容2/fight');
+  await game.tap('一键上阵');
+  await game.tap('开始战斗');
+  await fightOut();
+  await game.sees('已战胜');
+  const { PVPScore, EnemyList } = await league();
+  expect([PVPScore > 0, EnemyList[0]!.IsWin]).toEqual([true, 1]);
+  expect(await game.ask('music')).toContain('daoguan');
+});
+
+test('three teams meet in a row; one fight more, and the legion is back; the battle can be seen again', async () => {
+  await game.leads('UI_新竞技场_联赛/btn_close', 'UI_新竞技场_主界面/legion');
+  await game.leads('UI_新竞技场_主界面/legion', 'UI_新竞技场_军团/pvp_defend');
+  await game.leads('UI_新竞技场_军团/pvp_defend', 'UI_阵容多组/auto');
+  await game.tap('UI_阵容多组/auto');
+  await game.tap('UI_阵容多组/confirm');
+  await game.leads('txt_playerName', 'UI_阵容多组对手/atkTeam');
+  await game.leads('UI_阵容多组对手/atkTeam', 'UI_阵容多组/auto');
+  await game.tap('UI_阵容多组/auto');
+  await game.leads('UI_阵容多组/confirm', 'UI_阵容多组对手/confirm');
+  await game.tap('UI_阵容多组对手/confirm');
+  for (let i = 0; i < 3; i++) await fightOut();
+  await game.leads('UI_新竞技场_军团/pvp_record', '查看');
+  await game.leads('查看', '回放');
+  await game.tap('回放');
+  await fightOut();
+  await game.sees('查看');
+  expect(game.errors).toEqual([]);
+});
