@@ -112,4 +112,7 @@ async function gym(): Promise<Bitmap> {
   return picture;
 }
 
-export const places = { wild, camp, gym, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings, ...tower };
+/** Before the ring, where those who defend a gym stand. */
+const court = async (): Promise<Bitmap> => (await gym()).crop({ x: 16, y: 186, w: 184, h: 116 });
+
+export const places = { wild, camp, gym, court, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings, ...tower };

@@ -145,6 +145,7 @@ export interface EventData {
   [GameEventType.Camp_Focus_Gym]: [gym: number];
   [GameEventType.Camp_Update_Gym]: [gym: GymInfo];
   [GameEventType.Camp_Lose_Gym]: [gym: number];
+  [GameEventType.Camp_Hide_Gym]: [hides: boolean];
   [GameEventType.PriveteChatChange]: [line: S2C_SyncChatInfo];
   [GameEventType.ChatDataChange]: [page: number, channel: number, toEnd: boolean];
   [GameEventType.ChatEventChange]: [page: number, at?: number, gone?: boolean];

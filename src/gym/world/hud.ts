@@ -1,5 +1,4 @@
 import type { GymInfo } from '@proto';
-import { AdType } from '@/config/enums.ts';
 import { GetGymCoordinatesTable } from '@/config/index.ts';
 import { championTask, colourOf, gymOfTask, GymType, landName, landsFrom, landTasks, worldChampionTask } from '@/config/queries/gyms.ts';
 import { UiConst } from '@/config/UiConst.ts';
@@ -9,7 +8,6 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
-import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Node3D, SceneView } from '@/platform/scene3d/index.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
@@ -17,6 +15,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '@/ui/windows/base-ui.ts';
 import { openWindow, RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
 import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
+import { sellTickets } from '../teams/tickets.ts';
 import type { GymCamera } from './camera.ts';
 import { GymGuideKind } from './guide-form.ts';
 import { UI_道馆_标题 } from './label.ts';
@@ -25,8 +24,6 @@ import { Movie, UI_道馆_电影镜头 } from './movie.ts';
 
 const CURTAIN_MS = 500;
 const LANDS = 8;
-/** Tickets that the counters sell, by their ad. */
-const TICKETS: Partial<Record<number, AdType>> = { [ItemId.道馆挑战券]: AdType.道馆挑战券, [ItemId.道馆训练券]: AdType.道馆训练券 };
 
 /** Lies over the gym world: a label on each gym, the road of the lands, ways into the gym windows. */
 export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) {
@@ -90,10 +87,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   }
   override refreshLabelList(): void {
     super.refreshLabelList();
-    for (const row of this.Label_cost?.children ?? []) {
-      const item = Number(row.name), ad = TICKETS[item];
-      row.asCom?.getChild('btn_add')?.setClick(() => ad !== undefined && openWindow('UI_通用_广告购买弹窗', ad, item));
-    }
+    sellTickets(this);
   }
   private refreshGymEndTime(): void {
     const left = Math.max(0, (this.gymData.myInfo?.GymEndTime ?? 0) - GameTimeMgr.getInstance().secondTime);

@@ -108,7 +108,7 @@ export class GymScene extends BaseScene {
     this.gymCamera?.destroy();
     this.gymCamera = camera.addScript(new GymCamera(hud.ui.touchpanel));
     this.gymCamera.initLimitPos(...this.extentOf(lands));
-    const start = this.getLandRootById(this.currentLand)?.child('Dg_guanjun')?.position;
+    const here = lands.includes(this.currentLand) ? this.currentLand : lands.at(-1)!, start = this.getLandRootById(here)?.child('Dg_guanjun')?.position;
     if (start) this.gymCamera.focusOnPosition(start.x, start.z);
     hud.initGymScene(scene, camera, this.gymCamera, lands);
     this.gymCamera.initMainUI(hud);

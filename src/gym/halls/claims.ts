@@ -1,0 +1,34 @@
+import { C2S_GetGymReward, C2S_GetMyGymData, type GymPlayerInfo, type RewardItem, S2C_GetGymReward, S2C_GetMyGymData } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ask } from '@/net/ask.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { UIMgr } from '@/ui/index.ts';
+
+const POLL_MS = 60_000;
+const GYMS_ONLY = 1;
+
+/** What a gym has brought is the player's; the wait begins anew. */
+export function claimGym(held: GymPlayerInfo, done: (won: RewardItem[]) => void, failed?: () => void): void {
+  ask(GameDataMgr.getInstance().gymData, C2S_GetGymReward.create({ GymGuid: held.GymGuid }), S2C_GetGymReward, ({ RewardList }) => {
+    Object.assign(held, { LastGetRewardTime: GameTimeMgr.getInstance().secondTime, HangupReward: [] });
+    done(RewardList);
+  }, {
+    fail: (code) => {
+      UIMgr.getInstance().showErrorCode(code);
+      failed?.();
+    },
+  });
+}
+
+/** While the window is open: how much the player's gyms have brought by now. */
+export function followEarnings(window: object, changed: () => void): void {
+  const poll = () => ask(window, C2S_GetMyGymData.create({ OnlyGetGymData: GYMS_ONLY }), S2C_GetMyGymData, ({ OnlyGetGymData, PlayerGymList }) => {
+    const { myInfo } = GameDataMgr.getInstance().gymData;
+    if (OnlyGetGymData !== GYMS_ONLY || !myInfo) return;
+    myInfo.PlayerGymList = PlayerGymList;
+    changed();
+  }, { fail: () => {}, spinner: false });
+  gameTimer.loop(POLL_MS, window, poll);
+  poll();
+}

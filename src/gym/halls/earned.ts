@@ -1,0 +1,44 @@
+import type { GymPlayerInfo } from '@proto';
+import { GetGymOccupyRewardTable } from '@/config/index.ts';
+import { timeFormatMin } from '@/config/queries/formats.ts';
+import { gymRow } from '@/config/queries/gyms.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+
+const MOST_PETS = 3;
+const rewardOf = (gym: number) => GetGymOccupyRewardTable().Get(gymRow(gym)?.Type ?? 1)!;
+const since = ({ LastGetRewardTime, OccupiedTime }: GymPlayerInfo): number => LastGetRewardTime || OccupiedTime;
+
+/** Seconds until what a gym has brought can be claimed; 0 and less when it can. */
+export const claimableIn = (held: GymPlayerInfo): number => since(held) + rewardOf(held.GymGuid).Interval - GameTimeMgr.getInstance().secondTime;
+
+/** What one of the player's gyms brings him; it counts down by itself. */
+export class VT_道馆_产出 extends UIComponent {
+  private readonly ui = parts(this, '道馆/道馆_产出');
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.onDispose(() => systemTimer.clearAll(this));
+  }
+  show(held: GymPlayerInfo, ownPets: number, claim: () => void): void {
+    const { title, bar, getReward } = this.ui, { ItemCount, SettleTime, Max } = rewardOf(held.GymGuid);
+    title.setVars({ speed: ItemCount[Math.max(0, Math.min(ownPets, MOST_PETS) - 1)] ?? 0, minutes: Math.floor(SettleTime / 60) });
+    bar.max = Max[0] ?? 0;
+    bar.value = Math.min(bar.max, held.HangupReward.reduce((sum, { ItemNum }) => sum + ItemNum, 0));
+    getReward.enabled = bar.value > 0;
+    getReward.setClick(claim);
+    systemTimer.loop(1000, this, this.count, [held]);
+    this.count(held);
+  }
+  private count(held: GymPlayerInfo): void {
+    const left = claimableIn(held);
+    this.ui.ctrl.rewardTime.turn(left <= 0);
+    this.ui.time.setVars({ time: timeFormatMin(left) });
+    if (left <= 0) systemTimer.clear(this, this.count);
+  }
+}
+
+/** How many of the player's own pets defend a gym. */
+export const ownPetsIn = (gym: { GymPetList: readonly { PlayerId: string }[] }): number => gym.GymPetList.filter(({ PlayerId }) => PlayerId === GameDataMgr.getInstance().playerData.id).length;

@@ -1,0 +1,131 @@
+import type { GymInfo, GymPetInfo, SimplePlayerInfo } from '@proto';
+import { GetGymUpdateTable, GetPetAwakeLevelTable } from '@/config/index.ts';
+import { CP } from '@/config/queries/formats.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
+import { getPetId } from '@/config/queries/pets/pets.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
+import { parts, UIButton, UIComponent, type UIText } from '@/platform/ui/index.ts';
+import type { GifPet } from '@/ui/figures/index.ts';
+import { setPetGif2Loader } from '@/ui/figures/pet-view.ts';
+import type { Extension_玩家头像信息方形头像道馆 } from '@/ui/heads/square.ts';
+import { openWindow } from '@/ui/index.ts';
+
+const FULL = 100, OVERFLOW = 25;
+const PLACES = 6, FRONT = 3;
+
+/** A pet's drive; what goes beyond the full one fills a bar of its own. */
+export function showDrive(drive: UIComponent, value: number): void {
+  const { ctrl, bar, bar2 } = parts(drive, '道馆/道馆_干劲');
+  ctrl.color.turn(value > FULL ? 'yellow' : 'green');
+  bar.value = Math.min(FULL, value);
+  bar2.value = Math.max(0, Math.min(OVERFLOW, value - FULL));
+}
+
+/** "A", or "A and n others", in the words of a tip for one and of one for several. */
+export function namePlayers(text: UIText, players: readonly SimplePlayerInfo[], [one, several]: readonly [string, string]): void {
+  if (players.length) text.text = fillTemplate(ConfigHelper.getClientTip(players.length > 1 ? several : one), { player: escapeMarkup(players[0]!.PlayerName), num: players.length });
+}
+export function showHeads(heads: readonly Extension_玩家头像信息方形头像道馆[], players: readonly SimplePlayerInfo[]): void {
+  for (const [i, head] of heads.entries()) if (players[i]) head.RefreshByNetPlayer(players[i]);
+}
+
+/** Where one defender stands. */
+export class VT_阵营_宠物 extends UIButton {
+  private readonly ui = parts(this, '道馆/阵营宠物站台');
+  private pet: GifPet | null = null;
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    this.onDispose(() => this.ReleaePetGif());
+  }
+  InitByGymPetInfo(info: GymPetInfo | null, place: number, isLocked: boolean): void {
+    const { ctrl, icon, text_name, text_lv, drive } = this.ui, pet = info?.PetData;
+    this.ReleaePetGif();
+    ctrl.isEmpty.turn(!pet);
+    ctrl.lock.turn(!pet && isLocked);
+    if (!info || !pet) return;
+    const form = getPetId(pet.ConfigId, pet.Shiny === 1);
+    this.pet = setPetGif2Loader(icon, form, place < FRONT ? 1.25 : 1, undefined, false, false, icon.height);
+    text_name.text = getItemNameById(pet.ConfigId) ?? '';
+    text_lv.setVars({ lv: pet.Level });
+    const colour = GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color;
+    if (colour !== undefined) ctrl.awakeColor.turn(colour as never);
+    ctrl.shiny.turn(pet.Shiny === 1 ? 1 : 0);
+    showDrive(drive, info.DriveValue);
+  }
+  ReleaePetGif(): void {
+    this.pet?.disponse();
+    this.pet = null;
+  }
+}
+
+/** A gym's defenders, six at a time. */
+export class VT_阵营_宠物展示 extends UIComponent {
+  private readonly ui = parts(this, '道馆/阵营宠物列表');
+  private gym: GymInfo | null = null;
+  private most = 0;
+  /** From 1 on. */
+  private page = 1;
+  private get pages(): number {
+    return Math.max(1, Math.ceil(this.most / PLACES));
+  }
+
+  override constructFromXML(): void {
+    super.constructFromXML();
+    const { bg, left, right } = this.ui;
+    bg.url = UrlConst.BigPic_精灵队伍;
+    left.onClick(this, () => this.turnTo(this.page - 1));
+    right.onClick(this, () => this.turnTo(this.page + 1));
+  }
+  /** The same gym stays on the page where it was. */
+  InitByGymPets(gym: GymInfo, _pets: readonly GymPetInfo[], most: number): void {
+    const isSame = this.gym?.GymGuid === gym.GymGuid;
+    Object.assign(this, { gym, most });
+    this.ui.ctrl.empty.turn(!gym.GymPetList.length);
+    this.turnTo(isSame ? Math.min(this.page, this.pages) : 1);
+  }
+  private turnTo(page: number): void {
+    const { ui, pages, most } = this, gym = this.gym!, pets = gym.GymPetList;
+    this.page = page;
+    for (const i of [0, 1, 2, 3, 4, 5] as const) {
+      const at = PLACES * (page - 1) + i, stand = ui[`pet${i}`];
+      stand.visible = pets.length > 0;
+      stand.InitByGymPetInfo(pets[at] ?? null, i, at >= most);
+      stand.setClick(pets[at] ? () => openWindow('UI_道馆_宠物', gym, at) : null);
+    }
+    ui.ctrl.morePage.turn(pages < 2 || !pets.length ? 'null' : page === 1 ? 'right' : page === pages ? 'left' : 'both');
+  }
+}
+
+/** Who defends a gym, and who attacks it now. */
+export class VT_道馆_守军 extends UIComponent {
+  private readonly ui = parts(this, '道馆/道馆_守军');
+
+  show(gym: GymInfo): void {
+    const { pets, num_pets, txt_power, num_drive, playerName2, c0, c1, c2, ctrl } = this.ui, { gymData } = GameDataMgr.getInstance(), challengers = gym.CurChallengePlayerList;
+    num_pets.text = `${gym.GymPetList.length}/${gym.PetMaxCount}`;
+    txt_power.text = CP(gymData.getGymPetListFightPower(gym.GymPetList));
+    num_drive.text = `${gymData.getGymDriveValue(gym)}%`;
+    pets.InitByGymPets(gym, gym.GymPetList, GetGymUpdateTable().Get(gym.Level)?.KivaronSets ?? gym.PetMaxCount);
+    ctrl.fightNum.turn(Math.min(3, challengers.length));
+    namePlayers(playerName2, challengers, ['道馆挑战一个玩家', '道馆挑战多个玩家']);
+    showHeads([c0, c1, c2], challengers);
+  }
+}
+
+/** Who holds a gym. */
+export class VT_道馆_驻守者 extends UIComponent {
+  private readonly ui = parts(this, '道馆/道馆_驻守者');
+
+  show({ Camp, OccupiedPlayerList: holders }: GymInfo): void {
+    const { campIcon, playerName, p0, p1, p2, ctrl } = this.ui;
+    parts(campIcon).ctrl.camp.turn(UiConst.getCampIconIndex(Camp));
+    ctrl.helperNum.turn(Math.max(0, Math.min(2, holders.length - 1)));
+    namePlayers(playerName, holders, ['道馆占领一个玩家', '道馆占领多个玩家']);
+    showHeads([p0, p1, p2], holders);
+  }
+}

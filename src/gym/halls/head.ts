@@ -1,0 +1,38 @@
+import type { GymInfo } from '@proto';
+import { GetGymUpdateTable } from '@/config/index.ts';
+import { gymRow } from '@/config/queries/gyms.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+
+/** How far a gym is on its way to the next level; full at the highest of its tier. */
+export function showGymLevel(exp: UIComponent, { GymGuid, Level, CurPrestige }: GymInfo): void {
+  const isMax = Level >= GameDataMgr.getInstance().gymData.getGymMaxLevelByType(gymRow(GymGuid)?.Type ?? 0), row = GetGymUpdateTable().Get(Level);
+  const { ctrl, progress, loader } = parts(exp, '战斗/战斗_道馆声望');
+  if (!isMax && !row) return console.error(`道馆读取不到这个等级的道馆更新配置:${Level}`);
+  ctrl.max.turn(isMax);
+  if (isMax) return void (loader.url = UrlConst.BigPic_最高等级);
+  progress.max = row!.TotalPrestige;
+  progress.value = CurPrestige;
+}
+
+/** Moves the gym world to a gym. */
+export const goToGym = (gym: number): void => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym);
+
+/** Which gym a window is about. */
+export class VT_道馆_门牌 extends UIComponent {
+  private readonly ui = parts(this, '道馆/道馆_门牌');
+
+  show(gym: GymInfo, leaves: () => void): void {
+    const { gymIcon, title, level, exp, go } = this.ui, row = gymRow(gym.GymGuid);
+    parts(gymIcon).ctrl.type.turn((row?.Type ?? 1) - 1);
+    title.text = row?.GymName ?? '';
+    level.setVars({ level: gym.Level });
+    showGymLevel(exp, gym);
+    go.setClick(() => {
+      leaves();
+      goToGym(gym.GymGuid);
+    });
+  }
+}

@@ -1,0 +1,71 @@
+import type { GymInfo } from '@proto';
+import { GymOccupiedStatus, gymSetting } from '@/config/queries/gyms.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
+import type { Controller, UIButton, UIText } from '@/platform/ui/index.ts';
+import { countDown } from '@/ui/countdown.ts';
+import { BaseWin, isWindowSeen, UIMgr } from '@/ui/index.ts';
+import { showGymWindow } from '../world/show-gym.ts';
+import type { VT_道馆_守军, VT_道馆_驻守者 } from './guards.ts';
+import type { VT_道馆_门牌 } from './head.ts';
+
+const gyms = () => GameDataMgr.getInstance().gymData;
+const SHOWN_FIGHT = ['UI_战斗切换', 'UI_战斗_玩法'];
+
+/** One gym. It follows what happens there, and gives way to another window when the gym changes hands. */
+export class GymWin extends BaseWin {
+  declare readonly ui: { head: VT_道馆_门牌; guards?: VT_道馆_守军; holders?: VT_道馆_驻守者 };
+  override configRes = ['gymUpdate', 'gymOccupyReward', 'gymConfig', 'npc', 'petAwakeLevel'];
+  gym!: GymInfo;
+
+  /** Such a gym belongs into this window. */
+  protected fits(_gym: GymInfo): boolean {
+    return false;
+  }
+  /** What only this window shows. */
+  protected fill(_gym: GymInfo): void {}
+
+  override onAwake(): void {
+    super.onAwake();
+    this.listen(GameEventType.Camp_Update_Gym, this.updated);
+    this.listen(GameEventType.Camp_Hide_Gym, (hides) => this.view && (this.view.visible = !hides));
+  }
+  override onShow(gym: GymInfo): void {
+    this.view!.visible = !SHOWN_FIGHT.some(isWindowSeen);
+    this.show(gym);
+  }
+  protected show(gym: GymInfo): void {
+    const { head, guards, holders } = this.ui;
+    this.gym = gym;
+    head.show(gym, () => this.closeWin());
+    guards?.show(gym);
+    holders?.show(gym);
+    this.fill(gym);
+  }
+  protected updated(gym: GymInfo): void {
+    if (gym.GymGuid !== this.gym.GymGuid) return;
+    if (gym.GymGuid === gyms().currentGuideGymId) return console.warn('打开道馆是当前引导中的道馆不需要强制刷新.');
+    if (this.fits(gym)) return this.show(gym);
+    this.tellChange();
+    this.closeWin();
+    showGymWindow(gym);
+  }
+  protected tellChange(): void {
+    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('道馆当前状态更新'));
+  }
+
+  /** While the time runs, the button waits; then it opens by itself. */
+  protected holdBack(button: UIButton, tip: UIText, page: Controller<'true' | 'false'>, until: number): void {
+    countDown(this, until, (left) => {
+      page.turn(left > 0);
+      button.enabled = left <= 0;
+      tip.setVars({ time: timeFormat(left) });
+    });
+  }
+}
+
+export const isHeld = (gym: GymInfo, byOwnCamp: boolean): boolean => gym.OccupiedStatus === GymOccupiedStatus.Player && gyms().checkGymIsPlayerCamp(gym) === byOwnCamp;
+/** Second up to which nobody may attack a gym that was taken just now. */
+export const protectedUntil = (gym: GymInfo): number => gym.OccupiedTime + (gymSetting('freshProtectedTime') ?? 0);

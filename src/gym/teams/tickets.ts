@@ -1,0 +1,15 @@
+import { AdType } from '@/config/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import type { UIButton } from '@/platform/ui/index.ts';
+import { type BaseUI, openWindow } from '@/ui/index.ts';
+
+/** Tickets by the ad that brings one more. */
+const TICKETS: Partial<Record<number, AdType>> = { [ItemId.道馆挑战券]: AdType.道馆挑战券, [ItemId.道馆训练券]: AdType.道馆训练券 };
+
+/** The plus signs of a window's counters lead to more tickets. */
+export function sellTickets(window: BaseUI): void {
+  for (const row of window.Label_cost?.children ?? []) {
+    const item = Number(row.name), ad = TICKETS[item];
+    if (ad !== undefined) (row as UIButton).getChild('btn_add')?.setClick(() => openWindow('UI_通用_广告购买弹窗', ad, item));
+  }
+}
