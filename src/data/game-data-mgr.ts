@@ -6,7 +6,7 @@ import { current } from '@/framework/host-bridge.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { startSettings } from '@/framework/settings.ts';
 import * as switches from '@/framework/switches.ts';
-import { ask } from '@/net/ask.ts';
+import { Kept } from '@/net/kept.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { AccountData } from './player/account-data.ts';
 import { ActivityData } from './shop/activity-data.ts';
@@ -65,8 +65,8 @@ export class GameDataMgr extends PlayerRequests {
   readonly pushGiftData = new PushGiftData();
   readonly gymData = new GymData();
 
-  /** Cards of other players by id; `Code` holds the second at which a card was fetched. */
-  readonly otherPlayerInfo = new Map<string, S2C_CheckPlayerInfo>();
+  /** Cards of other players by id. */
+  readonly otherPlayerInfo = new Map<string, Kept<S2C_CheckPlayerInfo>>();
   allMapPetCatchStatusList: MapPetCatchStatus[] = [];
   /** A character was just created; the host is told once. */
   newRole = false;
@@ -103,14 +103,9 @@ export class GameDataMgr extends PlayerRequests {
   getPlatformFlag = () => (current.bridge.getPlatform() === 'ios' ? 1 : 2);
 
   getOtherPlayerInfo(id: string, server = 0, done?: (card: S2C_CheckPlayerInfo) => void): void {
-    const now = () => GameTimeMgr.getInstance().secondTime;
-    const held = this.otherPlayerInfo.get(id);
-    if (held && now() - held.Code < CARD_AGE) return done?.(held);
-    ask(this, C2S_CheckPlayerInfo.create({ PlayerId: id, RealSvrId: server }), S2C_CheckPlayerInfo, (card) => {
-      card.Code = now();
-      this.otherPlayerInfo.set(id, card);
-      done?.(card);
-    });
+    const card = this.otherPlayerInfo.get(id) ?? new Kept(() => C2S_CheckPlayerInfo.create({ PlayerId: id, RealSvrId: server }), S2C_CheckPlayerInfo, CARD_AGE);
+    this.otherPlayerInfo.set(id, card);
+    card.get(done);
   }
 
   initAllMapPetCahtchStatus(list: readonly MapPetCatchStatus[]): void {

@@ -9,6 +9,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { Kept } from '@/net/kept.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { guide } from '../above.ts';
@@ -17,7 +18,7 @@ import type { BagPet } from '../bag/items.ts';
 
 type Done<A> = ((data: A) => void) | null;
 
-const HISTORY_AGE = 10;
+const HISTORY_AGE = 11;
 const MOST_RECORDS = 20;
 const REPLAY_MS = 30_000;
 const quiet = { fail: () => {} };
@@ -36,8 +37,7 @@ export abstract class PvpCaches {
   pvpLegionNextBattleInfo: S2C_Send3V3NextBattle | null = null;
   pvpTeamNextBattleInfo: S2C_Send3V3NextBattle | null = null;
   /** By battle type. */
-  readonly pvpHistoryMap = new Map<number, S2C_GetBattleRecord>();
-  readonly pvpHistoryUpdateTimeMap = new Map<number, number>();
+  readonly pvpHistoryMap = new Map<number, Kept<S2C_GetBattleRecord>>();
   pvpBattleCurrentPlayRecord: S2C_GetBattleRecordData | null = null;
   pvpBattleCurrentPlayCallback: (() => void) | null = null;
   /** Taken when a fight starts; the settlement shows the change, none when the page was loaded anew meanwhile. */
@@ -78,20 +78,17 @@ export abstract class PvpCaches {
   }
 
   getPvpHistoryByTypeId(type: number, done?: Done<S2C_GetBattleRecord>): void {
-    const held = this.pvpHistoryMap.get(type);
-    if (held && now() - (this.pvpHistoryUpdateTimeMap.get(type) ?? 0) <= HISTORY_AGE) return done?.(held);
-    ask(this, C2S_GetBattleRecord.create({ BattleType: type }), S2C_GetBattleRecord, (answer) => {
-      this.pvpHistoryMap.set(type, answer);
-      this.pvpHistoryUpdateTimeMap.set(type, now());
-      done?.(answer);
-    });
+    const history = this.pvpHistoryMap.get(type) ?? new Kept(() => C2S_GetBattleRecord.create({ BattleType: type }), S2C_GetBattleRecord, HISTORY_AGE);
+    this.pvpHistoryMap.set(type, history);
+    history.get(done);
   }
   /** The next reader asks the server. */
   resetPvpHistoryUpdateTimeByTypeId(type: number): void {
-    if (this.pvpHistoryUpdateTimeMap.has(type)) this.pvpHistoryUpdateTimeMap.set(type, 0);
+    const history = this.pvpHistoryMap.get(type);
+    if (history) history.time = 0;
   }
   addPvpHistoryByTypeId(type: number, record: BattleRecordSimpleData): void {
-    const held = this.pvpHistoryMap.get(type);
+    const held = this.pvpHistoryMap.get(type)?.data;
     // After a reconnect the last ones may come twice.
     if (!held || held.List.some((old) => old.RecordId[0] && old.RecordId[0] === record.RecordId[0])) return;
     if (held.List.length >= MOST_RECORDS) held.List.shift();

@@ -3,23 +3,21 @@ import {
   S2C_GetExpedition, S2C_GetFriendSkyTowerBox, type S2C_GetSkyTower, S2C_GetSkyTowerBox, type S2C_NoticeUpdateOpenBoxTimes,
   type S2C_SendCurFloorExpeditionData, type S2C_SendNextFloorExpeditionData, type S2C_SettleSkyTowerHangupReward, type SkyTowerBox,
 } from '@proto';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { Kept } from '@/net/kept.ts';
 import { BagPet } from '../bag/items.ts';
 import { PlayerFriends } from '../social/friends.ts';
 
-const FRIEND_BOXES_AGE = 600;
+const FRIEND_BOXES_AGE = 601;
 const quiet = { fail: () => {} };
-const now = () => GameTimeMgr.getInstance().secondTime;
 
 /** The sky tower with its treasure boxes, and the expedition. */
 export class PlayerTower extends PlayerFriends {
   skyTowerInfo: S2C_GetSkyTower | null = null;
   skyTowerBoxInfo: S2C_GetSkyTowerBox | null = null;
-  skyTowerFriendInfo: S2C_GetFriendSkyTowerBox | null = null;
-  lastTimeGetSkyTowerFriendInfo = 0;
+  private readonly friendBoxes = new Kept(() => C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, FRIEND_BOXES_AGE);
   expeditionInfo: S2C_GetExpedition | null = null;
 
   getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void, otherwise?: Otherwise): void {
@@ -30,14 +28,11 @@ export class PlayerTower extends PlayerFriends {
       done?.(answer);
     }, otherwise);
   }
+  get skyTowerFriendInfo(): S2C_GetFriendSkyTowerBox | null {
+    return this.friendBoxes.data;
+  }
   getSkyTowerFriendBoxData(done?: (data: S2C_GetFriendSkyTowerBox) => void, otherwise?: Otherwise): void {
-    const held = this.skyTowerFriendInfo;
-    if (held && now() - this.lastTimeGetSkyTowerFriendInfo <= FRIEND_BOXES_AGE) return done?.(held);
-    ask(this, C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, (answer) => {
-      this.skyTowerFriendInfo = answer;
-      this.lastTimeGetSkyTowerFriendInfo = now();
-      done?.(answer);
-    }, otherwise);
+    this.friendBoxes.get(done, otherwise);
   }
 
   /** Boxes pushed before the box window was ever open stand on a placeholder, so that the window still fetches them all. */

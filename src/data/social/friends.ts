@@ -1,10 +1,9 @@
 import { C2S_FriendIsCatch, FriendBaseInfo, type FriendCatchInfo, type Player, S2C_FriendIsCatch, type S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
 import { windows } from '@/framework/above.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { ask } from '@/net/ask.ts';
+import { Kept } from '@/net/kept.ts';
 import { FriendNews } from '../enums.ts';
 import { PlayerHelpers } from './help-pets.ts';
 import { gameData } from '../root.ts';
@@ -23,7 +22,6 @@ const EVENTS = {
   friendBlacks: GameEventType.FriendBlackUpdate,
   friendSearchs: GameEventType.FriendSearchUpdate,
 } satisfies Record<Friends, EventName>;
-const now = () => GameTimeMgr.getInstance().secondTime;
 
 /** Friends, requests, blacklist and flowers of the day. */
 export class PlayerFriends extends PlayerHelpers {
@@ -35,8 +33,7 @@ export class PlayerFriends extends PlayerHelpers {
   friendSearchs: FriendBaseInfo[] = [];
   /** Who got a flower from the player today. */
   friendPraisedPlayerIdList: string[] = [];
-  /** Its `Code` holds the second at which it was fetched. */
-  friendsIsCatch: S2C_FriendIsCatch | null = null;
+  private readonly whoCatches = new Kept(() => C2S_FriendIsCatch.create(), S2C_FriendIsCatch, CATCH_AGE, { spinner: false });
 
   /** Makes room for lists that come whole, also after a reconnect. Requests that still stand stay; the result is the new ones, to be announced. */
   forgetFriends(asking: readonly FriendBaseInfo[]): FriendBaseInfo[] {
@@ -47,8 +44,7 @@ export class PlayerFriends extends PlayerHelpers {
       this.deleteFriendRequest(gone);
       gameData().delRequestNotice(gone);
     }
-    // Other friends lend other pets: who wants to see them asks the server.
-    if (this.friendHelpInfo) this.friendHelpInfo.Code = 0;
+    this.forgetLentPets();
     return asking.filter((who) => !find(this.friendRequests, who.PlayerId));
   }
   addFriendList(infos: readonly FriendBaseInfo[]): void {
@@ -160,16 +156,15 @@ export class PlayerFriends extends PlayerHelpers {
     return this.checkFriendPraiseTodayIsMax() ? 0 : this.friendPraisedPlayerIdList.indexOf(id);
   }
 
+  get friendsIsCatch(): S2C_FriendIsCatch | null {
+    return this.whoCatches.data;
+  }
   getFriendIsCatchData(done?: ((data: S2C_FriendIsCatch) => void) | null): void {
     const held = this.friendsIsCatch;
-    if (held && now() - held.Code < CATCH_AGE) return done?.(held);
-    const heard = (answer: S2C_FriendIsCatch) => {
-      answer.Code = now();
-      this.friendsIsCatch = answer;
-      done?.(answer);
-      ListenerMgr.inst.event(GameEventType.FriendCatchStateUpdate);
-    };
-    ask(this, C2S_FriendIsCatch.create(), S2C_FriendIsCatch, heard, { spinner: false });
+    this.whoCatches.get((data) => {
+      done?.(data);
+      if (data !== held) ListenerMgr.inst.event(GameEventType.FriendCatchStateUpdate);
+    });
   }
   /** A new day. */
   resetFriendData(): void {

@@ -1,33 +1,31 @@
 import { C2S_GetHelpPet, type FriendHelpPet, S2C_GetHelpPet, type S2C_NotifyUpdateHelpPet } from '@proto';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ask } from '@/net/ask.ts';
+import { Kept } from '@/net/kept.ts';
 import { PlayerVariables } from '../player/player-variables.ts';
 
-const HELP_AGE = 60;
-const now = () => GameTimeMgr.getInstance().secondTime;
+const HELP_AGE = 61;
 
 /** The pets that friends lend, and the ones chosen to help. */
 export class PlayerHelpers extends PlayerVariables {
-  /** Its `Code` holds the second at which it was fetched. */
-  friendHelpInfo: S2C_GetHelpPet | null = null;
+  private readonly lent = new Kept(() => C2S_GetHelpPet.create(), S2C_GetHelpPet, HELP_AGE);
   /** The friend's pet chosen for idle play, the tower and the expedition. */
   helpPet: FriendHelpPet | null = null;
   skyHelpPet: FriendHelpPet | null = null;
   expeditionHelpPet: FriendHelpPet | null = null;
 
+  get friendHelpInfo(): S2C_GetHelpPet | null {
+    return this.lent.data;
+  }
   getFriendHelpData(done?: ((data: S2C_GetHelpPet) => void) | null): void {
-    const held = this.friendHelpInfo;
-    if (held && now() - held.Code <= HELP_AGE) return done?.(held);
-    ask(this, C2S_GetHelpPet.create(), S2C_GetHelpPet, (answer) => {
-      answer.Code = now();
-      this.friendHelpInfo = answer;
-      done?.(answer);
-    }, { spinner: !!done });
+    this.lent.get(done, { spinner: !!done });
+  }
+  /** Other friends lend other pets: who wants to see them asks the server. */
+  protected forgetLentPets(): void {
+    this.lent.time = 0;
   }
   /** The next `getFriendHelpData` asks the server. */
   resetFriendHelpData(): void {
-    if (this.friendHelpInfo) this.friendHelpInfo.Code = 0;
+    this.forgetLentPets();
     this.helpPet = this.skyHelpPet = this.expeditionHelpPet = null;
   }
   checkHelpPetIsUsedToday(pet: string): boolean {
