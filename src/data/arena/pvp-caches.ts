@@ -5,6 +5,7 @@ import {
 } from '@proto';
 import { limitOfButton } from '@/config/queries/limits.ts';
 import { windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -21,6 +22,7 @@ const HISTORY_AGE = 11;
 const MOST_RECORDS = 20;
 const REPLAY_MS = 30_000;
 const quiet = { fail: () => {} };
+const now = () => GameTimeMgr.getInstance().secondTime;
 
 /** What the arena modes know of their season; each is asked for when first needed and then kept right by pushes. */
 export abstract class PvpCaches {
