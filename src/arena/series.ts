@@ -16,8 +16,8 @@ export function showSeries(type: BattleType, teams: readonly BattleInitTeam[], s
   const all = GameDataMgr.getInstance();
   series.before(all);
   return showFight(type, teams, () => {
-    const next = all[series.next];
-    all[series.next] = null;
+    const next = all.pvpData[series.next];
+    all.pvpData[series.next] = null;
     if (!next || !showSeries(type, next.TeamList, series)) series.after();
   });
 }

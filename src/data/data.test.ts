@@ -40,10 +40,10 @@ afterEach(() => {
 
 test.each<[what: string, seconds: number, read: (root: GameDataMgr) => void]>([
   ['card of another player', 600, (root) => root.getOtherPlayerInfo('7')],
-  ['who is catching', 60, (root) => root.playerData.getFriendIsCatchData()],
-  ['lent pets', 61, (root) => root.playerData.getFriendHelpData()],
-  ["friends' boxes", 601, (root) => root.playerData.getSkyTowerFriendBoxData()],
-  ['battle records', 11, (root) => root.getPvpHistoryByTypeId(BattleType.竞技场)],
+  ['who is catching', 60, (root) => root.friendData.getFriendIsCatchData()],
+  ['lent pets', 61, (root) => root.helpPetData.getFriendHelpData()],
+  ["friends' boxes", 601, (root) => root.skyTowerData.getSkyTowerFriendBoxData()],
+  ['battle records', 11, (root) => root.pvpData.getPvpHistoryByTypeId(BattleType.竞技场)],
   ['power board', 30, (root) => root.rankData.getFightRankData()],
   ['board of the main line', 180, (root) => root.rankData.getMainPassRankData()],
   ['board by kind', 30, (root) => root.rankData.getSingleRankData(RankType.等级)],
@@ -63,24 +63,24 @@ const answers = () => sent.filter(([name]) => name === 'C2S_ResCompareFight').ma
 
 test('duel requests wait for the player; accepting one refuses the others only', () => {
   const open = vi.spyOn(screens, 'open');
-  data().addPvpNotice(duel('a'));
-  data().addPvpNotice(duel('b'));
-  expect(open).toHaveBeenLastCalledWith('UI_好友_交互提示', data().commonRequests);
-  expect(data().commonRequests).toMatchObject([{ PlayerId: 'a', LeftTime: 10 }, { PlayerId: 'b' }]);
-  data().delAllRequest(data().commonRequests[0]);
+  data().requestData.addPvpNotice(duel('a'));
+  data().requestData.addPvpNotice(duel('b'));
+  expect(open).toHaveBeenLastCalledWith('UI_好友_交互提示', data().requestData.commonRequests);
+  expect(data().requestData.commonRequests).toMatchObject([{ PlayerId: 'a', LeftTime: 10 }, { PlayerId: 'b' }]);
+  data().requestData.delAllRequest(data().requestData.commonRequests[0]);
   expect(answers()).toEqual([{ PlayerId: 'b', Status: 2 }]);
-  expect(data().commonRequests).toEqual([]);
+  expect(data().requestData.commonRequests).toEqual([]);
 });
 
 test('two who ask each other fight; who is busy refuses', () => {
-  data().pvpCurrentPlayerId = 'a';
-  data().addPvpNotice(duel('a'));
-  data().addPvpNotice(duel('b'));
-  data().pvpCurrentPlayerId = null;
+  data().requestData.pvpCurrentPlayerId = 'a';
+  data().requestData.addPvpNotice(duel('a'));
+  data().requestData.addPvpNotice(duel('b'));
+  data().requestData.pvpCurrentPlayerId = null;
   vi.spyOn(guide, 'isGuiding').mockReturnValue(true);
-  data().addPvpNotice(duel('c'));
+  data().requestData.addPvpNotice(duel('c'));
   expect(answers()).toEqual([{ PlayerId: 'a', Status: 1 }, { PlayerId: 'b', Status: 2 }, { PlayerId: 'c', Status: 2 }]);
-  expect(data().commonRequests).toEqual([]);
+  expect(data().requestData.commonRequests).toEqual([]);
 });
 
 test('the bag counts by kind, and a new amount of a currency replaces the old one', () => {
@@ -118,17 +118,17 @@ test('the market forgets what has left the shelves and knows what players ask', 
 test('a replay plays after its last page, and a lost one ends after half a minute', () => {
   const play = vi.fn();
   const page = (IsEnd: boolean) => S2C_GetBattleRecordData.create({ Code: 1, RecordList: [{}], IsEnd });
-  data().getPvpBattleRecordPlay('1', play);
-  data().addReplayPage(page(false));
+  data().pvpData.getPvpBattleRecordPlay('1', play);
+  data().pvpData.addReplayPage(page(false));
   passTime(20_000, 1000);
-  data().addReplayPage(page(false));
+  data().pvpData.addReplayPage(page(false));
   passTime(20_000, 1000);
-  data().addReplayPage(page(true));
+  data().pvpData.addReplayPage(page(true));
   expect(play).toHaveBeenCalledTimes(1);
-  expect(data().pvpBattleCurrentPlayRecord?.RecordList).toHaveLength(3);
-  data().getPvpBattleRecordPlay('2', play);
+  expect(data().pvpData.pvpBattleCurrentPlayRecord?.RecordList).toHaveLength(3);
+  data().pvpData.getPvpBattleRecordPlay('2', play);
   passTime(31_000, 1000);
-  data().addReplayPage(page(true));
+  data().pvpData.addReplayPage(page(true));
   expect(play).toHaveBeenCalledTimes(1);
 });
 

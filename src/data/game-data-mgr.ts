@@ -23,8 +23,13 @@ import { HangupData } from './idle/hangup-data.ts';
 import { KivaDexData } from './side/kiva-dex-data.ts';
 import { MarketData } from './shop/market-data.ts';
 import { LotteryData, PushGiftData } from './shop/offers.ts';
+import { PvpData } from './arena/pvp-data.ts';
+import { FriendData } from './social/friends.ts';
+import { HelpPetData } from './social/help-pets.ts';
+import { RequestData } from './social/requests.ts';
+import { ExpeditionData } from './side/expedition-data.ts';
+import { SkyTowerData } from './side/sky-tower.ts';
 import { PlayerData } from './player/player-data.ts';
-import { PlayerRequests } from './social/requests.ts';
 import { RankData } from './arena/rank-data.ts';
 import { rootIs } from './root.ts';
 import { GameRuntimeConfig } from './runtime-config.ts';
@@ -38,7 +43,7 @@ const CARD_AGE = 600;
  * The root of everything that the client knows of the player. The way back to login drops it whole, so reach it through
  * `getInstance()` each time and never keep it or one of its models.
  */
-export class GameDataMgr extends PlayerRequests {
+export class GameDataMgr {
   private static instance: GameDataMgr | null = null;
 
   readonly runtimeConfig = GameRuntimeConfig.inst;
@@ -64,6 +69,12 @@ export class GameDataMgr extends PlayerRequests {
   readonly lotteryData = new LotteryData();
   readonly pushGiftData = new PushGiftData();
   readonly gymData = new GymData();
+  readonly pvpData = new PvpData();
+  readonly friendData = new FriendData();
+  readonly helpPetData = new HelpPetData();
+  readonly requestData = new RequestData();
+  readonly skyTowerData = new SkyTowerData();
+  readonly expeditionData = new ExpeditionData();
 
   /** Cards of other players by id. */
   readonly otherPlayerInfo = new Map<string, Kept<S2C_CheckPlayerInfo>>();
@@ -124,7 +135,7 @@ export class GameDataMgr extends PlayerRequests {
     this.hangupData.dispose();
     this.battleData.disponse();
     this.runtimeConfig.disponse();
-    this.pvpBattleCurrentPlayCallback = null;
+    this.pvpData.dispose();
     systemTimer.clearAll(this);
     QuickPage.inst.dispose();
     GameTimeMgr.getInstance().stopGameTime();

@@ -4,7 +4,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BagMgr } from './bag/bag-mgr.ts';
 import { GameDataMgr } from './game-data-mgr.ts';
-import { isUnlocked } from './arena/pvp-caches.ts';
+import { isUnlocked } from './arena/pvp-data.ts';
 
 /** Seconds in which an answer may still come. */
 const ON_ITS_WAY = 5;
@@ -20,12 +20,12 @@ export function init(): void {
     petsIn,
     requestPetsIn,
   } satisfies typeof playerState);
-  clockNeeds.started = () => data().playerData.getFriendHelpData();
+  clockNeeds.started = () => data().helpPetData.getFriendHelpData();
   onLogout.push(() => data().disponse(), () => BagMgr.reset());
 }
 
 function petsIn(mode: PetMode): readonly string[] | null {
-  const { playerData, pvpLeagueInfo, pvpLegionTeamInfo, pvpTeamInfo, searchData } = data();
+  const { playerData, searchData, pvpData: { pvpLeagueInfo, pvpLegionTeamInfo, pvpTeamInfo } } = data();
   switch (mode) {
     case 'battle': return playerData.teamGuids;
     case 'league': return pvpLeagueInfo?.DefendPetList ?? null;
@@ -42,8 +42,8 @@ function requestPetsIn(): void {
   asked = secondTime;
   const root = data();
   const known = () => ListenerMgr.inst.event(GameEventType.PetsInModes_update);
-  root.getPvpLeagueData(known, false);
-  root.getPvpLegionTeamData(known, false);
-  root.getPvpTeamUpData(known, false);
+  root.pvpData.getPvpLeagueData(known, false);
+  root.pvpData.getPvpLegionTeamData(known, false);
+  root.pvpData.getPvpTeamUpData(known, false);
   root.searchData.getSearchData(known, false);
 }

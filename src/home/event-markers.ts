@@ -1,7 +1,7 @@
 import { timeFormat } from '@/config/queries/formats.ts';
 import { getOpenTime, isOpenDay } from '@/config/queries/opening.ts';
 import { GetCatchEventConfigTable, GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/tables/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { worldToView } from '@/platform/scene3d/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import type { BuildingName } from './buildings.ts';

@@ -2,7 +2,7 @@ import { getItemTypeById } from '@/config/queries/items.ts';
 import { getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
 import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
 import { ActBackType, ChatPageType, GameDataMgr } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';

@@ -86,7 +86,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   private showPraise(): void {
     const { btn_zan } = this.ui;
     btn_zan.title = String(this.card.Info!.PraiseCount);
-    const isFree = GameDataMgr.getInstance().playerData.getFriendPraisePlayerIdIndex(this.who.PlayerId) < 0;
+    const isFree = GameDataMgr.getInstance().friendData.getFriendPraisePlayerIdIndex(this.who.PlayerId) < 0;
     btn_zan.enabled = isFree;
     btn_zan.grayed = !isFree;
   }
@@ -101,11 +101,11 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   }
 
   private showRelation(): void {
-    const { playerData } = GameDataMgr.getInstance(), { PlayerId: id } = this.who, { ctrl } = this.ui;
-    const isFriend = !!playerData.getFriendInfoById(id);
+    const { friendData } = GameDataMgr.getInstance(), { PlayerId: id } = this.who, { ctrl } = this.ui;
+    const isFriend = !!friendData.getFriendInfoById(id);
     ctrl.friend.turn(isFriend);
-    ctrl.applied.turn(!isFriend && !!playerData.getFriendAppliedExist(id));
-    ctrl.black.turn(!!playerData.getFriendBlackInfoById(id));
+    ctrl.applied.turn(!isFriend && !!friendData.getFriendAppliedExist(id));
+    ctrl.black.turn(!!friendData.getFriendBlackInfoById(id));
   }
 
   private chat(): void {

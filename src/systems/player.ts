@@ -18,14 +18,14 @@ const ANSWER_MS = 250;
 export const S2C_PlayerSystem = new MessageSystem({
   S2C_Player: (message) => player().initPlayerData(message),
   S2C_GetSkyTower(answer) {
-    if (answer.Code === ErrorCode.Sucess) player().skyTowerInfo = answer;
+    if (answer.Code === ErrorCode.Sucess) data().skyTowerData.skyTowerInfo = answer;
     else showErrorCode(answer.Code);
   },
-  S2C_NoticeSkyTowerBoxUpdate: ({ BoxList }) => player().addSkyTowerNewBox(BoxList),
-  S2C_NoticeUpdateOpenBoxTimes: (message) => player().updateSkyTowerBoxOpenTime(message),
-  S2C_SettleSkyTowerHangupReward: (message) => player().updateSkyTowerHangupReward(message),
-  S2C_SendNextFloorExpeditionData: (message) => player().updateExpeditionNextFloor(message),
-  S2C_SendCurFloorExpeditionData: (message) => player().updateExpeditionCurrentFloor(message),
+  S2C_NoticeSkyTowerBoxUpdate: ({ BoxList }) => data().skyTowerData.addSkyTowerNewBox(BoxList),
+  S2C_NoticeUpdateOpenBoxTimes: (message) => data().skyTowerData.updateSkyTowerBoxOpenTime(message),
+  S2C_SettleSkyTowerHangupReward: (message) => data().skyTowerData.updateSkyTowerHangupReward(message),
+  S2C_SendNextFloorExpeditionData: (message) => data().expeditionData.updateExpeditionNextFloor(message),
+  S2C_SendCurFloorExpeditionData: (message) => data().expeditionData.updateExpeditionCurrentFloor(message),
   S2C_VariableList: (message) => player().initVariables(message),
   S2C_VariableChange({ Variable }) {
     if (!Variable) return;
@@ -90,13 +90,13 @@ export const S2C_ItemOfBagSystem = new MessageSystem({
 
 /** Who wants to know when the next ticket of a kind arrives. */
 const REFILLS: Partial<Record<number, (second: number) => void>> = {
-  [ItemId.远征入场券]: (t) => player().updateExpeditionTicketTime(t),
-  [ItemId.爬塔入场券]: (t) => player().updateSkyTowerTicketTime(t),
-  [ItemId.爬塔秘宝钥匙]: (t) => player().updateSkyTowerNextDropKeyTime(t),
+  [ItemId.远征入场券]: (t) => data().expeditionData.updateExpeditionTicketTime(t),
+  [ItemId.爬塔入场券]: (t) => data().skyTowerData.updateSkyTowerTicketTime(t),
+  [ItemId.爬塔秘宝钥匙]: (t) => data().skyTowerData.updateSkyTowerNextDropKeyTime(t),
   [ItemId.种子兑换券]: (t) => data().farmData.updateTicketTime(t),
   [ItemId.普通任务书]: (t) => data().searchData.updateNTime(t),
   [ItemId.稀有任务书]: (t) => data().searchData.updateRTime(t),
-  [ItemId.竞技场PVP票子]: (t) => data().updatePvpLeagueTicketTime(t),
+  [ItemId.竞技场PVP票子]: (t) => data().pvpData.updatePvpLeagueTicketTime(t),
 };
 
 export const S2C_CurrencySystem = new MessageSystem({
@@ -109,15 +109,15 @@ export const S2C_CurrencySystem = new MessageSystem({
 
 export const S2C_FriendSystem = new MessageSystem({
   S2C_AllFriendData({ FriendList, FriendApplyList, FriendBlackList, FriendAppliedList, PraisedPlayerIdList }) {
-    const asking = player().forgetFriends(FriendApplyList);
-    player().addFriendList(FriendList);
-    if (asking.length) player().addFriendRequestList(asking);
-    player().addFriendBlackList(FriendBlackList);
-    player().addFriendAppliedsList(FriendAppliedList);
-    player().setFriendPraiseIdList(PraisedPlayerIdList);
+    const asking = data().friendData.forgetFriends(FriendApplyList);
+    data().friendData.addFriendList(FriendList);
+    if (asking.length) data().friendData.addFriendRequestList(asking);
+    data().friendData.addFriendBlackList(FriendBlackList);
+    data().friendData.addFriendAppliedsList(FriendAppliedList);
+    data().friendData.setFriendPraiseIdList(PraisedPlayerIdList);
   },
-  S2C_SyncChangeFriendStatus: (message) => player().onFriendStatusChange(message),
-  S2C_UpdateFriendOnlineStatus: ({ FriendList }) => player().onFriendOnlineChange(FriendList),
-  S2C_NotifyUpdateHelpPet: (message) => player().updateFriendHelp(message),
-  S2C_NotifyResetFriendData: () => player().resetFriendData(),
+  S2C_SyncChangeFriendStatus: (message) => data().friendData.onFriendStatusChange(message),
+  S2C_UpdateFriendOnlineStatus: ({ FriendList }) => data().friendData.onFriendOnlineChange(FriendList),
+  S2C_NotifyUpdateHelpPet: (message) => data().helpPetData.updateFriendHelp(message),
+  S2C_NotifyResetFriendData: () => data().friendData.resetFriendData(),
 });

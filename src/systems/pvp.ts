@@ -23,37 +23,37 @@ function copyWins(held: readonly Enemy[], news: readonly Enemy[]): void {
 }
 
 /** Copies the fields into the league's or the legion's season and says so; nothing happens while the player hasn't opened that mode. */
-function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpLeagueInfo']>>, event?: typeof GameEventType.PVP_UpdatePvpLeagueEnemyList): void {
-  if (!data().pvpLeagueInfo) return;
-  Object.assign(data().pvpLeagueInfo!, fields);
+function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLeagueInfo']>>, event?: typeof GameEventType.PVP_UpdatePvpLeagueEnemyList): void {
+  if (!data().pvpData.pvpLeagueInfo) return;
+  Object.assign(data().pvpData.pvpLeagueInfo!, fields);
   if (event) raise(event);
 }
-function patchLegion(fields: Partial<NonNullable<GameDataMgr['pvpLegionTeamInfo']>>): void {
-  if (!data().pvpLegionTeamInfo) return;
-  Object.assign(data().pvpLegionTeamInfo!, fields);
+function patchLegion(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLegionTeamInfo']>>): void {
+  if (!data().pvpData.pvpLegionTeamInfo) return;
+  Object.assign(data().pvpData.pvpLegionTeamInfo!, fields);
   raise(GameEventType.PVP_UpdateLegionTeamData);
 }
 
 /** The team-up season while the player is in a team that hasn't started yet. */
 function waitingTeam() {
-  const info = data().pvpTeamInfo;
+  const info = data().pvpData.pvpTeamInfo;
   return info?.State === TeamUpState.InTeam && info.TeamInfo ? { info, team: info.TeamInfo } : null;
 }
 
 const LEFT: Partial<Record<number, string>> = { 1: '组队解散玩家', 2: '组队踢除玩家' };
 
 export const PvpSystem = new MessageSystem({
-  S2C_NoticePlayerCompareFight: (notice) => data().addPvpNotice(notice),
+  S2C_NoticePlayerCompareFight: (notice) => data().requestData.addPvpNotice(notice),
   S2C_SendInitBattleTeam({ Code, TeamList }) {
-    data().pvpCurrentPlayerId = null;
+    data().requestData.pvpCurrentPlayerId = null;
     if (Code !== ErrorCode.Sucess) return showErrorCode(Code);
     showFight(BattleType.PVP, TeamList);
   },
   S2C_Send3V3NextBattle(message) {
     if (data().battleData.isBreak) return console.log('我当前点了跳过，下一场战斗数据不需要了..');
     if (message.Code !== ErrorCode.Sucess) return showErrorCode(message.Code);
-    if (message.BattleType === BattleType.军团) data().pvpLegionNextBattleInfo = message;
-    else if (message.BattleType === BattleType.组队战) data().pvpTeamNextBattleInfo = message;
+    if (message.BattleType === BattleType.军团) data().pvpData.pvpLegionNextBattleInfo = message;
+    else if (message.BattleType === BattleType.组队战) data().pvpData.pvpTeamNextBattleInfo = message;
     else console.log(`未知的团战类型发送了下一场战斗数据:${message.BattleType}`);
   },
 
@@ -61,19 +61,19 @@ export const PvpSystem = new MessageSystem({
     patchLeague({ EnemyList, NextAutoUpdateTime }, GameEventType.PVP_UpdatePvpLeagueEnemyList),
   S2C_NotifyUpdatePVPLeagueData({ EnemyList, ...season }) {
     patchLeague(season);
-    copyWins(data().pvpLeagueInfo?.EnemyList ?? [], EnemyList);
+    copyWins(data().pvpData.pvpLeagueInfo?.EnemyList ?? [], EnemyList);
   },
   S2C_NotifyResetPVPLeagueCountData: () => patchLeague({ UpdateTimes: 0, WinCount: 0 }, GameEventType.PVP_UpdatePvpLeagueEnemyList),
 
   S2C_NotifyUpdateLegionData({ EnemyList, ...season }) {
-    copyWins(data().pvpLegionTeamInfo?.EnemyList ?? [], EnemyList);
+    copyWins(data().pvpData.pvpLegionTeamInfo?.EnemyList ?? [], EnemyList);
     patchLegion(season);
   },
   S2C_NotifyUpdateLegionEnemyList: ({ EnemyList, NextAutoUpdateTime }) => patchLegion({ EnemyList, NextAutoUpdateTime }),
   S2C_NotifyResetLegionCountData: () => patchLegion({ UpdateTimes: 0 }),
   S2C_UpdateLegionJoinTotalCount: ({ TotalPlayerCount, TotalRewardCount }) => patchLegion({ JoinPlayerCount: TotalPlayerCount, TotalRewardCount }),
 
-  S2C_NotifyInviteJoinTeamUpBattleTeam: (invitation) => data().addPvpTeamBeInvitedTeam(invitation),
+  S2C_NotifyInviteJoinTeamUpBattleTeam: (invitation) => data().pvpData.addPvpTeamBeInvitedTeam(invitation),
   S2C_NotifyJoinTeamUpBattleTeam({ PlayerInfo }) {
     const waiting = waitingTeam();
     if (!waiting || !PlayerInfo) return;
@@ -97,7 +97,7 @@ export const PvpSystem = new MessageSystem({
     raise(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyStartTeamUpBattle({ Score, Rank, BattlePlayerId, ChangScore, IsStart }) {
-    const info = data().pvpTeamInfo;
+    const info = data().pvpData.pvpTeamInfo;
     if (!info) return;
     Object.assign(info, { Score, Rank });
     const member = info.List.find((m) => m.PlayerId === BattlePlayerId);
@@ -109,13 +109,13 @@ export const PvpSystem = new MessageSystem({
     raise(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyResetTeamUpBattleCountData() {
-    const info = data().pvpTeamInfo;
+    const info = data().pvpData.pvpTeamInfo;
     if (!info) return;
     info.LastWorldInviteTime = info.WorldInviteTimes = info.UpdateTimes = 0;
     raise(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyUpdateTeamUpBattleEnemyList({ IsBattleEnd, EnemyList, NextUpdateTime, GetRewardCount }) {
-    const info = data().pvpTeamInfo;
+    const info = data().pvpData.pvpTeamInfo;
     if (!info) return;
     if (IsBattleEnd !== 1) Object.assign(info, { EnemyList, NextUpdateTime });
     else {
@@ -128,11 +128,11 @@ export const PvpSystem = new MessageSystem({
     raise(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_UpdateTeamUpBattleReward({ RewardCanGetProgress, RewardProgress, BattleTimes }) {
-    if (data().pvpTeamInfo) Object.assign(data().pvpTeamInfo!, { RewardCanGetProgress, RewardProgress, BattleTimes });
+    if (data().pvpData.pvpTeamInfo) Object.assign(data().pvpData.pvpTeamInfo!, { RewardCanGetProgress, RewardProgress, BattleTimes });
   },
 
   S2C_NotifyAddBattleRecord({ BattleType: type, Record }) {
-    if (Record) data().addPvpHistoryByTypeId(type, Record);
+    if (Record) data().pvpData.addPvpHistoryByTypeId(type, Record);
   },
-  S2C_GetBattleRecordData: (page) => data().addReplayPage(page),
+  S2C_GetBattleRecordData: (page) => data().pvpData.addReplayPage(page),
 });

@@ -67,16 +67,16 @@ function heard(event: EventName) {
 
 test('after the load the client knows the player, and changes arrive with their events', async () => {
   const me = await play('阿明');
-  const { playerData, bagData, pushGiftData, taskData, activity } = data();
+  const { playerData, helpPetData, friendData, bagData, pushGiftData, taskData, activity } = data();
   expect(playerData).toMatchObject({ id: me.id, name: '阿明', Lv: 1 });
   expect(bagData.getItemAmount(1)).toBe(20_000);
   expect(bagData.getBagSpaceInfo(1)).toBe('1/200');
   expect(playerData.GetBattlePets().map((pet) => pet.id)).toEqual([101005]);
   expect(playerData.power).toBeGreaterThan(0);
   expect(playerState.itemAmount(201001)).toBe(50);
-  expect([playerData.friends, taskData.allTasks!, activity.states].every((list) => list.length > 0)).toBe(true);
+  expect([friendData.friends, taskData.allTasks!, activity.states].every((list) => list.length > 0)).toBe(true);
   // The server clock's first answer brings the pets that friends lend.
-  await vi.waitFor(() => expect(playerData.friendHelpInfo?.HelpPetList.length).toBeGreaterThan(0));
+  await vi.waitFor(() => expect(helpPetData.friendHelpInfo?.HelpPetList.length).toBeGreaterThan(0));
 
   const [money, bag, pets, offers] = [GameEventType.PlayerMoney, GameEventType.Bag_item, GameEventType.Bag_petInfoChange, ListenerType.RefreshActBtn].map(heard);
   order(me, 'give', 1, 500);
@@ -100,7 +100,7 @@ test('who logs in next sees nothing of the player before, and every message is h
   const first = await play('先来');
   order(first, 'give', 1, 777);
   order(first, 'duel');
-  await vi.waitFor(() => expect(data().commonRequests.some((r) => 'LeftTime' in r)).toBe(true));
+  await vi.waitFor(() => expect(data().requestData.commonRequests.some((r) => 'LeftTime' in r)).toBe(true));
   const before = data();
   backToLoginScene();
   expect(data()).not.toBe(before);
@@ -109,7 +109,7 @@ test('who logs in next sees nothing of the player before, and every message is h
   const second = await play('后到');
   expect(data().playerData.name).toBe('后到');
   expect(data().bagData.getItemAmount(1)).toBe(20_000);
-  expect(data().commonRequests.some((r) => 'LeftTime' in r)).toBe(false);
+  expect(data().requestData.commonRequests.some((r) => 'LeftTime' in r)).toBe(false);
   second.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: first.id, Text: '你好' }));
   await vi.waitFor(() => expect(data().chatData.currentService).toHaveLength(1));
 });
@@ -128,7 +128,7 @@ test('a cut link comes back by itself, once, and play goes on', async () => {
 });
 
 test('what was asked for just before a cut is known after it, and no request is announced again', async () => {
-  const me = await play('丢信'), back = heard(ListenerType.Net_Reconnect_Succ), { emailData, playerData, commonRequests } = data(), announced = commonRequests.length;
+  const me = await play('丢信'), back = heard(ListenerType.Net_Reconnect_Succ), { emailData, friendData, requestData } = data(), announced = requestData.commonRequests.length;
   const asked = [[C2S_GetMailItem.create({ MailId: ALL_MAILS }), S2C_GetMailItem], [C2S_SendFlower.create({ IsAll: true }), S2C_SendFlower]] as const;
   for (const [request, answer] of asked) {
     me.link!.hold(answer.typeName);
@@ -137,8 +137,8 @@ test('what was asked for just before a cut is known after it, and no request is 
   await vi.waitFor(() => expect(ties(me).sent.length).toBeGreaterThan(0));
   order(me, 'drop');
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
-  await vi.waitFor(() => expect([emailData.mails!.every((mail) => mail.IsGet), playerData.friends.some((friend) => friend.SentFlowerStatus)]).toEqual([true, true]));
-  expect(data().commonRequests).toHaveLength(announced);
+  await vi.waitFor(() => expect([emailData.mails!.every((mail) => mail.IsGet), friendData.friends.some((friend) => friend.SentFlowerStatus)]).toEqual([true, true]));
+  expect(data().requestData.commonRequests).toHaveLength(announced);
 });
 
 test('what came just before a cut counts once, and the box and the events are those of the server', async () => {

@@ -1,7 +1,7 @@
 import { GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/index.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/opening.ts';
-import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -56,11 +56,11 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   }
   /** `page` leads on to a mode. */
   override onShow(page = -1): void {
-    data().dropEndedSeasons();
+    data().pvpData.dropEndedSeasons();
     const show = () => this.view && this.showCards();
-    data().getPvpLeagueData(show, false);
-    data().getPvpLegionTeamData(show, false);
-    data().getPvpTeamUpData(show, false);
+    data().pvpData.getPvpLeagueData(show, false);
+    data().pvpData.getPvpLegionTeamData(show, false);
+    data().pvpData.getPvpTeamUpData(show, false);
     for (const { card, icons } of MODES) {
       parts(this.ui[card]).list_item.fill(ConfigHelper.getGlobalConfigNumArr(icons) ?? [], (row, id) => {
         const { cell } = parts(row);
@@ -85,7 +85,7 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     this.updateTeamUpTime();
   }
   refreshPVPBtn(): void {
-    const { pvp } = this.ui, { txt_rank, txt_lvl, txt_season, txt_time } = parts(pvp), league = data().pvpLeagueInfo;
+    const { pvp } = this.ui, { txt_rank, txt_lvl, txt_season, txt_time } = parts(pvp), league = data().pvpData.pvpLeagueInfo;
     RedPointSystem.setRedPoint(pvp, RedPointConst.PVP_LEAGUE);
     if (!league) return;
     txt_rank.text = rankText(league.CurRank);
@@ -94,17 +94,17 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     txt_time.text = Helper.timeDurationToMin(league.EndTime - GameTimeMgr.getInstance().secondTime);
   }
   refreshLegionBtn(): void {
-    const { txt_rank, txt_reward, txt_num, txt_time, myflags } = parts(this.ui.legion), info = data().pvpLegionTeamInfo;
+    const { txt_rank, txt_reward, txt_num, txt_time, myflags } = parts(this.ui.legion), info = data().pvpData.pvpLegionTeamInfo;
     if (!info) return;
     txt_rank.text = rankText(info.Rank);
-    txt_reward.text = String(data().getPvpLegionTreasureSize());
+    txt_reward.text = String(data().pvpData.getPvpLegionTreasureSize());
     txt_num.setVars({ num: info.SeasonCount });
     fillFlags(myflags, info.FlagCount);
     const at = ([hour = 0, minute = 0]: readonly number[]) => `${hour}:${String(minute).padStart(2, '0')}`;
     txt_time.setVars({ time: `${at(legion('openTime'))}~${at(legion('closeTime'))}` });
   }
   refreshTeamBtn(): void {
-    const { team } = this.ui, { ctrl, player1, player2, player3 } = parts(team), info = data().pvpTeamInfo;
+    const { team } = this.ui, { ctrl, player1, player2, player3 } = parts(team), info = data().pvpData.pvpTeamInfo;
     RedPointSystem.setRedPoint(team, RedPointConst.PVP_TEAM, team);
     if (!info) return;
     const members = info.State ? (info.TeamInfo?.PlayerList ?? []) : [];

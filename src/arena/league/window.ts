@@ -49,10 +49,10 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   }
 
   override onShow(): void {
-    data().getPvpLeagueData(() => this.view && this.redraw());
+    data().pvpData.getPvpLeagueData(() => this.view && this.redraw());
   }
   private get league() {
-    return data().pvpLeagueInfo;
+    return data().pvpData.pvpLeagueInfo;
   }
   private showNews(): void {
     data().rankData.pvpLeagueGlobalRankTime = 0;
@@ -80,7 +80,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   // --- a fight ---
 
   private meet({ PlayerInfo, PetList, WinReward }: PVPLeagueEnemy): void {
-    if (!data().GetPvpLeagueDefendPets().length) return void popups.showPopupTipWindow1Btn(tip('提示'), tip('竞技场需要先布置'), () => this.openDefence());
+    if (!data().pvpData.GetPvpLeagueDefendPets().length) return void popups.showPopupTipWindow1Btn(tip('提示'), tip('竞技场需要先布置'), () => this.openDefence());
     const power = PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
     openWindow('UI_挑战阵容2', PlayerInfo, power, PetList, WinReward, () => this.chooseTeam(PlayerInfo!.PlayerId));
   }
@@ -93,7 +93,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
       request: C2S_ChallengePVPLeague.create({ BattleTeam, EnemyPlayerId }),
       answer: S2C_ChallengePVPLeague,
       before() {
-        const all = data(), { PVPScore = Number.NaN, CurRank = 0 } = all.pvpLeagueInfo ?? {};
+        const all = data(), { PVPScore = Number.NaN, CurRank = 0 } = all.pvpData.pvpLeagueInfo ?? {};
         all.rankData.pvpLeagueGlobalRankTime = 0;
         Object.assign(all, { pvpLeagueStartFightScore: PVPScore, pvpLeagueStartFightRank: CurRank });
       },
@@ -103,7 +103,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   }
 
   private openDefence(): void {
-    openWindow('UI_我的阵容防守', FormationType.PVP竞技场防守, data().GetPvpLeagueDefendPets(), data().bagData.petsData, false, false);
+    openWindow('UI_我的阵容防守', FormationType.PVP竞技场防守, data().pvpData.GetPvpLeagueDefendPets(), data().bagData.petsData, false, false);
   }
   private openBoard(): void {
     data().rankData.getPvpLeagueRankData((board) => {
@@ -120,7 +120,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
 /** Paid or free, the answer is kept though the window has closed meanwhile. */
 function refresh(): void {
   ask(data(), C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList, ({ EnemyList, UpdateTimes }) => {
-    if (data().pvpLeagueInfo) Object.assign(data().pvpLeagueInfo!, { EnemyList, UpdateTimes });
+    if (data().pvpData.pvpLeagueInfo) Object.assign(data().pvpData.pvpLeagueInfo!, { EnemyList, UpdateTimes });
     ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
   });
 }

@@ -41,10 +41,10 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
   override onShow(): void {
     this.redraw();
     systemTimer.loop(1000, this, this.tick);
-    data().getPvpLegionTeamData(() => this.view && this.redraw());
+    data().pvpData.getPvpLegionTeamData(() => this.view && this.redraw());
   }
   private get legion() {
-    return data().pvpLegionTeamInfo;
+    return data().pvpData.pvpLegionTeamInfo;
   }
   private showNews(): void {
     data().rankData.pvpLegionRankTime = 0;
@@ -54,7 +54,7 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
     const { ui, legion } = this, { playerData: { info: { Player: player } } } = data();
     this.showSeason();
     this.shown = ui.ctrl.camOpen.selectedPage;
-    ui.txt_reward.text = String(data().getPvpLegionTreasureSize());
+    ui.txt_reward.text = String(data().pvpData.getPvpLegionTreasureSize());
     if (player) ui.icon.init(player.Icon, player.HeadBorderId, player.Sex);
     ui.cam_refresh.visible = ui.cam_refreshtime.visible = false;
     if (!legion) return;
@@ -87,7 +87,7 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
 /** Paid or free, the answer is kept though the window has closed meanwhile. */
 function refresh(): void {
   ask(data(), C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList, ({ EnemyList, UpdateTimes }) => {
-    if (data().pvpLegionTeamInfo) Object.assign(data().pvpLegionTeamInfo!, { EnemyList, UpdateTimes });
+    if (data().pvpData.pvpLegionTeamInfo) Object.assign(data().pvpData.pvpLegionTeamInfo!, { EnemyList, UpdateTimes });
     ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
   });
 }

@@ -38,8 +38,8 @@ export class VT_对战_记录详情 extends UIComponent {
 
 /** Back from it the list of records lies open. */
 function replay(record: string): void {
-  data().getPvpBattleRecordPlay(record, () => {
-    const { TeamList, RecordList } = data().pvpBattleCurrentPlayRecord!;
+  data().pvpData.getPvpBattleRecordPlay(record, () => {
+    const { TeamList, RecordList } = data().pvpData.pvpBattleCurrentPlayRecord!;
     if (showFight(BattleType.战斗记录播放, TeamList, undefined, RecordList)) closeWindow('UI_对战详情');
   });
 }

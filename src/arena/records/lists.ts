@@ -9,7 +9,7 @@ import { UI_对战详情 } from './details.ts';
 const data = () => GameDataMgr.getInstance();
 
 function open(window: 'UI_对战记录' | 'UI_组队战记录', kind: BattleType): void {
-  data().getPvpHistoryByTypeId(kind, (history) => openWindow(window, kind, history));
+  data().pvpData.getPvpHistoryByTypeId(kind, (history) => openWindow(window, kind, history));
 }
 
 /** Who attacked whom, seen from the player's side. */
@@ -51,7 +51,7 @@ export class UI_组队战记录 extends Win('军团对战/组队_对战历史') 
   static Show = (kind: BattleType): void => open('UI_组队战记录', kind);
 
   override onShow(kind: BattleType, history: S2C_GetBattleRecord): void {
-    const { txt_score, list_player } = this.ui, info = data().pvpTeamInfo, members = info?.State === TeamUpState.None ? [] : (info?.TeamInfo?.PlayerList ?? []);
+    const { txt_score, list_player } = this.ui, info = data().pvpData.pvpTeamInfo, members = info?.State === TeamUpState.None ? [] : (info?.TeamInfo?.PlayerList ?? []);
     fillRecords(this.ui, kind, history.List);
     txt_score.setVars({ score: info?.Score ?? 0 });
     list_player.fill(members, (row, { PlayerInfo: player }) => {

@@ -33,7 +33,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
     this.ui.confirm.onClick(this, this.confirm);
   }
   override onShow(kind: FormationType): void {
-    const { pvpLegionTeamInfo: legion, bagData } = data(), isDefence = kind === FormationType.军团防守阵容, held = isDefence ? legion?.DefendTeamList : legion?.LastAtkTeamList;
+    const { bagData, pvpData: { pvpLegionTeamInfo: legion } } = data(), isDefence = kind === FormationType.军团防守阵容, held = isDefence ? legion?.DefendTeamList : legion?.LastAtkTeamList;
     this.kind = kind;
     // Pets that have left the bag since are no longer asked for.
     this.teams = Array.from({ length: TEAMS }, (_, i) => bagData.petsOf(held?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
@@ -60,7 +60,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
 
   private confirm(): void {
     if (this.teams.some((team) => !team.length)) return popups.showListTip(ConfigHelper.getClientTip('阵容至少保留一位'));
-    const list = this.teams.map((PetIdList) => LegionTeam.create({ PetIdList })), { pvpLegionTeamInfo: legion } = data();
+    const list = this.teams.map((PetIdList) => LegionTeam.create({ PetIdList })), { pvpLegionTeamInfo: legion } = data().pvpData;
     if (this.kind !== FormationType.军团防守阵容) {
       if (legion) legion.LastAtkTeamList = list;
       return this.closeWin();

@@ -31,8 +31,8 @@ export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手
   private challenge(): void {
     const all = data();
     // What an earlier series has left over belongs to nobody.
-    all.pvpLegionNextBattleInfo = null;
-    ask(all.battleData, C2S_ChallengeLegion.create({ EnemyPlayerId: this.enemy, AtkTeamList: all.pvpLegionTeamInfo?.LastAtkTeamList }), S2C_ChallengeLegion, ({ TeamList }) => {
+    all.pvpData.pvpLegionNextBattleInfo = null;
+    ask(all.battleData, C2S_ChallengeLegion.create({ EnemyPlayerId: this.enemy, AtkTeamList: all.pvpData.pvpLegionTeamInfo?.LastAtkTeamList }), S2C_ChallengeLegion, ({ TeamList }) => {
       if (fightOn(TeamList)) this.closeWin();
     });
   }
@@ -42,7 +42,7 @@ function fightOn(teams: readonly BattleInitTeam[]): boolean {
   return showSeries(BattleType.军团, teams, {
     next: 'pvpLegionNextBattleInfo',
     before(all) {
-      const { Score = Number.NaN, Rank = 0 } = all.pvpLegionTeamInfo ?? {};
+      const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpLegionTeamInfo ?? {};
       Object.assign(all, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
     },
     after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData),

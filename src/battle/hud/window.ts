@@ -27,8 +27,8 @@ const SKIES: Partial<Record<string, readonly [page: number, effect: string]>> = 
 };
 /** Kinds that count floors, with the last one behind the player. */
 const floors: { [K in BattleType]?: () => number | undefined } = {
-  [BattleType.爬塔]: () => GameDataMgr.getInstance().playerData.skyTowerInfo?.CurPassFloor,
-  [BattleType.远征]: () => GameDataMgr.getInstance().playerData.expeditionInfo?.PassFloor,
+  [BattleType.爬塔]: () => GameDataMgr.getInstance().skyTowerData.skyTowerInfo?.CurPassFloor,
+  [BattleType.远征]: () => GameDataMgr.getInstance().expeditionData.expeditionInfo?.PassFloor,
 };
 
 /** From the middle of the screen to the lowest of what stands at the pets' feet, with the log's own edges. */

@@ -25,12 +25,12 @@ export class VT_选择好友协战精灵 extends UIComponent {
   RefreshByHelpPet(entry: FriendHelpPet, page: UI_选择好友协战精灵): void {
     this.info = entry;
     this.page = page;
-    const { HelpPet: record, PlayerId } = entry, { playerData } = GameDataMgr.getInstance();
+    const { HelpPet: record, PlayerId } = entry, { friendData, helpPetData } = GameDataMgr.getInstance();
     if (!record) return;
-    const { list_types, petTitle, playerName, pet, leftCount, ctrl } = this.ui, used = playerData.checkHelpPetIsUsedToday(record.Guid);
+    const { list_types, petTitle, playerName, pet, leftCount, ctrl } = this.ui, used = helpPetData.checkHelpPetIsUsedToday(record.Guid);
     setType(list_types, record.ConfigId);
     petTitle.text = getName(record.ConfigId) ?? '';
-    playerName.setVars({ name: playerData.getFriendBaseInfoById(PlayerId)?.PlayerName ?? '' });
+    playerName.setVars({ name: friendData.getFriendBaseInfoById(PlayerId)?.PlayerName ?? '' });
     pet.initByIpet(record);
     leftCount.setVars({ count: used ? 0 : 1 });
     ctrl.select.turn(used);
@@ -43,7 +43,7 @@ export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择
 
   override onShow(kind: FormationType, chosen: (entry: FriendHelpPet) => void): void {
     this.clickCallback = chosen;
-    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = GameDataMgr.getInstance().playerData, limit = LIMITS[kind as keyof typeof LIMITS];
+    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = GameDataMgr.getInstance().helpPetData, limit = LIMITS[kind as keyof typeof LIMITS];
     if (!info) return;
     if (limit) leftCount.setVars({ count: Math.max(0, (ConfigHelper.getGlobalConfigNum(limit[0]) ?? 0) - info[limit[1]]) });
     const able = info.HelpPetList.filter(({ HelpPet }) => HelpPet && !info.TodayUseHelpPetIdList.includes(HelpPet.Guid));

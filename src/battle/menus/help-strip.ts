@@ -21,17 +21,17 @@ export class Extension_出战阵容带协战 extends Extension_出战阵容 {
   initHelp(kind: FormationType): void {
     this.battleModType = kind;
     const helper = HELPERS[kind as keyof typeof HELPERS];
-    this.show(helper ? GameDataMgr.getInstance().playerData[helper] : null);
+    this.show(helper ? GameDataMgr.getInstance().helpPetData[helper] : null);
   }
 
   private invite(): void {
-    GameDataMgr.getInstance().playerData.getFriendHelpData(() => {
+    GameDataMgr.getInstance().helpPetData.getFriendHelpData(() => {
       if (!this.isDisposed) openWindow('UI_选择好友协战精灵', this.battleModType, (helper: FriendHelpPet) => this.choose(helper));
     });
   }
   private choose(pet: FriendHelpPet | null): void {
     const helper = HELPERS[this.battleModType as keyof typeof HELPERS];
-    if (helper) GameDataMgr.getInstance().playerData[helper] = pet;
+    if (helper) GameDataMgr.getInstance().helpPetData[helper] = pet;
     if (!this.isDisposed) this.show(pet);
   }
   private show(pet: FriendHelpPet | null): void {

@@ -16,7 +16,7 @@ const handOver: Save = (_, guids, done) => done(guids);
 
 export const saves: { [K in FormationType]: Save } = {
   [FormationType.玩家挂机](owner, guids, done) {
-    const { playerData } = GameDataMgr.getInstance();
+    const { helpPetData } = GameDataMgr.getInstance();
     const saved = () => {
       fightWith(guids);
       ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
@@ -24,9 +24,9 @@ export const saves: { [K in FormationType]: Save } = {
     };
     const fail = (code: number) => {
       popups.showErrorCode(code);
-      playerData.resetFriendHelpData();
+      helpPetData.resetFriendHelpData();
     };
-    ask(owner, C2S_SetMainBattleTeam.create({ BattleTeam: guids, HelpPetPlayerId: playerData.helpPet?.PlayerId }), S2C_SetMainBattleTeam, saved, { fail });
+    ask(owner, C2S_SetMainBattleTeam.create({ BattleTeam: guids, HelpPetPlayerId: helpPetData.helpPet?.PlayerId }), S2C_SetMainBattleTeam, saved, { fail });
   },
   /** The server hears of it with the fight. */
   [FormationType.爬塔](_, guids, done) {
@@ -34,19 +34,19 @@ export const saves: { [K in FormationType]: Save } = {
     done();
   },
   [FormationType.远征](_, guids, done) {
-    GameDataMgr.getInstance().playerData.changeExpeditionUpTeam(guids);
+    GameDataMgr.getInstance().expeditionData.changeExpeditionUpTeam(guids);
     done();
   },
   [FormationType.PVP竞技场防守](owner, guids, done) {
     ask(owner, C2S_SetPVPLeagueDefendTeam.create({ DefendPetList: guids }), S2C_SetPVPLeagueDefendTeam, ({ DefendPetList }) => {
-      const { pvpLeagueInfo } = GameDataMgr.getInstance();
+      const { pvpLeagueInfo } = GameDataMgr.getInstance().pvpData;
       if (pvpLeagueInfo) pvpLeagueInfo.DefendPetList = DefendPetList;
       done();
     });
   },
   [FormationType.组队战阵容](owner, guids, done) {
     ask(owner, C2S_SetTeamUpBattleTeam.create({ BattlePetList: guids }), S2C_SetTeamUpBattleTeam, ({ BattlePetList }) => {
-      const { pvpTeamInfo } = GameDataMgr.getInstance();
+      const { pvpTeamInfo } = GameDataMgr.getInstance().pvpData;
       if (pvpTeamInfo) pvpTeamInfo.PetIdList = BattlePetList;
       done();
     });

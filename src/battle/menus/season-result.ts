@@ -19,7 +19,7 @@ function result(score: number, scoreBefore: number, rank: number, rankBefore: nu
 
 /** Null where there is no season, or nothing is known of it: the page was loaded anew in mid-fight. */
 export function seasonResult(type: BattleType): SeasonResult | null {
-  const data = GameDataMgr.getInstance(), { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = data;
+  const data = GameDataMgr.getInstance().pvpData, { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = data;
   const unranked = () => ConfigHelper.getClientTip('排行榜未进');
   if (type === BattleType.竞技场 && league) return result(league.PVPScore, data.pvpLeagueStartFightScore, league.CurRank, data.pvpLeagueStartFightRank, 0);
   if (type === BattleType.军团 && legion) return result(legion.Score, data.pvpLegionStartFightScore, legion.Rank, data.pvpLegionStartFightRank, unranked());
@@ -29,6 +29,6 @@ export function seasonResult(type: BattleType): SeasonResult | null {
 
 /** Legions and teams of players fight several times in a row. */
 export function isFollowed(type: BattleType): boolean {
-  const { pvpLegionNextBattleInfo, pvpTeamNextBattleInfo } = GameDataMgr.getInstance();
+  const { pvpLegionNextBattleInfo, pvpTeamNextBattleInfo } = GameDataMgr.getInstance().pvpData;
   return !!(type === BattleType.军团 ? pvpLegionNextBattleInfo : type === BattleType.组队战 && pvpTeamNextBattleInfo);
 }

@@ -66,7 +66,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     this.showSeason();
     this.showRanks();
     this.showBox();
-    data().playerData.getFriendIsCatchData(() => this.view && this.showFriends());
+    data().friendData.getFriendIsCatchData(() => this.view && this.showFriends());
   }
 
   // --- the season ---
@@ -108,9 +108,9 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
   }
 
   private showFriends(): void {
-    const { playerData } = data(), { list_friend, txt_friend, ctrl } = this.ui;
-    const there = (playerData.friendsIsCatch?.FriendCatchInfoList ?? []).filter(({ RoomType }) => RoomType === CatchRoomType.捉宠pk);
-    const friends = there.flatMap(({ PlayerId }) => playerData.getFriendInfoById(PlayerId) ?? []);
+    const { friendData } = data(), { list_friend, txt_friend, ctrl } = this.ui;
+    const there = (friendData.friendsIsCatch?.FriendCatchInfoList ?? []).filter(({ RoomType }) => RoomType === CatchRoomType.捉宠pk);
+    const friends = there.flatMap(({ PlayerId }) => friendData.getFriendInfoById(PlayerId) ?? []);
     list_friend.fill(friends, (row, friend) => parts(row).head.RefreshByFriendInfo(friend));
     ctrl.friend.turn(friends.length ? 1 : 0);
     txt_friend.setVars({ name: friends[0]?.PlayerName ?? '', count: friends.length });

@@ -16,8 +16,8 @@ const gym = () => GetGymCoordinatesTable().Get_gymID(gameData().gymData.preFight
 const opponents: { [K in BattleType]?: () => string } = {
   [BattleType.主线BOSS战斗]: () => getMainLevel(gameData().hangupData.currentWannaHangupLevelId)?.MapName ?? 'NPC',
   [BattleType.主线随机事件]: () => 'NPC',
-  [BattleType.爬塔]: () => floor(gameData().playerData.skyTowerInfo?.CurPassFloor),
-  [BattleType.远征]: () => floor(gameData().playerData.expeditionInfo?.PassFloor),
+  [BattleType.爬塔]: () => floor(gameData().skyTowerData.skyTowerInfo?.CurPassFloor),
+  [BattleType.远征]: () => floor(gameData().expeditionData.expeditionInfo?.PassFloor),
   [BattleType.道馆挑战]: gym,
   [BattleType.道馆训练]: gym,
 };

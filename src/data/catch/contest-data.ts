@@ -71,8 +71,8 @@ export class CatchPkData {
     const busy = screens.get('UI_捉宠_房间界面') || screens.get('UI_捉宠_匹配新') || guide.isGuiding();
     if (busy || !invitation.InvitePlayer) return;
     invitation.InvitePlayer.CreateTime = INVITE_SECONDS;
-    gameData().commonRequests.push(invitation);
-    gameData().showRequests();
+    gameData().requestData.commonRequests.push(invitation);
+    gameData().requestData.showRequests();
   }
 }
 

@@ -3,14 +3,14 @@ import { getLvInfoByExp, getPlayerLvTotalExp } from '@/config/queries/player-lev
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import type { BagPet } from '../bag/items.ts';
-import { PlayerTower } from '../side/sky-tower.ts';
+import { PlayerVariables } from './player-variables.ts';
 import { QuickUserInfo } from './quick-user-info.ts';
 import { gameData } from '../root.ts';
 
 const changed = () => ListenerMgr.inst.event(GameEventType.PlayerInfo_update);
 
 /** The player's own record as the server keeps it. Its record is empty until the player has been loaded. */
-export class PlayerData extends PlayerTower {
+export class PlayerData extends PlayerVariables {
   info: S2C_Player = S2C_Player.create({ Player: {} });
   /** The level that the last level-up window showed. */
   preLv = 0;

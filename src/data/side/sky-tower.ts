@@ -1,24 +1,19 @@
 import {
-  C2S_GetExpedition, C2S_GetFriendSkyTowerBox, C2S_GetSkyTowerBox, type BattleInitPet, type ExpeditionData, type OpenBoxTimes,
-  S2C_GetExpedition, S2C_GetFriendSkyTowerBox, type S2C_GetSkyTower, S2C_GetSkyTowerBox, type S2C_NoticeUpdateOpenBoxTimes,
-  type S2C_SendCurFloorExpeditionData, type S2C_SendNextFloorExpeditionData, type S2C_SettleSkyTowerHangupReward, type SkyTowerBox,
+  C2S_GetFriendSkyTowerBox, C2S_GetSkyTowerBox, type OpenBoxTimes, S2C_GetFriendSkyTowerBox, type S2C_GetSkyTower, S2C_GetSkyTowerBox,
+  type S2C_NoticeUpdateOpenBoxTimes, type S2C_SettleSkyTowerHangupReward, type SkyTowerBox,
 } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Kept } from '@/net/kept.ts';
-import { BagPet } from '../bag/items.ts';
-import { PlayerFriends } from '../social/friends.ts';
 
 const FRIEND_BOXES_AGE = 601;
-const quiet = { fail: () => {} };
 
-/** The sky tower with its treasure boxes, and the expedition. */
-export class PlayerTower extends PlayerFriends {
+/** The sky tower with its treasure boxes. */
+export class SkyTowerData {
   skyTowerInfo: S2C_GetSkyTower | null = null;
   skyTowerBoxInfo: S2C_GetSkyTowerBox | null = null;
   private readonly friendBoxes = new Kept(() => C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, FRIEND_BOXES_AGE);
-  expeditionInfo: S2C_GetExpedition | null = null;
 
   getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void, otherwise?: Otherwise): void {
     const held = this.skyTowerBoxInfo;
@@ -87,66 +82,5 @@ export class PlayerTower extends PlayerFriends {
     if (!this.skyTowerInfo) return;
     Object.assign(this.skyTowerInfo, { HangupBoxReward, NextDropKeyTime });
     ListenerMgr.inst.event(GameEventType.SkyTowerHangupRewardChange);
-  }
-
-  getExpeditionData(done?: ((data: S2C_GetExpedition) => void) | null, showError = false): void {
-    const held = this.expeditionInfo;
-    if (held) return done?.(held);
-    const heard = (answer: S2C_GetExpedition) => {
-      this.expeditionInfo = answer;
-      done?.(answer);
-    };
-    ask(this, C2S_GetExpedition.create(), S2C_GetExpedition, heard, showError ? {} : quiet);
-  }
-  resetExpedition(): void {
-    this.expeditionInfo = null;
-    ListenerMgr.inst.event(GameEventType.ExpeditionReset);
-  }
-
-  getExpeditionLevelByFloor(floor: number): ExpeditionData | null {
-    return this.expeditionInfo?.ExpeditionDataList.find((data) => data.Floor === floor) ?? null;
-  }
-  getExpeditionPetByGUID(guid: string | undefined): BattleInitPet | null {
-    return this.expeditionInfo?.AllPetList.find((pet) => pet.PetData?.Guid === guid) ?? null;
-  }
-  /** The team's pets that can still fight. */
-  getExpeditionUpTeamPets(): BagPet[] {
-    const team = (this.expeditionInfo?.PetList ?? []).flatMap((pet) => this.getExpeditionPetByGUID(pet.PetData?.Guid) ?? []);
-    return team.filter((pet) => !pet.BattleTempProperty || pet.BattleTempProperty.Hp > 0).map((pet) => new BagPet().initByTeamPet(pet));
-  }
-  getExpeditionBagPets(): BagPet[] {
-    return (this.expeditionInfo?.AllPetList ?? []).map((pet) => new BagPet().initByTeamPet(pet));
-  }
-  changeExpeditionUpTeam(guids: readonly string[]): void {
-    if (!guids.length) return console.error('换远征阵容不能清空啊!');
-    if (!this.expeditionInfo) return;
-    this.expeditionInfo.PetList = guids.flatMap((guid) => {
-      const pet = this.getExpeditionPetByGUID(guid);
-      if (!pet) console.error(`居然在列表里面找不到宠物:${guid}`);
-      return pet ?? [];
-    });
-  }
-
-  updateExpeditionNextFloor(message: S2C_SendNextFloorExpeditionData): void {
-    const info = this.expeditionInfo;
-    if (!info) return;
-    const { PetList, AllPetList, BoxProgress, PassRewardCanGetBox, NextFloorExpeditionData } = message;
-    Object.assign(info, { PetList, AllPetList, BoxProgress, PassRewardCanGetBox });
-    // After a reconnect the last message may come twice.
-    if (NextFloorExpeditionData && this.getExpeditionLevelByFloor(NextFloorExpeditionData.Floor)) return;
-    if (NextFloorExpeditionData) info.ExpeditionDataList.push(NextFloorExpeditionData);
-    info.PassFloor++;
-  }
-  updateExpeditionCurrentFloor({ AllPetList, DefendTeam }: S2C_SendCurFloorExpeditionData): void {
-    const info = this.expeditionInfo;
-    if (!info) return;
-    info.AllPetList = AllPetList;
-    const floor = this.getExpeditionLevelByFloor(info.PassFloor + 1);
-    if (floor && DefendTeam) floor.DefendTeam = DefendTeam;
-  }
-  updateExpeditionTicketTime(second = 0): void {
-    if (!this.expeditionInfo) return;
-    this.expeditionInfo.TicketNextUpdateTime = second;
-    ListenerMgr.inst.event(GameEventType.ExpeditionTicketTimeChange);
   }
 }

@@ -91,6 +91,6 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     return this.private.some((line) => line.IsNew && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
   }
   get IsShowRedPoint(): boolean {
-    return gameData().playerData.friends.some(({ PlayerId }) => this.getNewRecordNum(this.getChatsByFriendId(PlayerId)) > 0);
+    return gameData().friendData.friends.some(({ PlayerId }) => this.getNewRecordNum(this.getChatsByFriendId(PlayerId)) > 0);
   }
 }

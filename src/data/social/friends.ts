@@ -5,7 +5,6 @@ import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.t
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { Kept } from '@/net/kept.ts';
 import { FriendNews } from '../enums.ts';
-import { PlayerHelpers } from './help-pets.ts';
 import { gameData } from '../root.ts';
 
 type Friends = 'friends' | 'friendRequests' | 'friendsApplieds' | 'friendBlacks' | 'friendSearchs';
@@ -24,7 +23,7 @@ const EVENTS = {
 } satisfies Record<Friends, EventName>;
 
 /** Friends, requests, blacklist and flowers of the day. */
-export class PlayerFriends extends PlayerHelpers {
+export class FriendData {
   friends: FriendBaseInfo[] = [];
   friendRequests: FriendBaseInfo[] = [];
   /** Requests that the player has sent. */
@@ -42,9 +41,9 @@ export class PlayerFriends extends PlayerHelpers {
     this.friendBlacks = [];
     for (const gone of this.friendRequests.filter((who) => !find(asking, who.PlayerId))) {
       this.deleteFriendRequest(gone);
-      gameData().delRequestNotice(gone);
+      gameData().requestData.delRequestNotice(gone);
     }
-    this.forgetLentPets();
+    gameData().helpPetData.forgetLentPets();
     return asking.filter((who) => !find(this.friendRequests, who.PlayerId));
   }
   addFriendList(infos: readonly FriendBaseInfo[]): void {
@@ -58,14 +57,14 @@ export class PlayerFriends extends PlayerHelpers {
   }
   /** New requests also join the request notice, which counts them down. */
   addFriendRequestList(infos: readonly FriendBaseInfo[]): void {
-    const root = gameData();
+    const { requestData } = gameData();
     for (const info of this.add('friendRequests', infos, false)) {
       info.OfflineTime = REQUEST_SECONDS;
-      root.commonRequests.push(info);
+      requestData.commonRequests.push(info);
     }
     ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
     const scene = SceneMgr.getInstance().CurrentScene;
-    if (scene !== null && scene >= 0) root.showRequests();
+    if (scene !== null && scene >= 0) requestData.showRequests();
   }
   addFriendAppliedByPlayer(p: Player): void {
     if (this.getFriendAppliedExist(p.Id)) return;
@@ -168,7 +167,7 @@ export class PlayerFriends extends PlayerHelpers {
   }
   /** A new day. */
   resetFriendData(): void {
-    this.resetHelpOfDay();
+    gameData().helpPetData.resetHelpOfDay();
     for (const friend of this.friends) friend.SentFlowerStatus = friend.PendGetFlowerStatus = 0;
     this.friendPraisedPlayerIdList = [];
     ListenerMgr.inst.event(GameEventType.FriendDataReset);

@@ -1,12 +1,11 @@
 import { C2S_GetHelpPet, type FriendHelpPet, S2C_GetHelpPet, type S2C_NotifyUpdateHelpPet } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Kept } from '@/net/kept.ts';
-import { PlayerVariables } from '../player/player-variables.ts';
 
 const HELP_AGE = 61;
 
 /** The pets that friends lend, and the ones chosen to help. */
-export class PlayerHelpers extends PlayerVariables {
+export class HelpPetData {
   private readonly lent = new Kept(() => C2S_GetHelpPet.create(), S2C_GetHelpPet, HELP_AGE);
   /** The friend's pet chosen for idle play, the tower and the expedition. */
   helpPet: FriendHelpPet | null = null;
@@ -20,7 +19,7 @@ export class PlayerHelpers extends PlayerVariables {
     this.lent.get(done, { spinner: !!done });
   }
   /** Other friends lend other pets: who wants to see them asks the server. */
-  protected forgetLentPets(): void {
+  forgetLentPets(): void {
     this.lent.time = 0;
   }
   /** The next `getFriendHelpData` asks the server. */
@@ -37,7 +36,7 @@ export class PlayerHelpers extends PlayerVariables {
   }
 
   /** A new day. */
-  protected resetHelpOfDay(): void {
+  resetHelpOfDay(): void {
     const fresh: Partial<S2C_GetHelpPet> = {
       TodayUseHelpPetIdList: [], UseFriendByExpeditionCount: 0, UseFriendByMainBattleCount: 0, UseFriendBySkyTowerCount: 0,
       CanGetReward: 0, RewardProgress: 0, FriendUseCount: 0,

@@ -4,9 +4,8 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { guide, screens } from '../above.ts';
-import type { BattleData } from '../battle/battle-data.ts';
 import { DuelStatus } from '../enums.ts';
-import { PvpCaches } from '../arena/pvp-caches.ts';
+import { gameData } from '../root.ts';
 
 /** Waits for the player's answer: a duel, an invitation to a contest or a friend request. */
 export type PlayerRequest = S2C_NoticePlayerCompareFight | S2C_WaitingRoom_Invite_Receive | FriendBaseInfo;
@@ -16,8 +15,7 @@ const DUEL_SECONDS = 10;
 const REQUESTS = 'UI_好友_交互提示';
 
 /** What other players ask of this one, and the duel that he has asked for himself. */
-export abstract class PlayerRequests extends PvpCaches {
-  abstract readonly battleData: BattleData;
+export class RequestData {
   /** The request notice shows this very list and counts its entries down. */
   commonRequests: PlayerRequest[] = [];
   /** Whom the player has asked for a duel. */
@@ -25,7 +23,7 @@ export abstract class PlayerRequests extends PvpCaches {
 
   /** A duel request, or the answer to the player's own one. */
   addPvpNotice(notice: S2C_NoticePlayerCompareFight): void {
-    const free = this.battleData.checkIsCanAcceptPVPFight();
+    const free = gameData().battleData.checkIsCanAcceptPVPFight();
     if (free && notice.PlayerId === this.pvpCurrentPlayerId) return this.answeredDuel(notice);
     if (notice.Status !== DuelStatus.asks) return;
     if (!free || this.pvpCurrentPlayerId || guide.isGuiding()) return this.answerDuel(notice, DuelStatus.refuses);

@@ -64,7 +64,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   private who = Player.create();
 
   private get data() {
-    return GameDataMgr.getInstance().playerData;
+    return GameDataMgr.getInstance().friendData;
   }
 
   override onAwake(): void {

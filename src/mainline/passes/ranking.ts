@@ -27,7 +27,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     });
   }
   private fill({ ctrl, player, txt_rank, txt_name, txt_power, txt_addr, btn_good }: Parts<'战斗/战斗_通关名次'>, record: RankPlayerInfo, i: number): void {
-    const isBest = i < MEDALS, { playerData } = GameDataMgr.getInstance();
+    const isBest = i < MEDALS, { playerData, friendData } = GameDataMgr.getInstance();
     ctrl.rank.turn(isBest ? i + 1 : 0);
     txt_rank.text = String(i + 1);
     player.RefreshByRankPlayerInfo(record);
@@ -36,7 +36,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     txt_addr.setVars({ id: levelName(record.Value) });
     btn_good.visible = isBest;
     btn_good.title = String(record.Like);
-    btn_good.enabled = record.PlayerId !== playerData.id && playerData.getFriendPraisePlayerIdIndex(record.PlayerId) < 0;
+    btn_good.enabled = record.PlayerId !== playerData.id && friendData.getFriendPraisePlayerIdIndex(record.PlayerId) < 0;
     btn_good.setClick(() => this.praise(btn_good, record));
   }
   private praise(button: Parts<'战斗/战斗_通关名次'>['btn_good'], record: RankPlayerInfo): void {

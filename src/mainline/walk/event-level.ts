@@ -107,12 +107,12 @@ export class HangupEventLevel extends HangupEventBase {
   private startFight(): void {
     if (!this.isEnterFight) return;
     this.isEnterFight = false;
-    const { hangupData, playerData, battleData } = data(), isBoss = hangupData.isCurrentWannaBeatNpcIsBoss();
+    const { hangupData, helpPetData, battleData } = data(), isBoss = hangupData.isCurrentWannaBeatNpcIsBoss();
     const challenge = (this.challenge = { isBoss }), { currentWannaHangupLevelId: LevelId, currentWannaHangupNpcIndex: NpcIndex } = hangupData;
-    const HelpPetPlayerId = (isBoss && playerData.helpPet?.PlayerId) || '';
+    const HelpPetPlayerId = (isBoss && helpPetData.helpPet?.PlayerId) || '';
     const answered = () => {
       this.challenge = null;
-      if (isBoss) playerData.resetFriendHelpData();
+      if (isBoss) helpPetData.resetFriendHelpData();
     };
     ask(challenge, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex, HelpPetPlayerId }), S2C_ChallengeMainBattle, ({ TeamList }) => {
       answered();

@@ -2,7 +2,7 @@ import { C2S_ChangePetLock, S2C_ChangePetLock } from '@proto';
 import { getPetMaxLvByStar } from '@/config/queries/pets/pet-costs.ts';
 import { getMegaForms, getPetGifId, isShinyPet } from '@/config/queries/pets/pets.ts';
 import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';

@@ -7,7 +7,7 @@ import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { getShopRefreshCost, getShopRefreshes } from '@/config/queries/shop.ts';
 import { GetShopconfigTable, type ShopconfigConfig } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';

@@ -26,8 +26,8 @@ export class VT_爬塔_开箱 extends UIButton {
     return this.ui.ctrl.type.selectedPage === 'gem';
   }
   showPrice({ BoxType }: SkyTowerBox): void {
-    const { bagData, playerData } = data(), hasKeys = bagData.getItemAmount(ItemId.爬塔秘宝钥匙) >= BoxType;
-    const next = (playerData.getSkyTowerBoxOpenTime(BoxType)?.OpenTimes ?? 0) + 1, price = hasKeys ? undefined : GetOpenBoxWithDiamondTable().Get_boxType_times(BoxType, next)?.[0];
+    const { bagData, skyTowerData } = data(), hasKeys = bagData.getItemAmount(ItemId.爬塔秘宝钥匙) >= BoxType;
+    const next = (skyTowerData.getSkyTowerBoxOpenTime(BoxType)?.OpenTimes ?? 0) + 1, price = hasKeys ? undefined : GetOpenBoxWithDiamondTable().Get_boxType_times(BoxType, next)?.[0];
     if (price) return this.showGems(price.Consume, price.Count);
     this.ui.ctrl.type.turn('key');
     this.ui.ctrl.keyNum.turn(BoxType - 1);
@@ -47,11 +47,11 @@ export class VT_爬塔_开箱 extends UIButton {
 
 /** The answer counts although the window may have closed. */
 function use(box: SkyTowerBox, way: number, friend?: SkyTowerFriendBox): void {
-  const { playerData } = data(), request = C2S_UseSkyTowerBox.create({ BoxId: box.BoxId, UseType: way, FriendId: friend?.friendInfo.PlayerId });
+  const { playerData, skyTowerData } = data(), request = C2S_UseSkyTowerBox.create({ BoxId: box.BoxId, UseType: way, FriendId: friend?.friendInfo.PlayerId });
   ask(playerData, request, S2C_UseSkyTowerBox, ({ Box, BoxRewardList }) => {
     if (way !== UseType.delete) UIMgr.getInstance().showRewardItemsPopup(BoxRewardList);
-    if (friend) playerData.deleteSkyTowerFriendBoxBy(friend);
-    else if (Box) playerData.addSkyTowerNewBox([Box]);
+    if (friend) skyTowerData.deleteSkyTowerFriendBoxBy(friend);
+    else if (Box) skyTowerData.addSkyTowerNewBox([Box]);
   });
 }
 
@@ -78,10 +78,10 @@ export class VT_爬塔_秘宝格子 extends UIComponent {
     else btn_open.showPrice(box);
   }
   private open(): void {
-    const { box } = this, { playerData } = data();
+    const { box } = this, { playerData, skyTowerData } = data();
     if (!box) return;
     if (!box.IsOpen) return use(box, this.ui.btn_open.byGems ? UseType.gems : UseType.keys);
-    ask(playerData, C2S_UpdateSkyTowerBox.create({ BoxPosition: box.BoxPosition }), S2C_UpdateSkyTowerBox, ({ Box }) => Box && playerData.addSkyTowerNewBox([Box]));
+    ask(playerData, C2S_UpdateSkyTowerBox.create({ BoxPosition: box.BoxPosition }), S2C_UpdateSkyTowerBox, ({ Box }) => Box && skyTowerData.addSkyTowerNewBox([Box]));
   }
   private throwAway(): void {
     const { box } = this;
@@ -91,7 +91,7 @@ export class VT_爬塔_秘宝格子 extends UIComponent {
 
 /** The new place comes by a push. */
 function buyPlace(): void {
-  const { playerData } = data(), price = GetBoxListUnlockTable().all()[playerData.skyTowerBoxInfo?.BoxList.length ?? 0];
+  const { playerData, skyTowerData } = data(), price = GetBoxListUnlockTable().all()[skyTowerData.skyTowerBoxInfo?.BoxList.length ?? 0];
   if (!price) return;
   const dialog = UIMgr.getInstance().showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, () => ask(playerData, C2S_OpenSkyTowerBoxPosition.create(), S2C_OpenSkyTowerBoxPosition));
   dialog.refreshCost([{ id: price.Consume, count: price.Count }]);

@@ -4,7 +4,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
 import { SkyTowerFriendBox } from './friend-box.ts';
 
-const player = () => GameDataMgr.getInstance().playerData;
+const tower = () => GameDataMgr.getInstance().skyTowerData;
 const setting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 
 /** The treasure boxes of the sky tower, the player's own and those of his friends. */
@@ -29,7 +29,7 @@ export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
   }
 
   private showOwn(): void {
-    const info = player().skyTowerBoxInfo, { leftTimeSelfOpen, list } = this.ui;
+    const info = tower().skyTowerBoxInfo, { leftTimeSelfOpen, list } = this.ui;
     if (!info) return;
     leftTimeSelfOpen.setVars({ count: setting('openSelfieBoxTimes') - info.OpenSelfBoxTimes });
     const boxes = [...info.BoxList, ...(info.BoxList.length < GetBoxListUnlockTable().all().length ? [null] : [])];
@@ -37,8 +37,8 @@ export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
   }
   private showFriends(): void {
     const { leftTimeFriendOpen, list_friend } = this.ui;
-    leftTimeFriendOpen.setVars({ count: setting('openFriendBoxTimes') - (player().skyTowerBoxInfo?.OpenFriendBoxTimes ?? 0) });
-    player().getSkyTowerFriendBoxData(({ BoxList }) => {
+    leftTimeFriendOpen.setVars({ count: setting('openFriendBoxTimes') - (tower().skyTowerBoxInfo?.OpenFriendBoxTimes ?? 0) });
+    tower().getSkyTowerFriendBoxData(({ BoxList }) => {
       if (!this.view) return;
       const at = list_friend.scroll?.posY ?? 0;
       list_friend.fill(BoxList.flatMap((friend) => SkyTowerFriendBox.createBoxsFrom(friend) ?? []), (cell, entry) => cell.refreshByFriendBox(entry));

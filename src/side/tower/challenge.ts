@@ -21,7 +21,7 @@ export function typesOf(pets: readonly number[]): number[] {
 
 /** Shows who guards the floor, then lets the player choose his team and fight. */
 export function challenge(floor: number): void {
-  const enemies = GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? [], row = GetSkyTowerTable().Get(floor), info = data().playerData.skyTowerInfo;
+  const enemies = GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? [], row = GetSkyTowerTable().Get(floor), info = data().skyTowerData.skyTowerInfo;
   if (!row || !info) return;
   const pets = enemies.map(({ PetId, Monsterlv, Star, Equip }) => new BagPet().init(Pet.create({ ConfigId: PetId, Level: Monsterlv, Star, EquipConfigId: Equip, Rarity: getRarityId(PetId) })));
   const rewards = [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])];
@@ -39,12 +39,12 @@ function chooseTeam(floor: number): void {
 }
 
 function fight(Floor: number): void {
-  const { playerData } = data();
+  const { playerData, helpPetData } = data();
   startFight(BattleType.爬塔, {
-    request: C2S_ChallengeSkyTower.create({ Floor, HelpPetPlayerId: playerData.skyHelpPet?.PlayerId, PetLst: playerData.teamGuids }),
+    request: C2S_ChallengeSkyTower.create({ Floor, HelpPetPlayerId: helpPetData.skyHelpPet?.PlayerId, PetLst: playerData.teamGuids }),
     answer: S2C_ChallengeSkyTower,
     before() {
-      playerData.resetFriendHelpData();
+      helpPetData.resetFriendHelpData();
       closeWindow('UI_爬塔_主界面');
     },
     after: () => UIMgr.getInstance().Open爬塔(true),

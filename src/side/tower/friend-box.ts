@@ -6,7 +6,7 @@ export class SkyTowerFriendBox {
   constructor(readonly friendInfo: FriendBaseInfo, readonly box: SkyTowerBox) {}
 
   static createBoxsFrom({ FriendId, BoxList }: FriendSkyTowerBox): SkyTowerFriendBox[] | undefined {
-    const friend = GameDataMgr.getInstance().playerData.friends.find(({ PlayerId }) => PlayerId === FriendId);
+    const friend = GameDataMgr.getInstance().friendData.friends.find(({ PlayerId }) => PlayerId === FriendId);
     if (!friend) return void console.warn('构造好友的天空之塔的宝箱没有找到好友的baseInfo');
     return BoxList.map((box) => new SkyTowerFriendBox(friend, box));
   }

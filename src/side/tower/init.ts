@@ -27,14 +27,14 @@ declare module '@/platform/ui/files/views.ts' {
 
 /** An answer that the cut has taken won't come again. */
 function fetchAnew(): void {
-  const { playerData } = GameDataMgr.getInstance();
-  if (playerData.skyTowerBoxInfo) {
-    playerData.skyTowerBoxInfo = null;
-    playerData.getSkyTowerBoxData(() => ListenerMgr.inst.event(GameEventType.SkyTowerBoxUpdate), { spinner: false });
+  const { skyTowerData } = GameDataMgr.getInstance();
+  if (skyTowerData.skyTowerBoxInfo) {
+    skyTowerData.skyTowerBoxInfo = null;
+    skyTowerData.getSkyTowerBoxData(() => ListenerMgr.inst.event(GameEventType.SkyTowerBoxUpdate), { spinner: false });
   }
-  if (!playerData.skyTowerInfo) return;
-  ask(playerData, C2S_GetSkyTower.create(), S2C_GetSkyTower, (answer) => {
-    playerData.skyTowerInfo = answer;
+  if (!skyTowerData.skyTowerInfo) return;
+  ask(skyTowerData, C2S_GetSkyTower.create(), S2C_GetSkyTower, (answer) => {
+    skyTowerData.skyTowerInfo = answer;
     ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange, 1);
   }, { spinner: false });
 }

@@ -2,7 +2,7 @@ import { GetSkyTowerConfigTable } from '@/config/index.ts';
 import type { SkyTowerBox } from '@proto';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { ItemId } from '@/framework/ids.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { showRedPoint } from '@/ui/index.ts';
@@ -13,16 +13,16 @@ const quietly = { spinner: false, fail: () => {} };
 /** Boxes that could be opened now. What holds them may have to be fetched, so the dot follows a moment later. */
 export function boxesWait(button?: UIObject): void | 0 {
   if (!button || !isUnlocked('btn_tower')) return 0;
-  const { playerData, bagData } = GameDataMgr.getInstance();
+  const { skyTowerData, bagData } = GameDataMgr.getInstance();
   let found = false;
   const report = (limit: string, opened: number, boxes: readonly SkyTowerBox[]) => {
     if (button.isDisposed || (GetSkyTowerConfigTable().Get_key(limit)?.[0]?.Value ?? 0) <= opened) return;
     found ||= bagData.getItemAmount(ItemId.爬塔秘宝钥匙) > 0 && boxes.some((box) => !box.IsOpen && !box.BoxNextUpdateTime);
     showRedPoint(button, found);
   };
-  playerData.getSkyTowerBoxData((own) => {
+  skyTowerData.getSkyTowerBoxData((own) => {
     report('openSelfieBoxTimes', own.OpenSelfBoxTimes, own.BoxList);
-    playerData.getSkyTowerFriendBoxData(({ BoxList }) => report('openFriendBoxTimes', own.OpenFriendBoxTimes, BoxList.flatMap((friend) => SkyTowerFriendBox.createBoxsFrom(friend) ?? []).map(({ box }) => box)), quietly);
+    skyTowerData.getSkyTowerFriendBoxData(({ BoxList }) => report('openFriendBoxTimes', own.OpenFriendBoxTimes, BoxList.flatMap((friend) => SkyTowerFriendBox.createBoxsFrom(friend) ?? []).map(({ box }) => box)), quietly);
   }, quietly);
 }
 

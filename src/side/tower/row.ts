@@ -15,8 +15,8 @@ import { UIMgr } from '@/ui/index.ts';
 import { challenge } from './challenge.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';
 
-const player = () => GameDataMgr.getInstance().playerData;
-const info = () => player().skyTowerInfo!;
+const tower = () => GameDataMgr.getInstance().skyTowerData;
+const info = () => tower().skyTowerInfo!;
 
 /** One storey of the tower. */
 export class VT_爬塔_层 extends UIComponent {
@@ -60,7 +60,7 @@ export class VT_爬塔_层 extends UIComponent {
   }
 
   private showStay(): void {
-    const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = player().info.Player?.MapImage ?? {}, place = this.ui.player;
+    const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = GameDataMgr.getInstance().playerData.info.Player?.MapImage ?? {}, place = this.ui.player;
     this.figure = new Character2D().init(HeadImage, BodyImage, FootImage).addToUI(place, { x: place.width / 2, y: place.height }).setScale(3).setDirection(CharacterDirection.Down).startAutoAnimationPlay();
     this.showKeys();
   }
@@ -87,7 +87,7 @@ export class VT_爬塔_层 extends UIComponent {
   private stayHere(): void {
     const { floor } = this, [title, text] = ['爬塔挂机标题', '爬塔挂机内容'].map(ConfigHelper.getClientTip);
     UIMgr.getInstance().showPopupTipWindow2Btn(title!, text!, null, () => {
-      ask(player(), C2S_ChangeSkyTowerHangupFloor.create({ NewFloor: floor }), S2C_ChangeSkyTowerHangupFloor, ({ NewFloor, NextDropKeyTime }) => {
+      ask(tower(), C2S_ChangeSkyTowerHangupFloor.create({ NewFloor: floor }), S2C_ChangeSkyTowerHangupFloor, ({ NewFloor, NextDropKeyTime }) => {
         Object.assign(info(), { CurHangupFloor: NewFloor, NextDropKeyTime });
         ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange, NewFloor);
       });
@@ -95,7 +95,7 @@ export class VT_爬塔_层 extends UIComponent {
   }
   private collect(): void {
     if (!info().HangupBoxReward.length) return;
-    ask(player(), C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward, ({ HangupBoxReward, NextDropKeyTime }) => {
+    ask(tower(), C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward, ({ HangupBoxReward, NextDropKeyTime }) => {
       UIMgr.getInstance().showRewardItemsPopup(HangupBoxReward);
       Object.assign(info(), { HangupBoxReward: [], NextDropKeyTime });
       ListenerMgr.inst.event(GameEventType.SkyTowerHangupRewardChange);

@@ -25,7 +25,7 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.爬塔商店));
     btn_mibao.onClick(this, () => {
       RedPointSystem.resetRedPoint(btn_mibao);
-      data().playerData.getSkyTowerBoxData(() => openWindow('UI_爬塔_秘宝'));
+      data().skyTowerData.getSkyTowerBoxData(() => openWindow('UI_爬塔_秘宝'));
     });
     this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.爬塔券, ItemId.爬塔入场券));
     this.listen(GameEventType.SkyTowerInfoChange, (keep) => this.onShow(keep));
@@ -36,7 +36,7 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
 
   /** Above 0 the list stays where it is. */
   override onShow(keep = 0): void {
-    const info = data().playerData.skyTowerInfo, { list, btn_mibao } = this.ui;
+    const info = data().skyTowerData.skyTowerInfo, { list, btn_mibao } = this.ui;
     if (!info) return;
     const floors = floorsOf(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
     this.lock = floors.lock || this.lock;
@@ -47,6 +47,6 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     this.showTicketTime();
   }
   private showTicketTime(): void {
-    showTimeLeft(this.ui.txt_timeCount, data().playerData.skyTowerInfo?.TicketNextUpdateTime ?? 0);
+    showTimeLeft(this.ui.txt_timeCount, data().skyTowerData.skyTowerInfo?.TicketNextUpdateTime ?? 0);
   }
 }

@@ -11,7 +11,7 @@ const owner = {};
 const ways: Record<string, (id: string) => void> = {
   [ChatInviteType.组队战](TeamId) {
     ask(owner, C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, ({ TeamInfo }) => {
-      const { pvpTeamInfo } = GameDataMgr.getInstance();
+      const { pvpTeamInfo } = GameDataMgr.getInstance().pvpData;
       if (pvpTeamInfo) Object.assign(pvpTeamInfo, { TeamInfo, ...JOINED });
       UIMgr.getInstance().Open竞技场(2);
     });
@@ -19,7 +19,7 @@ const ways: Record<string, (id: string) => void> = {
   [ChatInviteType.捕虫大赛](id) {
     ask(owner, C2S_EnterWaitingRoom.create({ MapId: CONTEST_MAP, RoomId: Number(id) }), S2C_EnterWaitingRoom, (room) => {
       openWindow('UI_捉宠_匹配新', room);
-      GameDataMgr.getInstance().delAllRequest();
+      GameDataMgr.getInstance().requestData.delAllRequest();
     });
   },
 };

@@ -28,7 +28,7 @@ export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协�
     const { chosen: PetGuid } = this;
     if (!PetGuid) return;
     ask(this, C2S_SetHelpPet.create({ PetGuid }), S2C_SetHelpPet, () => {
-      const { friendHelpInfo } = GameDataMgr.getInstance().playerData;
+      const { friendHelpInfo } = GameDataMgr.getInstance().helpPetData;
       if (friendHelpInfo) friendHelpInfo.MyHelpPetGuid = PetGuid;
       ListenerMgr.inst.event(GameEventType.FriendHelpPetChange);
       this.closeWin();

@@ -27,10 +27,10 @@ export class HelpPage {
 
   show(): void {
     this.fill(NOTHING);
-    GameDataMgr.getInstance().playerData.getFriendHelpData(() => this.refresh());
+    GameDataMgr.getInstance().helpPetData.getFriendHelpData(() => this.refresh());
   }
   refresh(): void {
-    const { friendHelpInfo } = GameDataMgr.getInstance().playerData;
+    const { friendHelpInfo } = GameDataMgr.getInstance().helpPetData;
     if (friendHelpInfo && !this.view.isDisposed) this.fill(friendHelpInfo);
   }
 

@@ -20,7 +20,7 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-const me = () => GameDataMgr.getInstance().playerData;
+const me = () => GameDataMgr.getInstance().friendData;
 const flowers = () => me().friends.filter((friend) => friend.PendGetFlowerStatus === 1).length;
 const requests = () => me().friendRequests.length;
 

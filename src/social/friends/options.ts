@@ -30,7 +30,7 @@ export class FriendOptions {
         choose();
       });
     }
-    ui.ctrl.catching.turn(!!GameDataMgr.getInstance().playerData.getFriendIsCatchByPlayerId(id));
+    ui.ctrl.catching.turn(!!GameDataMgr.getInstance().friendData.getFriendIsCatchByPlayerId(id));
     uiRoot.showPopup(popup, head);
     const beside = head.localToLocal(uiRoot, 0.7 * head.width, -0.5 * head.height);
     popup.setXY(Math.min(beside.x, uiRoot.width - popup.width), Math.min(Math.max(0, beside.y), uiRoot.height - popup.height));

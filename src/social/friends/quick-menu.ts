@@ -49,14 +49,14 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     for (const event of [GameEventType.FriendListUpdate, GameEventType.FriendCatchStateUpdate, GameEventType.PriveteChatChange]) this.listen(event, () => this.refresh());
   }
   override onShow(): void {
-    this.ui.ctrl.state.turn(GameDataMgr.getInstance().playerData.friends.length ? State.list : State.empty);
+    this.ui.ctrl.state.turn(GameDataMgr.getInstance().friendData.friends.length ? State.list : State.empty);
     this.refresh();
-    GameDataMgr.getInstance().playerData.getFriendIsCatchData();
+    GameDataMgr.getInstance().friendData.getFriendIsCatchData();
   }
 
   refresh(): void {
-    const { playerData, chatData } = GameDataMgr.getInstance(), deletes = this.ui.ctrl.state.selectedIndex === State.delete;
-    const talks = playerData.friends.map((friend): Talk => {
+    const { friendData, chatData } = GameDataMgr.getInstance(), deletes = this.ui.ctrl.state.selectedIndex === State.delete;
+    const talks = friendData.friends.map((friend): Talk => {
       const lines = chatData.getChatsByFriendId(friend.PlayerId);
       return { friend, news: chatData.getNewRecordNum(lines), time: lines.at(-1)?.SendTime ?? 0 };
     });
@@ -70,8 +70,8 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     });
   }
   private clear(): void {
-    const { playerData, chatData } = GameDataMgr.getInstance();
-    for (const friend of playerData.friends) chatData.removeFriendFromChat(friend);
+    const { friendData, chatData } = GameDataMgr.getInstance();
+    for (const friend of friendData.friends) chatData.removeFriendFromChat(friend);
     this.ui.list.numItems = 0;
   }
 }

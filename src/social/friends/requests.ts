@@ -11,7 +11,7 @@ import { settleRequest } from '@/ui/roads/friends.ts';
 
 /** Owns the requests: an answer counts for the friends it was asked for, whatever the window shows by then. */
 const asker = {};
-const me = () => GameDataMgr.getInstance().playerData;
+const me = () => GameDataMgr.getInstance().friendData;
 const raise = (...events: Parameters<typeof ListenerMgr.inst.event>[0][]) => events.forEach((event) => ListenerMgr.inst.event(event));
 
 type Flower = 'SentFlowerStatus' | 'PendGetFlowerStatus';
@@ -58,7 +58,7 @@ export function findPlayer(text: string): void {
 
 export function claimHelpReward(RewardIndex: number): void {
   ask(asker, C2S_GetHelpPetTimesReward.create({ RewardIndex }), S2C_GetHelpPetTimesReward, ({ CanGetReward, RewardList }) => {
-    const { friendHelpInfo } = me();
+    const { friendHelpInfo } = GameDataMgr.getInstance().helpPetData;
     if (friendHelpInfo) friendHelpInfo.CanGetReward = CanGetReward;
     raise(GameEventType.FriendHelpUpdate);
     UIMgr.getInstance().showRewardItemsPopup(RewardList);

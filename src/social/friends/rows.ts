@@ -38,7 +38,7 @@ export class VT_好友_查找用户 extends UIComponent {
   }
 }
 function stateOf(id: string): number {
-  const { playerData: me } = GameDataMgr.getInstance();
+  const { friendData: me } = GameDataMgr.getInstance();
   if (me.getFriendInfoById(id)) return State.friend;
   if (me.getFriendBlackInfoById(id)) return State.blocked;
   return me.getFriendAppliedExist(id) ? State.asked : State.stranger;

@@ -24,7 +24,7 @@ const CHANGES = [
   [GameEventType.FriendListUpdate, 'friends'], [GameEventType.FriendRequestUpdate, 'requests'], [GameEventType.FriendBlackUpdate, 'black'],
   [GameEventType.FriendSearchUpdate, 'search'], [GameEventType.FriendAppliedUpdate, 'search'],
 ] as const;
-const me = () => GameDataMgr.getInstance().playerData;
+const me = () => GameDataMgr.getInstance().friendData;
 const inOrder = (friends: readonly FriendBaseInfo[]) => friends.toSorted((a, b) => Number(!!b.IsOnline) - Number(!!a.IsOnline) || b.PlayerLevel - a.PlayerLevel);
 
 /** Friends with their flowers, requests, and the pets that friends lend each other. */
@@ -127,7 +127,7 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   private showCounts(): void {
     const { ui } = this, { friends } = me();
     ui.txt_count.setVars({ friend: friends.length, max: GetFriendConfigTable().Get_key('friendListLimited')?.[0]?.Value ?? 0, online: friends.filter((one) => one.IsOnline).length });
-    ui.txt_flower.setVars({ count: me().getVariable(PlayerVariableId.好友收花数量) });
+    ui.txt_flower.setVars({ count: GameDataMgr.getInstance().playerData.getVariable(PlayerVariableId.好友收花数量) });
     for (const button of [ui.tab_friend, ui.btn_getAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_GET);
     for (const button of [ui.tab_request, ui.btn_acceptAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_REQUEST);
   }

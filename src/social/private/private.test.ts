@@ -21,9 +21,9 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   GameDataMgr.getInstance().disponse();
-  const { playerData } = GameDataMgr.getInstance(), friend = FriendBaseInfo.create({ PlayerId: '7', PlayerName: '[b]阿澈' });
+  const { playerData, friendData } = GameDataMgr.getInstance(), friend = FriendBaseInfo.create({ PlayerId: '7', PlayerName: '[b]阿澈' });
   playerData.info.Player = Player.create({ Id: 'me' });
-  playerData.addFriendList([friend]);
+  friendData.addFriendList([friend]);
   chat().addFriend2Chat(friend);
   requests.sent = [];
   playServer((request, answer, is) => {

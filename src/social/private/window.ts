@@ -23,7 +23,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   }
   private get partner(): FriendBaseInfo | null {
     const { cur_friend } = this.data;
-    return cur_friend && (GameDataMgr.getInstance().playerData.getFriendBaseInfoById(cur_friend.PlayerId) ?? cur_friend);
+    return cur_friend && (GameDataMgr.getInstance().friendData.getFriendBaseInfoById(cur_friend.PlayerId) ?? cur_friend);
   }
   private isMine({ PlayerId }: S2C_SyncChatInfo): boolean {
     return PlayerId === GameDataMgr.getInstance().playerData.id;
@@ -68,9 +68,9 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     this.ui.list_chat.numItems = this.lines.length;
   }
   private fillRow(i: number, row: VT_私聊_聊天框): void {
-    const { lines } = this, line = lines[i]!, { playerData } = GameDataMgr.getInstance();
+    const { lines } = this, line = lines[i]!, { playerData, friendData } = GameDataMgr.getInstance();
     if (this.isMine(line)) row.initMine(playerData.info.Player!, line.Text);
-    else row.initFriend(playerData.getFriendBaseInfoById(line.PlayerId), line.Text);
+    else row.initFriend(friendData.getFriendBaseInfoById(line.PlayerId), line.Text);
     line.IsNew = false;
     const isLater = (second: number, than: number) => second - than >= ChatData.ChatInterver, isLast = i === lines.length - 1;
     const showsTime = (i > 0 && isLater(line.SendTime, lines[i - 1]!.SendTime)) || (isLast && isLater(GameTimeMgr.getInstance().secondTime, line.SendTime));
@@ -108,8 +108,8 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
 
   /** The friends' menu; somebody who is no friend doesn't stand there, but his card leads to him. */
   private showOthers(): void {
-    const { playerData } = GameDataMgr.getInstance();
-    const stranger = this.data.private.findLast((line) => line.IsNew && !this.isMine(line) && !playerData.getFriendInfoById(line.PlayerId));
+    const { friendData } = GameDataMgr.getInstance();
+    const stranger = this.data.private.findLast((line) => line.IsNew && !this.isMine(line) && !friendData.getFriendInfoById(line.PlayerId));
     if (stranger) UIMgr.getInstance().OpenOtherPlayerInfoWindow(stranger.PlayerId, stranger.RealSvrId);
     else openWindow(MENU);
   }

@@ -35,7 +35,7 @@ export class Extension_玩家头像信息全 extends UIComponent {
     const { IsOnline, Friendly, PlayerId } = record!;
     turn(child(this, 'label_online'), 'online', IsOnline === 1);
     setVars(child(this, 'label_lovecount'), { count: Friendly ?? 0 });
-    turn(this, 'inCatch', !!PlayerId && !!GameDataMgr.getInstance().playerData.getFriendIsCatchByPlayerId(PlayerId));
+    turn(this, 'inCatch', !!PlayerId && !!GameDataMgr.getInstance().friendData.getFriendIsCatchByPlayerId(PlayerId));
   }
 }
 

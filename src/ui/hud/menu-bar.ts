@@ -1,5 +1,5 @@
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';

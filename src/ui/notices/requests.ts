@@ -33,25 +33,25 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     show: (row, r) => row.initByPvpRequese(r),
     yes: (r) => {
       ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
-      ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight, () => data().delAllRequest(r));
+      ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight, () => data().requestData.delAllRequest(r));
     },
-    no: (r) => ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, () => data().delRequestNotice(r)),
+    no: (r) => ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, () => data().requestData.delRequestNotice(r)),
   };
   private readonly contest: Kind<S2C_WaitingRoom_Invite_Receive> = {
     clock: { get: (r) => r.InvitePlayer!.CreateTime, set: (r, left) => (r.InvitePlayer!.CreateTime = left) },
     show: (row, r) => row.initByCatchPkRequese(r),
     yes: (r) => {
       ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
-      ends.enterWaitingRoom(r.MapId, r.RoomId, () => data().delAllRequest());
+      ends.enterWaitingRoom(r.MapId, r.RoomId, () => data().requestData.delAllRequest());
     },
-    no: (r) => data().delRequestNotice(r),
+    no: (r) => data().requestData.delRequestNotice(r),
   };
   private readonly friend: Kind<FriendBaseInfo> = {
     clock: { get: (r) => r.OfflineTime, set: (r, left) => (r.OfflineTime = left) },
     show: (row, r) => row.initByFriendRequest(r),
     yes: (r) => changeFriend(r, 'Accept', (code) => {
       popups.showErrorCode(code);
-      data().delRequestNotice(r);
+      data().requestData.delRequestNotice(r);
     }),
     no: (r) => changeFriend(r, 'Reject'),
   };

@@ -17,17 +17,17 @@ const owner = {};
 export function Open切磋请求(playerId: string, playerName: string): void {
   const data = GameDataMgr.getInstance();
   if (!data.battleData.checkIsCanAcceptPVPFight()) return popups.showListTip(ConfigHelper.getClientTip('当前不能进入其他类型战斗'));
-  data.pvpCurrentPlayerId = null;
+  data.requestData.pvpCurrentPlayerId = null;
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   ask(owner, C2S_ReqCompareFight.create({ PlayerId: playerId }), S2C_ReqCompareFight, () => {
-    GameDataMgr.getInstance().pvpCurrentPlayerId = playerId;
+    GameDataMgr.getInstance().requestData.pvpCurrentPlayerId = playerId;
     waitForAnswer(playerId, playerName);
   });
 }
 
 function cancel(): void {
   // Free for the next request at once, whatever becomes of this message.
-  GameDataMgr.getInstance().pvpCurrentPlayerId = null;
+  GameDataMgr.getInstance().requestData.pvpCurrentPlayerId = null;
   ask(owner, C2S_CancelCompareFight.create(), S2C_CancelCompareFight);
 }
 

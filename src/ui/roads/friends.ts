@@ -1,6 +1,6 @@
 import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, S2C_ChangeFriendStatus, S2C_PraisePlayer } from '@proto';
 import { FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
-import type { PlayerData } from '@/data/player/player-data.ts';
+import type { FriendData } from '@/data/social/friends.ts';
 import { windows } from '@/framework/above.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -8,7 +8,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 type Change = keyof typeof FriendStatusFlag;
 
 /** What the server's yes changes in the player's lists, which tell the windows. */
-const CHANGES: Record<Change, (me: PlayerData, who: FriendBaseInfo) => void> = {
+const CHANGES: Record<Change, (me: FriendData, who: FriendBaseInfo) => void> = {
   Apply: (me, who) => me.addFriendAppliedsList([who]),
   Accept(me, who) {
     settleRequest(me, who);
@@ -26,9 +26,9 @@ const CHANGES: Record<Change, (me: PlayerData, who: FriendBaseInfo) => void> = {
 };
 
 /** A request that is answered leaves the notice too. */
-export function settleRequest(me: PlayerData, who: FriendBaseInfo): void {
+export function settleRequest(me: FriendData, who: FriendBaseInfo): void {
   me.deleteFriendRequest(who);
-  GameDataMgr.getInstance().delRequestNotice(who);
+  GameDataMgr.getInstance().requestData.delRequestNotice(who);
 }
 
 /** Owns the requests: what the server has agreed to counts even when the window that asked is gone. */
@@ -37,12 +37,12 @@ const asker = {};
 export function changeFriend(who: FriendBaseInfo, change: Change, fail?: (code: number) => void): void {
   const request = C2S_ChangeFriendStatus.create({ PlayerId: who.PlayerId, Flag: FriendStatusFlag[change] });
   if (change !== 'Unblock' && change !== 'Delete') request.PlayerRealSvrId = who.RealSvrId;
-  ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](GameDataMgr.getInstance().playerData, who), { fail });
+  ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](GameDataMgr.getInstance().friendData, who), { fail });
 }
 
 /** Where the day's praises are used up, or this one was given already, nothing is left to press either. */
 export function praise(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, spent?: () => void): void {
-  const count = () => GameDataMgr.getInstance().playerData.addFriendPraiseIdList([PlayerId]);
+  const count = () => GameDataMgr.getInstance().friendData.addFriendPraiseIdList([PlayerId]);
   const fail = (code: number) => {
     if (code !== ErrorCode.Err_Max_Time) return windows.showTip(ErrorCode.errMean(code));
     count();

@@ -3,7 +3,7 @@ import { clientFormat } from '@/config/queries/formats.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-caches.ts';
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ask } from '@/net/ask.ts';
@@ -22,25 +22,25 @@ export const playRoads = {
 
   /** The tower's state is asked for once; `force` asks again. */
   Open爬塔(force = false): void {
-    const { playerData } = GameDataMgr.getInstance();
+    const { skyTowerData } = GameDataMgr.getInstance();
     const open = () => openAsyncUi('HomeScene', 'UI_爬塔_主界面', null);
-    if (playerData.skyTowerInfo && !force) return open();
+    if (skyTowerData.skyTowerInfo && !force) return open();
     const keep = (answer: S2C_GetSkyTower) => {
-      GameDataMgr.getInstance().playerData.skyTowerInfo = answer;
+      GameDataMgr.getInstance().skyTowerData.skyTowerInfo = answer;
       open();
     };
     ask(playRoads, C2S_GetSkyTower.create(), S2C_GetSkyTower, keep, { fail: () => {} });
   },
   Open远征(): void {
-    GameDataMgr.getInstance().playerData.getExpeditionData(() => goTo('YuanZhengScene'), true);
+    GameDataMgr.getInstance().expeditionData.getExpeditionData(() => goTo('YuanZhengScene'), true);
   },
   /** 0 league, 1 legion, 2 team-up. */
   Open竞技场(page: number): void {
     const open = () => openAsyncUi('HomeScene', 'UI_新竞技场_主界面', null, page);
     const data = GameDataMgr.getInstance();
-    if (page === 0) data.getPvpLeagueData(open);
-    else if (page === 1) data.getPvpLegionTeamData(open);
-    else if (page === 2) data.getPvpTeamUpData(open);
+    if (page === 0) data.pvpData.getPvpLeagueData(open);
+    else if (page === 1) data.pvpData.getPvpLegionTeamData(open);
+    else if (page === 2) data.pvpData.getPvpTeamUpData(open);
   },
   /** Without a look at the season or the player's camp. */
   Open道馆(): void {

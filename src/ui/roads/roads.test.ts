@@ -93,10 +93,10 @@ test('a duel request: the name is shown as it is, only the asked player ends the
   expect(getUI(UI_弹框)).toBeNull();
 
   ui.Open切磋请求('9', '');
-  expect(data.pvpCurrentPlayerId).toBe('9');
+  expect(data.requestData.pvpCurrentPlayerId).toBe('9');
   passTime(20_100);
   expect(getUI(UI_弹框)).toBeNull();
-  expect(data.pvpCurrentPlayerId).toBeNull();
+  expect(data.requestData.pvpCurrentPlayerId).toBeNull();
 });
 
 test.each([

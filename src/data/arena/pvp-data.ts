@@ -13,8 +13,8 @@ import { Kept } from '@/net/kept.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { guide } from '../above.ts';
-import type { BagData } from '../bag/bag-data.ts';
 import type { BagPet } from '../bag/items.ts';
+import { gameData } from '../root.ts';
 
 type Done<A> = ((data: A) => void) | null;
 
@@ -25,8 +25,7 @@ const quiet = { fail: () => {} };
 const now = () => GameTimeMgr.getInstance().secondTime;
 
 /** What the arena modes know of their season; each is asked for when first needed and then kept right by pushes. */
-export abstract class PvpCaches {
-  abstract readonly bagData: BagData;
+export class PvpData {
   pvpLeagueInfo: S2C_GetPVPLeague | null = null;
   pvpLegionTeamInfo: S2C_GetLegion | null = null;
   pvpTeamInfo: S2C_GetTeamUpBattle | null = null;
@@ -114,6 +113,11 @@ export abstract class PvpCaches {
     this.endReplay();
     done();
   }
+  /** On the way back to login. */
+  dispose(): void {
+    systemTimer.clearAll(this);
+    this.pvpBattleCurrentPlayCallback = null;
+  }
   private replayLost(): void {
     this.replayFailed(ErrorCode.Err_NetWork_Error);
   }
@@ -128,14 +132,14 @@ export abstract class PvpCaches {
   }
 
   GetPvpLeagueDefendPets(): BagPet[] {
-    return this.bagData.petsOf(this.pvpLeagueInfo?.DefendPetList ?? []);
+    return gameData().bagData.petsOf(this.pvpLeagueInfo?.DefendPetList ?? []);
   }
   getPvpTeamUpDefendPets(): BagPet[] {
-    return this.bagData.petsOf(this.pvpTeamInfo?.PetIdList ?? []);
+    return gameData().bagData.petsOf(this.pvpTeamInfo?.PetIdList ?? []);
   }
   getPvpLegionTeamDefendFight(): number {
     const guids = (this.pvpLegionTeamInfo?.DefendTeamList ?? []).flatMap((team) => team.PetIdList);
-    return guids.reduce((sum, guid) => sum + (this.bagData.GetPetByGuid(guid)?.getBattle ?? 0), 0);
+    return guids.reduce((sum, guid) => sum + (gameData().bagData.GetPetByGuid(guid)?.getBattle ?? 0), 0);
   }
   getPvpLegionTreasureSize(): number {
     return this.pvpLegionTeamInfo?.TotalRewardCount ?? 0;
