@@ -1,5 +1,5 @@
 import { FriendBaseInfo, type Pet, Player, SimplePlayerInfo } from '@proto';
-import { GetKivadexTable, GetPetevolutionTable, GetRandnameTable } from '@/config/index.ts';
+import { GetAvatarTable, GetKivadexTable, GetPetevolutionTable, GetRandnameTable, GetSkinTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from './character.ts';
@@ -24,16 +24,26 @@ function settle(world: World): { ids: string[] } {
   if (!species.length || !words.length) return { ids: [] };
   while (names.size < Math.min(NEIGHBOURS, words.length)) names.add(world.pick(words).Firstname + world.pick(words).Lastname);
   const ids = [...names].map((name, i) => {
-    const id = createCharacter(world, '', SERVER, name, i % 2);
+    const id = createCharacter(world, '', SERVER, name, 1 - (i % 2));
     const { player, pets, items } = world.character(id)!.state;
     const camp = world.between(1, 3) * 10 + world.between(1, 8);
     Object.assign(player, { Level: 4 + i * 2, VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
     pets.push(...Array.from({ length: 5 }, () => newPet(world, world.pick(species), { Level: world.between(2 + i, 4 + i * 2) })));
     items.push(...pets.flatMap((pet) => outfit(world, pet)));
     player.BattlePetList = [...pets];
+    attire(player, i);
     return id;
   });
   return { ids };
+}
+
+/** Every neighbour looks different: a head of his own with the face that fits, and when those are used up, the portrait of a pet. */
+function attire(player: Player, i: number): void {
+  const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type)), faces = GetAvatarTable().all().filter((row) => row.Type === 1);
+  if (!heads?.length || !clothes?.length || !feet?.length) return;
+  Object.assign(player.MapImage!, { HeadImage: heads[i % heads.length]!.Itemid, BodyImage: clothes[(i + Math.floor(i / heads.length)) % clothes.length]!.Itemid, FootImage: feet[i % feet.length]!.Itemid });
+  const pet = i < faces.length ? undefined : GetAvatarTable().Get_kivaronid(player.BattlePetList[0]!.ConfigId)?.[0], portrait = pet ?? faces[i % faces.length];
+  if (portrait) player.Icon = String(portrait.Avatarid);
 }
 
 export function team(who: Character): Pet[] {

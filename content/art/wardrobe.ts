@@ -6,7 +6,7 @@ interface Part {
 
 export interface Head extends Part {
   id: number;
-  shape: 'short' | 'long' | 'cap' | 'straw' | 'bun' | 'bald' | 'hood';
+  shape: 'short' | 'long' | 'cap' | 'straw' | 'bun' | 'bald' | 'hood' | 'bob' | 'spiky';
   /** Hair below a hat. */
   hair?: string;
 }
@@ -24,6 +24,14 @@ export const heads: Head[] = [
   { id: 11002, shape: 'long', main: '#e98b5a', trim: '#ffd34d' },
   { id: 11003, shape: 'short', main: '#3f4a6b', trim: '#5d6fa3' },
   { id: 11004, shape: 'straw', main: '#f0cf7a', trim: '#c8553d', hair: '#7a4a2b' },
+  { id: 11005, shape: 'spiky', main: '#f0c04c', trim: '#fff0b0' },
+  { id: 11006, shape: 'bob', main: '#2f2a3a', trim: '#e8577a' },
+  { id: 11007, shape: 'short', main: '#c9572f', trim: '#eb8a52' },
+  { id: 11008, shape: 'bun', main: '#d9b27a', trim: '#5a9fd6' },
+  { id: 11009, shape: 'cap', main: '#3f7f5a', trim: '#ffe07a', hair: '#2c2430' },
+  { id: 11010, shape: 'long', main: '#8d6bc0', trim: '#fff1d6' },
+  { id: 11011, shape: 'spiky', main: '#5b88b5', trim: '#a9d0ee' },
+  { id: 11012, shape: 'bob', main: '#a35638', trim: '#7bc08a' },
   // Whole suits: one id for head, clothes and feet, for players of whom only the sex is known.
   { id: 10001, shape: 'short', main: '#6b4630', trim: '#8a5f42' },
   { id: 10002, shape: 'bun', main: '#8a4b3a', trim: '#ffd34d' },
@@ -33,6 +41,10 @@ export const clothes: Clothes[] = [
   { id: 12002, shape: 'dress', main: '#ef7d8e', trim: '#fff1d6' },
   { id: 12003, shape: 'coat', main: '#4c9a6a', trim: '#f2c14e' },
   { id: 12004, shape: 'shirt', main: '#f2a541', trim: '#7a4a2b' },
+  { id: 12005, shape: 'coat', main: '#3f4a6b', trim: '#e8577a' },
+  { id: 12006, shape: 'dress', main: '#7bb8a0', trim: '#fff1d6' },
+  { id: 12007, shape: 'vest', main: '#b5532f', trim: '#f6e2b8' },
+  { id: 12008, shape: 'shirt', main: '#8d6bc0', trim: '#f0d9ff' },
   { id: 10001, shape: 'shirt', main: '#4f8fd0', trim: '#fff1d6' },
   { id: 10002, shape: 'dress', main: '#e58fb0', trim: '#fff1d6' },
 ];
@@ -44,6 +56,9 @@ export const feet: Feet[] = [
   { id: 10001, main: '#4a4f6a', trim: '#7a4a2b' },
   { id: 10002, main: '#f6d9c2', trim: '#b04a5a' },
 ];
+
+/** The portrait of somebody with that head; its clothes go with it. */
+export const portraitOfHead = (id: number): number => ({ 10001: 881001, 10002: 882001 })[id] ?? id + 861_000;
 
 /** People of the map, by the name of their sheet. */
 export const people: Record<string, { head: Omit<Head, 'id'>; clothes: Omit<Clothes, 'id'>; feet: Omit<Feet, 'id'>; skin?: string }> = {

@@ -1,4 +1,5 @@
 import { npcs, species, wardrobe } from '../art/species.ts';
+import { portraitOfHead } from '../art/wardrobe.ts';
 import { items } from './ids.ts';
 import { range, round, stack, type Row, type Sheets } from './source.ts';
 
@@ -23,13 +24,14 @@ const headFrames: Frame[] = [
 ].map(([name, rarity, text], i) => ({ id: i ? 871000 + i : 879999, name: String(name), kind: FRAME, rarity: Number(rarity), text: String(text) }));
 
 const portraits = species.filter((s) => !s.mega);
+/** In the order of the heads in the list of skins: whoever is dressed by chance gets the face that fits. */
+const faces = wardrobe.heads.map(portraitOfHead);
 const portraitOf = (id: number) => id - 101000 + 891000;
 
 /** Head frames and portraits: they are owned, but take no room in the bag. */
 export const frames: Frame[] = [
   ...headFrames,
-  { id: 881001, name: '少年头像', kind: PLAYER_HEAD, rarity: 1, text: '默认头像。' },
-  { id: 882001, name: '少女头像', kind: PLAYER_HEAD, rarity: 1, text: '默认头像。' },
+  ...faces.map((id, i) => ({ id, name: `训练师头像${i + 1}`, kind: PLAYER_HEAD, rarity: 1, text: '每位训练师都可以使用。' })),
   ...portraits.map((s) => ({ id: portraitOf(s.id), name: `${s.name}头像`, kind: PET_HEAD, rarity: s.rarity, text: `拥有${s.name}后可以使用。` })),
 ];
 
@@ -62,8 +64,7 @@ export const sheets: Sheets = {
   // The same order as on the creatures' sheets.
   npcdirection: npcs.map((n) => ({ Resid: n.sheet, Front: range(1, 4), Left: range(5, 8), Right: range(9, 12), Back: range(13, 16) })),
   avatar: [
-    { Id: 881001, Avatarid: 881001, AvatarName: '少年', Type: 1, Kivaronavatar: '881001' },
-    { Id: 882001, Avatarid: 882001, AvatarName: '少女', Type: 1, Kivaronavatar: '882001' },
+    ...faces.map((id, i) => ({ Id: id, Avatarid: id, AvatarName: `训练师${i + 1}`, Type: 1, Kivaronavatar: String(id) })),
     ...portraits.map((s, i) => ({
       Id: portraitOf(s.id),
       Avatarid: portraitOf(s.id),

@@ -1,5 +1,4 @@
 import { getRenameCost } from '@/config/queries/costs.ts';
-import { getRoleMode } from '@/config/queries/modes.ts';
 import { GetAvatarTable, GetSkinTable } from '@/config/index.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, type Stack, stacks } from '../bag.ts';
@@ -10,13 +9,15 @@ import { nameFrom } from '../names.ts';
 import { recordChanged } from './player.ts';
 
 const FRAME = 1;
+/** Portraits of people; the others show pets. */
+const PERSON = 1;
 const GiftCode = { unknown: 1902, used: 1903 };
 const redeemed = (me: Character) => me.part('codes', () => ({ used: [] as string[] }));
 
 /** Portraits come with the role, and with each species that the player holds; they stay when the pet goes. */
 function givePortraits(me: Character): void {
   const species = new Set(me.state.pets.map((pet) => pet.ConfigId)), held = new Set(me.state.items.map((item) => item.Id));
-  const due = [getRoleMode(me.player.Sex)?.Avatarid ?? 0, ...[...species].flatMap((id) => GetAvatarTable().Get_kivaronid(id) ?? []).map((row) => row.Avatarid)];
+  const due = [...GetAvatarTable().all().filter((row) => row.Type === PERSON), ...[...species].flatMap((id) => GetAvatarTable().Get_kivaronid(id) ?? [])].map((row) => row.Avatarid);
   const missing = due.filter((id) => id && !held.has(id));
   if (missing.length) give(me, missing.map((id): Stack => [id, 1]));
 }

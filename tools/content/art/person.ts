@@ -1,12 +1,13 @@
 import type { Clothes, Feet, Head } from '../../../content/art/wardrobe.ts';
 import { Bitmap } from './bitmap.ts';
 import { darken, hex } from './color.ts';
-import { lit, outline } from './pixelise.ts';
+import { finer, lit, outline } from './pixelise.ts';
 
 export const WIDTH = 26;
 export const HEIGHT = 34;
 const SKIN = '#f6cda6';
 const INK = hex('#33222b');
+const MOUTH = hex('#a8513f');
 /** Lowest row of the shoes; two rows below are for the line around them and the row that stands in the ground. */
 const GROUND = 31;
 
@@ -110,16 +111,22 @@ function headOf({ shape, main, trim, hair = main }: Omit<Head, 'id'>, facing: Fa
       if (!back) fill(side ? 15 : 10, 18 - up, side ? 5 : 6, 2, main);
       return;
     }
-    cover(hair, shape === 'long' ? 22 : shape === 'bun' ? 17 : 16);
+    cover(hair, shape === 'long' ? 22 : shape === 'bob' ? 20 : shape === 'bun' ? 17 : 16);
     // Fringe.
     if (!back) for (const [x, h] of side ? [[12, 2], [14, 1], [16, 2], [18, 1]] : [[7, 2], [9, 1], [11, 2], [13, 1], [15, 2], [17, 2]]) fill(x!, 11 - up, 2, h!, hair);
     if (shape === 'short') {
-      for (const [x, w] of [[7, 2], [11, 3], [16, 2]]) fill(x!, 4 - up, w!, 1, hair);
+      for (const [x, w] of [[9, 2], [12, 3], [15, 2]]) fill(x!, 4 - up, w!, 1, hair);
       fill(9, 7 - up, 5, 1, trim);
     } else if (shape === 'long') {
       fill(side ? 7 : 17, 6 - up, 4, 3, trim);
       fill(side ? 8 : 18, 7 - up, 2, 1, dark(trim));
       fill(9, 7 - up, 4, 1, dark(hair, 1.12));
+    } else if (shape === 'bob') {
+      if (!back) fill(side ? 12 : 7, 11 - up, side ? 8 : 12, 2, hair);
+      fill(side ? 12 : 15, 8 - up, 3, 2, trim);
+    } else if (shape === 'spiky') {
+      for (const [x, h] of [[6, 2], [9, 3], [12, 4], [15, 3], [18, 2]]) fill(x!, 6 - h! - up, 2, h!, hair);
+      fill(9, 6 - up, 6, 1, trim);
     } else if (shape === 'bun') {
       fill(side ? 7 : 10, 1 - up, 6, 4, hair);
       fill(side ? 7 : 10, 4 - up, 6, 1, trim);
@@ -167,6 +174,17 @@ export function drawPerson(outfit: Outfit, facing: Facing, pose: Pose): { luomo:
     body: outfit.clothes && over(clothesOf(outfit.clothes, side, facing !== 'up', pose)),
     head: outfit.head && over(headOf(outfit.head, facing, pose)),
   };
+}
+
+/** Somebody seen from near, `times` as large: one fine line around the whole, and a mouth. */
+export function closeUp(outfit: Outfit, times: 2 | 3): Bitmap {
+  const pose = poses.walk[0]!, parts = [body(false, true, pose, outfit.skin ?? SKIN), outfit.feet && feetOf(outfit.feet, false, pose), outfit.clothes && clothesOf(outfit.clothes, false, true, pose), outfit.head && headOf(outfit.head, 'down', pose)];
+  const large = finer(parts.reduce<Bitmap>((whole, part) => (part ? whole.draw(lit(part)) : whole), new Bitmap(WIDTH, HEIGHT)), times);
+  const [x, y] = [13 * times, Math.round(17.4 * times)];
+  for (let i = -times; i < times; i++) large.set(x + i, i === -times || i === times - 1 ? y - 1 : y, MOUTH);
+  // The light in the eyes is too small to grow by itself.
+  for (const eye of [9, 15]) for (let i = 0; i < (times - 1) ** 2; i++) large.set(eye * times + 1 + (i % (times - 1)), 13 * times + 1 + Math.floor(i / (times - 1)), hex('#ffffff'));
+  return outline(large, INK);
 }
 
 /** All parts in one picture. */

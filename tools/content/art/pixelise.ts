@@ -74,6 +74,27 @@ export function lit(picture: Bitmap): Bitmap {
   return made;
 }
 
+/** Two or three texels for each one in both directions, with the steps of slanting edges filled in: a small figure seen from near. */
+export function finer(small: Bitmap, times: 2 | 3): Bitmap {
+  const made = new Bitmap(small.width * times, small.height * times), corners = times === 3 ? [0, 1, 2, 3, 4, 5, 6, 7, 8] : [0, 2, 6, 8];
+  const key = (x: number, y: number) => (small.has(x, y) ? small.get(x, y).join() : '');
+  for (let y = 0; y < small.height; y++) for (let x = 0; x < small.width; x++) {
+    const around = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx): [number, number] => [x + dx, y + dy]));
+    const [a, b, c, d, e, f, g, i, j] = around.map(([px, py]) => key(px, py));
+    // Of nine cells each takes the texel above, left, right or below, where the edge runs through it.
+    const from = b === i || d === f ? Array<number>(9).fill(4) : [
+      d === b ? 3 : 4, (d === b && e !== c) || (b === f && e !== a) ? 1 : 4, b === f ? 5 : 4,
+      (d === b && e !== g) || (d === i && e !== a) ? 3 : 4, 4, (b === f && e !== j) || (i === f && e !== c) ? 5 : 4,
+      d === i ? 3 : 4, (d === i && e !== j) || (i === f && e !== g) ? 7 : 4, i === f ? 5 : 4,
+    ];
+    corners.forEach((corner, k) => {
+      const [sx, sy] = around[from[corner]!]!;
+      if (small.has(sx, sy)) made.set(x * times + (k % times), y * times + Math.floor(k / times), small.get(sx, sy));
+    });
+  }
+  return made;
+}
+
 /** One dark line around the whole shape, in the dark of its own colour. The picture needs a free margin. */
 export function outline(picture: Bitmap, ink: Rgba): Bitmap {
   const made = new Bitmap(picture.width, picture.height).draw(picture);

@@ -1,6 +1,6 @@
 import type { Canvas } from '@napi-rs/canvas';
-import { clothes, feet, heads, people } from '../../../../content/art/wardrobe.ts';
-import { poses, wholePerson } from '../../art/person.ts';
+import { clothes, feet, heads, people, portraitOfHead } from '../../../../content/art/wardrobe.ts';
+import { closeUp, type Outfit, poses, wholePerson } from '../../art/person.ts';
 import { petIcon } from '../../art/pet.ts';
 
 const done = new Map<number, Promise<Canvas>>();
@@ -12,8 +12,17 @@ export function creature(id: number): Promise<Canvas> {
   return image;
 }
 
-/** A person who looks at the player: somebody of the map by sheet, or a player by the id of the suit. */
-export function person(name: string): Canvas {
+/** Somebody of the map by sheet, or a player by the id of the suit. */
+function outfitOf(name: string): Outfit {
   const suit = <T extends { id: number }>(parts: readonly T[]) => parts.find((p) => p.id === Number(name));
-  return wholePerson(people[name] ?? { head: suit(heads), clothes: suit(clothes), feet: suit(feet) }, 'down', poses.walk[0]!).canvas();
+  return people[name] ?? { head: suit(heads), clothes: suit(clothes), feet: suit(feet) };
+}
+/** A person who looks at the player, `times` as large as on the map. */
+export function person(name: string, times: 1 | 2 | 3): Canvas {
+  return (times === 1 ? wholePerson(outfitOf(name), 'down', poses.walk[0]!) : closeUp(outfitOf(name), times)).canvas();
+}
+/** Head and shoulders of a player by the id of the portrait. */
+export function face(portrait: number): Canvas {
+  const i = Math.max(0, heads.findIndex(({ id }) => portraitOfHead(id) === portrait)), head = heads[i]!;
+  return closeUp({ head, clothes: clothes.find(({ id }) => id === head.id) ?? clothes[i % clothes.length] }, 2).canvas();
 }

@@ -6,7 +6,7 @@ import { FONT, TITLE_FONT } from '../text.ts';
 import { creature, person } from './creature.ts';
 import { loadDrawing } from './drawing.ts';
 import type { HourName } from './hours.ts';
-import { finer, pixelDrawing } from './pixel.ts';
+import { pixelDrawing } from './pixel.ts';
 import { paintSky } from './sky.ts';
 import { paintLight, paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
 import { rounded, surfacePicture } from './surface.ts';
@@ -111,8 +111,8 @@ function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Bitmap): 
 }
 
 function paintPerson(pen: SKRSContext2D, w: number, h: number, who: Parameters<typeof person>[0]): void {
-  const small = person(who), large = Math.min(w / small.width, h / small.height);
-  const image = large > 6 ? finer(small) : small, times = Math.min(w / image.width, h / image.height);
+  const small = person(who, 1), large = Math.min(w / small.width, h / small.height);
+  const image = large > 6 ? person(who, 3) : small, times = Math.min(w / image.width, h / image.height);
   drawCrisp(pen, image, (w - image.width * times) / 2, h - image.height * times, image.width * times, image.height * times);
 }
 

@@ -77,20 +77,3 @@ export function pixelStone(size: number, [shell, dark]: [string, string, string]
   pixelate(canvas, 16);
   return canvas;
 }
-
-/** Three texels for each one in both directions, with the steps of slanting edges filled in: a small figure seen from near. */
-export function finer(small: Canvas): Canvas {
-  const { width: w, height: h } = small, from = new Uint32Array(small.getContext('2d').getImageData(0, 0, w, h).data.buffer);
-  const canvas = createCanvas(w * 3, h * 3), pen = canvas.getContext('2d'), image = pen.createImageData(w * 3, h * 3), to = new Uint32Array(image.data.buffer);
-  const at = (x: number, y: number) => from[Math.min(h - 1, Math.max(0, y)) * w + Math.min(w - 1, Math.max(0, x))]!;
-  for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) {
-    const [a, b, c, d, e, f, g, i, j] = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => at(x + dx, y + dy))) as [number, number, number, number, number, number, number, number, number];
-    const lone = b !== i && d !== f;
-    const cells = lone
-      ? [d === b ? d : e, (d === b && e !== c) || (b === f && e !== a) ? b : e, b === f ? f : e, (d === b && e !== g) || (d === i && e !== a) ? d : e, e, (b === f && e !== j) || (i === f && e !== c) ? f : e, d === i ? d : e, (d === i && e !== j) || (i === f && e !== g) ? i : e, i === f ? f : e]
-      : Array<number>(9).fill(e);
-    cells.forEach((tone, k) => (to[(y * 3 + Math.floor(k / 3)) * w * 3 + x * 3 + (k % 3)] = tone));
-  }
-  pen.putImageData(image, 0, 0);
-  return canvas;
-}

@@ -1,6 +1,6 @@
 import { createCanvas, type Canvas } from '@napi-rs/canvas';
 import { palette } from '../../../../content/ui/skin.ts';
-import { creature, person } from './creature.ts';
+import { creature, face, person } from './creature.ts';
 import { pixelate } from './pixel.ts';
 
 const SIDE = 48;
@@ -21,9 +21,8 @@ export async function paintHead(avatar: number, pet: number): Promise<Canvas> {
     pen.drawImage(image, Math.round((SIDE - image.width) / 2), SIDE - image.height - 2);
   } else {
     // Head and shoulders, twice as large as on the map.
-    const image = person(REVIEWED[avatar] ?? (String(avatar).startsWith('882') ? '10002' : '10001'));
-    pen.imageSmoothingEnabled = false;
-    pen.drawImage(image, (SIDE - image.width * 2) / 2, 4, image.width * 2, image.height * 2);
+    const somebody = REVIEWED[avatar], image = somebody ? person(somebody, 2) : face(avatar);
+    pen.drawImage(image, (SIDE - image.width) / 2, 4);
   }
   return canvas;
 }
