@@ -3,6 +3,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { push } from './bag.ts';
 import type { Character } from './character.ts';
 import { forget } from './investment.ts';
+import { petsOnHunt } from './modules/hunt.ts';
 import { teams } from './modules/teams.ts';
 import { petOf, removePet } from './pets.ts';
 
@@ -10,7 +11,7 @@ import { petOf, removePet } from './pets.ts';
 export function freePets(me: Character, guids: readonly string[]): Pet[] | number {
   if (!guids.length) return ErrorCode.Err_No_Choice;
   const pets = [...new Set(guids)].flatMap((guid) => petOf(me, guid) ?? []);
-  const needed = [...me.player.BattlePetList.map(({ Guid }) => Guid), ...Object.values(teams(me)).flat()];
+  const needed = [...me.player.BattlePetList.map(({ Guid }) => Guid), ...Object.values(teams(me)).flat(), ...petsOnHunt(me)];
   const isKept = (pet: Pet) => pet.IsBorn || pet.Lock || pet.IsGymDefend || needed.includes(pet.Guid);
   return pets.length === guids.length && !pets.some(isKept) ? pets : ErrorCode.Err_Param;
 }

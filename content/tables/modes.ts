@@ -128,7 +128,7 @@ export const sheets: Sheets = {
     Count,
     ...stack('RewardItemID RewardItemCount', items.friendCoin, 50 * (i + 1), items.crystal, 10 * (i + 1)),
   })),
-  treasureConfig: settings({ refreshTime: 28800, taskMax: 5, dailyTasks: 3 }),
+  treasureConfig: settings({ refreshTime: 28800, taskMax: 8, dailyTasks: 3, rareRefreshTime: 86400, rareTasks: 1 }),
   treasureTasks: grid(
     'TaskName TaskStar TaskTime NeedPetNum Prob RewardItemID RandomItemCount',
     `
@@ -145,7 +145,7 @@ export const sheets: Sheets = {
 露波的藏宝图 | 5 | 14400 | 5 | 200 | ${items.masterBallPart} | [5 10]
 `,
   ),
-  completeTasksWithDiamonds: range(1, 5).map((star) => ({ Playerlevel: 1, CostItemID: items.crystal, ItemCount: star * 10, FreeTimesPerDay: 1 })),
+  completeTasksWithDiamonds: [5, 10, 20, 40, 60, 80, 110, 140, 190, 230, 280, 320].map((ItemCount) => ({ Playerlevel: 1, CostItemID: items.crystal, ItemCount, FreeTimesPerDay: 0 })),
 
   plantationGroundUnlock: range(1, 9).map((n) => ({
     Consume: n > 6 ? items.crystal : items.gold,
@@ -164,7 +164,7 @@ export const sheets: Sheets = {
     helpWateringPerDay: 20,
     stealPerDay: 10,
     stealTime: 60,
-    stealMax: 2,
+    stealMax: 3,
     groundFriendWateringPerDay: 5,
     beStolenPerDay: 10,
   }),

@@ -13,6 +13,7 @@ export const review: Record<string, Change> = {
   features: { without: /^SkillMosaicCost$/ },
   lvup_consumed: { without: /^Lv(3[1-9]|[4-9]\d|\d{3})$/ },
   NetCode: { rows: (rows) => rows.map((row) => (row.Id === 1727 ? { ...row, Text: '世界招募处于cd中' } : row)) },
+  completeTasksWithDiamonds: { rows: (rows) => rows.map((row) => ({ ...row, FreeTimesPerDay: Number(row.Id) <= 4 ? 1 : 0 })) },
   gift_push: { rows: () => [] },
   btnlimit: { rows: (rows) => rows.filter((row) => Number(row.Id) <= 30) },
 };

@@ -12,8 +12,8 @@ export function newDay(me: Character): void {
   clearPairs(me, WATCHED);
 }
 
-/** What an ad of a kind brings beside what its row says; a code keeps the ad for another time. */
-export const adRewards = new Map<number, (me: Character, param: number) => Stack[] | number>();
+/** What an ad of a kind brings beside what its row says: items, or what the answer's `Param` tells. A code keeps the ad for another time. */
+export const adRewards = new Map<number, (me: Character, param: number) => readonly Stack[] | { Param: number } | number>();
 
 export const handlers: Handlers = {
   C2S_WatchAD(me, { AdType, Param }) {
@@ -23,7 +23,8 @@ export const handlers: Handlers = {
     if (watched >= row.LimitedDaily) return ErrorCode.Err_Max_Time;
     const own = adRewards.get(AdType)?.(me, Param) ?? [];
     if (typeof own === 'number') return own;
+    const items = 'Param' in own ? [] : own;
     setPair(me, WATCHED, AdType, watched + 1);
-    return { RewardList: give(me, [...row.ExItemID.map((id, i): Stack => [id, row.ExItemCount[i]!]), ...own]), Param };
+    return { RewardList: give(me, [...row.ExItemID.map((id, i): Stack => [id, row.ExItemCount[i]!]), ...items]), Param, ...('Param' in own && own) };
   },
 };

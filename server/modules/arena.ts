@@ -8,8 +8,7 @@ export function start(world: World): void {
   world.every(1000, () => turnSeasons(world));
 }
 
-/** What teams of players and the treasure hunt tell a player who hasn't taken part yet: no season's score, no pet away; only his team may be there. */
+/** What teams of players tell a player who hasn't taken part yet: no season's score; only his team may be there. */
 export const handlers: Handlers = {
   C2S_GetTeamUpBattle: (me) => ({ PetIdList: teams(me).teamUp }),
-  C2S_GetTreasureHunt: () => ({}),
 };
