@@ -15,6 +15,8 @@ const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: proces
 
 /** A player in front of a real page, with a world server of its own. */
 export class Game {
+  /** The day's pop-up comes in the city, as for every player. */
+  isGreeted = false;
   /** What the page has complained about; scenarios that expect none can check it at the end. */
   readonly errors: string[] = [];
 
@@ -136,6 +138,8 @@ export class Game {
       await this.tap('btn_createplayer');
     }
     await this.begins();
+    // The city greets newcomers with a window of its own.
+    if (!this.isGreeted) await this.page.evaluate('void (probe.ui.actPop.list_name = [])');
     if (scene !== 'BattleScene') await this.goTo(tab!, scene!);
   }
   /** A command of the server's operator about that player. */

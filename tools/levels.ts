@@ -11,7 +11,7 @@ const LEVELS: string[][] = [
   ['data'],
   ['ui'],
   ['systems'],
-  ['login', 'sdk', 'home', 'catch', 'battle', 'pet', 'mainline', 'gym', 'arena', 'social', 'shop', 'side', 'guide'],
+  ['login', 'sdk', 'home', 'catch', 'battle', 'pet', 'mainline', 'gym', 'arena', 'social', 'shop', 'activity', 'side', 'guide'],
   ['startup'],
 ];
 /** Typed names written by the content build, and the message schema: everybody may read them. */

@@ -6,6 +6,7 @@ import { block, build, column, disc, shape, tone } from '../../tools/content/sce
 import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
 import { capsules, counter, machines } from './capsules.ts';
 import { clearings } from './clearings.ts';
+import { fairPlaces } from './fairs.ts';
 import { furnace } from './furnace.ts';
 import { arcade, market, shop } from './rooms.ts';
 import { tower } from './tower.ts';
@@ -115,4 +116,4 @@ async function gym(): Promise<Bitmap> {
 /** Before the ring, where those who defend a gym stand. */
 const court = async (): Promise<Bitmap> => (await gym()).crop({ x: 16, y: 186, w: 184, h: 116 });
 
-export const places = { wild, camp, gym, court, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings, ...tower };
+export const places = { wild, camp, gym, court, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings, ...fairPlaces, ...tower };

@@ -15,7 +15,7 @@ const Type = { fund: 2, single: 3, recharge: 4, week: 9, carnival: 16, online: 1
 
 /** Each gift by what it takes: a day, a level, an amount. */
 const lists: Record<keyof typeof Type, [condition: number, goods: string, more?: Row][]> = {
-  daily: [[1, 'gold 2'], [2, 'ball 2'], [3, 'crystal 3'], [4, 'candy 3'], [5, 'greatBall 2'], [6, 'gold 4'], [7, 'crystal 5, gachaCoin']],
+  daily: ['gold 2', 'ball 2', 'crystal 3', 'candy 3', 'greatBall 2', 'gold 4', 'crystal 5, gachaCoin'].map((won, i) => [i + 1, won, { Param1: i + 1 }]),
   week: [[1, 'crystal 10, ball 3'], [2, 'gachaCoin 3, candy 5'], [3, 'greatBall 5, gold 5'], [4, 'starStone 4, candy 8'], [5, 'crystal 15, gold 8'], [6, 'gachaCoin 5, starStone 6'], [7, '101062, masterBall, crystal 20']],
   month: [
     ...range(1, 30).map((day): [number, string] => [day, [`gold ${2 + Math.floor(day / 6)}`, `ball ${1 + Math.floor(day / 8)}`, `candy ${2 + Math.floor(day / 5)}`, 'starStone 2', 'crystal 3', 'greatBall 2', 'gachaCoin'][(day - 1) % 7]!]),

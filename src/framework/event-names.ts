@@ -163,6 +163,8 @@ export interface EventData {
   [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
   /** Places in a pack's list, and the pack. */
   [GameEventType.UpdateGiftBag]: [picks: readonly number[], idx: number];
+  /** An activity where nothing waits any more. */
+  [GameEventType.Act_RedPointUpdate]: [type: number];
   [GameEventType.Act_DataUpdate]: [detail: S2C_BackActCommGetInfo];
 }
 type Written = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];

@@ -54,7 +54,7 @@ export const ActivitySystems = new MessageSystem({
     if (state.ActType === ActBackType.Act_Back_Type_道馆) raise(GameEventType.Camp_Season_State);
   },
   S2C_BackActCommGetInfo(detail) {
-    data().activity.updateActDetail(detail);
+    if (detail.Code === ErrorCode.Sucess) data().activity.updateActDetail(detail);
     raise(GameEventType.Act_DataUpdate, detail);
   },
   S2C_CloseActivity({ ActivityType }) {

@@ -63,6 +63,11 @@ export class HangupData extends IdleBox {
     return (!CopyrightMgr.getInstance().isCopyright && getMainLevel(this.currentHangupLevelId)?.BattleSceneName) || 'Battle_1';
   }
 
+  /** Its boss is beaten. */
+  hasPassed(level: number): boolean {
+    return level < this.realCurBattleMaxLevelId;
+  }
+
   isCurrentMaxNpcIndexIsBoss(): boolean {
     return isBoss(this.getMaxHangupLevelId(), this.info?.CurBattleMaxNpcIndex ?? 0);
   }

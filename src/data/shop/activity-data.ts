@@ -3,10 +3,13 @@ import { getActivity } from '@/config/queries/vip.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ask } from '@/net/ask.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { activityIcon, CENTER_TYPES } from './activity-kinds.ts';
 import { ActBackType } from '../enums.ts';
 import { gameData } from '../root.ts';
+
+const DAY_MS = 86_400_000;
 
 /** Activities that run now, their details and the red points that the server switches. */
 export class ActivityData {
@@ -93,13 +96,34 @@ export class ActivityData {
     return point.Value !== 0 && (!point.Time || isToday(point.Time));
   }
 
+  // --- privilege cards: each pays once a day ---
+
+  checkPrivilegeCardReward(): boolean {
+    return this.checkIsGetWeekCardReward() || this.checkIsGetForeverCardReward();
+  }
+  checkIsGetWeekCardReward(): boolean {
+    return cardDaysLeft() > 0 && this.checkIsGet(variable(PlayerVariableId.月卡周卡上次领取时间));
+  }
+  checkIsGetForeverCardReward(): boolean {
+    return variable(PlayerVariableId.永久卡标识) === 1 && this.checkIsGet(variable(PlayerVariableId.永久卡上次领取时间));
+  }
+  checkIsGet(second: number): boolean {
+    return !(second > 0 && isToday(second));
+  }
+
   private pointOf(index: number): S2C_RedPoint | undefined {
     return this.redpointList.find((p) => p.Index === index);
   }
 }
 
+const variable = (id: number) => gameData().playerData.getVariable(id);
+/** Of the week or month card; the last one counts whole. */
+export function cardDaysLeft(): number {
+  return Math.floor((variable(PlayerVariableId.月卡周卡时间戳) * 1000 - GameTimeMgr.getInstance().ServerTime) / DAY_MS) + 1;
+}
+
 /** Day and month as this device's calendar has them. */
-function isToday(second: number): boolean {
+export function isToday(second: number): boolean {
   const then = new Date(second * 1000);
   const now = new Date(GameTimeMgr.getInstance().ServerTime);
   return then.getDate() === now.getDate() && then.getMonth() === now.getMonth();

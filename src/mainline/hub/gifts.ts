@@ -77,7 +77,7 @@ export class Gifts {
   }
   private showPass(rows: readonly BackActCommItem[]): void {
     const { btn_pass } = this.ui(), { hangupData } = GameDataMgr.getInstance(), frontier = hangupData.realCurBattleMaxLevelId;
-    const isReached = (row: BackActCommItem) => row.Condition < frontier;
+    const isReached = (row: BackActCommItem) => hangupData.hasPassed(row.Condition);
     const next = rows.find((row) => !isReached(row) || !row.Isget), shown = next ?? rows.at(-1);
     const item = shown?.Items[0];
     if (item) {

@@ -38,7 +38,7 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
       const rows = Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
       this.ui.list_item.fill(rows, (row, gift) => {
         const { ctrl, txt_addr, list_item, btn_get } = parts(row);
-        ctrl.state.turn(gift.Isget ? 2 : gift.Condition < hangupData.realCurBattleMaxLevelId ? 1 : 0);
+        ctrl.state.turn(gift.Isget ? 2 : hangupData.hasPassed(gift.Condition) ? 1 : 0);
         txt_addr.setVars({ addr: getMainLevel(gift.Condition)?.MapName ?? '' });
         list_item.fill(gift.Items, (cell, item) => cell.Init(item));
         btn_get.setClick(() => this.claim(gift));

@@ -31,7 +31,7 @@ export class UIManager {
     layers.init();
     const live = newInstance ? null : this.getUI(type);
     if (live) return this.showAgain(live, args);
-    const wanted = isAsync ? new type() : null;
+    const wanted = isAsync ? Object.assign(new type(), { queue: queueName }) : null;
     const files = wanted && filesOf(wanted);
     if (!files) return this.createUI(type, newInstance, queueName, animation, args);
 
@@ -124,11 +124,7 @@ export class UIManager {
   /** Openings still loading end too. `force` also ends what survives a scene change. */
   closeAllUI(force = false): void {
     this.queues.clear();
-    for (const [files, wanted] of this.openings) {
-      if (wanted.mDontDestroyAtCloseAll && !force) continue;
-      files.stop();
-      this.openings.delete(files);
-    }
+    this.stopOpenings((wanted) => force || !wanted.mDontDestroyAtCloseAll);
     for (const window of uiList.slice()) {
       if (window.mDontDestroyAtCloseAll && !force) continue;
       if (!window.dontDestroyWhenClose || force) this.forget(window);
@@ -139,6 +135,16 @@ export class UIManager {
       }
     }
     endLeaving();
+  }
+
+  /** What still loads isn't opened any more. */
+  private stopOpenings(which: (wanted: BaseUI) => boolean): void {
+    const stopped = [...this.openings].filter(([, wanted]) => which(wanted));
+    for (const [files] of stopped) {
+      files.stop();
+      this.openings.delete(files);
+    }
+    if (stopped.length && !this.openings.size) this.showWait(false);
   }
 
   private forget(window: BaseUI): void {
@@ -171,6 +177,7 @@ export class UIManager {
   }
   clearQueueUI(queueName: string, closeAll: boolean): void {
     if (!queueName) return;
+    if (closeAll) this.stopOpenings((wanted) => wanted.queue === queueName);
     if (closeAll) for (const window of this.queues.get(queueName)?.slice() ?? []) this.closeUI(window.tag!, false);
     this.queues.drop(queueName);
   }

@@ -1,10 +1,12 @@
-import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
+import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
 import { timeFormatMinSec } from '@/config/queries/formats.ts';
 import { ActBackType } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { askActivity, claimGift } from '@/ui/activities.ts';
+import { BaseVT } from '@/ui/common/item-cell.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const TYPE = ActBackType.Act_Back_Type_OnlineAward;
@@ -50,5 +52,15 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
   }
   override onDestroy(): void {
     getWindow('UI_战斗_主界面')?.refreshOnlineReward();
+  }
+}
+
+/** Gifts in a row of their own. */
+export class VT_活动_在线奖励 extends BaseVT {
+  private readonly ui = parts(this, '活动/listitem_在线奖励');
+
+  init(rewards: readonly RewardItem[]): void {
+    this.ui.loader_bg.url = UrlConst.BigPic_在线奖励底框;
+    this.ui.list.fill(rewards, (cell, { ItemId, ItemNum }) => cell.initByIdNum(ItemId, ItemNum));
   }
 }

@@ -1,0 +1,91 @@
+import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { askActivity } from '@/ui/activities.ts';
+import { BaseVT } from '@/ui/common/item-cell.ts';
+import { Win } from '@/ui/index.ts';
+import { ActivityPage } from './page.ts';
+import { TierState } from './tier.ts';
+
+const GIFTS = ActBackType.Act_Back_Type_嘉年华礼包;
+const TASKS_A_DAY = 5;
+const DAY_MS = 86_400_000;
+const STEPS = 2;
+const waits = ({ Progress, Isget }: BackActCommItem) => Progress > 0 && !Isget;
+
+/** Tasks for each of a newcomer's first days, and gifts for many of them together. */
+export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', ActivityPage) {
+  private day = 0;
+  private gifts: BackActCommItem[] | null = null;
+
+  override onAwake(): void {
+    const { loader_banner, btn_right, list_day } = this.ui;
+    loader_banner.url = UrlConst.BigPic_嘉年华banner;
+    btn_right.onClick(this, () => list_day.scroll?.setPos(list_day.scroll.posX + STEPS * (list_day.children[0]?.width ?? 0), 0, true));
+  }
+  override onShow(type?: number): void {
+    super.onShow(type);
+    this.showDates(this.ui.ctrl.showTime, this.ui.txt_time);
+  }
+
+  /** Days change at the minute at which the carnival began, as it stands in the first hour of its first day. */
+  private today(days: number): number {
+    const begin = new Date((GameDataMgr.getInstance().activity.getActStateByType(this.type)?.StartTime ?? 0) * 1000).setHours(0);
+    return Math.min(days, Math.floor((GameTimeMgr.getInstance().ServerTime - begin) / DAY_MS) + 1);
+  }
+  protected override showGifts({ Items }: S2C_BackActCommGetInfo): void {
+    const { list_day } = this.ui, days = Items.at(-1)?.Condition ?? 0, today = this.today(days);
+    this.day ||= today;
+    list_day.fill(Array.from({ length: days }, (_, i) => i + 1), (tab, day) => {
+      const { title, redPoint, ctrl } = parts(tab);
+      title.setVars({ day });
+      ctrl.lock.turn(day > today);
+      tab.enabled = day <= today;
+      parts(redPoint).ctrl.ctrl_show.turn(Items.some((task) => task.Condition === day && waits(task)));
+      tab.setClick(() => this.showDay(day));
+    });
+    list_day.selectedIndex = this.day - 1;
+    list_day.scrollToView(this.day - 1);
+    this.showDay(this.day);
+    askActivity(this, GIFTS, (activity) => this.showTotal(activity.Items));
+  }
+
+  private showDay(day: number): void {
+    this.day = day;
+    const tasks = this.activity!.Items.filter(({ Condition }) => Condition === day).sort((a, b) => a.Isget - b.Isget || b.Progress - a.Progress);
+    this.ui.list.fill(tasks, (row, task) => {
+      row.init(task.Items, day, this.type, task.Idx % TASKS_A_DAY);
+      row.offer(task.Isget ? TierState.TAKEN : task.Progress > 0 ? TierState.READY : TierState.WAITS, () => this.claim(task));
+    });
+  }
+  private showTotal(gifts: BackActCommItem[]): void {
+    const { txt_task_count, list_task_count } = this.ui, done = gifts.at(-1)?.Progress ?? 0;
+    this.gifts = gifts;
+    txt_task_count.setVars({ count: done });
+    list_task_count.fill(gifts, (cell, gift) => {
+      const [reward] = gift.Items;
+      cell.init(reward!.ItemId, reward!.ItemNum, gift.Condition, gift.Isget, done);
+      cell.setClick(() => this.claim(gift, GIFTS));
+    });
+  }
+
+  override onDestroy(): void {
+    const { activity, gifts } = this, done = gifts?.at(-1)?.Progress ?? 0;
+    if (!activity || !gifts || activity.Items.some(waits) || gifts.some(({ Isget, Condition }) => !Isget && done >= Condition)) return;
+    GameDataMgr.getInstance().activity.clearRedPoint(this.type);
+  }
+}
+
+export class VT_嘉年华累计任务_listitem extends BaseVT {
+  private readonly ui = parts(this, '活动/活动_嘉年华累计任务_listitem');
+
+  init(itemId: number, count: number, needed: number, isGet: number, finished: number): void {
+    const { item, ctrl } = this.ui, isReady = !isGet && finished >= needed;
+    item.initByIdNum(itemId, count);
+    item.ShowInfo(!isReady);
+    this.title = String(needed);
+    ctrl.isGet.turn(isGet ? 2 : isReady ? 1 : 0);
+  }
+}

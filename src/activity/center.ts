@@ -1,0 +1,93 @@
+import { S2C_BackActCommStatus } from '@proto';
+import { getActivity, getActivityName } from '@/config/queries/vip.ts';
+import { ActBackType as Act, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { clearUIQueue, getWindow, UIQueueName, Win } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import { FullWin } from '@/ui/windows/full-win.ts';
+import { listBanners } from './lists.ts';
+
+const CARDS = S2C_BackActCommStatus.create({ ActType: Act.Act_Back_Type_特权卡, ActName: '特权礼包' });
+
+const pages: Record<number, string> = {
+  ...Object.fromEntries([Act.Act_Back_Type_DailySign, Act.Act_Back_Type_等级礼包, Act.Act_Back_Type_TotalRecharge, Act.Act_Back_Type_OneRechage, Act.Act_Back_Type_累计消耗].map((type) => [type, 'UI_每日登陆_主界面'])),
+  ...Object.fromEntries([Act.Act_Back_Type_通关奖励, Act.Act_Back_Type_投球有礼, Act.Act_Back_Type_十连福利].map((type) => [type, 'UI_投球有礼_主界面'])),
+  [Act.Act_Back_Type_每月签到]: 'UI_每月签到_主界面',
+  [Act.Act_Back_Type_7天签到]: 'UI_7天签到_主界面',
+  [Act.Act_Back_Type_嘉年华]: 'UI_嘉年华_主界面',
+  [Act.Act_Back_Type_一元购]: 'UI_一元购_主界面',
+  [Act.Act_Back_Type_成长基金]: 'UI_成长基金_主界面',
+  [Act.Act_Back_Type_开服礼包]: 'UI_开服礼包_主界面',
+  [Act.Act_Back_Type_特权卡]: 'UI_特权卡_主界面',
+  [Act.Act_Back_Type_命运之轮]: 'UI_命运之轮_主界面',
+  [Act.Act_Back_Type_OnlineAward]: 'UI_在线奖励_主界面',
+  [Act.Act_Back_Type_首充]: 'UI_新首充_主界面',
+};
+
+/** Pictures that pages share or come back to: they stay until the centre closes. */
+const kept = [
+  ...listBanners, UrlConst.BigPic_每月签到banner, UrlConst.BigPic_嘉年华banner, UrlConst.BigPic_一元购背景, UrlConst.BigPic_一元购精灵, UrlConst.BigPic_一元购banner, UrlConst.BigPic_成长基金banner,
+  UrlConst.BigPic_成长基金文字, UrlConst.BigPic_璃囊基金, UrlConst.BigPic_开服礼包背景, UrlConst.BigPic_开服礼包文字, UrlConst.BigPic_开服礼包文字2, UrlConst.BigPic_单笔充值文字, UrlConst.BigPic_累计消耗文字, UrlConst.BigPic_活动中心,
+];
+const STEPS = 2;
+
+/** All activities that run, and the page of the chosen one. */
+export class UI_活动中心_主界面 extends Win('活动/活动中心_主界面', FullWin, { loader_bg: UrlConst.BigPic_活动中心背景 }) {
+  override dependencies = ['item', 'petsprites', 'comm'];
+  override configRes = ['activity_name', 'drop', 'merge'];
+  private entries: S2C_BackActCommStatus[] = [];
+
+  override onAwake(): void {
+    super.onAwake();
+    const { btn_left, btn_right } = this.ui;
+    btn_left.onClick(this, this.turn, [-STEPS]);
+    btn_right.onClick(this, this.turn, [STEPS]);
+    this.listen(GameEventType.Act_StatusListUpdate, () => this.onShow());
+    this.listen(GameEventType.Act_RedPointUpdate, this.clearPoint);
+  }
+
+  override onShow(type = 0): void {
+    const { activity } = GameDataMgr.getInstance(), { list } = this.ui;
+    const sortOf = ({ ActType }: S2C_BackActCommStatus) => getActivity(ActType)?.Sort ?? 0;
+    this.entries = [...activity.getAllActivityCenterData().sort((a, b) => sortOf(a) - sortOf(b)), CARDS];
+    const opens = type || this.entries[0]!.ActType, chosen = this.entries.findIndex(({ ActType }) => ActType === opens);
+    list.fill(this.entries, (entry, { ActType }) => {
+      const isRed = activity.getActIsRed(ActType) || (ActType === CARDS.ActType && activity.checkPrivilegeCardReward());
+      entry.title = getActivityName(ActType) ?? '';
+      entry.icon = activity.getIconByType(ActType);
+      parts(parts(entry).redPoint).ctrl.ctrl_show.turn(isRed && ActType !== opens);
+      entry.setClick(() => {
+        this.clearPoint(ActType);
+        this.openPage(ActType);
+      });
+    });
+    list.selectedIndex = chosen;
+    if (chosen >= 0) list.scrollToView(chosen);
+    this.openPage(opens);
+  }
+
+  private openPage(type: number): void {
+    clearUIQueue(UIQueueName.活动, true);
+    const page = pages[type];
+    if (page) openFar(page, UIQueueName.活动, type);
+  }
+  private clearPoint(type: number): void {
+    const at = this.entries.findIndex(({ ActType }) => ActType === type), entry = this.ui.list.getChildAt(at);
+    if (entry) parts(parts(entry).redPoint).ctrl.ctrl_show.turn(false);
+  }
+
+  private turn(steps: number): void {
+    const { scroll, children } = this.ui.list;
+    if (scroll) scroll.setPos(scroll.posX + steps * (children[0]?.width ?? 0), 0, true);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    clearUIQueue(UIQueueName.活动, true);
+    for (const picture of kept) ResMgr.getInstance().clearBigTexture(picture);
+    if (getWindow('UI_主城_主界面')) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
+  }
+}

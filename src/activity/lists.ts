@@ -1,0 +1,98 @@
+import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
+import { getExplain } from '@/config/queries/texts.ts';
+import { getActivity } from '@/config/queries/vip.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import type { Controller, Parts } from '@/platform/ui/index.ts';
+import { UIQueueName, Win } from '@/ui/index.ts';
+import { openFar } from '@/ui/roads/road.ts';
+import { ActivityPage } from './page.ts';
+import { TierState } from './tier.ts';
+
+interface GiftList {
+  banner: string;
+  isReached(gift: BackActCommItem, activity: S2C_BackActCommGetInfo): boolean;
+  /** What isn't reached can be bought. */
+  sells?: boolean;
+  /** Its red point goes out with the last gift. */
+  hasPoint?: boolean;
+}
+const enough = ({ Progress, Condition }: BackActCommItem) => Progress >= Condition;
+const player = () => GameDataMgr.getInstance().playerData;
+
+const lists: Record<number, GiftList> = {
+  [ActBackType.Act_Back_Type_DailySign]: { banner: UrlConst.BigPic_每日登陆banner, isReached: ({ Idx }, { Param }) => Idx === Number(Param) },
+  [ActBackType.Act_Back_Type_等级礼包]: { banner: UrlConst.BigPic_等级礼包banner, isReached: ({ Condition }) => player().Lv >= Condition, hasPoint: true },
+  [ActBackType.Act_Back_Type_OneRechage]: { banner: UrlConst.BigPic_单笔充值banner, isReached: ({ Progress }) => Progress > 0, sells: true, hasPoint: true },
+  [ActBackType.Act_Back_Type_TotalRecharge]: { banner: UrlConst.BigPic_累计充值banner, isReached: enough, sells: true, hasPoint: true },
+  [ActBackType.Act_Back_Type_累计消耗]: { banner: UrlConst.BigPic_累计消耗banner, isReached: enough, hasPoint: true },
+  [ActBackType.Act_Back_Type_通关奖励]: { banner: UrlConst.BigPic_通关奖励banner, isReached: ({ Condition }) => GameDataMgr.getInstance().hangupData.hasPassed(Condition) },
+  [ActBackType.Act_Back_Type_投球有礼]: { banner: UrlConst.BigPic_捕捉消耗banner, isReached: enough },
+  [ActBackType.Act_Back_Type_十连福利]: { banner: UrlConst.BigPic_十连福利banner, isReached: enough },
+};
+export const listBanners = Object.values(lists).map(({ banner }) => banner);
+
+/** What was begun stands before what wasn't, what was taken last. */
+export function byUrgency(a: BackActCommItem, b: BackActCommItem): number {
+  const taken = a.Isget - b.Isget, lower = a.Condition - b.Condition;
+  if (Math.sign(a.Progress) === Math.sign(b.Progress)) return taken || lower;
+  return taken || (a.Isget ? lower : b.Progress - a.Progress);
+}
+
+/** Gifts that are earned one after the other. Eight activities look like this. */
+class GiftPage extends ActivityPage {
+  private get list(): GiftList {
+    return lists[this.type]!;
+  }
+  private readonly waits = (gift: BackActCommItem): boolean => !gift.Isget && this.list.isReached(gift, this.activity!);
+
+  protected showHead({ ctrl, txt_time, loader_banner }: Pick<Parts<'活动/投球有礼_主界面'>, 'txt_time' | 'loader_banner'> & { ctrl: { showTime: Controller } }): void {
+    loader_banner.url = this.list.banner;
+    this.showDates(ctrl.showTime, txt_time);
+  }
+  protected fill(rows: Parts<'活动/投球有礼_主界面'>['list']): void {
+    const { activity, type, list } = this;
+    rows.fill(activity!.Items.toSorted(byUrgency), (row, gift) => {
+      row.init(gift.Items, type === ActBackType.Act_Back_Type_DailySign ? gift.Param1 : gift.Condition, type);
+      row.setProgress(gift.Progress, gift.Condition);
+      const state = gift.Isget ? TierState.TAKEN : this.waits(gift) ? TierState.READY : list.sells ? TierState.BUY : TierState.WAITS;
+      row.offer(state, () => this.claim(gift), () => openFar('UI_通用_充值界面', UIQueueName.活动));
+    });
+    this.showPoint();
+  }
+  private showPoint(): void {
+    if (this.activity && this.list.hasPoint && !this.activity.Items.some(this.waits)) this.clearPoint();
+  }
+  override onDestroy(): void {
+    this.showPoint();
+  }
+}
+
+export class UI_每日登陆_主界面 extends Win('活动/每日登陆_主界面', GiftPage) {
+  override onShow(type?: number): void {
+    super.onShow(type);
+    const { ui } = this, isSpending = this.type === ActBackType.Act_Back_Type_累计消耗, isSingle = this.type === ActBackType.Act_Back_Type_OneRechage;
+    this.showHead(ui);
+    ui.loader_title.visible = isSpending;
+    ui.loader_2.visible = isSingle;
+    if (isSpending) ui.loader_title.url = UrlConst.BigPic_累计消耗文字;
+    if (isSingle) ui.loader_2.url = UrlConst.BigPic_单笔充值文字;
+  }
+  protected override showGifts(): void {
+    this.fill(this.ui.list);
+  }
+}
+
+/** The same with a sentence about what counts. */
+export class UI_投球有礼_主界面 extends Win('活动/投球有礼_主界面', GiftPage) {
+  override configRes = ['explain', 'activity_name'];
+
+  override onShow(type?: number): void {
+    super.onShow(type);
+    this.showHead(this.ui);
+    this.ui.txt_desc.text = getExplain(getActivity(this.type)?.Activity_name ?? '')?.[0]?.Text ?? '';
+  }
+  protected override showGifts(): void {
+    this.fill(this.ui.list);
+  }
+}

@@ -1,0 +1,79 @@
+import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseVT } from '@/ui/common/item-cell.ts';
+import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { ActivityPage } from './page.ts';
+
+const DAYS = 30;
+
+/** A day that can't be claimed now says nothing: its cell tells already. */
+export const quietly = {
+  fail(code: number): void {
+    if (code !== ErrorCode.Err_Param) UIMgr.getInstance().showErrorCode(code);
+  },
+};
+
+/** A month of daily gifts, and boxes for many days together. */
+export class UI_每月签到_主界面 extends Win('活动/每月签到_主界面', ActivityPage) {
+  override onAwake(): void {
+    this.ui.loader_banner.url = UrlConst.BigPic_每月签到banner;
+  }
+
+  protected override showGifts({ Items, Param }: S2C_BackActCommGetInfo): void {
+    const { ui } = this, days = Items.filter(({ Idx }) => Idx < DAYS), signed = days.filter(({ Isget }) => Isget).length;
+    ui.list.fill(days, (row, day) => {
+      row.init(day.Items[0]!, day.Condition, day.Idx === Number(Param) && !day.Isget);
+      parts(row).ctrl.isGet.turn(day.Isget);
+      row.setClick(() => this.claim(day, this.type, quietly));
+    });
+    const boxes = Items.filter(({ Idx, Param1, Condition }) => Idx >= DAYS && Param1 < Condition), next = boxes.find(({ Isget, Condition }) => !Isget && Condition > Number(Param));
+    if (next) ui.txt_total.setVars({ day: next.Condition });
+    ui.list_box.fill(boxes, (box, gift, i) => {
+      const { bar, ctrl } = parts(box), before = boxes[i - 1]?.Condition ?? 0;
+      box.title = `${gift.Condition}天`;
+      ctrl.state.turn(gift.Isget ? 2 : signed >= gift.Condition ? 1 : 0);
+      bar.max = gift.Condition - before;
+      bar.value = Math.max(0, signed - before);
+      box.setClick(() => this.open(gift, signed));
+    });
+  }
+  private open(gift: BackActCommItem, signed: number): void {
+    if (signed < gift.Condition) openWindow('UI_任务_累计完成奖励', RewardPreviewKind.每月签到奖励, gift.Items, signed, gift.Condition);
+    else this.claim(gift);
+  }
+
+  override onDestroy(): void {
+    const today = this.activity?.Items.find(({ Idx }) => Idx === Number(this.activity!.Param));
+    if (this.activity && (!today || today.Isget)) GameDataMgr.getInstance().activity.clearRedPoint(ActBackType.Act_Back_Type_每月签到);
+  }
+}
+
+export class VT_每月签到_listitem extends BaseVT {
+  private readonly ui = parts(this, '活动/每月签到_listitem');
+
+  init({ ItemId, ItemNum }: RewardItem, day: number, canGet: boolean): void {
+    const { item, txt_day, ctrl } = this.ui;
+    item.initByIdNum(ItemId, ItemNum);
+    item.ShowInfo(!canGet);
+    ctrl.canGet.turn(canGet);
+    txt_day.text = String(day);
+  }
+}
+
+/** A box with what is in it. */
+export class VT_额外奖励 extends BaseVT {
+  private readonly ui = parts(this, '活动/额外奖励_listitem');
+  private readonly MOST = 3;
+
+  init({ Items, Isget, Condition }: BackActCommItem, rank: number): void {
+    const { icon, txt_day, list } = this.ui, { ctrl } = parts(icon);
+    ctrl.rank.turn(rank > this.MOST ? 0 : rank);
+    ctrl.isGet.turn(Isget);
+    list.fill(Items, (cell, reward) => cell.Init(reward));
+    txt_day.setVars({ day: Condition });
+  }
+}

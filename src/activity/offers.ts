@@ -1,0 +1,118 @@
+import { C2S_BuyKivaInvestment, type BackActCommItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BuyKivaInvestment } from '@proto';
+import { getItemInfo } from '@/config/queries/items.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { PayMgr } from '@/data/shop/pay.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { claimGift } from '@/ui/activities.ts';
+import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+import { ActivityPage } from './page.ts';
+import { TierState } from './tier.ts';
+
+/** A pack for the smallest coin there is. */
+export class UI_一元购_主界面 extends Win('活动/一元购_主界面', ActivityPage) {
+  override configRes = ['tovani_recharge'];
+
+  override onAwake(): void {
+    const { ui } = this;
+    ui.loader_bg.url = UrlConst.BigPic_一元购背景;
+    ui.loader_banner.url = UrlConst.BigPic_一元购banner;
+    ui.loader_pet.url = UrlConst.BigPic_一元购精灵;
+    // What was bought comes as a claim that nobody has asked for.
+    this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, this.showBought);
+  }
+  private showBought({ Code, Items }: S2C_BackActCommGetAward): void {
+    if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
+    UIMgr.getInstance().showRewardItemsPopup(Items);
+    this.onShow(ActBackType.Act_Back_Type_一元购);
+  }
+  protected override showGifts({ Items: [pack] }: S2C_BackActCommGetInfo): void {
+    if (!pack) return;
+    const { list, txt_limit, txt_count, btn_buy } = this.ui;
+    list.fill(pack.Items, (cell, reward) => cell.initByIdNum(reward.ItemId, reward.ItemNum));
+    txt_limit.setVars({ count: pack.Condition });
+    txt_count.text = String(pack.Progress);
+    btn_buy.visible = pack.Isget !== 1;
+    btn_buy.setClick(() => PayMgr.getInstance().purchase(pack.Param2));
+  }
+}
+
+const PRICE = 1000;
+
+/** Bought once, it pays back with the player's level. */
+export class UI_成长基金_主界面 extends Win('活动/成长基金_主界面', ActivityPage) {
+  private readonly level = GameDataMgr.getInstance().playerData.Lv;
+  private readonly vip = GameDataMgr.getInstance().playerData.vip;
+
+  override onAwake(): void {
+    const { ui } = this;
+    ui.loader_banner.url = UrlConst.BigPic_成长基金banner;
+    ui.loader_txt.url = UrlConst.BigPic_成长基金文字;
+    ui.loader_title.url = UrlConst.BigPic_璃囊基金;
+    ui.btn_buy.onClick(this, this.buy);
+  }
+  private isReady = (step: BackActCommItem): boolean => {
+    const fund = this.activity!.Items[0]!;
+    return !step.Isget && fund.Isget === 1 && this.level >= step.Condition && this.vip >= Number(fund.Param2);
+  };
+  protected override showGifts({ Items: [fund, ...steps] }: S2C_BackActCommGetInfo): void {
+    const { ctrl, txt_num, list } = this.ui, sum = (some: BackActCommItem[]) => some.reduce((all, { Items: [pay] }) => all + (pay?.ItemNum ?? 0), 0);
+    ctrl.isGet.turn(fund?.Isget ?? 0);
+    txt_num.setVars({ all: sum(steps), cur: sum(steps.filter(({ Isget }) => Isget)) });
+    list.fill(steps.sort((a, b) => a.Isget - b.Isget), (row, step) => {
+      row.init(step.Items, step.Condition, this.type);
+      row.offer(step.Isget ? TierState.TAKEN : this.isReady(step) ? TierState.READY : TierState.WAITS, () => this.claim(step));
+    });
+  }
+
+  private buy(): void {
+    const ui = UIMgr.getInstance();
+    if (GameDataMgr.getInstance().bagData.getItemAmount(ItemId.水晶) < PRICE) return ui.open是否充值();
+    const text = ConfigHelper.getClientTip('购买成长基金').replace('{0}', String(PRICE)).replace('{1}', UrlConst.getPropTipIconUrl(ItemId.水晶));
+    ui.showPopupTipWindow2Btn(ConfigHelper.getClientTip('购买确认'), text, null, () => ask(this, C2S_BuyKivaInvestment.create(), S2C_BuyKivaInvestment, () => this.onShow()));
+  }
+  override onDestroy(): void {
+    if (this.activity && !this.activity.Items.slice(1).some(this.isReady)) GameDataMgr.getInstance().activity.clearRedPoint(this.type);
+  }
+}
+
+/** A creature for who has just begun. */
+export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界面', ActivityPage) {
+  override layerName = LayerName.Fixed;
+  private pet: GifPet | null = null;
+
+  override onAwake(): void {
+    const { ui } = this;
+    ui.loader_bg.url = UrlConst.BigPic_开服礼包背景;
+    ui.loader_title.url = UrlConst.BigPic_开服礼包文字;
+    ui.loader_title2.url = UrlConst.BigPic_开服礼包文字2;
+  }
+  protected override showGifts({ Items: [gift] }: S2C_BackActCommGetInfo): void {
+    const { list, ctrl, loader_pet, txt_name, load_rarity, btn_get } = this.ui, pet = gift?.Items[0];
+    if (!gift || !pet) return;
+    list.fill(gift.Items, (cell, reward) => cell.initByIdNum(reward.ItemId, reward.ItemNum));
+    ctrl.isGet.turn(gift.Isget);
+    this.pet?.disponse();
+    this.pet = setPetGif2Loader(loader_pet, pet.ItemId, 2);
+    const row = getItemInfo(pet.ItemId);
+    txt_name.text = row?.Name ?? '';
+    load_rarity.setRarityId(row?.Rarity ?? 0);
+    btn_get.setClick(() => this.take(gift));
+  }
+  private take({ Idx }: BackActCommItem): void {
+    claimGift(this, this.type, Idx, (items) => {
+      UIMgr.getInstance().showRewardItemsPopup(items);
+      this.ui.ctrl.isGet.turn(1);
+      GameDataMgr.getInstance().activity.removeActivity(this.type);
+    });
+  }
+  override onDestroy(): void {
+    this.pet?.disponse();
+  }
+}

@@ -1,0 +1,123 @@
+import type { S2C_BackActCommGetInfo } from '@proto';
+import { ActBackType as Act, GameDataMgr, guide } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { ResMgr } from '@/framework/resources/res-mgr.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { storage } from '@/platform/storage.ts';
+import { parts, type UIButton } from '@/platform/ui/index.ts';
+import { BaseWin, closeUIInstance, getUI, getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+
+const DAY = 86_400;
+const today = () => Math.floor(GameTimeMgr.getInstance().secondTime / DAY);
+const me = () => GameDataMgr.getInstance().playerData.id;
+
+/** Comes once a day by itself, and not again on a day on which the player has ticked its box. */
+export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWin) {
+  override defaultSize = false;
+  private player = '';
+
+  /** Where the day is kept. */
+  getKey(): string {
+    return this.player;
+  }
+  override onAwake(): void {
+    this.player = me();
+    const { show, block, btn_close } = this.ui;
+    show.onClick(this, this.onClickShow);
+    for (const part of [block, btn_close]) part.onClick(this, this.onClickClose);
+    this.block = block;
+    this.doShowAnimationwTween();
+  }
+  onClickShow(): void {
+    const { select } = parts(this.ui.show).ctrl;
+    select.turn(select.selectedIndex ? 0 : 1);
+  }
+  onClickClose(): void {
+    closeUIInstance(this);
+    UIMgr.getInstance().showActPop();
+  }
+  save(): void {
+    storage.set(this.getKey(), String(today() - (parts(this.ui.show).ctrl.select.selectedIndex ? 0 : 1)));
+  }
+  override onDestroy(): void {
+    this.save();
+  }
+}
+
+const DOORS = [1, 2, 3, 4] as const;
+const picture = (name: string) => `res/bigpic/${name}.png`;
+
+/** The launch: four ways to the first gifts. */
+export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
+  static readonly Key = 'act_kfkh:';
+  /** What the server says of it; its pictures depend on that. */
+  static actInfo: S2C_BackActCommGetInfo | null = null;
+  private readonly own = UI_通用_活动_开服狂欢.actInfo?.Param ? `res/bigpic/${UI_通用_活动_开服狂欢.actInfo.Param}` : '';
+  private readonly shown = this.own ? [this.own] : [picture('font/kf_title'), ...DOORS.flatMap((n) => [picture(`font/kf_${n}`), picture(`kf_dk_${n}`)])];
+
+  override getKey(): string {
+    return UI_通用_活动_开服狂欢.Key + super.getKey();
+  }
+  override getOtherPreloadUrlsGroup(): LoadGruopInfo {
+    return this.shown.reduce((group, url) => group.add(url, LoadType.IMAGE), new LoadGruopInfo());
+  }
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this, doors = [ui.btn_1, ui.btn_2, ui.btn_3, ui.btn_4];
+    if (this.own) ui.loader_bg.url = this.own;
+    else {
+      ui.loader_title.url = picture('font/kf_title');
+      doors.forEach((door, i) => {
+        door.icon = picture(`font/kf_${i + 1}`);
+        parts(door).loader_bg.url = picture(`kf_dk_${i + 1}`);
+      });
+    }
+    this.leads(ui.btn_1, Act.Act_Back_Type_7天签到, () => openWindow('UI_7天签到_主界面'));
+    this.leads(ui.btn_2, Act.Act_Back_Type_嘉年华, (type) => openWindow('UI_活动中心_主界面', type));
+    this.leads(ui.btn_3, Act.Act_Back_Type_一元购, (type) => openWindow('UI_活动中心_主界面', type));
+    this.leads(ui.btn_4, Act.Act_Back_Type_首充, (type) => this.openFirstRecharge(type));
+  }
+  private leads(door: UIButton, type: number, open: (type: number) => void): void {
+    door.onClick(this, () => (GameDataMgr.getInstance().activity.checkActIsActiveState(type) ? open(type) : this.tellEnd()));
+  }
+  private tellEnd(): void {
+    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('活动已结束'));
+  }
+  private openFirstRecharge(type: number): void {
+    GameDataMgr.getInstance().activity.getActDetailByType(type, ({ Items }) => {
+      if (!this.view) return;
+      if (!Items.some(({ Isget }) => !Isget)) return this.tellEnd();
+      this.view.visible = false;
+      openWindow('UI_新首充_主界面', type, () => this.view && (this.view.visible = true));
+    });
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    for (const url of this.shown.splice(0)) ResMgr.getInstance().clearBigTexture(url);
+  }
+}
+
+/** Which of them are still to be considered: each once while the program runs. */
+export class ActPop {
+  list_name = ['开服狂欢'];
+  readonly list_class = [UI_通用_活动_开服狂欢];
+
+  getTime(key: string): number {
+    return Number(storage.get(key + me()) ?? 0);
+  }
+  showNext(): boolean {
+    if (!this.list_name.length || guide.isGuiding() || getWindow('UI_通用_开启新功能') || this.list_class.some((type) => getUI(type))) return false;
+    const { activity } = GameDataMgr.getInstance(), type = Act.Act_back_Type_AD;
+    const name = this.list_name.shift();
+    if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === today()) return this.showNext();
+    activity.getActDetailByType(type, (detail) => {
+      if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
+      UI_通用_活动_开服狂欢.actInfo = detail;
+      openWindow('UI_通用_活动_开服狂欢', detail);
+    }, true);
+    return true;
+  }
+}

@@ -1,0 +1,84 @@
+import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
+import { isToday } from '@/data/shop/activity-data.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { askActivity, claimGift } from '@/ui/activities.ts';
+import { BaseVT } from '@/ui/common/item-cell.ts';
+import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { BaseWin, getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { quietly } from './month.ts';
+import { datesOf } from './page.ts';
+
+const TYPE = ActBackType.Act_Back_Type_7天签到;
+const [WAITS, READY, TAKEN] = [0, 1, 2];
+
+/** A newcomer's first seven days. */
+export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', BaseWin, { loader_bg: UrlConst.BigPic_7天签到背景, loader_title: UrlConst.BigPic_7天签到标题, loader_banner: UrlConst.BigPic_7天签到banner }) {
+  override layerName = LayerName.Fixed;
+  override defaultSize = false;
+  override dependencies = ['comm', 'item'];
+  /** A day has been offered: no other opens before the window does so again. */
+  private hasOffered = false;
+  private pet: GifPet | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_close.onClick(this, this.closeWin);
+  }
+  override onShow(): void {
+    const state = GameDataMgr.getInstance().activity.getActStateByType(TYPE);
+    this.ui.txt_time.text = state?.StartTime ? datesOf(state) : ConfigHelper.getClientTip('永久');
+    askActivity(this, TYPE, (activity) => this.showDays(activity));
+  }
+
+  private showDays({ Items }: S2C_BackActCommGetInfo): void {
+    const { list, list_last, pet } = this.ui, last = Items.at(-1);
+    list.fill(Items.slice(0, -1), (row, day) => this.showDay(row, day));
+    if (!last) return;
+    list_last.fill(last.Items, (cell, reward) => {
+      cell.Init(reward);
+      parts(cell).ctrl.isGet.turn(last.Isget);
+      cell.ShowInfo(!!last.Isget);
+      cell.setClick(last.Isget ? null : () => this.claim(last));
+    });
+    this.pet?.disponse();
+    this.pet = last.Items[0] ? setPetGif2Loader(pet, last.Items[0].ItemId, 2) : null;
+  }
+  private showDay(row: VT_7天签到_listitem, day: BackActCommItem): void {
+    row.init(day.Items[0]!, day.Condition);
+    row.setClick(() => this.claim(day));
+    const isNext = !day.Isget && !this.hasOffered && !isToday(day.Progress);
+    this.hasOffered ||= isNext;
+    row.offer(day.Isget ? TAKEN : isNext ? READY : WAITS);
+  }
+
+  private claim({ Idx }: BackActCommItem): void {
+    claimGift(this, TYPE, Idx, (items) => {
+      UIMgr.getInstance().showRewardItemsPopup(items);
+      GameDataMgr.getInstance().activity.clearRedPoint(TYPE);
+      this.onShow();
+    }, quietly);
+  }
+
+  override onDestroy(): void {
+    this.pet?.disponse();
+    if (getWindow('UI_主城_主界面')) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
+  }
+}
+
+export class VT_7天签到_listitem extends BaseVT {
+  private readonly ui = parts(this, '活动/listitem_7天签到');
+
+  init({ ItemId, ItemNum }: RewardItem, day: number): void {
+    this.ui.item.initByIdNum(ItemId, ItemNum);
+    this.ui.item.ShowInfo(false);
+    this.ui.day.setVars({ day });
+  }
+  offer(state: number): void {
+    this.ui.ctrl.isGet.turn(state);
+  }
+}
