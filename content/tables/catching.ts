@@ -47,7 +47,7 @@ export const sheets: Sheets = {
       MapName: map.name,
       Group: i + 1,
       MapType: 1,
-      Mapid: SCENE,
+      Mapid: map.id,
       RoomMaxPlayerNum: 10,
       RoomMaxPetNum: 40,
       PetUpdateTimeParam: 10,

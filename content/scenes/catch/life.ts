@@ -4,6 +4,7 @@ import { chance } from '../../../tools/content/scenes/ground.ts';
 import { drawThing } from '../../../tools/content/scenes/scenery.ts';
 import { type Point, Shape } from '../../../tools/content/scenes/shape.ts';
 import { BEHIND } from './cells.ts';
+import type { Land } from './lands.ts';
 
 const DENSITY = 16;
 type Way = [second: number, at: Point][];
@@ -15,7 +16,7 @@ const drifting = (emitter: Omit<Emitter, 'picture' | 'shape' | 'loop' | 'blend'>
 });
 
 /** Small animals that move by themselves, round and round. */
-export async function addLife(scene: SceneDocument): Promise<void> {
+export async function addLife(scene: SceneDocument, { color, count, size }: Land['drift']): Promise<void> {
   const add = async (name: string, icon: string, size: number, way: Way, more: { flaps?: boolean; hue?: number } = {}) => {
     const picture = await drawThing(icon, Math.round(size * DENSITY), { hue: more.hue ?? 0 });
     const top = scene.node(name, { at: way[0]![1], extras: { animations: [name] } });
@@ -38,6 +39,6 @@ export async function addLife(scene: SceneDocument): Promise<void> {
   await swim('young_swan', 0.75, [big[0] - 0.9, 0, big[2] + 0.25], around);
   await swim('other_swan', 1.05, [1, 0, -19.3 - BEHIND], [[0, 1.2, 0.3], [8, -1.4, -0.1], [16, 1.2, 0.3]]);
   const at: Point = [11, 3, -11];
-  scene.node('petals', { at, extras: drifting({ count: 46, duration: 10, life: [7, 10], size: [0.14, 0.24], push: [-0.6, -0.35, 0.4], spread: 0.3, color: ['#ffd3e2', '#fff4f7'], fadeIn: 0.1 }) });
+  scene.node('petals', { at, extras: drifting({ count, duration: 10, life: [7, 10], size, push: [-0.6, -0.35, 0.4], spread: 0.3, color, fadeIn: 0.1 }) });
   scene.node('pollen', { at: [at[0], 0.6, at[2]], extras: drifting({ count: 40, duration: 5, life: [3, 5], size: [0.08, 0.16], push: [0.1, 0.25, 0], spread: 0.15, color: ['#fffbd0', '#ffe98a'], fadeIn: 0.4 }) });
 }

@@ -2,6 +2,7 @@ import { SceneDocument } from '../../../tools/content/scenes/document.ts';
 import { chance } from '../../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../../tools/content/scenes/scenery.ts';
 import { BEHIND, cellsOf } from './cells.ts';
+import { catchLands, type Land } from './lands.ts';
 import { addLife } from './life.ts';
 import { bush, fence, tufts } from './plants.ts';
 
@@ -16,8 +17,9 @@ const AREA = [-15, -33, 54, 47] as const;
 const between = (from: number, to: number, x: number, y: number, salt: number) => from + (to - from) * chance(Math.round(x * 2), Math.round(y * 2), salt);
 
 /** A wide meadow with a wood behind it, two ponds, and high grass in which creatures hide. */
-async function meadowLand(): Promise<Scenery> {
+async function meadowLand({ trees, treeTint, bushes: leaves, blades, low, flowersStanding: flowers, onWater, ...ground }: Land): Promise<Scenery> {
   const land = new Scenery({
+    ...ground,
     area: AREA,
     density: DENSITY,
     paths: [
@@ -26,28 +28,25 @@ async function meadowLand(): Promise<Scenery> {
     ],
     ponds: [{ at: [19.5, -13.5 - BEHIND], size: [4.5, 2.7] }, { at: [1, -19.4 - BEHIND], size: [2.7, 1.7] }],
   });
-  const trees = ['deciduous-tree', 'deciduous-tree', 'evergreen-tree'];
   const tree = (x: number, z: number) =>
-    land.put(trees[Math.floor(chance(x * 8, z * 8, 1) * 3)]!, x, z, 2.5 + Math.round(chance(x * 8, z * 8, 2) * 2) * 0.3, { hue: chance(x * 8, z * 8, 3) < 0.25 ? -14 : 0 });
+    land.put(trees[Math.floor(chance(x * 8, z * 8, 1) * trees.length)]!, x, z, 2.5 + Math.round(chance(x * 8, z * 8, 2) * 2) * 0.3, { ...treeTint, hue: (treeTint?.hue ?? 0) + (chance(x * 8, z * 8, 3) < 0.25 ? -14 : 0) });
   for (let row = 0; row < 4; row++) for (let x = -15 + (row % 2) * 0.8; x < 39; x += 1.6) await tree(x + between(-0.3, 0.3, x, row, 4), -26 - row * 1.7 + between(0, 0.6, x, row, 5));
   for (const { x, z } of cellsOf('T')) await tree(x, z);
   for (const side of [-1, 1]) for (let z = -24; z < 0; z += 1.5) for (let i = 0; i < 5; i++) await tree((side < 0 ? -6.8 : 30) + side * (i * 1.7 + between(0, 0.7, i, z, 6)), z + between(0, 0.8, i, z, 7));
 
-  const bushes = await Promise.all([bush('#79bf5a', '#57a04c', '#f6768e'), bush('#8ac95f', '#66ab4f', '#ffffff'), bush('#6fb665', '#4f975a', '#ffd75e')]);
-  const low = ['rock', 'wood', 'mushroom', 'brown-mushroom'];
+  const bushes = await Promise.all(leaves.map((colors) => bush(...colors)));
   for (const { x, z } of cellsOf('o')) {
     const kind = Math.floor(chance(x * 2, z * 2, 8) * 7);
     if (kind < 3) land.stand(bushes[kind]!, x, z + 0.3);
     else await land.put(low[kind - 3]!, x, z + 0.3, kind === 3 ? 1.1 : 0.9, { shadow: 0.3 });
   }
-  const grass = await tufts();
+  const grass = await tufts(blades);
   for (const { x, z } of cellsOf(':')) {
     for (const [i, dz] of [-0.25, 0.25].entries()) if (chance(x * 2, z * 2, 9 + i) < 0.75) land.stand(grass[Math.floor(chance(x * 2, z * 2, 11 + i) * grass.length)]!, x + between(-0.4, 0.4, x, z, 13 + i), z + dz, 0);
   }
-  const flowers = ['tulip', 'sunflower', 'hibiscus', 'cherry-blossom', 'four-leaf-clover'];
   for (const { x, z } of cellsOf('.')) if (chance(x * 2, z * 2, 15) < 0.07) await land.put(flowers[Math.floor(chance(x * 2, z * 2, 16) * flowers.length)]!, x, z, 0.7, { shadow: 0.22 });
 
-  for (const [x, z] of [[16.5, -13.9], [22.4, -13.2], [21.9, -14.3], [20.8, -11.9], [-0.6, -18.6], [2.3, -19.6]] as const) await land.put('lotus', x, z - BEHIND, 0.7, { shadow: 0 });
+  for (const [x, z] of [[16.5, -13.9], [22.4, -13.2], [21.9, -14.3], [20.8, -11.9], [-0.6, -18.6], [2.3, -19.6]] as const) await land.put(onWater, x, z - BEHIND, 0.7, { shadow: 0 });
 
   // The fence leaves a gate where the way begins.
   const rail = await fence();
@@ -61,12 +60,13 @@ async function meadowLand(): Promise<Scenery> {
   return land;
 }
 
-export async function meadow(): Promise<SceneDocument> {
-  const scene = new SceneDocument('Catch_9001');
+/** The same landscape in each land's colours, with its plants: creatures find their way by one map. */
+export async function catchLand(id: number): Promise<SceneDocument> {
+  const scene = new SceneDocument(`Catch_${id}`), land = catchLands[id]!;
   scene.camera('Main Camera', [(LEFT + RIGHT) / 2, 0, LOOK_Z], { height: VIEW });
   scene.node('Left Camera', { at: [LEFT, 0, 0] });
   scene.node('Right Camera', { at: [RIGHT, 0, 0] });
-  (await meadowLand()).addTo(scene);
-  await addLife(scene);
+  (await meadowLand(land)).addTo(scene);
+  await addLife(scene, land.drift);
   return scene;
 }

@@ -11,8 +11,7 @@ async function draw(markup: string, w: number, h: number, line = true, colors = 
 const tuft = (tips: [x: number, y: number, color: string][], w = 14, h = 11) =>
   draw(tips.map(([x, y, color], i) => `<path d="M${w / 2 + (i - tips.length / 2) * 1.5 - 1.2} ${h}Q${(x + w / 2) / 2} ${(y + h) / 2} ${x} ${y}Q${(x + w / 2) / 2 + 1.4} ${(y + h) / 2} ${w / 2 + (i - tips.length / 2) * 1.5 + 1.5} ${h}z" fill="${color}"/>`).join(''), w, h, false);
 
-const [DARK, MIDDLE, LIGHT, TIP] = ['#4d9147', '#62a94f', '#7cc05c', '#a9dc74'];
-export const tufts = () => Promise.all([
+export const tufts = ([DARK, MIDDLE, LIGHT, TIP]: readonly [string, string, string, string]) => Promise.all([
   tuft([[1, 4, DARK], [4, 1, MIDDLE], [7, 0, LIGHT], [10, 2, MIDDLE], [13, 5, DARK]]),
   tuft([[0, 6, DARK], [3, 2, LIGHT], [6, 3, MIDDLE], [9, 0, TIP], [12, 3, MIDDLE]]),
   tuft([[2, 5, MIDDLE], [5, 2, DARK], [8, 1, MIDDLE], [12, 4, LIGHT]]),

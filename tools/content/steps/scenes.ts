@@ -1,6 +1,7 @@
 import { meadowTiles } from '../../../content/scenes/catch/cells.ts';
 import { meadowParticles } from '../../../content/scenes/catch/life.ts';
-import { meadow } from '../../../content/scenes/catch/meadow.ts';
+import { catchLands } from '../../../content/scenes/catch/lands.ts';
+import { catchLand } from '../../../content/scenes/catch/meadow.ts';
 import { cities, cityParticles } from '../../../content/scenes/city.ts';
 import { effects, nested } from '../../../content/scenes/effects.ts';
 import { gymWorld } from '../../../content/scenes/gyms/index.ts';
@@ -12,8 +13,10 @@ import type { Output } from '../step.ts';
 /** 3D scenes and prefabs, as documents with their pictures beside them. */
 export async function run(out: Output): Promise<void> {
   (await viewer()).save(out, 'scene/MeshScene_viewer/Conventional/viewer.ls');
-  (await meadow()).save(out, 'scene/MeshScene_Catch_9001/Conventional/Catch_9001.ls');
-  out.write('res/catch_scene_data/SceneData_Catch_9001.json', JSON.stringify(meadowTiles));
+  for (const id of Object.keys(catchLands)) {
+    (await catchLand(Number(id))).save(out, `scene/MeshScene_Catch_${id}/Conventional/Catch_${id}.ls`);
+    out.write(`res/catch_scene_data/SceneData_Catch_${id}.json`, JSON.stringify(meadowTiles));
+  }
   for (const [name, draw] of Object.entries(cities)) (await draw()).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
   (await gymWorld()).save(out, 'scene/MeshScene_Daoguan/Conventional/Daoguan.ls');
   for (const [path, document] of await prefabs()) document.save(out, `scene/${path}`);
