@@ -1,7 +1,7 @@
 import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
-import { ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
@@ -79,6 +79,8 @@ export const probe = {
     const at = worldToStage(camera, camera.position.clone().set(x, 0, z)), canvas = stage.canvas!.getBoundingClientRect();
     return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
   },
+  /** The gym world moves to a gym. */
+  toGym: (gym: number) => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym),
   restart: () => road.backToLoginScene(),
   /** That file is there, and nothing else is on its way. */
   loaded: (url: string) => loader.has(url) && !loader.busy,

@@ -51,7 +51,10 @@ export const ActivitySystems = new MessageSystem({
   S2C_BackActCommStatus(state) {
     data().activity.updateActStatus(state);
     raise(GameEventType.Act_StatusListUpdate);
-    if (state.ActType === ActBackType.Act_Back_Type_道馆) raise(GameEventType.Camp_Season_State);
+    if (state.ActType !== ActBackType.Act_Back_Type_道馆) return;
+    // What was known of the last season's end is old now.
+    data().gymData.preSeasonEndInfo = data().rankData.gymSeasonTop = null;
+    raise(GameEventType.Camp_Season_State);
   },
   S2C_BackActCommGetInfo(detail) {
     if (detail.Code === ErrorCode.Sucess) data().activity.updateActDetail(detail);

@@ -1,5 +1,5 @@
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { goTo, openWindow } from './roads/road.ts';
+import { goTo } from './roads/road.ts';
 
 /**
  * What lies at the far end of some roads. The feature there fills in its part in its `init.ts`
@@ -15,9 +15,7 @@ export const ends = {
     ends.gymData(() => goTo('GymScene'));
   },
   /** The end of a season, while the gyms are closed. */
-  showGymSeason(): void {
-    openWindow('UI_道馆_赛季奖励');
-  },
+  showGymSeason(): void {},
   /** Among those who gather for a contest; `done` runs when the player is on his way. */
   enterWaitingRoom(_map: number, _room: number, _done?: () => void): void {},
   enterCatchRoom(_map: number): void {},

@@ -1,6 +1,7 @@
 import type { GymPlayerInfo } from '@proto';
 import { GetGymOccupyRewardTable } from '@/config/index.ts';
 import { timeFormatMin } from '@/config/queries/formats.ts';
+import { getIconUrlById } from '@/config/queries/icons.ts';
 import { gymRow } from '@/config/queries/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -23,8 +24,9 @@ export class VT_道馆_产出 extends UIComponent {
     this.onDispose(() => systemTimer.clearAll(this));
   }
   show(held: GymPlayerInfo, ownPets: number, claim: () => void): void {
-    const { title, bar, getReward } = this.ui, { ItemCount, SettleTime, Max } = rewardOf(held.GymGuid);
+    const { title, bar, coin, getReward } = this.ui, { ItemID, ItemCount, SettleTime, Max } = rewardOf(held.GymGuid);
     title.setVars({ speed: ItemCount[Math.max(0, Math.min(ownPets, MOST_PETS) - 1)] ?? 0, minutes: Math.floor(SettleTime / 60) });
+    coin.url = getIconUrlById(ItemID[0]!);
     bar.max = Max[0] ?? 0;
     bar.value = Math.min(bar.max, held.HangupReward.reduce((sum, { ItemNum }) => sum + ItemNum, 0));
     getReward.enabled = bar.value > 0;

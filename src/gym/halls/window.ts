@@ -48,7 +48,8 @@ export class GymWin extends BaseWin {
     if (gym.GymGuid !== this.gym.GymGuid) return;
     if (gym.GymGuid === gyms().currentGuideGymId) return console.warn('打开道馆是当前引导中的道馆不需要强制刷新.');
     if (this.fits(gym)) return this.show(gym);
-    this.tellChange();
+    // Whoever has taken it himself knows.
+    if (!gyms().checkGymIsPlayerSelf(gym)) this.tellChange();
     this.closeWin();
     showGymWindow(gym);
   }

@@ -1,13 +1,19 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
-import { registerWindows } from '@/ui/index.ts';
+import { registerWindows, showUI } from '@/ui/index.ts';
+import { GYM_FIGHTS, UI_道馆_自动 } from './auto.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './line-ups.ts';
 import { UI_我的阵容道馆上阵 } from './placement.ts';
 
-const windows = { UI_我的阵容道馆挑战, UI_我的阵容道馆训练, UI_我的阵容道馆上阵 };
+const windows = { UI_我的阵容道馆挑战, UI_我的阵容道馆训练, UI_我的阵容道馆上阵, UI_道馆_自动 };
 declare module '@/ui/windows/registry.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 
 export function init(): void {
   registerWindows(windows);
+  ListenerMgr.inst.on(GameEventType.BattleStarted, windows, () => {
+    if (GameDataMgr.getInstance().gymData.autoGymId > 0 && GYM_FIGHTS.includes(GameDataMgr.getInstance().battleData.type)) showUI(UI_道馆_自动);
+  });
 }

@@ -1,0 +1,18 @@
+import type { Made } from '@/platform/ui/index.ts';
+import { bindComponents, registerWindows } from '@/ui/index.ts';
+import { VT_我的道馆, VT_阵营_动态, VT_阵营道馆 } from './rows.ts';
+import { UI_道馆_我的道馆, UI_道馆_我的阵营 } from './windows.ts';
+
+const windows = { UI_道馆_我的道馆, UI_道馆_我的阵营 };
+const components = { '道馆/listitem_我的道馆': VT_我的道馆, '道馆/listitem_阵营道馆': VT_阵营道馆, '道馆/listitem_阵营状态': VT_阵营_动态 } as const;
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/files/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+export function init(): void {
+  registerWindows(windows);
+  bindComponents(components);
+}

@@ -1,0 +1,74 @@
+import type { GymInfo, GymPlayerInfo, GymRecord } from '@proto';
+import { getPetMiniUrl } from '@/config/queries/icons.ts';
+import { gymRow } from '@/config/queries/gyms.ts';
+import { Helper } from '@/framework/helper.ts';
+import { escapeMarkup } from '@/platform/ui/letters/markup.ts';
+import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
+import type { Of } from '@/platform/ui/files/views.ts';
+import { setSmallStars } from '@/ui/presenters/stars.ts';
+import { closeWindow } from '@/ui/index.ts';
+import { ownPetsIn } from '../halls/earned.ts';
+import { namePlayers, showHeads } from '../halls/guards.ts';
+import { goToGym } from '../halls/head.ts';
+
+const FULL = 100;
+const LOST = 4;
+
+/** Defenders in small, and the places that are free. */
+function showPets(list: UIList<Of<'道馆/阵营_小精灵', UIComponent>>, { GymPetList: pets, PetMaxCount: places }: GymInfo): void {
+  list.fill(Array.from({ length: Math.max(places, pets.length) }, (_, i) => pets[i]), (cell, pet) => {
+    const { ctrl, icon, hp, stars } = parts(cell), data = pet?.PetData;
+    ctrl.isEmpty.turn(!data);
+    if (!pet || !data) return;
+    ctrl.shiny.turn(data.Shiny === 1 ? 1 : 0);
+    icon.url = getPetMiniUrl(data.ConfigId);
+    setSmallStars(stars, data.Star);
+    hp.value = Math.min(FULL, pet.DriveValue);
+  });
+}
+
+/** One of the player's own gyms. */
+export class VT_我的道馆 extends UIComponent {
+  private readonly ui = parts(this, '道馆/listitem_我的道馆');
+
+  show(gym: GymInfo | null, held: GymPlayerInfo, leave: () => void, claim: () => void): void {
+    this.visible = !!gym && !!gymRow(held.GymGuid);
+    if (!gym || !this.visible) return console.error(`读取不到这个道馆的配置:${held.GymGuid}`);
+    this.ui.head.show(gym, leave);
+    showPets(this.ui.pets, gym);
+    this.ui.earned.show(held, ownPetsIn(gym), claim);
+  }
+}
+/** One that the camp holds. */
+export class VT_阵营道馆 extends UIComponent {
+  private readonly ui = parts(this, '道馆/listitem_阵营道馆');
+
+  show(gym: GymInfo, leave: () => void): void {
+    const { head, pets, playerName, player0, player1, player2, ctrl } = this.ui, holders = gym.OccupiedPlayerList;
+    this.visible = !!gymRow(gym.GymGuid);
+    if (!this.visible) return;
+    head.show(gym, leave);
+    showPets(pets, gym);
+    ctrl.playerNum.turn(Math.max(0, Math.min(2, holders.length - 1)));
+    namePlayers(playerName, holders, ['道馆占领一个玩家', '道馆占领多个玩家']);
+    showHeads([player0, player1, player2], holders);
+  }
+}
+
+/** What was done in a gym, and by whom. */
+export class VT_阵营_动态 extends UIComponent {
+  private readonly ui = parts(this, '道馆/listitem_阵营状态');
+
+  initByGymRecord({ RecordType, GymGuid, PlayerInfo, RecordTime }: GymRecord): void {
+    const { ctrl, playerIcon, local, time, go } = this.ui;
+    ctrl.recordType.turn(RecordType - 1);
+    ctrl.type.turn(RecordType === LOST ? 1 : 0);
+    if (RecordType !== LOST) playerIcon.RefreshByNetPlayer(PlayerInfo);
+    local.setVars({ player: escapeMarkup(PlayerInfo?.PlayerName ?? ''), local: gymRow(GymGuid)?.GymName ?? '' });
+    time.setVars({ time: Helper.timeToStrMin(RecordTime) });
+    go.setClick(() => {
+      for (const window of ['UI_道馆_我的道馆', 'UI_道馆_我的阵营']) closeWindow(window);
+      goToGym(GymGuid);
+    });
+  }
+}

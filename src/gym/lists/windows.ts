@@ -1,0 +1,102 @@
+import type { GymInfo, GymRecord, RewardItem } from '@proto';
+import { GymType } from '@/config/queries/gyms.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
+import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
+import { claimGym, followEarnings } from '../halls/claims.ts';
+import { claimableIn } from '../halls/earned.ts';
+import type { VT_阵营_动态 } from './rows.ts';
+
+const GYMS = 0;
+const data = () => GameDataMgr.getInstance().gymData;
+
+/** Gyms on one page, what was done there on the other. */
+class GymList extends BaseWin {
+  declare readonly ui: { num1: UIText; num2: UIText; num3: UIText; num4: UIText; states: UIList<VT_阵营_动态>; ctrl: { page: Controller } };
+  override configRes = ['gymUpdate', 'gymOccupyReward', 'gymConfig'];
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.states.setVirtual();
+    this.ui.ctrl.page.onChange(this, this.refresh);
+    this.listen(GameEventType.Camp_Lose_Gym, this.refresh);
+  }
+  override onShow(): void {
+    this.refresh();
+  }
+  protected refresh(): void {
+    const { ui } = this;
+    if (ui.ctrl.page.selectedIndex === GYMS) return this.showGyms();
+    ui.states.numItems = 0;
+    this.askRecords((records) => this.view && ui.states.fill(records, (row, record) => row.initByGymRecord(record)));
+  }
+  protected showGyms(): void {}
+  protected askRecords(_show: (records: readonly GymRecord[]) => void): void {}
+
+  protected count(gyms: readonly (GymInfo | null)[]): void {
+    const { num1, num2, num3, num4 } = this.ui;
+    for (const [i, text] of [num1, num2, num3, num4].entries()) text.text = String(gyms.filter((gym) => gym?.GymType === i + GymType.Normal).length);
+  }
+}
+
+/** The player's own gyms, and all that they have brought. */
+export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', GymList) {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.gyms.setVirtual();
+    this.ui.getAll.onClick(this, this.claimAll);
+    followEarnings(this, () => this.ui.ctrl.page.selectedIndex === GYMS && this.showGyms());
+  }
+  private get held() {
+    return data().myInfo?.PlayerGymList ?? [];
+  }
+  private get claimable() {
+    return this.held.filter((gym) => data().getMyGymInfoById(gym.GymGuid) && claimableIn(gym) <= 0);
+  }
+  protected override askRecords(show: (records: readonly GymRecord[]) => void): void {
+    data().getMyGymRecord(() => show(data().myGymRecords ?? []));
+  }
+  protected override showGyms(): void {
+    const { held, ui } = this, leave = () => this.closeWin();
+    this.count(held.map((gym) => data().getMyGymInfoById(gym.GymGuid)));
+    ui.gyms.fill(held, (row, gym) => row.show(data().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimGym(gym, (won) => this.won(won))));
+    ui.getAll.enabled = this.claimable.length > 0;
+  }
+  private won(rewards: readonly RewardItem[]): void {
+    if (rewards.length) UIMgr.getInstance().showRewardItemsPopup(rewards);
+    if (this.view) this.showGyms();
+  }
+
+  /** One after the other; what was won until one is refused is shown all the same. */
+  private claimAll(): void {
+    const waiting = this.claimable, won: RewardItem[] = [], end = () => this.won(won);
+    const next = (): void => {
+      const gym = waiting.shift();
+      if (!gym || !this.view) return end();
+      this.ui.gyms.scrollToView(this.held.findIndex(({ GymGuid }) => GymGuid === gym.GymGuid), true, true);
+      claimGym(gym, (rewards) => {
+        won.push(...rewards);
+        next();
+      }, end);
+    };
+    this.ui.getAll.enabled = false;
+    next();
+  }
+}
+
+/** Every gym of the camp, the greatest first. */
+export class UI_道馆_我的阵营 extends Win('道馆/道馆_己方阵营', GymList) {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.gyms.setVirtual();
+  }
+  protected override askRecords(show: (records: readonly GymRecord[]) => void): void {
+    data().getCampGymRecord(() => show(data().myCampRecords ?? []));
+  }
+  protected override showGyms(): void {
+    const gyms = (data().myCampGyms?.GymList ?? []).toSorted((a, b) => b.GymType - a.GymType);
+    this.count(gyms);
+    this.ui.gyms.fill(gyms, (row, gym) => row.show(gym, () => this.closeWin()));
+  }
+}

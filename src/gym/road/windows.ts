@@ -1,0 +1,95 @@
+import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
+import type { TaskConfig } from '@/config/index.ts';
+import { gymOfTask, landName, landsFrom, landTasks, tasksBefore } from '@/config/queries/gyms.ts';
+import { GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import type { Claim, ClaimState } from '@/ui/common/claim.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+import { goToGym } from '../halls/head.ts';
+
+const STEPS = [1, 2, 3];
+const data = () => GameDataMgr.getInstance();
+const rewardsOf = ({ Finishreward, Finishrewnum }: TaskConfig) => Finishreward.map((id, i) => ({ id, num: Finishrewnum[i] ?? 0 }));
+
+function claim(task: Task, done?: () => void): void {
+  ask(data().taskData, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {
+    task.Status = TaskStatus.完成已领奖;
+    UIMgr.getInstance().showRewardItemsPopup(AwardList);
+    done?.();
+  });
+}
+
+/** Land by land from the first leader to the champion. */
+export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路') {
+  override configRes = ['task', 'gymMaps'];
+  /** Place of the shown land in the order in which they merge. */
+  private at = 0;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { banner, list_prob, tasks } = this.ui;
+    banner.url = UrlConst.BigPic_道馆冠军任务banner;
+    tasks.setVirtual();
+    list_prob.onClickItem(this, (row) => this.choose(list_prob.getChildIndex(row)));
+    this.listen(GameEventType.Task_update, () => systemTimer.frameOnce(1, this, this.refresh));
+  }
+  override onShow(at = 0): void {
+    this.at = at;
+    this.refresh();
+    this.ui.list_prob.scrollToView(at, true);
+  }
+  private get lands(): readonly number[] {
+    return landsFrom(data().gymData.getDefaultLandId());
+  }
+  private choose(at: number): void {
+    if (at < data().gymData.activeLands.length) this.at = at;
+    else UIMgr.getInstance().showListTip('地区未合并');
+    this.refresh();
+  }
+
+  /** The list stays where the player has scrolled it. */
+  private refresh(): void {
+    const { lands } = this, open = data().gymData.activeLands.length;
+    data().taskData.getTaskByIds(lands.flatMap((land) => landTasks(land).map((task) => task.Id)), () => {
+      if (!this.view) return;
+      this.ui.list_prob.fill(lands, (tab, land, i) => {
+        tab.title = landName(land);
+        tab.grayed = i >= open;
+      });
+      this.ui.list_prob.selectedIndex = this.at;
+      this.showLand(landTasks(lands[this.at]!));
+    });
+  }
+  private showLand(rows: readonly TaskConfig[]): void {
+    const { ui } = this;
+    for (const [i, step] of [ui.step0, ui.step1, ui.step2].entries()) {
+      const all = rows.filter((row) => row.Level_group === STEPS[i]), done = all.filter((row) => data().taskData.checkIsFinish(row.Id)).length;
+      parts(step).num.text = `${done}/${all.length}`;
+      parts(step).ctrl.state.turn(done === all.length ? 1 : 0);
+    }
+    ui.tasks.fill(rows, (row, task) => row.show(this.claimOf(task)));
+  }
+  private claimOf(row: TaskConfig): Claim {
+    const { taskData } = data(), task = taskData.getTaskById(row.Id);
+    const state: ClaimState = task?.Status === TaskStatus.完成已领奖 ? 'done' : task?.Status === TaskStatus.完成未领奖 ? 'get' : tasksBefore(row).every((id) => taskData.checkIsFinish(id)) ? 'go' : 'wait';
+    const go = () => {
+      this.closeWin();
+      goToGym(gymOfTask(row));
+    };
+    return { title: row.Target, rewards: rewardsOf(row), state, go, get: () => task && claim(task, () => this.view && this.refresh()) };
+  }
+}
+
+/** What waits for who has beaten the champions of all lands. */
+export class UI_道馆_世界冠军奖励 extends Win('道馆/道馆_世界冠军奖励预览') {
+  override onShow(row: TaskConfig, task: Task): void {
+    const { rewards, get } = this.ui;
+    rewards.fill(rewardsOf(row), (cell, { id, num }) => cell.initByIdNum(id, num));
+    get.enabled = task.Status === TaskStatus.完成未领奖;
+    get.setClick(() => claim(task, () => this.view && this.onShow(row, task)));
+  }
+}

@@ -1,0 +1,87 @@
+import type { GlobalRankPlayerInfo, RankPlayerInfo } from '@proto';
+import { GymType } from '@/config/queries/gyms.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
+
+type Row = RankPlayerInfo | GlobalRankPlayerInfo;
+type Numbers = readonly number[];
+
+const data = () => GameDataMgr.getInstance();
+const variable = (id: number) => data().playerData.getVariable(id);
+const gymsOf = (record: RankPlayerInfo): Numbers => [record.NormalGymCount, record.SeniorGymCount, record.EliteGymCount, record.ChampionGymCount];
+/** What is neither small, nor large, nor elite is a champion's. */
+const ownGyms = (): Numbers => [GymType.Normal, GymType.Senior, GymType.Elite, GymType.Champion].map((tier) => (data().gymData.myGymList ?? []).filter(({ GymType: type }) => (type >= GymType.Normal && type <= GymType.Elite ? type : GymType.Champion) === tier).length);
+
+interface Board {
+  ask(done: (board: { PlayerList: readonly Row[] }) => void): void;
+  numbers(record: any): Numbers;
+  own(): Numbers;
+}
+/** By page. */
+const boards: readonly Board[] = [
+  { ask: (done) => data().rankData.getGymNumRankData(done), numbers: gymsOf, own: ownGyms },
+  {
+    ask: (done) => data().rankData.getGymTrainRankData(done), numbers: (record: RankPlayerInfo) => [record.TrainTimes, record.AddPrestige],
+    own: () => [variable(PlayerVariableId.道馆训练次数), variable(PlayerVariableId.道馆训练增加声望值)],
+  },
+  {
+    ask: (done) => data().rankData.getGymChallengeRankData(done), numbers: (record: RankPlayerInfo) => [record.ChallengeTimes, record.ReducePrestige],
+    own: () => [variable(PlayerVariableId.道馆挑战次数), variable(PlayerVariableId.道馆挑战扣除声望值)],
+  },
+  {
+    ask: (done) => data().rankData.getGymActiveRankData(done), numbers: (record: GlobalRankPlayerInfo) => [record.OccupiedGymTotalCount, record.TrainTimes, record.ChallengeTimes],
+    own: () => [data().gymData.myGymList?.length ?? 0, variable(PlayerVariableId.道馆训练次数), variable(PlayerVariableId.道馆挑战次数)],
+  },
+];
+
+/** A player on one of the boards. */
+export class VT_道馆_排行榜 extends UIComponent {
+  private readonly ui = parts(this, '道馆/listitem_道馆排行榜');
+
+  show(board: number, numbers: Numbers): void {
+    const { ctrl, num1, num2, num3, num4 } = this.ui;
+    ctrl.board.turn(board);
+    for (const [i, text] of [num1, num2, num3, num4].entries()) text.text = String(numbers[i] ?? 0);
+  }
+  showPlayer(record: Row, board: number): void {
+    const { rank, playerIcon, name } = this.ui;
+    rank.SetRank(record.Rank);
+    playerIcon.RefreshByNetPlayer(record);
+    name.text = record.PlayerName;
+    this.show(board, boards[board]!.numbers(record));
+  }
+  showMe(board: number): void {
+    const { playerIcon, name } = this.ui, { info } = data().playerData;
+    playerIcon.RefreshByNetPlayer(info.Player);
+    name.text = info.Player!.Name;
+    this.show(board, boards[board]!.own());
+  }
+}
+
+/** Who holds most gyms, trains, attacks, does most. */
+export class UI_道馆_排行榜 extends Win('道馆/道馆_排行榜') {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.items.setVirtual();
+    this.ui.ctrl.page.onChange(this, this.showPage);
+  }
+  override onShow(): void {
+    this.showPage();
+  }
+  override onClickHelp(): void {
+    showUIWithQueue(UI_道馆_赛季奖励规则, UIQueueName.道馆排行榜);
+  }
+  private showPage(): void {
+    const { items, my, ctrl } = this.ui, page = ctrl.page.selectedIndex;
+    items.numItems = 0;
+    my.showMe(page);
+    boards[page]!.ask(({ PlayerList }) => {
+      // A slow answer isn't drawn on the next board.
+      if (this.view && ctrl.page.selectedIndex === page) items.fill(PlayerList, (row, record) => row.showPlayer(record, page));
+    });
+  }
+}
+
+export class UI_道馆_赛季奖励规则 extends Win('道馆/道馆_赛季奖励规则') {}

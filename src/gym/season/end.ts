@@ -1,0 +1,54 @@
+import { C2S_GymCampSeasonRewardGet, S2C_GymCampSeasonRewardGet, type S2C_GymCampInfoGet } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { BaseUI, closeUIInstance, showUI, showUIAsync, UIMgr, Win } from '@/ui/index.ts';
+
+const TOP = 0;
+const data = () => GameDataMgr.getInstance();
+
+/** The result of a season, while the gyms rest. */
+export class UI_道馆_赛季奖励 extends Win('道馆/道馆赛季结束奖励', BaseUI) {
+  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_场景_道馆, LoadType.IMAGE);
+
+  static Show(): void {
+    data().gymData.getCampSeasonEndInfo((info) => showUIAsync(UI_道馆_赛季奖励, info));
+  }
+  override onAwake(): void {
+    const { ui } = this;
+    ui.bg.url = UrlConst.BigPic_场景_道馆;
+    ui.listTop.setVirtual();
+    ui.close.onClick(this, () => closeUIInstance(this));
+    ui.reward.onClick(this, () => data().gymData.getCampSeasonEndInfo((info) => showUI(UI_道馆_赛季奖励结算, info)));
+  }
+  override onShow(info: S2C_GymCampInfoGet): void {
+    const { ui } = this, lands = [ui.map0, ui.map1, ui.map2, ui.map3, ui.map4, ui.map5, ui.map6, ui.map7];
+    for (const [i, land] of lands.entries()) parts(land).ctrl.camp.turn(info.LandLeadCamp[i] ?? 0);
+    const scores = info.CampScore.map((score, camp) => ({ score, camp })).sort((a, b) => b.score - a.score), total = scores.reduce((sum, { score }) => sum + score, 0);
+    ui.listCamp.fill(scores, (row, { score, camp }) => {
+      const { camp: plate, progress } = parts(row);
+      parts(plate).ctrl.camp.turn(camp);
+      progress.max = total;
+      progress.value = score;
+    });
+    data().rankData.getGymSeasonTopRankData(({ PlayerList }) => this.view && ui.listTop.fill(PlayerList, (row, record) => row.showPlayer(record, TOP)));
+  }
+}
+
+/** What the season has brought the player. */
+export class UI_道馆_赛季奖励结算 extends Win('道馆/道馆赛季奖励') {
+  override onShow(info: S2C_GymCampInfoGet): void {
+    const { current, get, ctrl } = this.ui;
+    current.text = String(info.RewardList.reduce((sum, { ItemId: id, ItemNum }) => (id === ItemId.水晶 ? sum + ItemNum : sum), 0));
+    ctrl.canGet.turn(info.GetSeasonReward === 0);
+    get.setClick(() => ask(data().gymData, C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet, ({ RewardList }) => {
+      info.GetSeasonReward = 1;
+      UIMgr.getInstance().showRewardItemsPopup(RewardList);
+      if (this.view) ctrl.canGet.turn(false);
+    }));
+  }
+}

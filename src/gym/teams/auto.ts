@@ -1,0 +1,66 @@
+import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { LayerName } from '@/framework/constants.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import type { Controller, UIButton } from '@/platform/ui/index.ts';
+import { BaseUI, closeUI, getWindow, isWindowSeen, UIMgr, Win } from '@/ui/index.ts';
+
+const TICK_MS = 1200, START_MS = 500;
+export const GYM_FIGHTS: readonly unknown[] = [BattleType.道馆挑战, BattleType.道馆训练];
+/** Codes of short items count down from here. */
+const SHORT = -100;
+
+interface LineUp extends BaseUI {
+  ctrl_ready: Controller;
+  btn_allup: UIButton;
+  btn_fight: UIButton;
+}
+/** Line-ups with the tickets that they cost, and the buttons that lead to them. */
+const LINE_UPS = [['UI_我的阵容道馆挑战', ItemId.道馆挑战券], ['UI_我的阵容道馆训练', ItemId.道馆训练券]] as const;
+const WAYS = [['UI_阵营_敌方', 'btn_fight'], ['UI_阵营_己方', 'btn_train'], ['UI_阵营_NPC', 'btn_fight']] as const;
+const canPress = (button: UIButton) => button.visible && button.touchable && !button.grayed;
+
+/** Fights on in a gym: presses in the player's place what he would press next, until something goes otherwise. */
+export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
+  override layerName = LayerName.Loading;
+  isStop = false;
+
+  override onAwake(): void {
+    this.ui.close.onClick(this, this.onCancel);
+    systemTimer.loop(TICK_MS, this, this.tick);
+  }
+  onCancel(): void {
+    systemTimer.clearAll(this);
+    this.isStop = true;
+    GameDataMgr.getInstance().gymData.autoGymId = 0;
+    closeUI(UI_道馆_自动);
+  }
+
+  private tick(): void {
+    if (!GameDataMgr.getInstance().gymData.autoGymId) return this.onCancel();
+    if (isWindowSeen('UI_战斗_玩法')) return this.endFight();
+    const risen = getWindow('UI_通用_升级奖励');
+    if (risen) return risen.ui.confirm.click();
+    for (const [name, ticket] of LINE_UPS) if (isWindowSeen(name)) return this.setOut(name, ticket);
+    const way = WAYS.find(([name]) => isWindowSeen(name));
+    if (!way) return this.onCancel();
+    const button = (getWindow(way[0]) as unknown as Record<string, UIButton>)[way[1]]!;
+    if (canPress(button)) button.click();
+  }
+  private endFight(): void {
+    const { battleData } = GameDataMgr.getInstance(), result = getWindow('UI_战斗_结算');
+    if (result) return result.ctrl_win.selectedPage === 'true' ? result.btn_confirm.click() : this.onCancel();
+    const isDecided = [...battleData.team1Pets, ...battleData.team2Pets].some((pet) => pet.isDead);
+    if (battleData.isBattleFighting && !battleData.Pause && GYM_FIGHTS.includes(battleData.type) && isDecided) getWindow('UI_战斗_玩法')!.ui.btn_break.click();
+  }
+  private setOut(name: string, ticket: number): void {
+    const team = () => getWindow(name) as LineUp | null, isReady = () => team()?.ctrl_ready.selectedPage === 'true';
+    if (!isReady()) team()!.btn_allup.click();
+    if (!GameDataMgr.getInstance().bagData.getItemAmount(ticket)) {
+      UIMgr.getInstance().showErrorCode(SHORT - ticket);
+      return this.onCancel();
+    }
+    if (!isReady()) return this.onCancel();
+    systemTimer.once(START_MS, this, () => team()?.btn_fight.click());
+  }
+}
