@@ -25,16 +25,16 @@ test('a ticket opens the next floor, and the victory the one behind it', async (
   pay(me, [[ItemId.爬塔入场券, amount(me, ItemId.爬塔入场券)]]);
   expect((await challenge(1)).Code).toBe(shortage(ItemId.爬塔入场券));
   give(me, [[ItemId.爬塔入场券, 3]]);
-  expect((await challenge(2)).Code).toBeLessThan(0);
-  expect((await challenge(1)).Code).toBe(1);
+  expect((await challenge(6)).Code).toBeLessThan(0);
+  expect((await challenge(2)).Code).toBe(1);
   const last = visitor.next(S2C_BattleRoundRecord);
   await visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
   expect((await last).Record!.RewardList.length).toBeGreaterThan(0);
-  expect([(await tower()).CurPassFloor, amount(me, ItemId.爬塔入场券)]).toEqual([1, 2]);
+  expect([(await tower()).CurPassFloor, amount(me, ItemId.爬塔入场券)]).toEqual([2, 2]);
 });
 
 test('keys gather where the team stays, as many as it can carry', async () => {
-  expect((await stay(2)).Code).toBeLessThan(0);
+  expect((await stay(3)).Code).toBeLessThan(0);
   expect((await stay(1)).NextDropKeyTime).toBeGreaterThan(server.world.second);
   server.world.jump(20 * 86_400);
   const { HangupBoxReward, NextDropKeyTime } = await tower();

@@ -67,11 +67,17 @@ export function start(world: World): void {
   });
 }
 
+/** The strong may leave floors out, but no boss. */
+function mayChallenge(me: Character, floor: number): boolean {
+  const between = GetSkyTowerTable().all().slice(mine(me).passed, floor);
+  return between.length > 0 && between.length <= AHEAD && between.at(-1)!.Id === floor && !between.slice(0, -1).some((row) => row.IsBoss);
+}
+
+/** Pays for the floors that were left out too. */
 function pass(me: Character, floor: number): RewardItem[] {
-  const tower = mine(me), row = GetSkyTowerTable().Get(floor)!;
-  if (floor <= tower.passed) return [];
-  tower.passed = floor;
-  return give(me, stacks([...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])]));
+  const tower = mine(me), won = GetSkyTowerTable().all().slice(tower.passed, floor);
+  tower.passed = Math.max(tower.passed, floor);
+  return give(me, stacks(combineCost(won.flatMap((row) => [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])]))));
 }
 
 export const handlers: Handlers = {
@@ -86,7 +92,7 @@ export const handlers: Handlers = {
   },
   C2S_ChallengeSkyTower(me, { Floor, HelpPetPlayerId, PetLst }) {
     const pets = teamOf(me, PetLst);
-    if (!isTowerOpen(me) || !pets || Floor !== mine(me).passed + 1 || !GetSkyTowerTable().Get(Floor)) return ErrorCode.Err_Param;
+    if (!isTowerOpen(me) || !pets || !mayChallenge(me, Floor)) return ErrorCode.Err_Param;
     const own = setOut(me, { mode: 'tower', pets, friend: HelpPetPlayerId, cost: [[ItemId.爬塔入场券, 1]] });
     if (typeof own === 'number') return own;
     for (const kind of [TaskConditionType.x场爬塔战斗, TaskConditionType.爬塔挑战x次]) count(me, kind);
