@@ -103,20 +103,21 @@ function house(name: keyof typeof roadside): Promise<Bitmap> {
   return drawn.get(name)!;
 }
 
-async function lay(name: string, { wood, small, sights, air, tint = {}, ...plan }: Land, writer: EffectWriter): Promise<SceneDocument> {
+/** Ground, wood and everything that stands there. */
+async function grow({ wood, small, sights, air: _, tint = {}, ...plan }: Land): Promise<Scenery> {
   const wave = Array.from({ length: 13 }, (_, i) => [LEFT - 5 + i * 5.833, i % 2 ? 0.12 : -0.05] as [number, number]);
   const land = new Scenery({ ...plan, endless: true, area: [LEFT, FAR, LENGTH, DEPTH], density: DENSITY, paths: [{ along: wave, width: 4.1 }] });
-  const grow = (x: number, z: number, salt: number) => land.put(wood.things[Math.floor(chance(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(chance(salt, 2) * 2) * 0.25, { ...wood.tint, ...(chance(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
+  const plant = (x: number, z: number, salt: number) => land.put(wood.things[Math.floor(chance(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(chance(salt, 2) * 2) * 0.25, { ...wood.tint, ...(chance(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
   const inWater = (x: number, z: number) => plan.ponds?.some(({ at, size }) => Math.hypot((x - at[0]) / (size[0] + 0.8), (z - at[1]) / (size[1] + 0.8)) < 1);
   const { edge = -7.6, rows = 12, near = 90 } = wood;
   for (let row = 0; row < rows; row++) for (let i = 0; i < 48; i++) {
     const x = LEFT + (i + (row % 2) * 0.5) * (LENGTH / 48) + (chance(i, row, 4) - 0.5) * 0.4, z = edge - row * 1.3 - chance(i, row, 5) * 0.9;
-    if (z > FAR && !inWater(x, z) && !(row < 3 && sights.some(([, sx, sz]) => Math.abs(sx - x) < 2.4 && sz < z + 1.6))) await grow(x, z, i * 13 + row);
+    if (z > FAR && !inWater(x, z) && !(row < 3 && sights.some(([, sx, sz]) => Math.abs(sx - x) < 2.4 && sz < z + 1.6))) await plant(x, z, i * 13 + row);
   }
   // On this side of the road it gets denser towards the viewer.
   for (let i = 0; i < near; i++) {
     const x = LEFT + chance(i, 20) * LENGTH, z = 5.8 + Math.sqrt(chance(i, 21)) * 14;
-    if (!inWater(x, z)) await grow(x, z, i * 7);
+    if (!inWater(x, z)) await plant(x, z, i * 7);
   }
   for (let i = 0; i < 110; i++) {
     const x = LEFT + 0.5 + (i % 55) * (LENGTH / 55), z = i < 55 ? -2.6 - chance(i, 22) * 3.4 : 2.5 + chance(i, 22) * 3.4;
@@ -127,7 +128,11 @@ async function lay(name: string, { wood, small, sights, air, tint = {}, ...plan 
     else land.stand(await house(thing as keyof typeof roadside), x, z, 0.4);
   }
 
-  const scene = new SceneDocument(name);
+  return land;
+}
+
+async function lay(name: string, plan: Land, writer: EffectWriter): Promise<SceneDocument> {
+  const land = await grow(plan), scene = new SceneDocument(name);
   scene.camera('Main Camera', LOOK, { height: VIEW });
   scene.node('Player');
   const pieces = land.addRoad(scene, PIECES, scene.node('root'));
@@ -136,7 +141,39 @@ async function lay(name: string, { wood, small, sights, air, tint = {}, ...plan 
     const piece = Math.floor((x - LEFT) / width);
     scene.node(`otherPlayer${i + 1}`, { at: [x - LEFT - piece * width, 0, z] }, pieces[piece]);
   });
-  if (air) writer.fill(scene, scene.node('air'), air);
+  if (plan.air) writer.fill(scene, scene.node('air'), plan.air);
+  return scene;
+}
+
+/** Up into the mountains, always further: three pieces that the game lays one behind the other, with somebody waiting on each. */
+const ascent: Land = {
+  grass: ['#a9c98a', '#96b87c', '#82a56c'], path: '#d8cfc0', flowers: ['#ffffff', '#bfe0f5', '#d9d0f5', '#f7c9d8'],
+  wood: { things: ['evergreen-tree'], size: 2.4, tint: { hue: 20, sat: 0.7, light: 1.1 }, edge: -5.4 },
+  small: ['rock', 'tulip', 'rock', 'four-leaf-clover', 'hibiscus'],
+  sights: [
+    ['glacier', -6, -4.6], ['signpost', -1, -2.2], ['camp', 6, -3.6], ['fence', 14, -2.7], ['pillar', 17, -4], ['glacier', 22, -4.8], ['lamp', 26, -2.2], ['snowCabin', 33, -3.8], ['signpost', 37, -2.2], ['glacier', 43, -4.6], ['lamp', 46, -2.2],
+  ],
+  air: { snow: drift('dot', 0.18, [-0.5, -0.7, 0.4], { count: 40, color: ['#ffffff', '#f2faff'] }) },
+};
+const SEGMENTS = 3;
+/** The game lays a piece 100 units of the root ahead of the last one. */
+const STEP = LENGTH / SEGMENTS / 100;
+const WAITS = 12, BEGINS = 6;
+
+export async function expedition(writer: EffectWriter): Promise<SceneDocument> {
+  const land = await grow(ascent), scene = new SceneDocument('yuanzheng');
+  // What is on the screen covers the lower half.
+  scene.camera('Main Camera', [BEGINS, 0, 4], { height: VIEW });
+  scene.node('Player', { at: [BEGINS, 0, 0] });
+  const root = scene.node('Yz_dixing', { scale: STEP });
+  scene.node('begin', {}, root);
+  const segments = Array.from({ length: SEGMENTS }, (_, i) => {
+    const segment = scene.node(`segment${i}`, { at: [i * 100, 0, 0], scale: 1 / STEP }, root);
+    scene.node(String(i), { at: [WAITS, 0, 0] }, segment);
+    return segment;
+  });
+  land.addRoad(scene, SEGMENTS, segments);
+  writer.fill(scene, scene.node('air'), ascent.air!);
   return scene;
 }
 

@@ -19,6 +19,7 @@ LeagueMatchMartRefreshTimes | 3 | 1
 TeamMartRefreshTimes | 3 | 1
 DaoguanMartRefreshTimes | 3 | 1
 ExpeditionBuyTimes | 1 | 0.5 | 远征入场券购买次数%
+ExpeditionClean | 0 | 0.5
 SkyTowerTimes | 3 | 1 | 爬塔入场券购买次数%
 PvpChallengeTimes | 3 | 1 | 联赛入场券购买次数%
 GymChallengeTimes | 3 | 1
@@ -48,7 +49,7 @@ export const sheets: Sheets = {
   // A level lists what it raises; the level's own gift comes from the other table.
   vipdesc: [
     Object.fromEntries(
-      LEVELS.map((vip) => [`VIP${vip}`, vip === 3 ? '战斗可以使用3倍速' : vip === 5 ? '道馆可以自动挑战' : vip === 6 ? '可以用水晶洗练精灵' : '']),
+      LEVELS.map((vip) => [`VIP${vip}`, vip === 2 ? '远征可以扫荡' : vip === 3 ? '战斗可以使用3倍速' : vip === 5 ? '道馆可以自动挑战' : vip === 6 ? '可以用水晶洗练精灵' : '']),
     ),
     ...privileges
       .filter((row) => row.line)

@@ -19,6 +19,12 @@ export const SEEDS = 0x7fffffff;
 const SAMPLE_PRIZE: readonly Stack[] = [[ItemId.金币, 500], [ItemId.精灵糖果, 20], [201001, 3]];
 
 type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
+interface Course {
+  type?: BattleType;
+  own?: BattleInitTeam;
+  /** The player ran away. What the fight has cost may count all the same. */
+  left?(outcome: Outcome): void;
+}
 
 interface Battle {
   type: BattleType;
@@ -27,6 +33,7 @@ interface Battle {
   /** Rounds that the client has been sent. */
   given: number;
   ended: Ended;
+  left?: Course['left'];
 }
 const battles = new WeakMap<Character, Battle>();
 
@@ -34,13 +41,13 @@ const battles = new WeakMap<Character, Battle>();
  * Starts a battle against a team; the result belongs into the answer's `TeamList`. The client then asks for one round
  * after the other, and `ended` runs with the last: one who leaves before gets nothing.
  */
-export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, { type = BattleType.主线BOSS战斗 as BattleType, own = ownTeam(me) } = {}): BattleInitTeam[] {
-  return joinBattle(me, type, [own, other], fight(own, other, me.world.between(0, SEEDS)), ended);
+export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, { type = BattleType.主线BOSS战斗, own = ownTeam(me), left }: Course = {}): BattleInitTeam[] {
+  return joinBattle(me, type, [own, other], fight(own, other, me.world.between(0, SEEDS)), ended, left);
 }
 
 /** Shows a player a battle that is decided already, as both sides of a duel see the same one. */
-export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended = () => {}): BattleInitTeam[] {
-  battles.set(me, { type, teams, outcome, given: 0, ended });
+export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended = () => {}, left?: Course['left']): BattleInitTeam[] {
+  battles.set(me, { type, teams, outcome, given: 0, ended, left });
   return teams;
 }
 
@@ -57,7 +64,11 @@ export const handlers: Handlers = {
     }
     me.push(S2C_BattleRoundRecord.create({ Record }));
   },
-  C2S_ExitMainBattle: (me) => void battles.delete(me),
+  C2S_ExitMainBattle(me) {
+    const battle = battles.get(me);
+    battles.delete(me);
+    battle?.left?.(battle.outcome);
+  },
 };
 
 export const commands: Commands = {

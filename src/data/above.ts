@@ -58,6 +58,8 @@ export const catchRoom = {
  * (`src/mainline/hub`) what the automatic pass presses.
  */
 export const idlePlay = {
+  /** The player is in the idle scene; the expedition, whose scene counts as a battle's too, is another one. */
+  isHere: (): boolean => false,
   /** Shows the battle that was made ready; false outside the idle scene. */
   enterBattle: (): boolean => false,
   /** The shown battle is over: back to walking. False outside the idle scene. */

@@ -1,9 +1,9 @@
 import { GetSkillTable } from '@/config/index.ts';
-import { BattleType, BATTLE_IDLE_POS_INDEX, BattleSide, GameDataMgr } from '@/data/index.ts';
+import { BattleType, BATTLE_IDLE_POS_INDEX, BattleSide, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
-import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import type { Node3D, SceneView } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
@@ -107,7 +107,7 @@ export class Battle3D extends Scene3D {
   }
   /** Inside idle play its main window holds the HUD. */
   private showHud(): void {
-    const idle = SceneMgr.getInstance().CurrentScene === SceneId.battle ? getWindow('UI_战斗_主界面') : null;
+    const idle = idlePlay.isHere() ? getWindow('UI_战斗_主界面') : null;
     if (idle) SceneMgr.getInstance().setActive(false);
     idle?.view?.getController('isBattle')?.turn(1);
     showUI(UI_战斗_玩法, idle?.getChild<UIComponent>('battlefullui') ?? undefined);

@@ -1,7 +1,6 @@
 import { C2S_ChallengeMainBattle, S2C_ChallengeMainBattle } from '@proto';
 import { windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -15,7 +14,6 @@ import { gameData } from '../root.ts';
 const FIGHT_MS = 5000;
 const PASS_MS = 1000;
 
-const inIdleScene = () => SceneMgr.getInstance().CurrentScene === SceneId.battle;
 
 /** The battle of this player: what is being played, and the main line's fights that go on while he is elsewhere. */
 export class BattleData extends BattleControl {
@@ -44,7 +42,7 @@ export class BattleData extends BattleControl {
   }
 
   private updateCheckAutoEnterHangupFight(): void {
-    if (this.isBusy || inIdleScene() || this.isEnterAutoFightBOSS) return;
+    if (this.isBusy || idlePlay.isHere() || this.isEnterAutoFightBOSS) return;
     if (this.preEnterAutoFightTime === 0) return void (this.preEnterAutoFightTime = 8);
     this.isEnterAutoFightTV = true;
     const { hangupData } = gameData();
@@ -52,7 +50,7 @@ export class BattleData extends BattleControl {
     if (hangupData.isCurrentWannaBeatNpcIsBoss()) hangupData.setWannaBeatNpc(false);
     this.challenge(({ TeamList }) => {
       console.log('[BATTLE] 挂机主线战斗TV自动背景执行....');
-      if (!this.isEnterAutoFightTV || inIdleScene()) return;
+      if (!this.isEnterAutoFightTV || idlePlay.isHere()) return;
       if (this.Init(BattleType.主线战斗, TeamList)) systemTimer.once(FIGHT_MS, this, this.onAutoFinishMainTVFight);
     });
   }
@@ -72,7 +70,7 @@ export class BattleData extends BattleControl {
   cancelEnterAutoFighting(): void {
     this.isEnterAutoFightTV = false;
     systemTimer.clear(this, this.onAutoFinishMainTVFight);
-    if (this.type !== BattleType.主线战斗 || inIdleScene()) return;
+    if (this.type !== BattleType.主线战斗 || idlePlay.isHere()) return;
     this.stop();
     this.type = null;
   }
@@ -89,7 +87,7 @@ export class BattleData extends BattleControl {
   private onUpdateAutoMainFightBoss(): void {
     if (this.isBusy) return;
     if (idlePlay.confirmLevelUp()) return console.log('自动完成升级界面');
-    if (inIdleScene()) {
+    if (idlePlay.isHere()) {
       if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
       else idlePlay.pressOn();
       return;

@@ -1,4 +1,5 @@
 import { C2S_GetExpedition, type BattleInitPet, type ExpeditionData as Floor, S2C_GetExpedition, type S2C_SendCurFloorExpeditionData, type S2C_SendNextFloorExpeditionData } from '@proto';
+import { GetExpeditionWarTable } from '@/config/tables/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { BagPet } from '../bag/items.ts';
@@ -50,12 +51,12 @@ export class ExpeditionData {
   updateExpeditionNextFloor(message: S2C_SendNextFloorExpeditionData): void {
     const info = this.expeditionInfo;
     if (!info) return;
-    const { PetList, AllPetList, BoxProgress, PassRewardCanGetBox, NextFloorExpeditionData } = message;
+    const { PetList, AllPetList, BoxProgress, PassRewardCanGetBox, NextFloorExpeditionData: next } = message;
     Object.assign(info, { PetList, AllPetList, BoxProgress, PassRewardCanGetBox });
-    // After a reconnect the last message may come twice.
-    if (NextFloorExpeditionData && this.getExpeditionLevelByFloor(NextFloorExpeditionData.Floor)) return;
-    if (NextFloorExpeditionData) info.ExpeditionDataList.push(NextFloorExpeditionData);
-    info.PassFloor++;
+    // After a reconnect the last message may come twice, but each floor is passed once.
+    if (next && !this.getExpeditionLevelByFloor(next.Floor)) info.ExpeditionDataList.push(next);
+    info.PassFloor = next ? next.Floor - 1 : GetExpeditionWarTable().all().length;
+    ListenerMgr.inst.event(GameEventType.ExpeditionChange);
   }
   updateExpeditionCurrentFloor({ AllPetList, DefendTeam }: S2C_SendCurFloorExpeditionData): void {
     const info = this.expeditionInfo;

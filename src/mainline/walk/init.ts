@@ -9,6 +9,7 @@ export function init(): void {
   registerScene(BattleScene);
   onLogout.push(() => keptMap.free());
   Object.assign(idlePlay, {
+    isHere: () => !!BattleScene.inst,
     enterBattle() {
       // While the scene loads the battle waits for it.
       if (BattleScene.inst?.isEnter) BattleScene.inst.EnterBattle();

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Pet, Player, PlayerMapImage, S2C_MainBattleData } from '@proto';
 import { GetMainNpcTable, GetNpcTable } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { battleStage, BattleType, GameDataMgr, guide } from '@/data/index.ts';
+import { battleStage, BattleType, GameDataMgr, guide, idlePlay } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
@@ -172,7 +172,8 @@ test('a guide holds a trainer back until he may fight', async () => {
 });
 
 test('left in the middle of everything, the scene leaves nothing behind; another land is there at once when its level is chosen', async () => {
-  const counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
+  // Elsewhere the trainers would be fought unseen.
+  const isHere = vi.spyOn(idlePlay, 'isHere').mockReturnValue(true), counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
   await enter(Elsewhere);
   const before = counts();
   for (const wait of [0.3, 4.5]) {
@@ -183,6 +184,7 @@ test('left in the middle of everything, the scene leaves nothing behind; another
     seconds(4);
   }
   expect(counts()).toEqual(before);
+  isHere.mockRestore();
 
   await enter(BattleScene);
   const { segments, root } = scene().hangupScene!.land!;

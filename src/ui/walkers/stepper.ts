@@ -75,6 +75,13 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
     this.arrived?.();
   }
 
+  /** Stands still; nobody hears that he has arrived. */
+  halt(): void {
+    gameTimer.clear(this, this.step);
+    this.isAutoMoving = false;
+    this.arrived = null;
+  }
+
   disponse(): void {
     clearTimers(this);
     this.avatar?.disponse();

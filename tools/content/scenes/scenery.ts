@@ -66,14 +66,14 @@ export class Scenery {
   }
 
   /** Cuts the land into pieces side by side, all else below each piece's ground: the game lays them before a walker again and again. Each begins at its node. */
-  addRoad(document: SceneDocument, count: number, parent: number): number[] {
+  addRoad(document: SceneDocument, count: number, parent: number | readonly number[]): number[] {
     const { area: [left, , w] } = this.plan, width = w / count, ground = paintGround(this.plan);
     return Array.from({ length: count }, (_, i) => {
       const from = left + i * width, cut = new Bitmap(ground.width / count, ground.height).draw(ground, (-i * ground.width) / count, 0);
       // What stands over an edge belongs to both neighbours, or a part of it would vanish with one of them.
       const things = [-w, 0, w].flatMap((shift) => this.things.map((thing) => ({ ...thing, x: thing.x + shift - from })))
         .filter(({ x, picture }) => Math.abs(x - width / 2) < (width + picture.width / this.plan.density) / 2);
-      return this.addPiece(document, `road${i + 1}`, cut, things, parent, width, from);
+      return this.addPiece(document, `road${i + 1}`, cut, things, ...(typeof parent === 'number' ? ([parent, width, from] as const) : ([parent[i]!, width, 0] as const)));
     });
   }
 

@@ -1,0 +1,49 @@
+import { GetExpeditionRewardsTable } from '@/config/index.ts';
+import { FeatureRedPointIndex } from '@/data/enums.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
+import type { Made, UIObject } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint } from '@/ui/index.ts';
+import { Extension_远征挑战 } from './challenge.ts';
+import { UI_远征_层信息, VT_远征_层 } from './floor-row.ts';
+import { YuanZhengScene } from './scene.ts';
+import { UI_远征_队伍状态 } from './squad.ts';
+import { Extension_远征补给, UI_远征_补给选择 } from './supply.ts';
+import { UI_远征_主界面 } from './window.ts';
+
+const windows = { UI_远征_主界面, UI_远征_队伍状态, UI_远征_层信息, UI_远征_补给选择 };
+const components = { '远征/远征_挑战': Extension_远征挑战, '远征/远征_补给选择': Extension_远征补给, '远征/listitem_远征_层': VT_远征_层 } as const;
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/files/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+/** A ticket for a new journey, or a box that waits; the server may have switched the dot. */
+function waits(button?: UIObject): boolean | void {
+  const { activity, bagData, expeditionData } = GameDataMgr.getInstance();
+  if (activity.checkRedPointExist(FeatureRedPointIndex.Expedition)) return activity.getActIsRed(FeatureRedPointIndex.Expedition);
+  if (bagData.getItemAmount(ItemId.远征入场券) > 0) return true;
+  expeditionData.getExpeditionData(({ BoxProgress, PassRewardCanGetBox }) => {
+    if (button && !button.isDisposed) showRedPoint(button, GetExpeditionRewardsTable().all().some((_, i) => (BoxProgress & PassRewardCanGetBox) & (1 << i)));
+  });
+}
+
+/** An answer that the cut has taken won't come again. */
+function fetchAnew(): void {
+  const { expeditionData } = GameDataMgr.getInstance();
+  if (!expeditionData.expeditionInfo) return;
+  expeditionData.expeditionInfo = null;
+  expeditionData.getExpeditionData(() => ListenerMgr.inst.event(GameEventType.ExpeditionChange));
+}
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows);
+  registerScene(YuanZhengScene);
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_YUANZHENG]: waits });
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, fetchAnew);
+}

@@ -1,0 +1,182 @@
+import { Vector3 } from 'three';
+import { GetNpcTable } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { PackType } from '@/framework/resources/res-info.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { goTo, openWindow } from '@/ui/roads/road.ts';
+import { HangupPlayer } from '@/ui/walkers/index.ts';
+
+const NAME = 'yuanzheng';
+const GUARD = 803009;
+const TICK_MS = 25;
+const STEP = 0.1;
+/** Where he stops before somebody, and how far behind him he stops again. */
+const BEFORE = 1.1, BEHIND = 2;
+/** Pieces of ground lie so far apart, in units of their root. */
+const PIECE = 100;
+
+interface Piece {
+  node: Node3D;
+  start: number;
+  guard: HangupPlayer;
+}
+
+/** The player's figure runs from floor to floor. Three pieces of ground are laid before him again and again, with a guard on each. */
+export class YuanZhengScene extends BaseScene {
+  static override readonly key = 'YuanZhengScene';
+  private static inst: YuanZhengScene | null = null;
+  static getInstance = (): YuanZhengScene | null => YuanZhengScene.inst;
+
+  /** The floor that is being tried; 0 before the first one. */
+  curFloor = 0;
+  /** He stands before the next floor, or has left the one that was passed behind him. */
+  arrived: () => void = () => {};
+  left: () => void = () => {};
+  isMoving = false;
+  private isLeaving = false;
+  private lastPassed = 0;
+  private view: SceneView | null = null;
+  private camera: Node3D | null = null;
+  private player: HangupPlayer | null = null;
+  /** As the scene has them, and from the rearmost to the foremost. */
+  private pieces: Piece[] = [];
+  private order: Piece[] = [];
+  private met = 0;
+  private readonly start = new Vector3();
+
+  override OnInit(): void {
+    this.needLoadRes.addPackage('yuanzheng', '远征').addTables('expeditionWar', 'npc')
+      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${NAME}.texture.zip`, PackType.TEXTUREZIP).add(`res/plf/${NAME}.plfb.zip`, PackType.PLFBZIP)
+      .add3d(UrlConst.getSceneUrl(NAME), 'scene').add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true);
+  }
+  override OnEnter(): void {
+    SceneMgr.getInstance().setCurrentScene(SceneId.battle);
+    this.view = loadScene(UrlConst.getSceneUrl(NAME))?.show(0) ?? null;
+    if (!this.view) {
+      UIMgr.getInstance().showListTip('进入场景失败');
+      return systemTimer.callLater(this, () => goTo('HomeScene'));
+    }
+    YuanZhengScene.inst = this;
+    this.build(this.view);
+    openWindow('UI_远征_主界面');
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_野外捕捉, 0.8);
+  }
+
+  private build(view: SceneView): void {
+    const camera = (this.camera = view.camera()!), sheet = GetNpcTable().Get(GUARD)?.Npcmapres ?? '', begin = view.child('Player')!;
+    begin.active = false;
+    this.start.copy(begin.position);
+    this.pieces = view.child('Yz_dixing')!.children.slice(1).map((node) => ({
+      node, start: node.localPosition.x, guard: new HangupPlayer().initWithNpc(sheet, camera, view, node.children[0]!.position.clone(), CharacterDirection.Left),
+    }));
+    this.order = this.pieces.toSorted((a, b) => a.start - b.start);
+    this.player = new HangupPlayer().initWithCharacter(GameDataMgr.getInstance().playerData.info.Player!, camera, view, this.start, CharacterDirection.Down, false);
+    this.player.avatar!.startAutoAnimationPlay().setStop();
+    gameTimer.fixedLoop(TICK_MS, this, this.tick);
+  }
+  private get ahead(): Piece {
+    return this.pieces[this.met % this.pieces.length]!;
+  }
+
+  private tick(): void {
+    const { player, camera } = this;
+    if (!player || !camera) return;
+    if (this.isMoving || this.isLeaving) player.moveX(STEP);
+    const to = this.ahead.guard.position.x - player.position.x;
+    if (this.isMoving && to <= BEFORE) {
+      this.ahead.guard.avatar?.showExclaim();
+      this.stand();
+      this.arrived();
+    } else if (this.isLeaving && -to >= BEHIND) {
+      this.stand();
+      this.goOn();
+      this.left();
+    }
+    camera.localPosition.x = player.position.x;
+  }
+  private stand(): void {
+    this.isMoving = this.isLeaving = false;
+    this.player?.stop();
+  }
+  private run(): void {
+    const { avatar } = this.player!;
+    avatar?.setDirection(CharacterDirection.Right);
+    avatar?.setAnimationType(CharacterAnimationType.run);
+    avatar?.setPlay();
+  }
+  /** The piece behind him becomes the foremost once he can't see it any more. */
+  private goOn(): void {
+    if (++this.met < 2) return;
+    const rear = this.order.shift()!;
+    rear.node.localPosition.x = this.order.at(-1)!.node.localPosition.x + PIECE;
+    this.order.push(rear);
+    this.post(rear);
+  }
+  private post({ node, guard }: Piece): void {
+    guard.halt();
+    guard.position = node.children[0]!.position.clone();
+    guard.avatar?.setDirection(CharacterDirection.Left);
+  }
+
+  startMoving(): void {
+    if (this.isMoving || this.isLeaving || !this.player) return;
+    this.isMoving = true;
+    this.run();
+  }
+  /** The guard steps aside, then the figure runs past him. False when he has done so for this floor. */
+  levelPass(): boolean {
+    if (this.lastPassed >= this.curFloor) return false;
+    this.lastPassed = this.curFloor;
+    this.ahead.guard.moveDown(CharacterDirection.Down, () => {
+      this.isLeaving = true;
+      this.run();
+    });
+    return true;
+  }
+  /** Floors were passed without a fight: whoever stands here now guards the next one. */
+  skipTo(floor: number): void {
+    this.curFloor = this.lastPassed = floor;
+  }
+
+  onReset(): void {
+    this.stand();
+    this.curFloor = this.lastPassed = this.met = 0;
+    for (const piece of this.pieces) {
+      piece.node.localPosition.x = piece.start;
+      this.post(piece);
+    }
+    this.order = this.pieces.toSorted((a, b) => a.start - b.start);
+    if (!this.player) return;
+    this.player.position = this.start.clone();
+    this.player.avatar?.setDirection(CharacterDirection.Down);
+  }
+
+  /** After a battle the window looks at what has become of the floor. */
+  override SetActive(on: boolean): void {
+    if (this.view) this.view.active = on;
+    if (on) gameTimer.callLater(this, () => ListenerMgr.inst.event(GameEventType.ExpeditionChange));
+  }
+
+  override OnLeave(): void {
+    console.log('远征场景退出...');
+    this.stand();
+    for (const { guard } of this.pieces) guard.disponse();
+    this.player?.disponse();
+    this.view?.destroy();
+    this.curFloor = this.lastPassed = this.met = 0;
+    this.pieces = this.order = [];
+    this.player = this.view = this.camera = null;
+    this.arrived = this.left = () => {};
+    YuanZhengScene.inst = null;
+    current.bridge.triggerGC();
+  }
+}

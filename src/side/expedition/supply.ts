@@ -1,0 +1,44 @@
+import { C2S_ChooseExpeditionBuff, S2C_ChooseExpeditionBuff } from '@proto';
+import { GetExpeditionDepotTable } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { parts, UIComponent, type UIButton, type UIList } from '@/platform/ui/index.ts';
+import { Win } from '@/ui/index.ts';
+
+export const buffOf = (id: number) => GetExpeditionDepotTable().Get_id(id)?.[0];
+export const buffIcon = (id: number): string => `ui://远征/类型${buffOf(id)?.Type}`;
+
+function offer(list: UIList<UIButton>, buffs: readonly number[], chosen?: () => void): void {
+  list.fill(buffs, (row, id) => {
+    row.icon = buffIcon(id);
+    row.title = buffOf(id)?.Desc ?? '';
+    row.setClick(() => choose(id, chosen));
+  });
+}
+/** The next floor comes by a push. */
+function choose(BuffId: number, chosen?: () => void): void {
+  const { expeditionData } = GameDataMgr.getInstance(), floor = (expeditionData.expeditionInfo?.PassFloor ?? 0) + 1;
+  ask(expeditionData, C2S_ChooseExpeditionBuff.create({ BuffId }), S2C_ChooseExpeditionBuff, () => {
+    const record = expeditionData.getExpeditionLevelByFloor(floor);
+    if (record) record.BuffIdList = [BuffId];
+    else console.error('刷新老一层选择了buff的层找不到那一层数据');
+    ListenerMgr.inst.event(GameEventType.ExpeditionChange);
+    console.log('去下一层了');
+    chosen?.();
+  });
+}
+
+/** What may help on the rest of the way: one of them. */
+export class Extension_远征补给 extends UIComponent {
+  init(buffs: readonly number[]): void {
+    offer(parts(this, '远征/远征_补给选择').list, buffs);
+  }
+}
+
+/** The same as a window. */
+export class UI_远征_补给选择 extends Win('远征/远征_补给窗口') {
+  override onShow(buffs: readonly number[]): void {
+    offer(this.ui.list, buffs, () => this.view && this.closeWin());
+  }
+}
