@@ -11,6 +11,7 @@ const USAGE = `npm run look -- STEP…    enters the game as a new player, goes 
   tap:btn_mail               a tap on the topmost thing with that name, path or text
   go:btn_tofight,BattleScene by the menu bar to another scene; the city is the first
   open:UI_邮箱_主界面,1       a window, with its arguments
+  wheel:400                  scrolls what lies in the middle of the screen
   run:probe.ui.showListTip('hello')
   wait:500                   milliseconds; wait:UI_邮箱_主界面 until that is seen
   save:mail                  pictures at four phone sizes; the last step saves by itself
@@ -50,6 +51,12 @@ const does: Record<string, (what: string) => unknown> = {
     await game.ask('open', String(name), ...values);
     await game.sees(String(name));
     await game.page.waitForTimeout(600);
+  },
+  async wheel(by) {
+    const { width, height } = game.page.viewportSize()!;
+    await game.page.mouse.move(width / 2, height / 2);
+    await game.page.mouse.wheel(0, Number(by));
+    await game.page.waitForTimeout(500);
   },
   run: (code) => game.page.evaluate(`void (${code})`),
   wait: (what) => (Number(what) ? game.page.waitForTimeout(Number(what)) : game.sees(what)),

@@ -5,7 +5,7 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
-import type { Handlers } from '../module.ts';
+import type { Commands, Handlers } from '../module.ts';
 import { adRewards } from './ads.ts';
 import { count } from './tasks.ts';
 
@@ -51,3 +51,11 @@ adRewards.set(AdType.免费扭蛋机, (me, machine) => {
   me.link?.send(S2C_Lottery.create({ Code: ErrorCode.Sucess, ...drawMany(me, machine, 1) }));
   return [];
 });
+
+export const commands: Commands = {
+  /** As if the machine had been drawn from so often without luck. */
+  unlucky(me, machine, draws = 10) {
+    mine(me).unlucky[Number(machine)] = Number(draws);
+    load(me);
+  },
+};

@@ -1,0 +1,130 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+const NAME = '小贝';
+const [GOLD, CRYSTAL, FRIEND_COIN, COIN] = [1, 2, 9, 14];
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('shops', NAME);
+});
+afterAll(() => game.close());
+
+const me = () => [...game.server.world.online.values()].find((c) => c.player.Name === NAME)!;
+const has = (item: number) => me().state.items.reduce((sum, i) => sum + (i.Id === item ? i.Count : 0), 0);
+const gone = (what: string) => expect.poll(() => game.ask('find', what)).toBeNull();
+const take = () => game.dismiss('UI_通用_滚动获得物品/confirm');
+
+test('crystals for money: the first purchase counts double, lifts the VIP level, and pays its gifts', async () => {
+  const before = has(CRYSTAL);
+  await game.ask('open', 'UI_通用_充值界面');
+  await game.tap('¥6');
+  await take();
+  expect(has(CRYSTAL) - before).toBe(120);
+  await game.tap('UI_通用_充值界面/btn_vip');
+  await game.tap('UI_vip礼包_主界面/btn_get');
+  await take();
+  await game.sees('已领取');
+  await game.tap('UI_vip礼包_主界面/frame/closeButton');
+  await game.tap('UI_通用_充值界面/frame/closeButton');
+  await game.ask('open', 'UI_新首充_主界面');
+  await game.tap('领取');
+  await take();
+  await game.sees('已领取');
+  expect(me().state.pets.map((pet) => pet.ConfigId)).toContain(101040);
+  await game.tap('UI_新首充_主界面/btn_close');
+});
+
+test('the line breaks while a purchase is answered: the crystals come once', async () => {
+  const before = has(CRYSTAL);
+  await game.ask('open', 'UI_通用_充值界面');
+  await game.sees('¥30');
+  game.order(NAME, 'hold', 'S2C_ResponseBuyWare');
+  await game.tap('¥30');
+  await expect.poll(() => has(CRYSTAL) - before).toBe(600);
+  game.order(NAME, 'drop');
+  await take();
+  await expect.poll(() => game.server.world.online.size).toBe(1);
+  expect(has(CRYSTAL) - before).toBe(600);
+  expect(await game.page.evaluate('probe.state().bagData.getItemAmount(2)')).toBe(has(CRYSTAL));
+  await game.tap('UI_通用_充值界面/frame/closeButton');
+});
+
+test('who buys half-way down a shop stays there; what is sold out comes back with a refresh', async () => {
+  game.order(NAME, 'give', FRIEND_COIN, 5000);
+  await game.ask('open', 'UI_商店_主界面');
+  await game.tap('友好商店');
+  await game.sees('草莓');
+  await game.page.mouse.move(420, 600);
+  for (let i = 0; i < 40 && ((await game.ask('find', '蜜糖蜂碎片'))?.y ?? Infinity) > 800; i++) {
+    await game.page.mouse.wheel(0, 200);
+    await game.page.waitForTimeout(50);
+  }
+  await game.leads('蜜糖蜂碎片', 'chooser/btn_max');
+  await game.tap('chooser/btn_max');
+  await game.tap('UI_商店_购买/btn_buy');
+  // Its shelf is still in sight.
+  await game.sees('售罄');
+  await game.sees('蜜糖蜂碎片');
+  await game.picture('shop');
+  await game.tap('btn_refresh');
+  await gone('售罄');
+  await game.tap('UI_商店_主界面/btn_close');
+});
+
+test('balls are bought and swapped at the market; a sale lights the record button until it is read', async () => {
+  game.order(NAME, 'give', GOLD, 100_000);
+  await game.ask('queue', 'UI_主城_精灵球集市', '集市_精灵球市场');
+  await game.sees('每日组合');
+  const before = has(201004);
+  await game.tap('5000');
+  await game.tap('UI_集市_购买/btn_buy');
+  await take();
+  expect(has(201004) - before).toBe(1);
+  await game.leads('btn_exchange', 'btn_switch');
+  await game.tap('btn_switch');
+  await take();
+  await game.tap('UI_主城_集市_精灵球置换/frame/closeButton');
+  game.order(NAME, 'sold');
+  await game.sees('btn_record/redPoint/dot');
+  await game.tap('btn_record');
+  await game.sees('txt_state');
+  await game.tap('UI_主城_集市_兑换记录/frame/closeButton');
+  await game.sees('UI_主城_精灵球集市/btn_record');
+  await gone('btn_record/redPoint/dot');
+  await game.tap('UI_主城_精灵球集市/btn_close');
+});
+
+test('after ten draws without a legend the next is one: the capsule opens at a tap, then everything is listed', async () => {
+  game.order(NAME, 'give', COIN, 1);
+  game.order(NAME, 'unlucky', 1, 10);
+  await game.ask('open', 'UI_扭蛋机_主界面');
+  await game.sees('下一次必得传说！');
+  await game.tap('btn_one');
+  await game.tap('btn_open');
+  await game.tap('btn_ok');
+  await take();
+  await game.sees('UI_扭蛋机_主界面/txt_count');
+  await game.tap('UI_扭蛋机_主界面/btn_close');
+});
+
+test('a pack holds what the player has picked; an offer that was bought is offered no more', async () => {
+  const before = has(COIN);
+  await game.ask('open', 'UI_自选礼包_主界面');
+  // The last pack: 25 coins are among its four things.
+  await game.leads('btn_go', 'UI_私人定制/btn_ok');
+  for (const count of ['25', '9000', '6', '40']) await game.tap(count);
+  await game.tap('就选这些');
+  await game.tap('btn_buy');
+  await take();
+  expect(has(COIN) - before).toBe(25);
+  await game.tap('UI_自选礼包_主界面/btn_close');
+  game.order(NAME, 'offer', 1);
+  await game.ask('open', 'UI_新特惠礼包_主界面');
+  await game.tap('¥6');
+  await take();
+  await gone('¥6');
+  // While the line was down the city couldn't ask.
+  expect(game.errors.filter((line) => !line.includes('网络断开'))).toEqual([]);
+});
