@@ -67,6 +67,7 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
     ui.cam_timewaitday.setVars({ begin: day(legion.LegionStartTime), end: day(legion.LegionEndTime) });
     ui.txt_num.text = String(legion.SeasonCount);
     fillFlags(ui.myflags, legion.FlagCount);
+    ui.ctrl.joined.turn(legion.DefendTeamList.length > 0);
     ui.cam_ranknum.setVars({ rank: legion.Rank > 0 ? legion.Rank : ConfigHelper.getClientTip('排行榜未进') });
     ui.cam_score.setVars({ add: rate ? ` (+${rate}/${setting('flagAddScoreInterval')[0]}s)` : '' });
   }

@@ -1,0 +1,87 @@
+import type { RankPlayerInfo, S2C_QueRank } from '@proto';
+import { clientFormat, CP } from '@/config/queries/formats.ts';
+import { GameDataMgr, RankType } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { type Parts, parts } from '@/platform/ui/index.ts';
+import { FullWin, UIMgr, Win } from '@/ui/index.ts';
+import { praise } from '@/ui/roads/friends.ts';
+
+const MEDALS = 3;
+/** In the order of the tabs. `score` names the text of what the board counts. */
+const BOARDS = [
+  { kind: RankType.战力, title: UrlConst.BigPic_战力排行榜, page: 'fight' },
+  { kind: RankType.图鉴, title: UrlConst.BigPic_图鉴排行榜, page: 'kivadex', score: '图鉴排行榜' },
+  { kind: RankType.成就, title: UrlConst.BigPic_成就排行榜, page: 'achv', score: '成就排行榜' },
+  { kind: RankType.鲜花, title: UrlConst.BigPic_鲜花排行榜, page: 'flower', score: '鲜花排行榜' },
+] as const;
+type Row = Parts<'主城/主城_排行榜'>['list_item']['children'][number];
+
+/** The best of the city by four measures. */
+export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin, { loader_bg: UrlConst.BigPic_pvp联赛大底图, loader_rank: UrlConst.BigPic_排行榜 }) {
+  override dependencies = ['comm', 'item'];
+  override otherPreloadUrls = BOARDS.reduce((group, { title }) => group.add(title, LoadType.IMAGE), new LoadGruopInfo());
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.txt_tips.text = ConfigHelper.getClientTip('排行榜每周结算');
+    this.ui.ctrl.page.onChange(this, this.showPage);
+    this.ui.list_item.setVirtual();
+  }
+  override onShow(): void {
+    this.showPage();
+  }
+
+  private get board() {
+    return BOARDS[this.ui.ctrl.page.selectedIndex]!;
+  }
+  private showPage(): void {
+    const { rankData } = GameDataMgr.getInstance(), { kind, title } = this.board, show = (answer: S2C_QueRank) => this.accept(answer);
+    this.ui.loader_type.url = title;
+    if (kind === RankType.战力) rankData.getFightRankData(show);
+    else rankData.getSingleRankData(kind, show);
+  }
+  /** The player may be on another page by now. */
+  private accept({ Type, Rank, PlayerList }: S2C_QueRank): void {
+    if (!this.view || Type !== this.board.kind) return;
+    const { ui } = this;
+    ui.txt_rank.setVars({ rank: Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜') });
+    ui.list_item.fill(PlayerList, (row, record, i) => this.fill(row, record, i));
+    [ui.btn_rank1, ui.btn_rank2, ui.btn_rank3].forEach((step, i) => {
+      const { icon, txt_power, txt_playerName, ctrl } = parts(step), leader = PlayerList[i];
+      ctrl.empty.turn(!leader);
+      step.touchable = !!leader;
+      if (!leader) return;
+      icon.init(leader.Icon, leader.HeadBorderId, leader.Sex);
+      txt_power.setVars({ p: CP(leader.MaxFight) });
+      txt_playerName.text = leader.PlayerName;
+      step.setClick(() => openCard(leader));
+    });
+  }
+
+  private fill(row: Row, record: RankPlayerInfo, i: number): void {
+    const { ctrl, player, txt_name, txt_power, txt_other, txt_rank, btn_good } = parts(row), { board } = this, { playerData, friendData } = GameDataMgr.getInstance();
+    ctrl.type.turn(board.page);
+    if ('score' in board) txt_other.text = clientFormat(board.score, record.Value);
+    ctrl.rank.turn(i < MEDALS ? i + 1 : 0);
+    player.RefreshByGlobalRankPlayerInfo(record);
+    txt_name.text = record.PlayerName;
+    txt_power.setVars({ power: CP(record.MaxFight, 1, false) });
+    txt_rank.text = String(i + 1);
+    btn_good.visible = i < MEDALS;
+    btn_good.title = String(record.Like);
+    btn_good.enabled = record.PlayerId !== playerData.id && friendData.getFriendPraisePlayerIdIndex(record.PlayerId) < 0;
+    btn_good.setClick(() => this.like(row, record));
+  }
+  private like(row: Row, record: RankPlayerInfo): void {
+    const redraw = () => this.view && this.ui.list_item.refresh();
+    praise(record.PlayerId, ({ RewardList }) => {
+      record.Like++;
+      if (RewardList && !row.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(parts(row).btn_good, [RewardList]);
+      redraw();
+    }, redraw);
+  }
+}
+const openCard = ({ PlayerId }: RankPlayerInfo) => UIMgr.getInstance().OpenOtherPlayerInfoWindow(PlayerId, 0);

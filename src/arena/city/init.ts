@@ -1,0 +1,12 @@
+import type { Made } from '@/platform/ui/index.ts';
+import { registerWindows } from '@/ui/index.ts';
+import { UI_主城_排行榜 } from './board.ts';
+
+const windows = { UI_主城_排行榜 };
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+
+export function init(): void {
+  registerWindows(windows);
+}
