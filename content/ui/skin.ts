@@ -84,6 +84,8 @@ export const surfaces: Record<string, Surface> = {
   panel_ribbon: { ...teal, foot: undefined, ribbon: ['#1b3a41', '#6fabb5'], radius: 3 },
   panel_card: { fill: '#fffaf0', edge: '#d9bd8f', radius: 9 },
   panel_facts: { fill: '#faefd8', radius: 9 },
+  // A row of such a panel: they join without a gap.
+  panel_fact: { fill: '#faefd8', low: '#e3cda4', radius: 0 },
   panel_inset: { fill: '#e6cfa5', edge: '#cfb182', radius: 9 },
   panel_dark: { fill: '#33435a', low: '#2a3749', edge: '#182231', shine: '#5f7694', radius: 9, alpha: 0.94 },
   panel_tip: { fill: '#3a3230', edge: '#1f1917', radius: 9, alpha: 0.94 },

@@ -61,10 +61,10 @@ export const weather: Record<string, Weather> = {
     },
   },
   EF_shabao: {
-    veil: ['#d9a860', 0.36],
+    veil: ['#d9a860', 0.18],
     parts: {
-      sand: over('gust-fbe8bd-24', 24, { count: 170, frames: 1, life: 1, shape: aside, at: [-7.4, 0, 0.1], push: [17, -1.2, 0], spread: 1.6 }),
-      dust: over('bank-e2bd80-192', 192, { count: 8, life: 4.4, alpha: 0.42, fadeIn: 0.3, shape: box(4, 20), at: [-8, 0, 0], push: [4, 0, 0] }),
+      sand: over('gust-fbe8bd-24', 24, { count: 120, frames: 1, life: 1, shape: aside, at: [-7.4, 0, 0.1], push: [17, -1.2, 0], spread: 1.6 }),
+      dust: over('bank-e2bd80-192', 192, { count: 6, life: 4.4, alpha: 0.24, fadeIn: 0.3, shape: box(4, 20), at: [-8, 0, 0], push: [4, 0, 0] }),
     },
   },
 };

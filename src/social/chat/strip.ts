@@ -3,9 +3,11 @@ import { type BattleRoundResultInfo, ChatPageType, GameDataMgr } from '@/data/in
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
+import { tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIList, type UIObject } from '@/platform/ui/index.ts';
 import { showRedPoint, UIMgr } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
+import { shift } from '@/ui/windows/motion.ts';
 import { EventBox } from './event-box.ts';
 import { Writing } from './writing.ts';
 
@@ -17,6 +19,8 @@ const FOLDED = 0, OPENED = 1;
 const ROWS: readonly string[] = ['ui://通用/通用_聊天对象', 'ui://通用/通用_列表对象_事件', 'ui://通用/通用_列表对象_战报'];
 /** Scrolled further down than the one, the reader follows new lines; up to the other, only until he has been led there once. */
 const AT_END = 0.9, UNREAD = 0.8;
+/** How far below its place the sheet begins to arrive. */
+const RISE = 90;
 const AFTER_DRAG_MS = 500;
 const ROW_GAP = 8;
 
@@ -86,6 +90,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   open(page: number): void {
     const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
     if (!this.isFolded && page === this.page) return this.fold();
+    if (this.isFolded) tweenValues(this, RISE, 0, 0.2, ([y]) => shift(this, 0, y!)).ease('backOut');
     mainCtrl.selectedIndex = OPENED;
     if (page === this.page) this.onCtrlStateChange();
     else ctrl_pagetype.selectedIndex = page;

@@ -1,19 +1,22 @@
 import { getSmallIconUrl } from '@/config/queries/icons.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { LayerName } from '@/framework/constants.ts';
+import { ListenerType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { giveBack, take } from '@/platform/pool.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
-import { killTweens, tweenValues } from '@/platform/tween.ts';
+import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
 import { parts, type UIComponent, type UIObject, UIPackage } from '@/platform/ui/index.ts';
 import { BaseUI } from '../windows/base-ui.ts';
+import { BaseWin } from '../windows/base-win.ts';
 import { closeUIInstance } from '../functions.ts';
 import type { HudTargets } from './rewards.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../windows/win.ts';
+import { uiList } from '../windows/window-files.ts';
 import { FlyRewardItem } from './fly-item.ts';
 
 const MOST_ICONS = 14;
@@ -52,9 +55,15 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
     const plain = known !== undefined;
     this.fly(known ?? 'icon_bag', this.view!.stageToLocal(x, y), itemId, count, !plain && isFragment, plain || scale <= 0 ? SCALE : SCALE * scale);
     systemTimer.frameLoop(1, this, this.step);
+    this.listen(ListenerType.ShowUICompelect, this.giveWay);
     systemTimer.once(LIFE, this, () => closeUIInstance(this));
   }
   override onShow(_x: number, _y: number, _itemId: number, _count: number, _isFragment: boolean, _scale: number): void {}
+
+  /** What opens next is to be read: the icons fade, their sounds and landings stay. */
+  private giveWay(component: string): void {
+    if (uiList.some((window) => window.comName === component && window instanceof BaseWin)) tween(this.view!, { alpha: 0 }, 0.25);
+  }
 
   private fly(name: Target, from: { x: number; y: number }, itemId: number, count: number, isChip: boolean, scale: number): void {
     const hud: HudTargets = UIMgr.getInstance();

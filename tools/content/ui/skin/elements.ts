@@ -62,7 +62,7 @@ Object.assign(makers, {
   },
 
   panel(el, scope) {
-    const look = el.takeChoice('look', ['window', 'card', 'inset', 'dark', 'tip', 'line', 'bubble', 'title', 'chip']) ?? 'card';
+    const look = el.takeChoice('look', ['window', 'card', 'fact', 'inset', 'dark', 'tip', 'line', 'bubble', 'title', 'chip']) ?? 'card';
     const flow = readFlow(el, el.takeChoice('flow', ['row', 'column']) ?? 'column', {
       gap: 10, align: scope.align, pad: !el.children.length ? [0, 0, 0, 0] : look === 'chip' ? [10, 2, 10, 2] : [16, 14, 16, 16],
       valign: look === 'chip' ? 'middle' : undefined,
