@@ -15,12 +15,15 @@ export function fightAll(world: World, pairs: readonly Pair[]) {
   return { outcomes, won: outcomes.filter((one) => one.won).length * 2 > pairs.length, ids: outcomes.map((one, i) => keepFight(world, [...pairs[i]!], one)) };
 }
 
+/** `wins` tells of each fight whether it was won. */
+export type SeriesEnd = (won: boolean, ids: string[], wins: boolean[]) => RewardItem[] | void;
+
 /** Lets a player see them all. `ended` runs with the last one, before its last round goes out; the result belongs into the answer's `TeamList`. */
-export function startSeries(me: Character, type: BattleType, pairs: readonly Pair[], ended: (won: boolean, ids: string[]) => RewardItem[] | void): BattleInitTeam[] {
+export function startSeries(me: Character, type: BattleType, pairs: readonly Pair[], ended: SeriesEnd): BattleInitTeam[] {
   const { outcomes, won, ids } = fightAll(me.world, pairs);
   const show = (i: number): BattleInitTeam[] =>
     joinBattle(me, type, [...pairs[i]!], outcomes[i]!, () => {
-      if (i === pairs.length - 1) return ended(won, ids);
+      if (i === pairs.length - 1) return ended(won, ids, outcomes.map((one) => one.won));
       me.push(S2C_Send3V3NextBattle.create({ Code: ErrorCode.Sucess, BattleType: type, TeamList: show(i + 1) }));
     });
   return show(0);

@@ -1,4 +1,4 @@
-import type { Init, RankPlayerInfo } from '@proto';
+import type { Init, RankPlayerInfo, S2C_GlobalRank } from '@proto';
 import { GetMainLevelTable } from '@/config/index.ts';
 import { RankPanelType, RankType } from '@/data/enums.ts';
 import type { Character } from '../character.ts';
@@ -38,6 +38,9 @@ export const globalScores: Record<number, Score> = {
   [RankPanelType.全服战力排行]: fight,
   [RankPanelType.全服天空之塔排行]: (who) => scores[RankType.天空之塔]!(who),
 };
+
+/** Boards of teams in place of players. */
+export const teamBoards: Record<number, (me: Character) => Init<S2C_GlobalRank>> = {};
 
 const unknown = byStrength(0.1);
 
@@ -92,6 +95,7 @@ export const handlers: Handlers = {
     return { Type, Rank, Value, PlayerList: rows };
   },
   C2S_GlobalRank(me, { RankType: kind }) {
+    if (teamBoards[kind]) return { RankType: kind, ...teamBoards[kind](me) };
     const { Rank, Value, rows } = ranking(me, globalScores[kind]);
     return { RankType: kind, Rank, Value, PlayerList: rows.map((row) => ({ ...row, ServerId: row.RealSvrId })) };
   },

@@ -20,18 +20,14 @@ export function teamOf(me: Character, guids: readonly string[]): Pet[] | null {
   return pets.length && pets.length === guids.length && new Set(pets).size === pets.length && pets.length <= places ? pets : null;
 }
 
-function keep(me: Character, mode: keyof Teams, guids: string[]): string[] | null {
+export function keepTeam(me: Character, mode: keyof Teams, guids: string[]): string[] | null {
   if (!teamOf(me, guids)) return null;
   return (teams(me)[mode] = guids);
 }
 
 export const handlers: Handlers = {
   C2S_SetPVPLeagueDefendTeam(me, { DefendPetList }) {
-    const kept = keep(me, 'league', DefendPetList);
+    const kept = keepTeam(me, 'league', DefendPetList);
     return kept ? { DefendPetList: kept } : ErrorCode.Err_Param;
-  },
-  C2S_SetTeamUpBattleTeam(me, { BattlePetList }) {
-    const kept = keep(me, 'teamUp', BattlePetList);
-    return kept ? { BattlePetList: kept } : ErrorCode.Err_Param;
   },
 };

@@ -1,0 +1,121 @@
+import { type Pet, TeamUpBattleTeamInfo } from '@proto';
+import { GetTeamUpRankRewardTable } from '@/config/index.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import type { Stack } from '../bag.ts';
+import type { Character } from '../character.ts';
+import { sendMail } from '../modules/mail.ts';
+import { teams } from '../modules/teams.ts';
+import { neighbours, simpleInfo } from '../people.ts';
+import { petOf } from '../pets.ts';
+import type { World } from '../world.ts';
+import { neighbourTeams } from './rivals.ts';
+
+export const TEAM_SIZE = 3;
+const Status = { leader: 1, member: 2 };
+
+export interface Member {
+  id: string;
+  /** What a neighbour's pets are trained to, and how many he brings. Players come with the pets that they have chosen. */
+  power: number;
+  pets: number;
+  /** Came to fill a place, and can't be sent away. */
+  hired?: boolean;
+  /** What he has won for the team. */
+  score: number;
+}
+export interface Rivals {
+  id: string;
+  name: string;
+  members: Member[];
+  won: boolean;
+}
+/** Of players, of neighbours, or mixed. The first member leads. */
+export interface Team {
+  id: string;
+  name: string;
+  minFight: number;
+  members: Member[];
+  invited: string[];
+  hasStarted: boolean;
+  score: number;
+  rivals: Rivals[];
+  /** Seconds: the next rivals by themselves; what a neighbour who leads does next. */
+  renews: number;
+  acts: number;
+}
+
+interface Today {
+  day: number;
+  teams: Team[];
+  /** Teams that play without anybody looking on: their score at the end of the day. */
+  others: { team: Team; goal: number }[];
+}
+
+const NAMES = ['青芽小队', '远风旅团', '星见同盟', '落霞三剑客', '云顶飞鸟', '晨露伙伴', '珊瑚海盗', '古木守林人', '霜语雪兔', '烤鱼同好会', '闪光猎人', '草莓甜心队', '夜巡灯塔', '打盹鸭子', '冲锋小队', '月下散步团', '铃铛与风', '面包超人气', '慢慢来小队', '橡果收藏家'];
+const OTHERS = 12;
+const BEST = 900;
+
+/** Matches end with their day, and the day's places are paid; who hasn't started waits on. */
+export function today(world: World): Today {
+  const held = world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] }));
+  if (held.day === world.day) return held;
+  if (held.day) pay(world, held);
+  const goals = Array.from({ length: OTHERS }, (_, i) => Math.round(BEST * 0.8 ** i));
+  Object.assign(held, { day: world.day, teams: held.teams.filter((team) => !team.hasStarted), others: [] });
+  held.others = goals.map((goal) => ({ goal, team: { ...newTeam(world, nameFor(world), strangers(world, [], TEAM_SIZE, goal * 3)), hasStarted: true } }));
+  world.store.changed();
+  return held;
+}
+function pay(world: World, { teams: all, others }: Today): void {
+  const places = ranked(all, others, 1);
+  for (const row of GetTeamUpRankRewardTable().all()) {
+    for (const [i, { team }] of places.slice(row.Rank_up - 1, row.Rank_down).entries()) {
+      const gift = row.Rewardid.map((id, k): Stack => [id, row.Rewardnum[k] ?? 0]);
+      for (const who of playersOf(world, team)) sendMail(who, '组队战排名奖励', `${team.name}在昨天的组队战中获得第${row.Rank_up + i}名！`, gift);
+    }
+  }
+}
+
+/** The board: who has started and won something. */
+function ranked(all: readonly Team[], others: Today['others'], passed: number): { team: Team; score: number }[] {
+  const rows = [...all.filter((team) => team.hasStarted).map((team) => ({ team, score: team.score })), ...others.map(({ team, goal }) => ({ team, score: Math.floor(goal * passed) }))];
+  return rows.filter(({ score }) => score > 0).sort((a, b) => b.score - a.score);
+}
+export function board(world: World): { team: Team; score: number }[] {
+  const { teams: all, others } = today(world);
+  return ranked(all, others, 1 - (world.midnight() - world.second) / 86_400);
+}
+export const placeOfTeam = (world: World, team: Team): number => board(world).findIndex((row) => row.team === team) + 1;
+
+export const nameFor = (world: World): string => {
+  const held = world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] })), used = [...held.teams, ...held.others.map(({ team }) => team)].map((team) => team.name);
+  return world.pick(NAMES.filter((name) => !used.includes(name))) ?? `${world.pick(NAMES)}${world.between(2, 99)}`;
+};
+export const newTeam = (world: World, name: string, members: Member[], minFight = 0): Team =>
+  ({ id: world.newId(), name, minFight, members, invited: [], hasStarted: false, score: 0, rivals: [], renews: 0, acts: world.second });
+
+export const isPlayer = (who: Character): boolean => !!who.state.account;
+export const playersOf = (world: World, team: Team): Character[] => team.members.flatMap(({ id }) => world.character(id) ?? []).filter(isPlayer);
+export const teamOf = (who: Character): Team | undefined => today(who.world).teams.find((team) => team.members.some(({ id }) => id === who.id));
+export const leads = (team: Team, who: Character): boolean => team.members[0]?.id === who.id;
+
+/** The pets that a player has chosen for fights in a team. */
+export const chosenPets = (who: Character): Pet[] => teams(who).teamUp.flatMap((guid) => petOf(who, guid) ?? []);
+export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+export function petsOf(world: World, member: Member): Pet[] {
+  const who = world.character(member.id)!;
+  return isPlayer(who) ? chosenPets(who) : neighbourTeams(who, { id: who.id, won: false, power: member.power, size: member.pets })[0]!;
+}
+export const asMember = (who: Character): Member => ({ id: who.id, power: 0, pets: 0, score: 0 });
+
+/** Neighbours who are in no other team, with about that much power each. */
+export function strangers(world: World, busy: readonly string[], count: number, power: number, pets = 3): Member[] {
+  const free = neighbours(world).filter(({ id }) => !busy.includes(id));
+  return Array.from({ length: Math.min(count, free.length) }, () => free.splice(world.between(0, free.length - 1), 1)[0]!)
+    .map(({ id }) => ({ id, pets, power: Math.max(1, Math.round(power * (0.9 + world.random() * 0.2))), score: 0 }));
+}
+
+export const memberInfo = (world: World, member: Member, place: number) =>
+  ({ PlayerInfo: simpleInfo(world.character(member.id)!), PlayerStatus: place ? Status.member : Status.leader, PetList: petsOf(world, member) });
+export const teamInfo = (world: World, { id: TeamId, name: TeamName, minFight: MinFight = 0, members }: Pick<Team, 'id' | 'name' | 'members'> & { minFight?: number }): TeamUpBattleTeamInfo =>
+  TeamUpBattleTeamInfo.create({ TeamId, TeamName, MinFight, PlayerList: members.map((member, i) => memberInfo(world, member, i)) });

@@ -1,0 +1,117 @@
+import { type RewardItem, S2C_NotifyStartTeamUpBattle, S2C_NotifyUpdateTeamUpBattleEnemyList, S2C_UpdateTeamUpBattleReward, TeamUpBattleEnemyTeam } from '@proto';
+import { GetTeamTreasureTable, GetTeamUpConfigTable } from '@/config/index.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { BattleType } from '@/data/enums.ts';
+import { BattleSide } from '@/data/battle/kinds.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { give } from '../bag.ts';
+import { playerTeam } from '../battle/teams.ts';
+import type { Character } from '../character.ts';
+import { count } from '../modules/tasks.ts';
+import { simpleInfo } from '../people.ts';
+import { tellBattle } from '../replays.ts';
+import type { World } from '../world.ts';
+import { isPlayer, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, powerOf, type Rivals, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { fightAll, type SeriesEnd } from './series.ts';
+
+const RIVALS = 5;
+const EASIEST = 0.7, HARDEST = 1.2;
+const RENEW_SECONDS = 3600;
+const DUEL_POINTS = 10, WIN_POINTS = 20;
+const WIN_COINS = 20;
+
+export const setting = (key: string): number => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value[0] ?? 0;
+
+/** What counts by the day for a player, in whichever team. */
+export const mine = (me: Character) =>
+  me.part('teamUp', () => ({ battles: 0, claimed: [] as number[], coins: 0, refreshes: 0, invitations: 0, lastInvitation: 0, made: 0 }));
+
+export function boxes(me: Character) {
+  const { battles: BattleTimes, claimed } = mine(me), reached = GetTeamTreasureTable().all().flatMap((row, i) => (BattleTimes >= row.TotalBattleCount ? i : []));
+  const mask = (places: number[]) => places.reduce((sum, i) => sum + 2 ** i, 0);
+  return { BattleTimes, RewardProgress: mask(reached), RewardCanGetProgress: mask(reached.filter((i) => !claimed.includes(i))) };
+}
+
+/** From weaker teams to stronger ones; another team of players stands among them where there is one. */
+export function renewRivals(world: World, team: Team): void {
+  const own = team.members.map((member) => powerOf(petsOf(world, member))), power = own.reduce((sum, one) => sum + one, 0) / own.length;
+  const pets = Math.max(1, ...team.members.map((member) => petsOf(world, member).length)), busy = team.members.map(({ id }) => id);
+  const others = today(world).teams.filter((other) => other !== team && other.hasStarted && playersOf(world, other).length);
+  const guests = others.length ? [world.pick(others)].map(({ id, name, members }): Rivals => ({ id, name, members: members.map((member) => ({ ...member })), won: false })) : [];
+  const made = Array.from({ length: RIVALS - guests.length }, (_, i): Rivals => ({
+    id: world.newId(), name: nameFor(world), won: false,
+    members: strangers(world, busy, TEAM_SIZE, power * (EASIEST + ((HARDEST - EASIEST) * i) / (RIVALS - 1)), pets),
+  }));
+  team.rivals = [...made, ...guests];
+  team.renews = world.second + RENEW_SECONDS;
+}
+export const rivalInfo = (world: World, rivals: Rivals): TeamUpBattleEnemyTeam => TeamUpBattleEnemyTeam.create({ TeamInfo: teamInfo(world, rivals), IsWin: rivals.won });
+export const rivalInfos = (world: World, team: Team) => team.rivals.map((one) => rivalInfo(world, one));
+
+export function tellRivals(world: World, team: Team, whom: readonly Character[] = playersOf(world, team)): void {
+  const message = S2C_NotifyUpdateTeamUpBattleEnemyList.create({ EnemyList: rivalInfos(world, team), NextUpdateTime: team.renews });
+  for (const who of whom) who.push(message);
+}
+
+export function begin(world: World, team: Team): void {
+  team.hasStarted = true;
+  team.acts = world.second + 10;
+  renewRivals(world, team);
+  const others = playersOf(world, team).filter((who) => !leads(team, who));
+  for (const who of others) who.push(S2C_NotifyStartTeamUpBattle.create({ IsStart: true }));
+  // The message above brings no rivals.
+  tellRivals(world, team, others);
+}
+
+const fighter = (world: World, member: Member, side: BattleSide) => {
+  const who = world.character(member.id)!;
+  return playerTeam(who, petsOf(world, member), side, isPlayer(who) ? undefined : () => []);
+};
+/** Each meets the one who stands at the same place of the other team. */
+export const pairs = (world: World, order: readonly Member[], rivals: Rivals) =>
+  order.map((member, i) => [fighter(world, member, BattleSide.正方), fighter(world, rivals.members[i % rivals.members.length]!, BattleSide.对方)] as [ReturnType<typeof fighter>, ReturnType<typeof fighter>]);
+
+/** A neighbour who leads fights while nobody looks on. */
+export function fightAlone(world: World, team: Team, rivals: Rivals): void {
+  const { won, ids, outcomes } = fightAll(world, pairs(world, team.members, rivals));
+  settle(world, team, team.members, rivals)(won, ids, outcomes.map((one) => one.won));
+}
+
+/** Who saw the fights has his reward in their result. */
+export const settle = (world: World, team: Team, order: readonly Member[], rivals: Rivals, seenBy?: Character): SeriesEnd => (won, ids, wins) => {
+  // The day may have ended in the middle.
+  if (!today(world).teams.includes(team)) return [];
+  const before = team.score;
+  wins.forEach((isWin, i) => (order[i]!.score += isWin ? DUEL_POINTS : 0));
+  team.score += wins.filter(Boolean).length * DUEL_POINTS + (won ? WIN_POINTS : 0);
+  rivals.won ||= won;
+  let shown: RewardItem[] = [];
+  for (const who of playersOf(world, team)) {
+    const own = mine(who), isPaid = won && own.coins < setting('coinRewardLimitedDaily');
+    own.battles++;
+    if (isPaid) own.coins++;
+    const reward = isPaid ? give(who, [[ItemId.PvP币, WIN_COINS], [ItemId.金币, 50 * WIN_COINS]]) : [];
+    if (who === seenBy) shown = reward;
+    count(who, TaskConditionType.组队竞技赛参加x次);
+    if (won) count(who, TaskConditionType.pvp组队战获胜x场);
+    tellBattle(who, BattleType.组队战, {
+      RecordId: ids, StartAtk: team.name, MyTeamName: team.name, IsWin: won, ChangeValue1: team.score - before,
+      EnemyInfo: { ...simpleInfo(world.character(rivals.members[0]!.id)!), PlayerName: rivals.name },
+    });
+    // Only the last of these messages redraws the window.
+    who.push(S2C_UpdateTeamUpBattleReward.create(boxes(who)));
+    const standing = { Score: team.score, Rank: placeOfTeam(world, team) };
+    for (const { id, score } of team.members) who.push(S2C_NotifyStartTeamUpBattle.create({ ...standing, BattlePlayerId: id, ChangScore: score }));
+    who.push(S2C_NotifyUpdateTeamUpBattleEnemyList.create({ IsBattleEnd: 1, EnemyList: [rivalInfo(world, rivals)], GetRewardCount: own.coins }));
+  }
+  if (team.rivals.every((one) => one.won)) {
+    renewRivals(world, team);
+    tellRivals(world, team);
+  }
+  return shown;
+};
+
+export const startedTeamOf = (me: Character): Team | undefined => {
+  const team = teamOf(me);
+  return team?.hasStarted ? team : undefined;
+};
