@@ -62,7 +62,11 @@ export function today(world: World): Today {
   if (held.day) pay(world, held);
   const goals = Array.from({ length: OTHERS }, (_, i) => Math.round(BEST * 0.8 ** i));
   Object.assign(held, { day: world.day, teams: held.teams.filter((team) => !team.hasStarted), others: [] });
-  held.others = goals.map((goal) => ({ goal, team: { ...newTeam(world, nameFor(world), strangers(world, [], TEAM_SIZE, goal * 3)), hasStarted: true } }));
+  // Each is led by somebody else.
+  for (const goal of goals) {
+    const leaders = held.others.map(({ team }) => team.members[0]!.id);
+    held.others.push({ goal, team: { ...newTeam(world, nameFor(world), strangers(world, leaders, TEAM_SIZE, goal * 3)), hasStarted: true } });
+  }
   world.store.changed();
   return held;
 }

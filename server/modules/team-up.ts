@@ -162,7 +162,7 @@ export const handlers: Handlers = {
   C2S_JoinTeamUpBattleTeam: (me, { TeamId }) => join(me, today(me.world).teams.find((team) => team.id === TeamId)),
   C2S_AcceptTeamUpBattleInvite(me, { TeamId }) {
     const team = today(me.world).teams.find(({ id }) => id === TeamId);
-    return !team || team.invited.includes(me.id) ? join(me, team) : Refusal.notInvited;
+    return !team || teamOf(me) || team.invited.includes(me.id) ? join(me, team) : Refusal.notInvited;
   },
   C2S_InviteJoinTeamUpBattleTeam(me, { PlayerId }) {
     const team = teamOf(me);

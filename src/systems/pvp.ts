@@ -1,4 +1,4 @@
-import type { SimplePlayerInfo } from '@proto';
+import { type SimplePlayerInfo, TeamUpBattleTotalScore } from '@proto';
 import { BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -77,7 +77,9 @@ export const PvpSystem = new MessageSystem({
   S2C_NotifyJoinTeamUpBattleTeam({ PlayerInfo }) {
     const waiting = waitingTeam();
     if (!waiting || !PlayerInfo) return;
-    waiting.team.PlayerList.push(PlayerInfo);
+    // After a reconnect he may come twice.
+    const { PlayerList: members } = waiting.team, at = members.findIndex((member) => member.PlayerInfo?.PlayerId === PlayerInfo.PlayerInfo?.PlayerId);
+    members.splice(at < 0 ? members.length : at, 1, PlayerInfo);
     raise(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyLeaveTeamUpBattleTeam({ PlayerId, Reason }) {
@@ -102,6 +104,7 @@ export const PvpSystem = new MessageSystem({
     Object.assign(info, { Score, Rank });
     const member = info.List.find((m) => m.PlayerId === BattlePlayerId);
     if (member) member.TotalScore = ChangScore;
+    else if (BattlePlayerId) info.List.push(TeamUpBattleTotalScore.create({ PlayerId: BattlePlayerId, TotalScore: ChangScore }));
     raise(GameEventType.PVP_UpdateTeamUpScore);
     if (!IsStart || info.State !== TeamUpState.InTeam) return;
     info.State = TeamUpState.Fighting;
@@ -113,6 +116,8 @@ export const PvpSystem = new MessageSystem({
     if (!info) return;
     info.LastWorldInviteTime = info.WorldInviteTimes = info.UpdateTimes = 0;
     raise(GameEventType.PVP_UpdateTeamUpData);
+    // The match of yesterday is over.
+    data().pvpData.renewPvpTeamUpData();
   },
   S2C_NotifyUpdateTeamUpBattleEnemyList({ IsBattleEnd, EnemyList, NextUpdateTime, GetRewardCount }) {
     const info = data().pvpData.pvpTeamInfo;

@@ -62,6 +62,14 @@ export class PvpData {
     if (this.pvpLeagueInfo && this.pvpLeagueInfo.EndTime <= now()) this.pvpLeagueInfo = null;
     if (this.pvpLegionTeamInfo && this.pvpLegionTeamInfo.LegionEndTime <= now()) this.pvpLegionTeamInfo = null;
   }
+  /** Anew, while windows still show the old state. */
+  renewPvpTeamUpData(): void {
+    ask(this, C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, (answer) => {
+      this.pvpTeamInfo = answer;
+      this.pvpTeamReqList = null;
+      ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
+    }, quiet);
+  }
   getPvpTeamRequestList(refresh: boolean, done?: Done<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
     this.fetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);

@@ -1,5 +1,6 @@
 import { C2S_EnterWaitingRoom, C2S_JoinTeamUpBattleTeam, S2C_EnterWaitingRoom, S2C_JoinTeamUpBattleTeam } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 
@@ -13,6 +14,7 @@ const ways: Record<string, (id: string) => void> = {
     ask(owner, C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, ({ TeamInfo }) => {
       const { pvpTeamInfo } = GameDataMgr.getInstance().pvpData;
       if (pvpTeamInfo) Object.assign(pvpTeamInfo, { TeamInfo, ...JOINED });
+      ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
       UIMgr.getInstance().Open竞技场(2);
     });
   },

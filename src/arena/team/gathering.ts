@@ -1,0 +1,86 @@
+import { C2S_InviteJoinTeamUpBattleTeam, type FriendBaseInfo, S2C_InviteJoinTeamUpBattleTeam, type S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
+import { GetTeamUpConfigTable } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ask } from '@/net/ask.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { showUI, Win } from '@/ui/index.ts';
+import { hireTeam, makeTeam } from './requests.ts';
+
+const data = () => GameDataMgr.getInstance();
+const setting = (key: string): number => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value[0] ?? 0;
+
+export class UI_军团_创建队伍 extends Win('军团对战/军团_创建队伍') {
+  override onAwake(): void {
+    super.onAwake();
+    const { create, createai, inputName, inputPower } = this.ui, close = () => this.view && this.closeWin();
+    create.onClick(this, () => makeTeam(inputName.text, Math.max(0, Number.parseInt(inputPower.text, 10) || 0), close));
+    createai.onClick(this, () => hireTeam(close));
+  }
+}
+
+export const InviteListType = { 组队战: 0 } as const;
+type Accept = (invitation: S2C_NotifyInviteJoinTeamUpBattleTeam) => void;
+
+/** Teams that want the player. */
+export class UI_通用_邀请列表 extends Win('通用/通用_邀请列表') {
+  static Show(accept: Accept, type: number, invitations: readonly S2C_NotifyInviteJoinTeamUpBattleTeam[] | null): void {
+    showUI(UI_通用_邀请列表, accept, type, invitations);
+  }
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.players.setVirtual();
+  }
+  override onShow(accept: Accept, _type: number, invitations: readonly S2C_NotifyInviteJoinTeamUpBattleTeam[] | null): void {
+    this.ui.players.fill(invitations ?? [], (row, invitation) => {
+      const { playerIcon, confirm } = parts(row);
+      playerIcon.RefreshByNetPlayer(invitation.InvitePlayer);
+      confirm.setClick(() => accept(invitation));
+    });
+  }
+}
+
+/** Friends are asked one by one, everybody by the chat. */
+export class UI_军团_招募 extends Win('军团对战/军团_招募') {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.players.setVirtual();
+    this.ui.world.onClick(this, this.askAll);
+    this.showFriends();
+    this.refreshWorldSendState();
+  }
+  private showFriends(): void {
+    const invited = data().pvpData.pvpTeamInvitedFriends ?? [];
+    this.ui.players.fill(data().friendData.friends, (row, friend, i) => {
+      row.setBgColor(i);
+      row.init(friend, !invited.some(({ PlayerId }) => PlayerId === friend.PlayerId));
+      row.add.setClick(() => this.invite(friend));
+    });
+  }
+  private invite(friend: FriendBaseInfo): void {
+    ask(data(), C2S_InviteJoinTeamUpBattleTeam.create({ PlayerId: friend.PlayerId }), S2C_InviteJoinTeamUpBattleTeam, () => {
+      data().pvpData.addPvpTeamInvitedFriend(friend);
+      if (this.view) this.showFriends();
+    });
+  }
+
+  private askAll(): void {
+    ask(data(), C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam, () => {
+      const { pvpTeamInfo: info } = data();
+      if (info) Object.assign(info, { WorldInviteTimes: info.WorldInviteTimes + 1, LastWorldInviteTime: GameTimeMgr.getInstance().secondTime });
+      if (this.view) this.refreshWorldSendState();
+    });
+  }
+  /** So often a day, and not too soon again. */
+  private refreshWorldSendState(): void {
+    const { world, worldTip } = this.ui, { WorldInviteTimes = 0, LastWorldInviteTime = 0 } = data().pvpData.pvpTeamInfo ?? {}, title = ConfigHelper.getClientTip('世界招募');
+    const count = Math.max(0, setting('broadcastTimesPerDay') - WorldInviteTimes), wait = LastWorldInviteTime + setting('broadcastInterval') - GameTimeMgr.getInstance().secondTime;
+    worldTip.setVars({ count });
+    updateTimer.clear(this, this.refreshWorldSendState);
+    world.enabled = count > 0 && wait <= 0;
+    world.title = count > 0 && wait > 0 ? `${title}(${wait}s)` : title;
+    if (count > 0 && wait > 0) updateTimer.loop(1000, this, this.refreshWorldSendState);
+  }
+}

@@ -1,0 +1,40 @@
+import { GetTeamTreasureTable } from '@/config/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { MathUtil } from '@/framework/math.ts';
+import type { Made, UIObject } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint } from '@/ui/index.ts';
+import { UIQueueName } from '@/ui/windows/ui-queues.ts';
+import { UI_军团_创建队伍, UI_军团_招募, UI_通用_邀请列表 } from './gathering.ts';
+import { UI_新竞技场_组队_胜利奖励, VT_组队战_累计胜利奖励item } from './rewards.ts';
+import { VT_组队战_队伍, VT_组队战_队员 } from './rows.ts';
+import { UI_新竞技场_组队 } from './window.ts';
+
+const windows = { UI_新竞技场_组队, UI_新竞技场_组队_胜利奖励, UI_军团_创建队伍, UI_军团_招募, UI_通用_邀请列表 };
+const components = { '军团对战/组队_队伍': VT_组队战_队伍, '军团对战/组队_队员': VT_组队战_队员, '军团对战/组队_累计奖励': VT_组队战_累计胜利奖励item } as const;
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/files/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+const data = () => GameDataMgr.getInstance();
+/** The server's dot on the arena decides while it is there. */
+const SERVER_DOT = -2;
+function isWaiting(): boolean {
+  const { pvpTeamInfo: info, pvpTeamBeInvitedList: invitations } = data();
+  const isReady = (i: number) => !!info && MathUtil.checkRewardBoxGetState(info.RewardProgress, info.RewardCanGetProgress, i) === 1;
+  return !!invitations?.length || GetTeamTreasureTable().all().some((_, i) => isReady(i));
+}
+
+export function init(): void {
+  registerWindows(windows, { UI_新竞技场_组队: UIQueueName.PVP });
+  bindComponents(components);
+  registerRedPoints({
+    [RedPointConst.PVP_TEAM](button?: UIObject) {
+      if (data().activity.checkRedPointExist(SERVER_DOT)) return data().activity.getActIsRed(SERVER_DOT) ? 1 : 0;
+      if (data().pvpData.pvpTeamInfo) return isWaiting() ? 1 : 0;
+      data().pvpData.getPvpTeamUpData(() => button && !button.isDisposed && showRedPoint(button, isWaiting()), false);
+    },
+  });
+}

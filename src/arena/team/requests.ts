@@ -1,0 +1,72 @@
+import {
+  C2S_AcceptTeamUpBattleInvite, C2S_ChallengeTeamUpBattle, C2S_DismissTeamUpBattleTeam, C2S_JoinTeamUpBattleTeam, C2S_KickTeamUpBattleTeam, C2S_LeaveTeamUpBattleTeam, C2S_MakeTeamUpBattleNpc,
+  C2S_MakeTeamUpBattleTeam, C2S_StartTeamUpBattle, C2S_UpdateTeamUpBattleEnemyList, type MessageType, S2C_AcceptTeamUpBattleInvite, S2C_ChallengeTeamUpBattle, S2C_DismissTeamUpBattleTeam,
+  type S2C_GetTeamUpBattle, S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam, S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_StartTeamUpBattle,
+  S2C_UpdateTeamUpBattleEnemyList, type TeamUpBattleTeamInfo,
+} from '@proto';
+import { BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { popups } from '@/ui/notices/popups.ts';
+import { showSeries } from '../series.ts';
+
+export const Status = { leader: 1, member: 2 };
+const data = () => GameDataMgr.getInstance();
+
+/** What the server has granted is kept though the window has closed meanwhile; open windows are told. */
+function change(fields: Partial<S2C_GetTeamUpBattle>): void {
+  if (data().pvpData.pvpTeamInfo) Object.assign(data().pvpData.pvpTeamInfo!, fields);
+  ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
+}
+type InTeam = { Code: number; TeamInfo: TeamUpBattleTeamInfo | null };
+function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, done?: () => void): void {
+  ask<InTeam>(data(), request, answer as unknown as MessageType<InTeam>, ({ TeamInfo }) => {
+    change({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
+    done?.();
+  });
+}
+export const makeTeam = (TeamName: string, MinFight: number, done: () => void) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, Status.leader, done);
+export const hireTeam = (done: () => void) => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, Status.leader, done);
+export const joinTeam = (TeamId: string) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, Status.member);
+export const acceptInvitation = (TeamId: string) => enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, Status.member, () => (data().pvpData.pvpTeamBeInvitedList = []));
+
+export function leaveTeam(): void {
+  const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === Status.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍'), left = () => change({ State: TeamUpState.None });
+  popups.showPopupTipWindow2Btn(words, words, null, () => {
+    if (isLeader) ask(data(), C2S_DismissTeamUpBattleTeam.create(), S2C_DismissTeamUpBattleTeam, left);
+    else ask(data(), C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam, left);
+  });
+}
+export function kick(PlayerId: string): void {
+  ask(data(), C2S_KickTeamUpBattleTeam.create({ PlayerId }), S2C_KickTeamUpBattleTeam, () => {
+    const team = data().pvpData.pvpTeamInfo?.TeamInfo;
+    if (team) team.PlayerList = team.PlayerList.filter((member) => member.PlayerInfo?.PlayerId !== PlayerId);
+    change({});
+  });
+}
+export const startMatch = () => ask(data(), C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle, ({ EnemyList, NextUpdateTime, Score }) =>
+  change({ State: TeamUpState.Fighting, EnemyList, NextUpdateTime, Score }));
+
+export function refreshRivals(): void {
+  ask(data(), C2S_UpdateTeamUpBattleEnemyList.create(), S2C_UpdateTeamUpBattleEnemyList, ({ EnemyList, UpdateTimes }) => {
+    if (!EnemyList.length) popups.showListTip(ConfigHelper.getClientTip('没对手'));
+    change({ EnemyList, UpdateTimes });
+  });
+}
+
+export function challenge(TeamId: string, BattleSequence: string[]): void {
+  // What an earlier series has left over belongs to nobody.
+  data().pvpData.pvpTeamNextBattleInfo = null;
+  ask(data().battleData, C2S_ChallengeTeamUpBattle.create({ TeamId, BattleSequence }), S2C_ChallengeTeamUpBattle, ({ TeamList }) => {
+    showSeries(BattleType.组队战, TeamList, {
+      next: 'pvpTeamNextBattleInfo',
+      before(all) {
+        const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpTeamInfo ?? {};
+        Object.assign(all, { pvpTeamUpStartFightScore: Score, pvpTeamUpStartFightRank: Rank });
+        all.rankData.pvpTeamUpRankTime = 0;
+      },
+      after: () => change({}),
+    });
+  });
+}

@@ -1,0 +1,66 @@
+import { C2S_GetTeamUpBattleReward, S2C_GetTeamUpBattleReward } from '@proto';
+import { GetTeamTreasureTable, type TeamTreasureConfig } from '@/config/index.ts';
+import { timeFormat } from '@/config/queries/formats.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { MathUtil } from '@/framework/math.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+
+const Box = { locked: 0, ready: 1, taken: 2 };
+const DAY = 86_400;
+/** The first part of the track is half as long. */
+const FIRST = 70, FURTHER = 140;
+const data = () => GameDataMgr.getInstance();
+
+function claim(RewardIndex: number): void {
+  ask(data(), C2S_GetTeamUpBattleReward.create({ RewardIndex }), S2C_GetTeamUpBattleReward, ({ RewardList, RewardCanGetProgress }) => {
+    if (data().pvpData.pvpTeamInfo) data().pvpData.pvpTeamInfo!.RewardCanGetProgress = RewardCanGetProgress;
+    ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
+    UIMgr.getInstance().showRewardItemsPopup(RewardList);
+  });
+}
+
+/** A box for so many battles. */
+export class VT_组队战_累计胜利奖励item extends UIComponent {
+  private readonly ui = parts(this, '军团对战/组队_累计奖励');
+
+  init(row: TeamTreasureConfig, index: number): void {
+    const { ctrl, bar, num, list } = this.ui, { RewardProgress = 0, RewardCanGetProgress = 0, BattleTimes = 0 } = data().pvpData.pvpTeamInfo ?? {};
+    const state = MathUtil.checkRewardBoxGetState(RewardProgress, RewardCanGetProgress, index), before = GetTeamTreasureTable().all()[index - 1]?.TotalBattleCount ?? 0;
+    ctrl.state.turn(state);
+    num.text = String(row.TotalBattleCount);
+    bar.width = index ? FURTHER : FIRST;
+    bar.max = row.TotalBattleCount - before;
+    bar.value = Math.min(Math.max(0, BattleTimes - before), bar.max);
+    list.fill(row.RewardItemID, (cell, item, i) => {
+      cell.initByIdNum(item, row.RewadItemCount[i] ?? 0);
+      cell.ShowInfo(state === Box.locked);
+      parts(cell).ctrl.isGet.turn(state === Box.taken ? 1 : 0);
+    });
+    // What is still locked only shows its items.
+    this.setClick(state === Box.locked ? null : () => claim(index));
+  }
+}
+
+export class UI_新竞技场_组队_胜利奖励 extends Win('军团对战/新竞技场_组队_累计奖励') {
+  override configRes = ['teamTreasure'];
+
+  override onAwake(): void {
+    super.onAwake();
+    this.listen(GameEventType.PVP_UpdateTeamUpData, this.onShow);
+  }
+  override onShow(): void {
+    this.ui.txt_win.setVars({ num: data().pvpData.pvpTeamInfo?.BattleTimes ?? 0 });
+    this.ui.list.fill(GetTeamTreasureTable().all(), (row, box, i) => row.init(box, i));
+    this.showTime();
+    systemTimer.loop(1000, this, this.showTime);
+  }
+  private showTime(): void {
+    const { hour, min, sec } = GameTimeMgr.getInstance();
+    this.ui.txt_time.setVars({ time: timeFormat(DAY - hour * 3600 - min * 60 - sec) });
+  }
+}

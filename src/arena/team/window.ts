@@ -1,0 +1,168 @@
+import type { TeamUpBattleEnemyTeam, TeamUpBattleTeamInfo } from '@proto';
+import { ShopType } from '@/config/enums.ts';
+import { GetTeamUpConfigTable, GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
+import { ALLCP, clientFormat, timeFormat } from '@/config/queries/formats.ts';
+import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/opening.ts';
+import { BattleType, FormationType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
+import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { popups } from '@/ui/notices/popups.ts';
+import { showRefresh } from '../refresh.ts';
+import { UI_组队战记录 } from '../records/lists.ts';
+import { acceptInvitation, challenge, joinTeam, leaveTeam, refreshRivals, startMatch, Status } from './requests.ts';
+import { showHeads, teamPower } from './rows.ts';
+
+const TEAM_SIZE = 3;
+const data = () => GameDataMgr.getInstance();
+const tip = ConfigHelper.getClientTip;
+const setting = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value ?? [];
+
+/** Battles that three players win together: the teams that one may join, the own team, and its opponents. */
+export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组队', FullWin, { loader_bg: UrlConst.BigPic_pvp组队大底图, loader_bg2: UrlConst.BigPic_pvp组队战标题 }) {
+  override dependencies = ['comm', 'item'];
+  override configRes = ['item', 'pet', 'explain', 'teamUpConfig', 'teamUpRefreshCost', 'teamUpRankReward', 'teamTreasure'];
+  /** The page of `state_open` that the window was drawn for. */
+  private drawnOpen = '';
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.teams.setVirtual();
+    ui.txt_no_team.text = tip('来早了');
+    ui.team_create.onClick(this, () => openWindow('UI_军团_创建队伍'));
+    ui.team_refresh.onClick(this, () => this.listTeams(true));
+    ui.team_request.onClick(this, () => data().pvpData.getPvpTeamInviteData(() => openWindow('UI_通用_邀请列表', ({ TeamId }: { TeamId: string }) => acceptInvitation(TeamId), 0, data().pvpData.pvpTeamBeInvitedList)));
+    for (const button of [ui.team_setup, ui.team_setup0]) button.onClick(this, this.editPets);
+    ui.teamAdd.onClick(this, () => openWindow('UI_军团_招募'));
+    ui.teamDel.onClick(this, leaveTeam);
+    ui.team_start.onClick(this, startMatch);
+    ui.team_set_attack.onClick(this, () => this.info?.TeamInfo && openWindow('UI_阵容多组预览', this.info.TeamInfo));
+    ui.team_record.onClick(this, () => UI_组队战记录.Show(BattleType.组队战));
+    ui.team_rank.onClick(this, () => data().rankData.getPvpTeamUpRankData((board) => openWindow('UI_通用_排行榜组队战', board)));
+    ui.btn_season.onClick(this, () => openWindow('UI_通用_排行榜奖励预览2', GetTeamUpRankRewardTable().all(), this.info?.Rank ?? 0));
+    ui.btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.联赛商店));
+    ui.btn_reward.onClick(this, () => openWindow('UI_新竞技场_组队_胜利奖励'));
+    this.listen(GameEventType.PVP_UpdateTeamUpData, () => {
+      data().rankData.pvpTeamUpRankTime = 0;
+      this.redraw();
+    });
+    this.listen(GameEventType.PVP_UpdateTeamUpScore, () => {
+      data().rankData.pvpTeamUpRankTime = 0;
+      this.updateTeamUpScore();
+    });
+    this.showBest();
+  }
+  override getExplainKey = () => '组队战';
+
+  private get info() {
+    return data().pvpData.pvpTeamInfo;
+  }
+  /** The record may still be on its way. */
+  override onShow(): void {
+    this.redraw();
+    systemTimer.loop(1000, this, this.tick);
+    if (!this.info) data().pvpData.getPvpTeamUpData(() => this.view && this.redraw());
+  }
+
+  private redraw(): void {
+    const { ui, info } = this;
+    this.showHours();
+    this.drawnOpen = ui.ctrl.state_open.selectedPage;
+    ui.teamAdd.visible = false;
+    if (!info) return ui.ctrl.hasTeam.turn('false');
+    const team = info.State === TeamUpState.None ? null : info.TeamInfo;
+    ui.ctrl.hasTeam.turn(!team ? 'false' : info.State === TeamUpState.Fighting ? 'fight' : 'true');
+    if (!team) this.listTeams(false);
+    else if (info.State === TeamUpState.Fighting) this.showMatch(team);
+    else this.showTeam(team);
+    ui.teamAdd.visible = !!team && team.PlayerList.length < TEAM_SIZE;
+    RedPointSystem.setRedPoint(ui.btn_reward, RedPointConst.PVP_TEAM, ui.btn_reward);
+  }
+  private showBest(): void {
+    data().rankData.getPvpTeamUpRankData(({ TeamInfoList: best }) => {
+      if (!this.view) return;
+      const { first, second, third, ctrl } = this.ui;
+      ctrl.rank.turn(Math.min(best.length, 3));
+      [first, second, third].forEach((head, i) => head.RefreshByGlobalRankPlayerInfo(best[i]?.TeamInfo?.PlayerList[0]?.PlayerInfo, true));
+    });
+  }
+
+  // --- the hours ---
+
+  private showHours(): void {
+    const { ctrl, txt_time } = this.ui, { hour, min, sec } = GameTimeMgr.getInstance(), [h = 0, m = 0, s = 0] = setting('closeTime');
+    updateGamePlayOpenCtrlAndTip(setting('openDay'), setting('openTime'), setting('closeTime'), ctrl.state_open, txt_time);
+    if (ctrl.state_open.selectedPage === 'true') txt_time.text = `还剩 ${timeFormat(h * 3600 + m * 60 + s - hour * 3600 - min * 60 - sec)}`;
+  }
+  private tick(): void {
+    this.showHours();
+    if (this.ui.ctrl.state_open.selectedPage !== this.drawnOpen) this.redraw();
+  }
+
+  // --- without a team ---
+
+  private listTeams(anew: boolean): void {
+    const { ui } = this;
+    if (!anew) ui.teams.numItems = 0;
+    data().pvpData.getPvpTeamRequestList(anew, ({ TeamInfo: teams }) => {
+      if (this.view && ui.ctrl.hasTeam.selectedPage === 'false') ui.teams.fill(teams, (row, team) => row.toJoin(team, () => joinTeam(team.TeamId)));
+    });
+  }
+
+  // --- the team before its match ---
+
+  private showTeam(team: TeamUpBattleTeamInfo): void {
+    const { ui } = this, isLeader = this.info!.PlayerStatus === Status.leader;
+    ui.teamName.text = team.TeamName;
+    ui.teamPower.text = ALLCP(teamPower(team));
+    ui.teamMems.fill(Array.from({ length: TEAM_SIZE }), (row, _, i) => row.show(team.PlayerList[i], isLeader));
+    ui.ctrl.teamMaster.turn(isLeader);
+    ui.ctrl.readyTeam.turn(isLeader && team.PlayerList.length === TEAM_SIZE);
+  }
+  private editPets(): void {
+    openWindow('UI_我的阵容防守', FormationType.组队战阵容, data().pvpData.getPvpTeamUpDefendPets(), [...data().bagData.petsData], false, false, () => {
+      const { pvpTeamInfo: info, playerData } = data(), own = info?.State === TeamUpState.InTeam && info.TeamInfo?.PlayerList.find((member) => member.PlayerInfo?.PlayerId === playerData.id);
+      if (own) own.PetList = data().pvpData.getPvpTeamUpDefendPets().map((pet) => pet.info);
+      ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
+    });
+  }
+
+  // --- the match ---
+
+  private showMatch(team: TeamUpBattleTeamInfo): void {
+    const { ui } = this, info = this.info!, power = ALLCP(teamPower(team));
+    for (const name of [ui.teamName2, ui.teamName3]) name.text = team.TeamName;
+    for (const text of [ui.teamPower2, ui.teamPower3]) text.text = power;
+    showHeads([ui.team_player0, ui.team_player1, ui.team_player2], team);
+    showHeads([ui.team_player00, ui.team_player11, ui.team_player22], team);
+    this.updateTeamUpScore();
+    showTimeLeft(ui.team_refreshtime, info.NextUpdateTime);
+    showRefresh(ui.team_refresh_fight, GetTeamUpRefreshCostTable().all(), info.UpdateTimes, refreshRivals);
+    ui.team_fights.fill(info.EnemyList, (row, enemy) => row.toFight(enemy.TeamInfo!, enemy.IsWin, () => this.meet(enemy)));
+    ui.txt_no_team.visible = !info.EnemyList.length;
+  }
+  updateTeamUpScore(): void {
+    const { ui, info } = this;
+    for (const text of [ui.team_score, ui.team_score3]) text.setVars({ point: info?.Score ?? 0 });
+    for (const text of [ui.team_ranknum, ui.team_ranknum3]) text.setVars({ rank: info?.Rank || '暂无' });
+  }
+  private meet({ TeamInfo: enemy }: TeamUpBattleEnemyTeam): void {
+    const [limit = 0] = setting('coinRewardLimitedDaily'), own = this.info!.TeamInfo!;
+    const order = () => openWindow('UI_阵容多组挑战', enemy!, own, (members) => {
+      challenge(enemy!.TeamId, members.map((member) => member.PlayerInfo!.PlayerId));
+      closeWindow('UI_阵容多组挑战');
+    });
+    if (this.info!.GetRewardCount >= limit) popups.showPopupTipWindow2Btn('', clientFormat('pvp币上限', limit), null, order);
+    else order();
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
+  }
+}
