@@ -68,7 +68,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
 
   private askAll(): void {
     ask(data(), C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam, () => {
-      const { pvpTeamInfo: info } = data();
+      const { pvpTeamInfo: info } = data().pvpData;
       if (info) Object.assign(info, { WorldInviteTimes: info.WorldInviteTimes + 1, LastWorldInviteTime: GameTimeMgr.getInstance().secondTime });
       if (this.view) this.refreshWorldSendState();
     });

@@ -22,7 +22,7 @@ const data = () => GameDataMgr.getInstance();
 /** The server's dot on the arena decides while it is there. */
 const SERVER_DOT = -2;
 function isWaiting(): boolean {
-  const { pvpTeamInfo: info, pvpTeamBeInvitedList: invitations } = data();
+  const { pvpTeamInfo: info, pvpTeamBeInvitedList: invitations } = data().pvpData;
   const isReady = (i: number) => !!info && MathUtil.checkRewardBoxGetState(info.RewardProgress, info.RewardCanGetProgress, i) === 1;
   return !!invitations?.length || GetTeamTreasureTable().all().some((_, i) => isReady(i));
 }

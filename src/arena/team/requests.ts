@@ -63,7 +63,7 @@ export function challenge(TeamId: string, BattleSequence: string[]): void {
       next: 'pvpTeamNextBattleInfo',
       before(all) {
         const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpTeamInfo ?? {};
-        Object.assign(all, { pvpTeamUpStartFightScore: Score, pvpTeamUpStartFightRank: Rank });
+        Object.assign(all.pvpData, { pvpTeamUpStartFightScore: Score, pvpTeamUpStartFightRank: Rank });
         all.rankData.pvpTeamUpRankTime = 0;
       },
       after: () => change({}),

@@ -126,7 +126,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   }
   private editPets(): void {
     openWindow('UI_我的阵容防守', FormationType.组队战阵容, data().pvpData.getPvpTeamUpDefendPets(), [...data().bagData.petsData], false, false, () => {
-      const { pvpTeamInfo: info, playerData } = data(), own = info?.State === TeamUpState.InTeam && info.TeamInfo?.PlayerList.find((member) => member.PlayerInfo?.PlayerId === playerData.id);
+      const { pvpData: { pvpTeamInfo: info }, playerData } = data(), own = info?.State === TeamUpState.InTeam && info.TeamInfo?.PlayerList.find((member) => member.PlayerInfo?.PlayerId === playerData.id);
       if (own) own.PetList = data().pvpData.getPvpTeamUpDefendPets().map((pet) => pet.info);
       ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
     });
