@@ -16,10 +16,10 @@ export const gymWords: Record<number, string[]> = {
   4: ['冠军'],
 };
 
-/** World units of a land, from its far left corner on. */
-export const LAND = { width: 28, depth: 58 };
-const COLUMNS = range(0, 4).map((i) => 3.6 + i * 5.2);
-const ROWS = range(0, 7).map((i) => 6.6 + i * 6.6);
+/** World units of a land, from its far left corner on. Wood all round: what stands at the edge can be brought out from below the bars of the screen. */
+export const LAND = { width: 34, depth: 72 };
+const COLUMNS = range(0, 4).map((i) => 6.6 + i * 5.2);
+const ROWS = range(0, 7).map((i) => 12 + i * 6.6);
 
 /** Who stands where, row after row from the far edge: the champion in the middle of the first, with room before it. */
 const PLAN = ['3 4 3', '23 32', '22222', '11211', '11111', '11111', '11111', '11111'];

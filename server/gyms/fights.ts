@@ -18,10 +18,10 @@ const EFFORT = [5, 20] as const;
 /** How strong a pet without any drive still is. */
 const WEAKEST = 0.5;
 
-function defend(world: World, one: Defender) {
+function defend(world: World, one: Defender, restraint: number) {
   const owner = world.character(one.owner), pet = owner && petOf(owner, one.pet);
   if (!pet) return [];
-  const share = WEAKEST + ((1 - WEAKEST) * driveOf(world, one)) / 100;
+  const share = restraint * (WEAKEST + ((1 - WEAKEST) * driveOf(world, one)) / 100);
   return playerTeam(owner, [pet]).PetList.map((fighter) => {
     const stats = fighter.BattleBaseProperty!;
     for (const stat of ['Hp', 'Atk', 'MAtk', 'Def', 'MDef', 'Speed'] as const) stats[stat] = Math.max(1, Math.round(stats[stat] * share));
@@ -30,10 +30,13 @@ function defend(world: World, one: Defender) {
 }
 
 /** Those who defend a gym, as strong as their drive lets them be. */
-export function defence(world: World, gym: Gym, defenders: readonly Defender[] = gym.defenders): BattleInitTeam {
+export function defence(world: World, gym: Gym, defenders: readonly Defender[] = gym.defenders, restraint = 1): BattleInitTeam {
   if (gym.status === GymOccupiedStatus.Npc) return nativeTeam(world, gym.id);
-  return Object.assign(battleTeam({ PlayerId: `gym${gym.id}`, PlayerName: gymRow(gym.id)!.GymName }, []), { PetList: defenders.flatMap((one) => defend(world, one)) });
+  return Object.assign(battleTeam({ PlayerId: `gym${gym.id}`, PlayerName: gymRow(gym.id)!.GymName }, []), { PetList: defenders.flatMap((one) => defend(world, one, restraint)) });
 }
+
+/** In a training nobody gives his all. */
+export const sparring = (world: World, gym: Gym): BattleInitTeam => defence(world, gym, [world.pick(gym.defenders)], 0.7);
 
 /** What a fight against a gym does to it; the prestige that it has lost. */
 export function challenged(gym: Gym, by: Character, won: boolean): number {

@@ -8,7 +8,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack } from '../bag.ts';
 import { ownTeam } from '../battle/teams.ts';
 import type { Character } from '../character.ts';
-import { challenged, defence, trained } from '../gyms/fights.ts';
+import { challenged, defence, sparring, trained } from '../gyms/fights.ts';
 import { claim, holderInfo, occupy, putIn, replace } from '../gyms/holding.ts';
 import { beat, hasBeaten, mayFight } from '../gyms/leaders.ts';
 import { recordsOf } from '../gyms/records.ts';
@@ -141,7 +141,7 @@ export const handlers: Handlers = {
     const leave = visit(gym, me, Visit.train);
     count(me, TaskConditionType.训练己方道馆x次);
     return {
-      TeamList: startBattle(me, defence(me.world, gym, [me.world.pick(gym.defenders)]), (won) => {
+      TeamList: startBattle(me, sparring(me.world, gym), (won) => {
         leave();
         if (!isOwn(me, gym) || gym.taken !== taken || !isOpen(me.world)) return void announce(me.world, gym);
         raise(me, PlayerVariableId.道馆训练次数, 1);

@@ -39,11 +39,13 @@ const isFree = (x: number, z: number, more = 0) => !gymPlaces.some((gym) => {
 
 /** Ways run before each row of gyms and down the middle. */
 const WAYS = [
-  ...[...new Set(gymPlaces.map(({ z }) => Math.round(z / 6.6)))].map((row) => ({ along: gymPlaces.filter(({ z }) => Math.round(z / 6.6) === row).map(({ x, z }) => [x, z + 1] as [number, number]), width: 1.5 })),
-  { along: [1, 2, 3, 4, 5, 6, 7].map((i) => [14 + (i % 2 ? 2.4 : -2.6), 4 + i * 7] as [number, number]), width: 1.7 },
+  ...[...new Set(gymPlaces.map(({ z }) => Math.round((z - 12) / 6.6)))].map((row) => ({ along: gymPlaces.filter(({ z }) => Math.round((z - 12) / 6.6) === row).map(({ x, z }) => [x, z + 1] as [number, number]), width: 1.5 })),
+  { along: [1, 2, 3, 4, 5, 6, 7].map((i) => [LAND.width / 2 + (i % 2 ? 2.4 : -2.6), 10 + i * 6.6] as [number, number]), width: 1.7 },
 ];
+/** Places for trees side by side. */
+const ACROSS = 19;
 /** Spots without a gym nearby, where there is one: for water. */
-const PONDS = [{ at: [1.2, 22], size: [1.6, 2.4] }, { at: [26.6, 38], size: [1.7, 3] }, { at: [20.4, 56.4], size: [3.6, 1.6] }, { at: [6, 1.4], size: [3, 1.5] }] as const;
+const PONDS = [{ at: [1.6, 30], size: [1.9, 3] }, { at: [32.6, 46], size: [1.8, 3.6] }, { at: [18, 67], size: [8.5, 2.7] }, { at: [7, 3.2], size: [4, 1.9] }, { at: [29, 2.8], size: [3, 1.6] }] as const;
 
 async function layOut(document: SceneDocument, { id, word }: (typeof gymLands)[number], top: number): Promise<void> {
   const { style, wood, small, ponds, ...plan } = gymLooks[word]!, name = `Dg_${word}`;
@@ -53,8 +55,8 @@ async function layOut(document: SceneDocument, { id, word }: (typeof gymLands)[n
     const { size, markup } = gymHouse(style, type), house = await build(...size, markup);
     for (const gym of gymPlaces) if (gym.type === type) land.stand(house, gym.x, gym.z, 0.46);
   }
-  for (let i = 0; i < 16 * 34; i++) {
-    const [x, z] = [0.6 + (i % 16) * 1.78 + chance(i, id) * 0.8, 0.8 + Math.floor(i / 16) * 1.7 + chance(i, id + 9) * 0.8];
+  for (let i = 0; i < ACROSS * 42; i++) {
+    const [x, z] = [0.6 + (i % ACROSS) * 1.78 + chance(i, id) * 0.8, 0.8 + Math.floor(i / ACROSS) * 1.7 + chance(i, id + 9) * 0.8];
     if (x > LAND.width - 0.3 || inWater(x, z)) continue;
     const border = x < 1.6 || x > LAND.width - 1.6 || z < 2 || z > LAND.depth - 1.6;
     if (isFree(x, z) && (border || chance(i, id + 20) < 0.62)) await land.put(wood.things[Math.floor(chance(i, 3) * wood.things.length)]!, x, z, wood.size + Math.round(chance(i, 4) * 2) * 0.25, { ...wood.tint });

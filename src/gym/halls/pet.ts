@@ -53,6 +53,7 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     if (isOther) {
       this.pet?.disponse();
       this.pet = parts(ui.stage).petInfo.initPetStage(new BagPet().init(info.PetData), null);
+      parts(ui.stage).petInfo.btn_lock.visible = false;
       AudioMgr.inst.playPetCryById(info.PetData.ConfigId);
     }
     ui.ctrl.morePage.turn(!last ? 'null' : at === 0 ? 'right' : at === last ? 'left' : 'both');

@@ -2,6 +2,7 @@ import type { GymInfo, GymRecord, RewardItem } from '@proto';
 import { GymType } from '@/config/queries/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
 import { claimGym, followEarnings } from '../halls/claims.ts';
@@ -42,6 +43,8 @@ class GymList extends BaseWin {
 
 /** The player's own gyms, and all that they have brought. */
 export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', GymList) {
+  private isClaiming = false;
+
   override onAwake(): void {
     super.onAwake();
     this.ui.gyms.setVirtual();
@@ -61,7 +64,11 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     const { held, ui } = this, leave = () => this.closeWin();
     this.count(held.map((gym) => data().getMyGymInfoById(gym.GymGuid)));
     ui.gyms.fill(held, (row, gym) => row.show(data().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimGym(gym, (won) => this.won(won))));
-    ui.getAll.enabled = this.claimable.length > 0;
+    systemTimer.loop(1000, this, this.showAll);
+    this.showAll();
+  }
+  private showAll(): void {
+    this.ui.getAll.enabled = !this.isClaiming && this.claimable.length > 0;
   }
   private won(rewards: readonly RewardItem[]): void {
     if (rewards.length) UIMgr.getInstance().showRewardItemsPopup(rewards);
@@ -70,7 +77,10 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
 
   /** One after the other; what was won until one is refused is shown all the same. */
   private claimAll(): void {
-    const waiting = this.claimable, won: RewardItem[] = [], end = () => this.won(won);
+    const waiting = this.claimable, won: RewardItem[] = [], end = () => {
+      this.isClaiming = false;
+      this.won(won);
+    };
     const next = (): void => {
       const gym = waiting.shift();
       if (!gym || !this.view) return end();
@@ -80,7 +90,8 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
         next();
       }, end);
     };
-    this.ui.getAll.enabled = false;
+    this.isClaiming = true;
+    this.showAll();
     next();
   }
 }

@@ -39,6 +39,8 @@ export class GymScene extends BaseScene {
   gymCamera: GymCamera | null = null;
   /** How many lands were one when the world was built. */
   currentPlayerLandMergeIndex = 0;
+  /** How many would be one in the world that the player is offered. */
+  private offered = 0;
 
   private get gymData() {
     return GameDataMgr.getInstance().gymData;
@@ -102,6 +104,7 @@ export class GymScene extends BaseScene {
     const { gymData, scene, camera } = this;
     if (!scene || !camera) return;
     this.currentPlayerLandMergeIndex = mergeStage(gymData.myInfo?.CurMergeStatus);
+    this.offered = 0;
     for (let land = 1; land <= landWords.length; land++) this.setLandActive(land, lands.includes(land));
     for (const land of lands) gymData.addActiveMapId(land);
     const hud = showUI(UI_道馆_主界面);
@@ -121,7 +124,9 @@ export class GymScene extends BaseScene {
 
   /** Lands have merged: the player is offered to see it, and the world is built anew behind a curtain. */
   checkIsNewLandActive(): void {
-    if (!this.isEnter || mergeStage(this.gymData.myInfo?.CurMergeStatus) === this.currentPlayerLandMergeIndex) return;
+    const stage = mergeStage(this.gymData.myInfo?.CurMergeStatus);
+    if (!this.isEnter || stage === this.currentPlayerLandMergeIndex || stage === this.offered) return;
+    this.offered = stage;
     for (const window of OTHERS) closeWindow(window);
     const mapName = landName(this.currentLand), tip = ConfigHelper.getClientTip;
     UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(), undefined, false);

@@ -21,6 +21,7 @@ export class Visitors {
     for (const i of [0, 1, 2] as const) {
       const head = heads[`${column}${i}` as Heads];
       head.RefreshByNetPlayer(players[i] ?? null);
+      head.relationCamp.visible = true;
       head.relationCamp.getController('us')!.turn(String(isOwn));
     }
   }
