@@ -31,6 +31,8 @@ const pages: Record<number, string> = {
 const kept = [
   ...listBanners, UrlConst.BigPic_每月签到banner, UrlConst.BigPic_嘉年华banner, UrlConst.BigPic_一元购背景, UrlConst.BigPic_一元购精灵, UrlConst.BigPic_一元购banner, UrlConst.BigPic_成长基金banner,
   UrlConst.BigPic_成长基金文字, UrlConst.BigPic_璃囊基金, UrlConst.BigPic_开服礼包背景, UrlConst.BigPic_开服礼包文字, UrlConst.BigPic_开服礼包文字2, UrlConst.BigPic_单笔充值文字, UrlConst.BigPic_累计消耗文字, UrlConst.BigPic_活动中心,
+  UrlConst.BigPic_命运之轮banner, UrlConst.BigPic_命运之轮背景, UrlConst.BigPic_命运之轮背景2, UrlConst.BigPic_命运之轮转盘背景, UrlConst.BigPic_命运之轮转盘中心,
+  UrlConst.BigPic_特权卡背景, UrlConst.BigPic_特权卡周卡, UrlConst.BigPic_特权卡月卡, UrlConst.BigPic_特权卡终身,
 ];
 const STEPS = 2;
 

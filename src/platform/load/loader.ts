@@ -95,6 +95,10 @@ export class Loader {
   get busy(): boolean {
     return this.jobs.size > 0;
   }
+  /** The load that is on its way. */
+  awaited(url: string): Promise<boolean> | undefined {
+    return this.jobs.get(url)?.answer;
+  }
   has(url: string): boolean {
     return this.cache.has(url);
   }

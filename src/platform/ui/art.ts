@@ -101,6 +101,8 @@ export function fileArt(picture: Picture): Art {
 /** Frees a picture that windows have shown, as soon as the last of them lets it go. */
 export function freePicture(url: string): void {
   const picture = loader.get<Picture>(url);
+  // It would come after everybody has gone. Who waits for it shows it first.
+  if (!picture) return void loader.awaited(url)?.then((ok) => ok && setTimeout(freePicture, 0, url));
   const art = picture && fileArts.get(picture);
   const free = () => void (loader.get(url) === picture && loader.drop(url, true));
   if (art?.isShown) art.whenFree = free;

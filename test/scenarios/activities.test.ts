@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ledger } from '../../server/rounds.ts';
+import { ActBackType as Act } from '../../src/data/enums.ts';
+import { Game } from '../play.ts';
+
+const NAME = '阿福';
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  game.isGreeted = true;
+  await game.open();
+  await game.enter('fair', NAME);
+});
+afterAll(() => game.close());
+
+const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
+const taken = (type: number) => ledger(me(), type).taken;
+const claims = async (what: string, type: number) => {
+  const before = taken(type).length;
+  await game.leads(what, () => taken(type).length > before);
+  await game.dismiss('confirm');
+};
+
+test('a newcomer is greeted, signs in, and the next cell waits on the next day', async () => {
+  await game.leads('btn_1', 'UI_7天签到_主界面');
+  await claims('点击领取', Act.Act_Back_Type_7天签到);
+  await game.picture('week');
+  expect(await game.ask('texts')).not.toContain('点击领取');
+  game.order(NAME, 'jump', 86_400);
+  await game.open();
+  await game.enter('fair', NAME);
+  await game.leads('btn_1', '点击领取');
+  await claims('点击领取', Act.Act_Back_Type_7天签到);
+  expect(taken(Act.Act_Back_Type_7天签到)).toEqual([0, 1]);
+  await game.dismiss('UI_7天签到_主界面/btn_close');
+  await game.dismiss('btn_close');
+}, 90_000);
+
+test('each red point of the fair goes out with its last gift', async () => {
+  game.order(NAME, 'level', 9);
+  await game.dismiss('确定');
+  await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_等级礼包);
+  await claims('btn_get', Act.Act_Back_Type_等级礼包);
+  await expect.poll(() => game.page.evaluate(`probe.state().activity.getActIsRed(${Act.Act_Back_Type_等级礼包})`)).toBe(false);
+  await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_嘉年华);
+  await claims('btn_get', Act.Act_Back_Type_嘉年华);
+  await game.picture('carnival');
+}, 60_000);
+
+test('the wheel stops on the prize that is paid, also for who leaves meanwhile', async () => {
+  game.order(NAME, 'resetStage', 900103);
+  await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_命运之轮);
+  await game.tap('btn_start');
+  await game.dismiss('confirm');
+  await game.tap('btn_start');
+  await game.page.waitForFunction("!probe.windows().includes('UI_等待菊花')");
+  await game.tap('btn_mark');
+  await game.dismiss('confirm');
+  expect(await game.ask('windows')).not.toContain('UI_命运之轮_主界面');
+}, 60_000);
+
+test('flipping through all pages leaves nothing behind', async () => {
+  const flip = async () => {
+    for (const type of [30, 36, 11, 19, 2, 13, 24, 54, 55, 28, 4, 3, 1001]) {
+      await game.ask('open', 'UI_活动中心_主界面', type);
+      await game.page.waitForTimeout(100);
+    }
+    await game.dismiss('btn_mark');
+    await game.page.waitForTimeout(800);
+    return { ...(await game.ask('counts')), files: (await game.ask('files')).sort() };
+  };
+  await flip();
+  const first = await flip();
+  expect(await flip()).toEqual(first);
+  expect(game.errors).toEqual([]);
+}, 90_000);
