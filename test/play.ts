@@ -13,6 +13,23 @@ type Probe = Omit<typeof probe, 'ui' | 'put'>;
 /** Software draws each pixel here: tests that nobody looks at take a quarter of them. */
 const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: process.env.VITEST && !process.env.PICTURES ? 0.5 : 1 };
 
+/** A clock that can run quicker than the real one. */
+class Clock {
+  private from = Date.now();
+  private at = this.from;
+  private times = 1;
+  readonly now = (): number => this.from + (Date.now() - this.at) * this.times;
+
+  speed(times: number): void {
+    [this.from, this.at, this.times] = [this.now(), Date.now(), times];
+  }
+}
+/** Chance that is the same in each run. */
+function dice(): () => number {
+  let seed = 20;
+  return () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647;
+}
+
 /** A player in front of a real page, with a world server of its own. */
 export class Game {
   /** The day's pop-up comes in the city, as for every player. */
@@ -20,25 +37,25 @@ export class Game {
   /** What the page has complained about; scenarios that expect none can check it at the end. */
   readonly errors: string[] = [];
 
-  private constructor(readonly page: Page, public server: RunningServer, private readonly browser: Browser, private readonly site: Awaited<ReturnType<typeof serveSite>>, private readonly folder: string) {
+  private constructor(readonly page: Page, public server: RunningServer, private readonly browser: Browser, private readonly site: Awaited<ReturnType<typeof serveSite>>, private readonly folder: string, private readonly clock: Clock) {
     page.on('pageerror', (e) => this.errors.push(String(e)));
     page.on('console', (m) => m.type() === 'error' && this.errors.push(`${m.text()} ${m.location().url}`));
   }
 
   static async start(options: Partial<ServerOptions> = {}): Promise<Game> {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
-    const server = await startServer({ folder, ...options });
+    const clock = new Clock(), server = await startServer({ folder, clock: clock.now, random: dice(), ...options });
     process.env.PELLORIN_SERVER = `http://${server.address}`;
     const site = await serveSite(process.env.PELLORIN_SITE ?? join(ROOT, 'dist/page'));
     const browser = await openBrowser();
     const page = await browser.newPage(PAGE);
-    return new Game(page, server, browser, site, folder);
+    return new Game(page, server, browser, site, folder, clock);
   }
 
   /** Another player before another page, in the same world. */
   async another(): Promise<Game> {
     const page = await this.browser.newPage(PAGE);
-    return new Game(page, this.server, this.browser, this.site, this.folder);
+    return new Game(page, this.server, this.browser, this.site, this.folder, this.clock);
   }
 
   /** Opens the page, or opens it anew. */
@@ -51,7 +68,7 @@ export class Game {
     await this.server.stop();
   }
   async startServer(): Promise<void> {
-    this.server = await startServer({ folder: this.folder, port: this.server.port });
+    this.server = await startServer({ folder: this.folder, port: this.server.port, clock: this.clock.now, random: dice() });
   }
 
   ask<K extends keyof Probe>(question: K, ...args: Parameters<Probe[K]>): Promise<Awaited<ReturnType<Probe[K]>>> {
@@ -141,6 +158,11 @@ export class Game {
     // The city greets newcomers with a window of its own.
     if (!this.isGreeted) await this.page.evaluate('void (probe.ui.actPop.list_name = [])');
     if (scene !== 'BattleScene') await this.goTo(tab!, scene!);
+  }
+  /** From now on the world and this page live so many times quicker: for what has to be waited for. */
+  async hurry(times: number): Promise<void> {
+    this.clock.speed(times);
+    await this.ask('hurry', times);
   }
   /** A command of the server's operator about that player. */
   order(name: string, command: string, ...args: (string | number)[]): void {

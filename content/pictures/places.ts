@@ -8,6 +8,7 @@ import { capsules, counter, machines } from './capsules.ts';
 import { clearings } from './clearings.ts';
 import { fairPlaces } from './fairs.ts';
 import { furnace } from './furnace.ts';
+import { gardens } from './garden.ts';
 import { arcade, market, shop } from './rooms.ts';
 import { tower } from './tower.ts';
 import { world } from './world.ts';
@@ -116,4 +117,4 @@ async function gym(): Promise<Bitmap> {
 /** Before the ring, where those who defend a gym stand. */
 const court = async (): Promise<Bitmap> => (await gym()).crop({ x: 16, y: 186, w: 184, h: 116 });
 
-export const places = { wild, camp, gym, court, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings, ...fairPlaces, ...tower };
+export const places = { wild, camp, gym, court, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings, ...fairPlaces, ...tower, ...gardens };

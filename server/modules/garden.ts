@@ -240,4 +240,9 @@ export const handlers: Handlers = {
 export const commands: Commands = {
   /** A neighbour comes by at once. */
   visit: (me) => visit(me),
+  /** Everything that grows is ripe. */
+  ripen(me) {
+    for (const one of garden(me).grounds) one.MatureCostTime = 0;
+    newDay(me);
+  },
 };

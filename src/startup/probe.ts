@@ -6,7 +6,7 @@ import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { gameTimer, timerCount } from '@/platform/timer.ts';
+import { gameTimer, systemTimer, timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
@@ -60,6 +60,8 @@ export const probe = {
   table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
   /** Battles in fast motion: how much quicker than the clock the game's timer runs. */
   speed: (times: number) => void (gameTimer.scale = times),
+  /** And how much quicker everything else that the game waits for. */
+  hurry: (times: number) => void (gameTimer.scale = systemTimer.scale = times),
   /** To where a friend catches, to watch. */
   watch: (friend: string) => ends.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
   /** The catch room as this page shows it: places of the creatures by number, of the players by name, balls in the air. */

@@ -35,7 +35,10 @@ export const MainBattleSystems = new MessageSystem({
   S2C_SettleMainBoxReward: (message) => data().hangupData.addNewRandReward(message),
 });
 
-export const PlanteSystems = new MessageSystem({ S2C_NotifyNewPlantationDiary: (message) => data().farmData.updateNewDiary(message) });
+export const PlanteSystems = new MessageSystem({ 
+  S2C_NotifyNewPlantationDiary: (message) => data().farmData.updateNewDiary(message),
+  S2C_NotifyResetPlantationData: () => data().farmData.forget(),
+});
 export const S2C_ShopSystems = new MessageSystem({ S2C_ShopRefreshType: (message) => data().shopData.updateNoteState(message) });
 
 export const S2C_TaskInfoSystems = new MessageSystem({

@@ -1,11 +1,145 @@
-import type { FriendPlantation, PlantationDiary, S2C_GetPlantation, S2C_NotifyNewPlantationDiary } from '@proto';
+import {
+  C2S_GetAllFriendPlantation, C2S_GetPlantation, C2S_GetPlantationDiary, type FriendPlantation, type PlantationDiary, PlantationGround, S2C_GetAllFriendPlantation, S2C_GetPlantation,
+  S2C_GetPlantationDiary, type S2C_NotifyNewPlantationDiary,
+} from '@proto';
+import { friendSoilOf, type FriendSoilState, gardenSetting, PlantationConfigKey, soilOf, SoilState } from '@/config/queries/garden.ts';
+import { GetPlantationConfigTable, GetSeedStateDisplayTable } from '@/config/tables/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { gameData } from '../root.ts';
 
-/** The player's plantation. */
+const now = () => GameTimeMgr.getInstance().secondTime;
+const changed = () => ListenerMgr.inst.event(GameEventType.planteDataUpdate);
+
+/** The player's plantation, and what he knows of his friends'. Windows send the requests and tell this model what was granted. */
 export class FarmData {
   data: S2C_GetPlantation | null = null;
   friendsGrounds: FriendPlantation[] = [];
   plantationDiary: PlantationDiary[] | null = null;
+  wateringInterval = 0;
+  sendMax = 0;
+
+  getMyDatas(done?: (() => void) | null, quiet = false): void {
+    if (this.data && !this.hasUnknownFruit) return done?.();
+    ask(this, C2S_GetPlantation.create(), S2C_GetPlantation, (answer) => {
+      this.initData(answer);
+      done?.();
+    }, quiet ? { spinner: false, fail: () => {} } : {});
+  }
+  initData(answer: S2C_GetPlantation): S2C_GetPlantation {
+    this.wateringInterval = GetPlantationConfigTable().Get_key('wateringInterval')?.[0]?.Value ?? 0;
+    this.sendMax = gardenSetting('每天能赠与种子的数量');
+    return (this.data = answer);
+  }
+  /** What was sown since the fetch has ripened: only the server knows what it bears. */
+  get hasUnknownFruit(): boolean {
+    return this.getGroundsByType(SoilState.收获).some(({ MatureFruitId }) => !MatureFruitId);
+  }
+  /** Limits of a new day, or answers that a cut has taken: whoever shows the garden fetches it again. */
+  forget(): void {
+    this.data = this.plantationDiary = null;
+    changed();
+  }
+
+  getFriendsData(done?: ((waits: boolean) => void) | null, quiet = false): void {
+    ask(this, C2S_GetAllFriendPlantation.create(), S2C_GetAllFriendPlantation, ({ List }) => {
+      this.friendsGrounds = List.filter(({ FriendId }) => gameData().friendData.getFriendInfoById(FriendId));
+      done?.(this.checkNote);
+    }, quiet ? { spinner: false, fail: () => {} } : {});
+  }
+  getPlantationDiary(done?: (() => void) | null): void {
+    if (this.plantationDiary) return done?.();
+    ask(this, C2S_GetPlantationDiary.create(), S2C_GetPlantationDiary, ({ DiaryList }) => {
+      this.plantationDiary = DiaryList;
+      done?.();
+    });
+  }
+
+  getConfig = (id: number): number => GetPlantationConfigTable().Get(id)?.Value ?? 0;
+  get SeedStateDisplay() {
+    return GetSeedStateDisplayTable().all();
+  }
+  get grounds(): PlantationGround[] {
+    return this.data?.GroundList ?? [];
+  }
+  getGroudById(id: number): PlantationGround | undefined {
+    return this.grounds.find(({ GroundId }) => GroundId === id);
+  }
+  getGroundType(ground: PlantationGround): SoilState {
+    return soilOf(ground, now());
+  }
+  getGroundsByType(state: SoilState): PlantationGround[] {
+    return this.grounds.filter((ground) => this.getGroundType(ground) === state);
+  }
+  /** `stolen`: how often somebody took fruit from that friend today. */
+  getFriendsGroundType(ground: PlantationGround, stolen: number): FriendSoilState {
+    return friendSoilOf(ground, now(), { id: gameData().playerData.id, steals: this.data?.StealFriendTimes ?? 0, waterings: this.data?.HelpFriendWateringTime ?? 0 }, stolen);
+  }
+  canOneClickInfo(grounds: readonly PlantationGround[]): { Get: boolean; Watering: boolean } {
+    const states = grounds.map((ground) => this.getGroundType(ground));
+    return { Get: states.includes(SoilState.收获), Watering: states.includes(SoilState.成长中) };
+  }
+  get remaindsStealNum(): number {
+    return this.getConfig(PlantationConfigKey.每天偷取好友果实的次数) - (this.data?.StealFriendTimes ?? 0);
+  }
+  /** A friend's garden has something to do. */
+  get checkNote(): boolean {
+    return this.friendsGrounds.some(({ Status }) => Status.length > 0);
+  }
+  checkIsShowRedPoint(done: (waits: true) => void): void {
+    this.getMyDatas(() => {
+      const states = this.grounds.map((ground) => this.getGroundType(ground)), hasSeeds = gameData().bagData.getSeeds().length > 0;
+      if (states.some((state) => state === SoilState.成长中 || state === SoilState.收获 || (state === SoilState.播种 && hasSeeds))) done(true);
+    }, true);
+  }
+
+  // --- what the server has granted ----------------------------------------------------------------------------------
+
+  reclaimSoil(id: number): void {
+    if (!this.getGroudById(id)) this.data?.GroundList.push(PlantationGround.create({ GroundId: id }));
+    changed();
+  }
+  sown(id: number, MatureCostTime: number, SeedId: number): void {
+    const ground = this.getGroudById(id);
+    if (ground) this.grounds[this.grounds.indexOf(ground)] = PlantationGround.create({ GroundId: id, SeedId, SownTime: now(), MatureCostTime });
+    changed();
+  }
+  watering(id: number, shortening: number, all: boolean): void {
+    for (const ground of this.meant(id, all, SoilState.成长中)) this.initWatering(ground, shortening);
+    changed();
+  }
+  initWatering(ground: PlantationGround, shortening: number): void {
+    ground.LastWateringTime = now();
+    ground.WateringShortenTime += shortening;
+  }
+  harvest(id: number, all: boolean): void {
+    for (const ground of this.meant(id, all, SoilState.收获)) this.clearGround(ground);
+    changed();
+  }
+  clearGround(ground: PlantationGround): void {
+    Object.assign(ground, { LastWateringTime: 0, MatureCostTime: 0, MatureFruitCount: 0, MatureFruitId: 0, MinMatureFruitCount: 0, SeedId: 0, SownTime: 0, WateringShortenTime: 0 });
+  }
+  private meant(id: number, all: boolean, state: SoilState): PlantationGround[] {
+    return all ? this.getGroundsByType(state) : this.grounds.filter(({ GroundId }) => GroundId === id);
+  }
+  /** An ad lets everything ripen so many seconds sooner. */
+  shorten(seconds: number): void {
+    for (const ground of this.grounds) ground.MatureCostTime -= seconds;
+    changed();
+  }
+
+  stealFriendsFriut(_friend: string, ground: PlantationGround, amount: number): void {
+    if (this.data) this.data.StealFriendTimes++;
+    ground.MatureFruitCount -= amount;
+  }
+  wateringFriendGround(ground: PlantationGround, shortening: number): void {
+    const { id } = gameData().playerData;
+    if (this.data) this.data.HelpFriendWateringTime++;
+    ground.WateringShortenTime += shortening;
+    ground.FriendWateringCount++;
+    ground.FriendWaterDataList = [...ground.FriendWaterDataList.filter(({ PlayerId }) => PlayerId !== id), { PlayerId: id, LastWateringTime: now() }];
+  }
 
   updateNewDiary({ Diary }: S2C_NotifyNewPlantationDiary): void {
     if (Diary) this.plantationDiary?.push(Diary);
@@ -13,5 +147,6 @@ export class FarmData {
   }
   updateTicketTime(second: number): void {
     if (this.data) this.data.TicketNextUpdateTime = second;
+    changed();
   }
 }

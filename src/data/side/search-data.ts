@@ -1,9 +1,22 @@
-import { C2S_GetTreasureHunt, S2C_GetTreasureHunt, type TreasureHunt } from '@proto';
-import { GetTreasureTasksTable } from '@/config/tables/index.ts';
+import { C2S_GetTreasureHunt, type CompleteTreasureHuntCondition, S2C_GetTreasureHunt, type TreasureHunt } from '@proto';
+import { getFreeSpeedUpInfo } from '@/config/queries/costs.ts';
+import { meetsCondition, TreasureConditionType } from '@/config/queries/hunt.ts';
+import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { sortPetsGroup } from '@/config/queries/orders.ts';
+import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
+import type { BagPet } from '../bag/items.ts';
+import { gameData } from '../root.ts';
 
-/** The treasure-hunt team. */
+/** Seconds by which a task that was ended early lies behind its end. */
+const OVER = 10;
+const now = () => GameTimeMgr.getInstance().secondTime;
+const changed = () => ListenerMgr.inst.event(GameEventType.SearchUpdate);
+
+/** The treasure-hunt team. Windows send the requests and tell this model what was granted. */
 export class SearchData {
   taskData: S2C_GetTreasureHunt | null = null;
   selectedIndex = -1;
@@ -17,21 +30,75 @@ export class SearchData {
     };
     ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, heard, showError ? {} : { fail: () => {} });
   }
+  /** Answers that a cut has taken won't come again. */
+  forget(): void {
+    this.taskData = null;
+    changed();
+  }
 
   get taskArr(): TreasureHunt[] | undefined {
     return this.taskData?.TaskList;
   }
   /** The furthest on first. */
   sortTaskArr(): TreasureHunt[] | undefined {
-    const { secondTime } = GameTimeMgr.getInstance();
-    const progress = ({ StartTime, TreasureCfgId }: TreasureHunt) =>
-      StartTime ? (secondTime - StartTime) / (GetTreasureTasksTable().Get(TreasureCfgId)?.TaskTime || 1) : 0;
+    const progress = ({ StartTime, TreasureCfgId }: TreasureHunt) => (StartTime ? (now() - StartTime) / (getTreasureInfo(TreasureCfgId)?.TaskTime || 1) : 0);
     return this.taskArr?.sort((a, b) => progress(b) - progress(a));
+  }
+  private taskOf(guid: number): TreasureHunt | undefined {
+    return this.taskArr?.find(({ TreasureGuid }) => TreasureGuid === guid);
+  }
+
+  addTask(tasks: readonly TreasureHunt[]): void {
+    this.taskArr?.push(...tasks.filter(({ TreasureGuid }) => !this.taskOf(TreasureGuid)));
+    this.selectedIndex = (this.taskArr?.length ?? 0) - 1;
+    changed();
+  }
+  deleteTask(guid: number): void {
+    const task = this.taskOf(guid);
+    if (task) this.taskArr!.splice(this.taskArr!.indexOf(task), 1);
+    this.selectedIndex--;
+    changed();
+  }
+  startTask(guid: number, pets: readonly string[]): void {
+    Object.assign(this.taskOf(guid) ?? {}, { StartTime: now(), PetList: [...pets] });
+    changed();
+  }
+  speedUpTask(guid: number): void {
+    const task = this.taskOf(guid);
+    if (task) task.StartTime = now() - (getTreasureInfo(task.TreasureCfgId)?.TaskTime ?? 0) - OVER;
+    changed();
   }
   updateNTime(second: number): void {
     if (this.taskData) this.taskData.NormalBookNextUpdateTime = second;
   }
   updateRTime(second: number): void {
     if (this.taskData) this.taskData.RareBookNextUpdateTime = second;
+  }
+
+  /** Some tasks a day are ended for nothing, more with the VIP level. */
+  canFree(stars: number): boolean {
+    const used = gameData().playerData.getVariable(PlayerVariableId.寻宝队免费次数);
+    return used < (getFreeSpeedUpInfo(stars)?.FreeTimesPerDay ?? 0) + getVipPrivilege('TolvetExpedition');
+  }
+  /** Pets that are on their way. */
+  get dispatchArr(): string[] {
+    return (this.taskArr ?? []).flatMap((task) => (task.StartTime ? task.PetList : []));
+  }
+  getCanDispatchData(): BagPet[] {
+    const away = this.dispatchArr;
+    return gameData().bagData.petsData.filter(({ guidS }) => !away.includes(guidS));
+  }
+
+  static isPetMatchCondition({ info }: BagPet, condition: CompleteTreasureHuntCondition): boolean {
+    return meetsCondition(info, condition);
+  }
+  /** Those who meet it; but for a type, the best first. */
+  static fillterPetsByConditionType(condition: CompleteTreasureHuntCondition, pets: readonly BagPet[]): BagPet[] {
+    const fitting = pets.filter((pet) => this.isPetMatchCondition(pet, condition));
+    return condition.ConditionType === TreasureConditionType.属性 ? fitting : sortPetsGroup(fitting);
+  }
+  /** True when these pets can't fill the task. */
+  static checkIsCanOneClick({ TreasureCfgId, TaskCondition }: TreasureHunt, pets: readonly BagPet[]): boolean {
+    return pets.length < (getTreasureInfo(TreasureCfgId)?.NeedPetNum ?? 0) || TaskCondition.some((condition) => !pets.some((pet) => this.isPetMatchCondition(pet, condition)));
   }
 }

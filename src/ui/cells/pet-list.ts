@@ -163,6 +163,7 @@ export class Extension_精灵列表 extends UIComponent {
       (this.style_selectedPetUntouchable && chosen) ||
       this.untouchablePetGuids.includes(pet.guidS) ||
       (this.style_LockUnresetable && !pet.info.IsReset) ||
+      (this.style_LockPetUntouchable && pet.info.Lock === 1) ||
       (this.style_LockBattlePets && this.inTeam(pet))
     );
   }

@@ -104,6 +104,11 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
     this.ShowList(this.all.length ? 0 : 1).show(this.all);
   }
 
+  select(index: number): void {
+    this.list_item.selectedIndex = index;
+    this.tell();
+  }
+
   private show(entries: readonly PickerEntry[]): void {
     this.shown = entries;
     this.list_item.clearSelection();

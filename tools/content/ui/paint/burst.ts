@@ -28,6 +28,17 @@ const effects: Record<string, Draw> = {
       pen.fillRect(Math.round(x - 1), Math.round(y - arm), 3, Math.round(arm * 2));
     }
   },
+  /** Drops that fall and splash. */
+  drops(pen, size, t, tone) {
+    const next = dice('drops'), texel = Math.max(2, Math.round(size / 40));
+    for (let i = 0; i < 9; i++) {
+      const x = size * (0.14 + next() * 0.72), y = size * Math.min(0.82, (t * 1.5 - next() * 0.5) * 0.9);
+      if (y < 0) continue;
+      pen.fillStyle = i % 3 ? tone : '#ffffff';
+      if (y < size * 0.8) pen.fillRect(Math.round(x), Math.round(y), texel, texel * 3);
+      else for (const side of [-2, 2]) pen.fillRect(Math.round(x + side * texel), Math.round(y - texel), texel, texel);
+    }
+  },
   /** Beams that open around a middle. */
   rays(pen, size, t, tone) {
     pen.fillStyle = tone;

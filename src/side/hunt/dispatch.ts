@@ -1,0 +1,111 @@
+import { C2S_StartTreasureHuntTask, type CompleteTreasureHuntCondition, S2C_StartTreasureHuntTask, type TreasureHunt } from '@proto';
+import { TreasureConditionType } from '@/config/queries/hunt.ts';
+import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { sortPetsGroup } from '@/config/queries/orders.ts';
+import type { BagPet } from '@/data/bag/items.ts';
+import { SearchData } from '@/data/side/search-data.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { PetListMode } from '@/ui/cells/pet-list.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+
+const data = () => GameDataMgr.getInstance();
+const LINE_GAP = 20;
+
+/** Who goes on a task. */
+export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣精灵') {
+  override configRes = ['treasureTasks'];
+  private task: TreasureHunt;
+  private party: BagPet[] = [];
+  private filter: CompleteTreasureHuntCondition | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.btn_oneclick.onClick(this, this.chooseAll);
+    this.ui.btn_go.onClick(this, this.go);
+  }
+  override onShow(task: TreasureHunt): void {
+    const { com_listPet: pets, text_count } = this.ui;
+    this.task = task;
+    this.party = [];
+    this.filter = null;
+    text_count.setVars({ count: this.needed });
+    pets.style_showType = pets.style_LockPetUntouchable = true;
+    pets.listLineGap = LINE_GAP;
+    pets.untouchablePetGuids = data().searchData.dispatchArr;
+    pets.init(PetListMode.自定义, (pet) => this.toggle(pet));
+    this.showPets();
+    this.draw();
+  }
+  private get needed(): number {
+    return getTreasureInfo(this.task.TreasureCfgId)?.NeedPetNum ?? 0;
+  }
+  private showPets(): void {
+    const { com_listPet: pets } = this.ui, all = data().bagData.petsData;
+    pets.data_total = this.filter ? SearchData.fillterPetsByConditionType(this.filter, all) : [...all];
+    pets.refresh();
+  }
+
+  private toggle(pet: BagPet): void {
+    const { guidS } = pet, isChosen = this.party.some((one) => one.guidS === guidS);
+    if (!isChosen && this.party.length >= this.needed) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('派遣精灵已满'));
+    this.party = isChosen ? this.party.filter((one) => one.guidS !== guidS) : [...this.party, pet];
+    this.draw();
+  }
+  private draw(): void {
+    const { list_condition, list_choosedPets, com_listPet, ctrl } = this.ui, { TaskCondition } = this.task;
+    const isMet = (condition: CompleteTreasureHuntCondition) => this.party.some((pet) => SearchData.isPetMatchCondition(pet, condition));
+    list_condition.fill(TaskCondition, (chip, condition) => {
+      chip.init(condition, isMet(condition));
+      chip.setClick(() => {
+        this.filter = this.filter === condition ? null : condition;
+        this.showPets();
+      });
+    });
+    list_choosedPets.fill(Array.from({ length: this.needed }, (_, i) => this.party[i] ?? null), (slot, pet) => {
+      slot.init(pet);
+      slot.setClick(pet ? () => this.toggle(pet) : null);
+    });
+    com_listPet.selectPetGuids = this.party.map(({ guidS }) => guidS);
+    com_listPet.list_pets.refresh();
+    ctrl.oneClick_gray.turn(SearchData.checkIsCanOneClick(this.task, data().searchData.getCanDispatchData()));
+    ctrl.go_gray.turn(!TaskCondition.every(isMet) || this.party.length < this.needed);
+  }
+
+  /** One pet for each condition, then whoever is free. */
+  private chooseAll(): void {
+    if (this.ui.ctrl.oneClick_gray.selectedPage === 'true') return;
+    const { TaskCondition } = this.task, free = data().searchData.getCanDispatchData();
+    const candidates = TaskCondition.every(({ ConditionType }) => ConditionType === TreasureConditionType.属性) ? free : sortPetsGroup(free);
+    const party = new Set<BagPet>();
+    for (const condition of TaskCondition) {
+      const [best] = SearchData.fillterPetsByConditionType(condition, candidates);
+      if (best) party.add(best);
+    }
+    for (const pet of candidates) if (party.size < this.needed) party.add(pet);
+    this.party = [...party].slice(0, this.needed);
+    this.draw();
+  }
+  private go(): void {
+    const { TreasureGuid } = this.task, PetList = this.party.map(({ guidS }) => guidS), { searchData } = data();
+    ask(searchData, C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask, () => {
+      searchData.startTask(TreasureGuid, PetList);
+      this.closeWin();
+    });
+  }
+}
+
+/** A task's party and conditions. */
+export class UI_寻宝队_任务详情 extends Win('寻宝队/寻宝队_任务详情') {
+  override configRes = ['treasureTasks'];
+
+  override onShow(task: TreasureHunt): void {
+    const { vt_taskInfo, list_assign, list_condition } = this.ui;
+    vt_taskInfo.init(task);
+    systemTimer.loop(1000, this, () => vt_taskInfo.updateBar());
+    list_assign.fill(Array.from({ length: getTreasureInfo(task.TreasureCfgId)?.NeedPetNum ?? 0 }, (_, i) => task.PetList[i]), (slot, guid) => slot.init((guid && data().bagData.GetPetByGuid(guid)) || null));
+    list_condition.fill(task.TaskCondition, (chip, condition) => chip.init(condition, false));
+  }
+}

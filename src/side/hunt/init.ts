@@ -1,0 +1,36 @@
+import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import type { Made, UIObject } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint, UIQueueName } from '@/ui/index.ts';
+import { UI_寻宝队_任务详情, UI_寻宝队_派遣精灵 } from './dispatch.ts';
+import { VT_寻宝队_任务, VT_寻宝队_任务条件, VT_寻宝队_派遣的精灵 } from './rows.ts';
+import { UI_寻宝队_主界面 } from './window.ts';
+
+const windows = { UI_寻宝队_主界面, UI_寻宝队_派遣精灵, UI_寻宝队_任务详情 };
+const components = {
+  '寻宝队/寻宝队_vt_任务': VT_寻宝队_任务, '寻宝队/寻宝队_vt_任务02': VT_寻宝队_任务, '寻宝队/寻宝队_vt_任务条件标签': VT_寻宝队_任务条件, '寻宝队/寻宝队_vt_派遣队列': VT_寻宝队_派遣的精灵,
+} as const;
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/files/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
+
+/** A party is back with its treasure. */
+function checkIsGetTreasureReward(button?: UIObject): void {
+  const { searchData } = GameDataMgr.getInstance(), { secondTime } = GameTimeMgr.getInstance();
+  searchData.getSearchData(() => {
+    if (!button || button.isDisposed) return;
+    showRedPoint(button, (searchData.taskArr ?? []).some(({ StartTime, TreasureCfgId }) => StartTime > 0 && secondTime - StartTime >= (getTreasureInfo(TreasureCfgId)?.TaskTime ?? Infinity)));
+  }, false);
+}
+
+export function init(): void {
+  bindComponents(components);
+  registerWindows(windows, { UI_寻宝队_派遣精灵: UIQueueName.寻宝队, UI_寻宝队_任务详情: UIQueueName.寻宝队 });
+  registerRedPoints({ [RedPointConst.TITLE_TREASURE]: checkIsGetTreasureReward });
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => GameDataMgr.getInstance().searchData.forget());
+}

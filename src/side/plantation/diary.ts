@@ -1,0 +1,40 @@
+import type { PlantationDiary } from '@proto';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getName } from '@/config/queries/items.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { Win } from '@/ui/index.ts';
+
+const data = () => GameDataMgr.getInstance();
+const WATERED = 2;
+/** Pages by the kind of the entry. */
+const PAGES = [0, 0, 1, 2, 3], BY_HIMSELF = 4;
+
+export class VT_种植园_种植记录 extends UIComponent {
+  private readonly ui = parts(this, '种植园/VT_种植记录');
+
+  init({ FriendBaseInfo, Status, ItemId, itemCount, RecordTime }: PlantationDiary, row: number): void {
+    const { playerIcon, ctrl, label_count, time } = this.ui;
+    playerIcon.RefreshByFriendInfo(FriendBaseInfo);
+    ctrl.state.turn(Status === WATERED && FriendBaseInfo?.PlayerId === data().playerData.id ? BY_HIMSELF : (PAGES[Status] ?? 0));
+    ctrl.bgColor.turn(row % 2 ? 0 : 1);
+    label_count.icon = ItemId ? getIconUrlById(ItemId) : '';
+    label_count.title = ItemId ? `${getName(ItemId)}x${itemCount}` : '';
+    time.text = Helper.timeToStrMin(RecordTime);
+  }
+}
+
+/** What has happened in the player's garden. */
+export class UI_种植园_种植记录 extends Win('种植园/种植园_种植记录') {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.list.setVirtual();
+    this.listen(GameEventType.NewPlanteDiary, this.onShow);
+    this.listen(GameEventType.planteDataUpdate, this.onShow);
+  }
+  override onShow(): void {
+    data().farmData.getPlantationDiary(() => this.view && this.ui.list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i)));
+  }
+}

@@ -1,0 +1,155 @@
+import {
+  C2S_GetFriendPlantation, C2S_HelpFriendWatering, C2S_StealFriendFruit, type FriendPlantation, type PlantationGround, type RewardItem, S2C_GetFriendPlantation, S2C_HelpFriendWatering, S2C_StealFriendFruit,
+} from '@proto';
+import { FriendSoilState, PlantationConfigKey } from '@/config/queries/garden.ts';
+import { creatRewardItem, getName } from '@/config/queries/items.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ListenerType } from '@/framework/events.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { FullWin, UIMgr, Win } from '@/ui/index.ts';
+
+const farm = () => GameDataMgr.getInstance().farmData;
+
+/** What is done with one or several grounds of one friend. */
+interface Visit {
+  friend: string;
+  all: boolean;
+  rewards: RewardItem[];
+}
+
+/** A friend's garden: the player helps with the water, or takes some fruit. */
+export class UI_种植园_好友种植园详情 extends Win('种植园/种植园_好友种植园界面', FullWin, { loader_bg: UrlConst.BigPic_农场 }) {
+  override configRes = ['plantationConfig', 'seedStateDisplay'];
+  private friendsInfo: readonly FriendPlantation[] = [];
+  private index = 0;
+  private cur_ground: PlantationGround[] = [];
+  private cur_times = 0;
+  /** What the needle or the race was begun for. */
+  private chosen: [visit: Visit, ground: PlantationGround] | null = null;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { com_watering, com_steal, btn_oneclickWatering, btn_oneclickFruit, btn_last, btn_next } = this.ui;
+    com_watering.onStopCallBack = (grade) => this.chosen && this.water(...this.chosen, grade);
+    com_steal.onStealCallBack = (grade) => this.chosen && this.steal(...this.chosen, grade);
+    btn_oneclickWatering.onClick(this, () => this.start(FriendSoilState.可以浇水));
+    btn_oneclickFruit.onClick(this, () => this.start(FriendSoilState.可以偷取));
+    btn_last.onClick(this, () => this.go(-1));
+    btn_next.onClick(this, () => this.go(1));
+    this.listen(ListenerType.Net_Reconnect_Succ, this.fetch);
+  }
+  override onShow(friends: readonly FriendPlantation[], index: number): void {
+    this.friendsInfo = friends;
+    this.index = index;
+    systemTimer.loop(1000, this, this.tick);
+    // Today's visits are counted in the own record.
+    farm().getMyDatas(() => this.view && this.fetch());
+  }
+  private get friend(): string {
+    return this.friendsInfo[this.index]?.FriendId ?? '';
+  }
+  private get beds() {
+    return parts(this.ui.com).list_soil.children;
+  }
+
+  private go(step: number): void {
+    this.index = Math.max(0, Math.min(this.friendsInfo.length - 1, this.index + step));
+    this.fetch();
+  }
+  private fetch(): void {
+    const { friend } = this;
+    ask(this, C2S_GetFriendPlantation.create({ FriendId: friend }), S2C_GetFriendPlantation, ({ GroundList, FriendStealTimes }) => {
+      if (friend !== this.friend) return;
+      this.cur_ground = [...GroundList].sort((a, b) => a.GroundId - b.GroundId);
+      this.cur_times = FriendStealTimes;
+      this.draw();
+    });
+  }
+  private draw(): void {
+    const { btn_last, btn_next, playerName, ctrl } = this.ui, { friendData } = GameDataMgr.getInstance();
+    const states = this.cur_ground.map((ground) => this.stateOf(ground));
+    for (const [i, bed] of this.beds.entries()) {
+      const ground = this.cur_ground[i];
+      if (!ground) bed.reclaim();
+      else {
+        bed.init(ground, states[i]!);
+        bed.updateBar(ground);
+      }
+      bed.setClick(ground ? () => this.onTap(ground) : null);
+    }
+    ctrl.ctrl_canGet.turn(states.includes(FriendSoilState.可以偷取));
+    ctrl.ctrl_canWatering.turn(states.includes(FriendSoilState.可以浇水));
+    for (const [button, at] of [[btn_last, this.index - 1], [btn_next, this.index + 1]] as const) {
+      const other = this.friendsInfo[at];
+      button.visible = !!other;
+      if (other) parts(button).playerIcon.RefreshByFriendInfo(friendData.getFriendInfoById(other.FriendId));
+    }
+    playerName.text = friendData.getFriendInfoById(this.friend)?.PlayerName ?? '';
+  }
+  private tick(): void {
+    const ripened = this.cur_ground.filter((ground, i) => this.beds[i]?.updateBar(ground));
+    if (ripened.length) this.draw();
+  }
+  private stateOf(ground: PlantationGround): FriendSoilState {
+    return farm().getFriendsGroundType(ground, this.cur_times);
+  }
+  /** The first ground behind that one on which something can be done. */
+  private next(state: FriendSoilState, after = 0): PlantationGround | undefined {
+    return this.cur_ground.find((ground) => ground.GroundId > after && this.stateOf(ground) === state);
+  }
+
+  // --- what the player does -----------------------------------------------------------------------------------------
+
+  private onTap(ground: PlantationGround): void {
+    this.play({ friend: this.friend, all: false, rewards: [] }, ground);
+  }
+  private start(state: FriendSoilState): void {
+    const first = this.next(state);
+    if (first) this.play({ friend: this.friend, all: true, rewards: [] }, first);
+  }
+  private play(visit: Visit, ground: PlantationGround): void {
+    const state = this.stateOf(ground), { com_watering, com_steal } = this.ui;
+    this.chosen = [visit, ground];
+    if (state === FriendSoilState.可以浇水) com_watering.show(ground.MatureCostTime);
+    else if (state === FriendSoilState.可以偷取) com_steal.show(getName(ground.MatureFruitId) ?? '', farm().remaindsStealNum, farm().getConfig(PlantationConfigKey.每天偷取好友果实的次数));
+  }
+  /** Where the ground is seen, as long as the player is still there. */
+  private bedOf({ friend }: Visit, ground: PlantationGround) {
+    return this.view && friend === this.friend ? this.beds[this.cur_ground.indexOf(ground)] : undefined;
+  }
+
+  private water(visit: Visit, ground: PlantationGround, grade: number): void {
+    ask(farm(), C2S_HelpFriendWatering.create({ FriendId: visit.friend, WateringRation: grade, GroundId: ground.GroundId }), S2C_HelpFriendWatering, ({ WateringShortenTime, WateringReward }) => {
+      farm().wateringFriendGround(ground, WateringShortenTime);
+      visit.rewards.push(...WateringReward);
+      const bed = this.bedOf(visit, ground);
+      if (bed) {
+        this.draw();
+        bed.playWaterDrop(grade);
+        if (!visit.all) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(bed, WateringReward);
+      }
+      if (!visit.all) return;
+      const next = bed && this.next(FriendSoilState.可以浇水);
+      if (next) this.water(visit, next, grade);
+      else UIMgr.getInstance().showRewardItemsPopup(visit.rewards);
+    });
+  }
+  private steal(visit: Visit, ground: PlantationGround, grade: number): void {
+    ask(farm(), C2S_StealFriendFruit.create({ GroundId: ground.GroundId, FriendId: visit.friend, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
+      farm().stealFriendsFriut(visit.friend, ground, StealCount);
+      const bed = this.bedOf(visit, ground), ui = UIMgr.getInstance();
+      if (!bed) return;
+      bed.playHarvest();
+      if (StealCount) ui.PlayUIRewardItemFlyStartAtUI(bed, [creatRewardItem(ground.MatureFruitId, StealCount)]);
+      else ui.showListTip(ConfigHelper.getClientTip('偷取0果实'));
+      this.draw();
+      if (grade > StealCount) ui.showListTip(ConfigHelper.getClientTip('好友果实不足'));
+      const next = visit.all ? this.next(FriendSoilState.可以偷取, ground.GroundId) : undefined;
+      if (next) this.steal(visit, next, grade);
+    });
+  }
+}

@@ -1,0 +1,46 @@
+import { C2S_SendFriendSeed, type FriendBaseInfo, S2C_SendFriendSeed } from '@proto';
+import { getIconUrlById } from '@/config/queries/icons.ts';
+import { getName } from '@/config/queries/items.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ask } from '@/net/ask.ts';
+import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { Win } from '@/ui/index.ts';
+
+const data = () => GameDataMgr.getInstance();
+
+export class VT_种植园_赠与好友 extends UIComponent {
+  private readonly ui = parts(this, '种植园/VT_赠与好友');
+
+  init(friend: FriendBaseInfo, row: number, isGiven: boolean, give: () => void): void {
+    const { playerIcon, ctrl, btn } = this.ui;
+    playerIcon.RefreshByFriendInfo(friend);
+    ctrl.state.turn(isGiven ? 1 : 0);
+    ctrl.bgColor.turn(row % 2 ? 0 : 1);
+    btn.setClick(give);
+  }
+}
+
+/** A seed for a friend, one a day. */
+export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与好友') {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.list.setVirtual();
+  }
+  override onShow(seed: number): void {
+    this.ui.item.icon = getIconUrlById(seed);
+    this.ui.item.title = `${getName(seed)}x1`;
+    data().farmData.getMyDatas(() => this.view && this.draw(seed));
+  }
+  private draw(seed: number): void {
+    const { farmData, friendData } = data(), given = farmData.data?.SendSeedToFriend ?? [];
+    const friends = [...friendData.friends].sort((a, b) => b.IsOnline - a.IsOnline || b.PlayerLevel - a.PlayerLevel);
+    this.ui.sendNum.setVars({ num: farmData.sendMax - given.length });
+    this.ui.list.fill(friends, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId, seed)));
+  }
+  private give(FriendId: string, SeedId: number): void {
+    ask(data().farmData, C2S_SendFriendSeed.create({ FriendId, SeedId }), S2C_SendFriendSeed, () => {
+      data().farmData.data?.SendSeedToFriend.push(FriendId);
+      if (this.view) this.draw(SeedId);
+    });
+  }
+}

@@ -1,0 +1,203 @@
+import { C2S_GetFruit, C2S_OpenNewGround, C2S_Sown, C2S_WateringGround, type PlantationGround, S2C_GetFruit, S2C_OpenNewGround, S2C_Sown, S2C_WateringGround } from '@proto';
+import { AdType } from '@/config/enums.ts';
+import { getReclaimCost } from '@/config/queries/costs.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { SoilState } from '@/config/queries/garden.ts';
+import { getName } from '@/config/queries/items.ts';
+import { FeatureRedPointIndex } from '@/data/enums.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { ADMgr } from '@/systems/ad-mgr.ts';
+import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
+import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import type { VT_种植园_土地 } from './bed.ts';
+
+/** Effects are seen before the request goes out. */
+const EFFECT_MS = 1000;
+const GUIDE_FRUIT = { MatureFruitCount: 1, MatureFruitId: 205010, MinMatureFruitCount: 1, SownTime: 0, WateringShortenTime: 0, MatureCostTime: 0 };
+
+const data = () => GameDataMgr.getInstance();
+const farm = () => data().farmData;
+
+/** The player's garden. */
+export class UI_种植园_主界面 extends Win('种植园/种植园_主界面', FullWin, { loader_bg: UrlConst.BigPic_农场 }) {
+  override configRes = ['plantationConfig', 'plantationGroundUnlock', 'seedStateDisplay'];
+  /** What the needle is for: a ground, or everything that is thirsty. */
+  private watered: PlantationGround | null = null;
+  /** Grounds whose request is still to go out. */
+  private readonly busy = new Set<number>();
+  private ripe = 0;
+  private isWaiting = false;
+  private guideClearData = false;
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    ui.com_watering.onStopCallBack = (grade) => this.water(grade, this.watered);
+    ui.btn_ad.onClick(this, this.watchAd);
+    ui.btn_oneclickWatering.onClick(this, () => this.startWatering(null));
+    ui.btn_oneclickFruit.onClick(this, () => this.harvest(null));
+    ui.btn_toseed.onClick(this, () => openWindow('UI_种植园_仓库'));
+    ui.btn_record.onClick(this, () => {
+      ui.ctrl.ctrl_newDiary.turn('false');
+      openWindow('UI_种植园_种植记录');
+    });
+    ui.btn_goFriend.onClick(this, () => {
+      ui.ctrl.steal.turn('false');
+      openWindow('UI_种植园_好友种植园列表');
+    });
+    this.listen(GameEventType.planteDataUpdate, this.refresh);
+    this.listen(GameEventType.Bag_item, this.draw);
+    this.listen(GameEventType.NewPlanteDiary, () => ui.ctrl.ctrl_newDiary.turn('true'));
+    data().activity.removeRedPoint(FeatureRedPointIndex.PLANT);
+  }
+  override getExplainKey = () => '种植园';
+  override onShow(): void {
+    this.refresh();
+    farm().getFriendsData((waits) => this.view && this.ui.ctrl.steal.turn(waits), true);
+    systemTimer.loop(1000, this, this.tick);
+    this.showAd();
+  }
+  private showAd(): void {
+    this.ui.ctrl.showAd.turn((data().playerData.getADCount(AdType.种植园时长) ?? 0) > 0 && Helper.isAdOpen());
+  }
+
+  private get beds(): VT_种植园_土地[] {
+    return parts(this.ui.scrollCom).list_soil.children;
+  }
+  private bedOf({ GroundId }: PlantationGround): VT_种植园_土地 {
+    return this.beds[farm().grounds.findIndex((ground) => ground.GroundId === GroundId)]!;
+  }
+  refresh(): void {
+    farm().getMyDatas(() => this.view && this.draw());
+  }
+  private draw(): void {
+    const { grounds } = farm(), { ctrl } = this.ui, { Get, Watering } = farm().canOneClickInfo(grounds);
+    if (!farm().data) return;
+    this.ripe = farm().getGroundsByType(SoilState.收获).length;
+    for (const [i, bed] of this.beds.entries()) {
+      const ground = grounds[i];
+      if (ground) bed.init(ground, farm().getGroundType(ground));
+      else bed.reclaim(i === grounds.length);
+      bed.setClick(ground ? () => this.onTap(ground.GroundId) : this.reclaim.bind(this));
+    }
+    ctrl.ctrl_canGet.turn(Get);
+    ctrl.ctrl_canWatering.turn(Watering);
+  }
+  private tick(): void {
+    const { grounds } = farm();
+    for (const [i, ground] of grounds.entries()) this.beds[i]?.updateBar(ground);
+    if (farm().getGroundsByType(SoilState.收获).length !== this.ripe) this.refresh();
+  }
+
+  // --- what the player does -----------------------------------------------------------------------------------------
+
+  private reclaim(): void {
+    const cost = getReclaimCost(farm().grounds.length);
+    if (!cost) return;
+    const text = ConfigHelper.getClientTip('是否开垦土地').replace('{icon=}', UrlConst.getPropTipIconUrl(cost.id)).replace('{cost=}', String(cost.num));
+    UIMgr.getInstance().showPopupTipWindow2Btn(ConfigHelper.getClientTip('开垦荒地'), text, null, () => {
+      if (data().bagData.getItemAmount(cost.id) < cost.num) return UIMgr.getInstance().showListTip(clientFormat('_不足', getName(cost.id) ?? ''));
+      ask(farm(), C2S_OpenNewGround.create(), S2C_OpenNewGround, ({ GroundId }) => farm().reclaimSoil(GroundId));
+    }).showMoney(true, cost.id);
+  }
+  private onTap(id: number): void {
+    const ground = farm().getGroudById(id);
+    if (!ground || this.busy.has(id)) return;
+    const state = farm().getGroundType(ground);
+    if (state === SoilState.播种) this.chooseSeed(id);
+    else if (state === SoilState.成长中) this.startWatering(ground);
+    else if (state === SoilState.收获) this.harvest(ground);
+  }
+
+  private chooseSeed(id: number): void {
+    const seeds = data().bagData.getSeeds();
+    const picker = UI_背包_物体列表弹窗.Show(seeds, ItemClassify.PROP, null, (guid) => {
+      const seed = seeds.find(({ guidS }) => guidS === guid);
+      if (seed) ask(farm(), C2S_Sown.create({ GroundId: id, SeedId: seed.id }), S2C_Sown, ({ MatureCostTime }) => farm().sown(id, MatureCostTime, seed.id));
+    });
+    picker.ctrl_showExchangeSeed.turn(String(!seeds.length));
+    picker.btn_seed.visible = seeds.length > 0;
+    picker.setFrameStyle(false, false, '播种', '确定').showTip(ConfigHelper.getClientTip('种子弹窗'));
+    if (seeds.length) picker.select(0);
+  }
+
+  private startWatering(ground: PlantationGround | null): void {
+    this.watered = ground;
+    this.ui.com_watering.show((ground ?? farm().grounds[0])?.MatureCostTime ?? 0);
+  }
+  /** The grounds that an action is begun on. */
+  private begin(ground: PlantationGround | null, state: SoilState): PlantationGround[] {
+    const meant = (ground ? [ground] : farm().getGroundsByType(state)).filter(({ GroundId }) => !this.busy.has(GroundId));
+    for (const { GroundId } of meant) this.busy.add(GroundId);
+    return meant;
+  }
+  private later(grounds: readonly PlantationGround[], act: () => void): void {
+    systemTimer.once(EFFECT_MS, this, () => {
+      for (const { GroundId } of grounds) this.busy.delete(GroundId);
+      act();
+    });
+  }
+  private water(grade: number, ground: PlantationGround | null): void {
+    const grounds = this.begin(ground, SoilState.成长中), all = !ground, GroundId = ground?.GroundId ?? 0;
+    if (!grounds.length) return;
+    for (const one of grounds) this.bedOf(one).playWaterDrop(grade);
+    this.later(grounds, () => ask(farm(), C2S_WateringGround.create({ IsAll: all ? 1 : 0, GroundId, WateringRation: grade }), S2C_WateringGround, ({ WateringShortenTime, WateringReward }) => {
+      farm().watering(GroundId, WateringShortenTime, all);
+      if (!this.view) return;
+      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.bedOf(ground), WateringReward);
+      else UIMgr.getInstance().showRewardItemsPopup(WateringReward);
+    }));
+  }
+  private harvest(ground: PlantationGround | null): void {
+    const grounds = this.begin(ground, SoilState.收获), all = !ground, GroundId = ground?.GroundId ?? 0;
+    if (!grounds.length) return;
+    for (const one of grounds) this.bedOf(one).playHarvest();
+    this.wait(true);
+    this.later(grounds, () => {
+      this.wait(false);
+      ask(farm(), C2S_GetFruit.create({ IsAll: all ? 1 : 0, GroundId }), S2C_GetFruit, ({ Fruit }) => {
+        farm().harvest(GroundId, all);
+        if (this.view && ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.bedOf(ground), Fruit);
+        UIMgr.getInstance().showRewardItemsPopup(Fruit);
+      });
+    });
+  }
+  private wait(on: boolean): void {
+    this.isWaiting = on;
+    if (on) UIMgr.getInstance().showWait();
+    else UIMgr.getInstance().closeWait();
+  }
+
+  private watchAd(): void {
+    ADMgr.getInstance().SendWatchAD(AdType.种植园时长, 0, ({ Code, Param, RewardList }) => {
+      if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
+      farm().shorten(Param);
+      UIMgr.getInstance().showRewardItemsPopup(RewardList);
+      if (this.view) this.showAd();
+    });
+  }
+
+  /** A guide shows the harvest before anything could have ripened. */
+  Ripe(): void {
+    const [first] = farm().grounds;
+    if (!first) return;
+    this.guideClearData = true;
+    Object.assign(first, GUIDE_FRUIT);
+    this.draw();
+  }
+
+  override onDestroy(): void {
+    if (this.isWaiting) this.wait(false);
+    super.onDestroy();
+    if (this.guideClearData) farm().data = null;
+  }
+}

@@ -1,0 +1,48 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Game } from '../play.ts';
+
+const NAME = '小满';
+let game: Game;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('gardener', NAME);
+  for (const [command, ...values] of [['resetStage', 900310], ['give', 207001, 3], ['give', 1, 50_000], ['give', 32, 3], ['give', 2, 500]] as const) game.order(NAME, command, ...values);
+});
+afterAll(() => game.close());
+
+const grounds = () => game.page.evaluate('probe.state().farmData.data?.GroundList ?? []') as Promise<{ SeedId: number; WateringShortenTime: number }[]>;
+/** Beds stand in rows of three. */
+async function tapBed(index: number): Promise<void> {
+  const { x, y } = await game.sees('list_soil');
+  await game.page.mouse.click(x + ((index % 3) - 1) * 198, y + (Math.floor(index / 3) - 1) * 212 + 30);
+}
+
+test('a ground is unlocked and sown, watered by the needle, ripens, and is harvested though the link is cut', async () => {
+  await game.ask('open', 'UI_种植园_主界面');
+  await expect.poll(async () => (await grounds()).length).toBe(2);
+  await game.picture('garden');
+  await tapBed(2);
+  await game.tap('btn_yes');
+  await expect.poll(async () => (await grounds()).length).toBe(3);
+
+  await tapBed(0);
+  await game.leads('UI_背包_物体列表弹窗/btn_confirm', () => true);
+  await expect.poll(async () => (await grounds())[0]!.SeedId).toBe(207001);
+  await tapBed(0);
+  await game.sees('种植园_浇水/stop').catch(() => {});
+  await game.picture('needle');
+  await game.tap('stop');
+  await expect.poll(async () => (await grounds())[0]!.WateringShortenTime).toBeGreaterThan(0);
+  await game.picture('watered');
+
+  game.order(NAME, 'ripen');
+  await game.sees('一键收获');
+  await game.picture('ripe');
+  await tapBed(0);
+  game.order(NAME, 'drop');
+  // Whatever the cut has taken, the field shows what the server has.
+  const own = () => game.server.world.state.characters[[...game.server.world.online.values()][0]!.id]!.parts.garden as { grounds: { SeedId: number }[] };
+  await expect.poll(async () => JSON.stringify((await grounds()).map(({ SeedId }) => SeedId)) === JSON.stringify(own().grounds.map(({ SeedId }) => SeedId)), { timeout: 15_000 }).toBe(true);
+  expect(game.errors).toEqual([]);
+}, 90_000);
