@@ -1,0 +1,36 @@
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { showUI, Win } from '@/ui/index.ts';
+import { isOpen, stageKinds, timesLeft } from './stages.ts';
+import { UI_露波的宝藏_副本界面 } from './window.ts';
+
+/** Three places where treasure lies every day. */
+export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的宝藏_主界面') {
+  override configRes = ['lumboTreasure', 'btnlimit'];
+
+  override onAwake(): void {
+    super.onAwake();
+    for (const { kind, entry } of stageKinds) this.ui[entry].onClick(this, () => this.enter(kind));
+  }
+  /** Goes straight on to a kind's stages, if one is named. */
+  override onShow(kind = 0): void {
+    this.RefreshPage();
+    if (kind) this.enter(kind);
+  }
+  RefreshPage(): void {
+    if (!this.view) return;
+    for (const { kind, entry } of stageKinds) {
+      const { ctrl, txt_times } = parts(this.ui[entry]);
+      ctrl.pageType.turn(kind);
+      ctrl.isOpen.turn(Number(isOpen(kind)));
+      txt_times.setVars({ count: timesLeft(kind) });
+    }
+  }
+  private enter(kind: number): void {
+    if (isOpen(kind, 1, true)) showUI(UI_露波的宝藏_副本界面, kind, this);
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    for (const event of [GameEventType.RedPointUpdate_MenuBtn, GameEventType.RedPointUpdate_HomeSceneBuilding] as const) ListenerMgr.inst.event(event);
+  }
+}
