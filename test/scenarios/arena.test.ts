@@ -21,7 +21,7 @@ async function fightOut(): Promise<void> {
   await game.sees('UI_战斗_结算/confirm');
   await game.dismiss('UI_战斗_结算/confirm');
 }
-const league = () => game.page.evaluate('probe.state().pvpLeagueInfo') as Promise<{ PVPScore: number; EnemyList: { IsWin: number }[] }>;
+const league = () => game.page.evaluate('probe.state().pvpData.pvpLeagueInfo') as Promise<{ PVPScore: number; EnemyList: { IsWin: number }[] }>;
 
 test('a league fight ends in the league, with the new score and the beaten card', async () => {
   await game.ask('open', 'UI_新竞技场_主界面');
@@ -59,4 +59,19 @@ test('three teams meet in a row; one fight more, and the legion is back; the bat
   await fightOut();
   await game.sees('查看');
   expect(game.errors).toEqual([]);
+});
+
+test('whoever is attacked finds it in his records; the new season stands in the hall', async () => {
+  game.order(NAME, 'attack');
+  await game.ask('open', 'UI_新竞技场_联赛');
+  await game.leads('UI_新竞技场_联赛/pvp_record', 'UI_对战记录/items');
+  await game.sees('进攻胜利');
+  await game.page.waitForFunction("probe.texts().some((text) => text.startsWith('防守'))");
+  await game.leads('UI_对战记录/frame/closeButton', 'UI_新竞技场_联赛/btn_close');
+  await game.tap('UI_新竞技场_联赛/btn_close');
+  game.order(NAME, 'jump', 86_400 * 15);
+  // The page's clock follows at the next login only.
+  await game.page.evaluate('probe.state().pvpData.pvpLeagueInfo.EndTime = 1');
+  await game.ask('open', 'UI_新竞技场_主界面');
+  await game.page.waitForFunction('probe.state().pvpData.pvpLeagueInfo?.SeasonCount === 2');
 });
