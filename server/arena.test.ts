@@ -10,9 +10,12 @@ import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from './bag.ts';
 import { fight } from './people.ts';
+import { addPet, newPet } from './pets.ts';
+import { history } from './replays.ts';
 import { enterNewWorld } from './test-world.ts';
+import { Visitor } from './visit.ts';
 
-const { server: { world }, visitor, me, meet } = await enterNewWorld('challenger');
+const { server, visitor, me, meet } = await enterNewWorld('challenger'), { world } = server;
 const pets = Array.from({ length: 9 }, () => meet(101001, { Level: 40 })), guids = pets.map((pet) => pet.Guid);
 me.player.Level = 50;
 me.player.BattlePetList = pets.slice(0, 3);
@@ -85,4 +88,18 @@ test('a season pays by mail and a new one begins', async () => {
   const { SeasonCount, PVPScore, MatchCount, StartTime, EndTime } = await league();
   expect([SeasonCount, PVPScore, MatchCount, StartTime <= world.second && world.second < EndTime]).toEqual([3, 0, 0, true]);
   expect((await legion()).SeasonCount).toBeGreaterThan(1);
+});
+
+test('players meet each other: who defends himself stands among the rivals, loses points, and finds the attack in his history', async () => {
+  const other = await Visitor.enter(server, 'defender'), them = [...world.online.values()].find((who) => who !== me)!;
+  const strong = Array.from({ length: 3 }, () => newPet(world, 101001, { Level: 40 })), DefendPetList = strong.map((pet) => pet.Guid);
+  strong.forEach((pet) => addPet(them, pet));
+  Object.assign(them.player, { BattlePetList: strong, Level: 50 });
+  await other.request(C2S_SetPVPLeagueDefendTeam.create({ DefendPetList }), S2C_SetPVPLeagueDefendTeam);
+  const { EnemyList } = await visitor.request(C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList);
+  expect(EnemyList.find((enemy) => enemy.PlayerInfo!.PlayerId === them.id)?.PetList.map((pet) => pet.Guid)).toEqual(DefendPetList);
+  await visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId: them.id, BattleTeam: own }), S2C_ChallengePVPLeague);
+  await skip();
+  expect(history(them, BattleType.竞技场)).toMatchObject([{ StartAtk: me.id, EnemyInfo: { PlayerId: me.id } }]);
+  other.close();
 });

@@ -179,6 +179,12 @@ playSeasons('league', {
       Object.assign(own, { score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0 });
     }
     renewBoard(world, score);
+    // Who is looking at the old list gets a new one.
+    for (const me of world.online.values()) {
+      renew(me);
+      tell(me);
+      tellRivals(me);
+    }
   },
 });
 
