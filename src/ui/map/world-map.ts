@@ -7,8 +7,10 @@ import { VT_捕捉_地图按钮 } from './map-button.ts';
 
 /** `MapType` of lands; others are scenes of events. */
 const LAND = 1;
-const THICK = 9;
-const paint = (bar: UIGraph, isLit: boolean) => (isLit ? bar.drawRect('#fffb12') : bar.drawRect('#223000', 0.53));
+/** Stones of a way, on the texels of the map: their side, how far they lie apart, and from the signs. */
+const STONE = 18, STEP = 30, FREE = 57;
+const TEXEL = 3;
+const paint = (stone: UIGraph, isLit: boolean) => (isLit ? stone.drawRect('#ffe14d', 1, ['#7a4a12', TEXEL]) : stone.drawRect('#fff3d6', 0.85, ['#4d3526', TEXEL]));
 
 interface MapHandlers {
   /** An open land has been tapped. */
@@ -25,7 +27,7 @@ export class VT_捕捉_地图 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_地图容器');
   private maps: number[] = [];
   private buttons: VT_捕捉_地图按钮[] = [];
-  /** The bars of the way that leads on from each button. */
+  /** The stones of the way that leads on from each button. */
   private ways: UIGraph[][] = [];
   private curMap = 0;
   private maxMap = -1;
@@ -61,17 +63,25 @@ export class VT_捕捉_地图 extends UIComponent {
 
   private layWay(i: number, next: UIObject): UIGraph[] {
     const { com_catchMap } = this.ui, button = this.buttons[i]!;
-    const corners = Array.from({ length: Number(button.customData) }, (_, r) => com_catchMap.getChild(`middle${i + 1}_${r + 1}`)).filter((corner) => !!corner);
-    const points = [button, ...corners, next];
-    return points.slice(1).map((to, p) => this.layBar(points[p]!, to));
+    const bend = com_catchMap.getChild(`middle${i + 1}_1`) ?? next, stones: UIGraph[] = [];
+    const at = (t: number) => (['x', 'y'] as const).map((axis) => (1 - t) ** 2 * button[axis] + 2 * t * (1 - t) * bend[axis] + t * t * next[axis]) as [number, number];
+    const isFree = ([x, y]: readonly number[], sign: UIObject) => Math.hypot(x! - sign.x, y! - sign.y) > FREE;
+    let last: readonly number[] = [button.x, button.y];
+    for (let t = 0; t < 1; t += 0.01) {
+      const point = at(t);
+      if (Math.hypot(point[0] - last[0]!, point[1] - last[1]!) < STEP) continue;
+      last = point;
+      if (isFree(point, button) && isFree(point, next)) stones.push(this.layStone(point));
+    }
+    return stones;
   }
-  private layBar(from: UIObject, to: UIObject): UIGraph {
-    const [dx, dy] = [to.x - from.x, to.y - from.y], isFlat = Math.abs(dx) > Math.abs(dy), bar = new UIGraph();
-    bar.setSize(isFlat ? Math.abs(dx) + THICK : THICK, isFlat ? THICK : Math.abs(dy) + THICK);
-    bar.setXY(isFlat ? Math.min(from.x, to.x) - THICK / 2 : to.x - THICK / 2, isFlat ? to.y - THICK / 2 : Math.min(from.y, to.y) - THICK / 2);
-    paint(bar, false);
-    parts(this.ui.com_catchMap).layer_line.addChild(bar);
-    return bar;
+  private layStone([x, y]: readonly [number, number]): UIGraph {
+    const stone = new UIGraph(), snap = (value: number) => Math.round((value - STONE / 2) / TEXEL) * TEXEL;
+    stone.setSize(STONE, STONE);
+    stone.setXY(snap(x), snap(y));
+    paint(stone, false);
+    parts(this.ui.com_catchMap).layer_line.addChild(stone);
+    return stone;
   }
 
   /** The button's place among those of the map; -1 for a land without one. */
