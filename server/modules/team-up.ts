@@ -31,6 +31,9 @@ const Left = { byHimself: 0, dismissed: 1, kicked: 2 };
 const LONGEST_NAME = 12;
 /** Teams of neighbours that always have a place, and how strong they are beside the player who asks. */
 const OPEN_TEAMS = 4;
+const STAY_SECONDS = 60;
+/** For who hasn't chosen his pets yet. */
+const NO_POWER = 200;
 /** Most neighbours who are asked have time. */
 const COMES = 0.8;
 const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
@@ -77,7 +80,7 @@ function remove(world: World, team: Team, id: string, Reason: number): void {
 const drop = (world: World, team: Team): void => void (today(world).teams = today(world).teams.filter((one) => one !== team));
 
 const busy = (world: World) => today(world).teams.flatMap((team) => team.members.map(({ id }) => id));
-const helpers = (me: Character, count: number, share = 1) => strangers(me.world, busy(me.world), count, powerOf(chosenPets(me)) * share || 200, Math.max(1, chosenPets(me).length));
+const helpers = (me: Character, count: number, share = 1) => strangers(me.world, busy(me.world), count, (powerOf(chosenPets(me)) || NO_POWER) * share, Math.max(1, chosenPets(me).length));
 
 /** A neighbour who was asked comes after a moment, if there is still a place. */
 function invite(team: Team, me: Character, who: Character): void {
@@ -109,7 +112,10 @@ function recruit(team: Team, me: Character): number | void {
 /** Those that a player may join, with some neighbours' among them. */
 function openTeams(me: Character): Team[] {
   const { world } = me, state = today(world), waits = (team: Team) => !team.hasStarted && !isFull(team);
-  const led = () => state.teams.filter((team) => waits(team) && !playersOf(world, team).length);
+  const led = () => state.teams.filter((team) => waits(team) && !playersOf(world, team).length), own = powerOf(chosenPets(me)) || NO_POWER;
+  // They move on after a while, and at once when they are no match.
+  const isStale = (team: Team) => team.acts < world.second - STAY_SECONDS || team.members[0]!.power > 2 * own || team.members[0]!.power < own / 2;
+  for (const team of led()) if (isStale(team)) drop(world, team);
   for (let i = led().length; i < OPEN_TEAMS; i++) {
     const members = helpers(me, 1 + (i % 2), 0.8 + 0.1 * i);
     if (members.length) state.teams.push(newTeam(world, nameFor(world), members));

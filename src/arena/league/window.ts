@@ -95,7 +95,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
       before() {
         const all = data(), { PVPScore = Number.NaN, CurRank = 0 } = all.pvpData.pvpLeagueInfo ?? {};
         all.rankData.pvpLeagueGlobalRankTime = 0;
-        Object.assign(all, { pvpLeagueStartFightScore: PVPScore, pvpLeagueStartFightRank: CurRank });
+        Object.assign(all.pvpData, { pvpLeagueStartFightScore: PVPScore, pvpLeagueStartFightRank: CurRank });
       },
       // The new score is known since before the fight's end.
       after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList),

@@ -43,7 +43,7 @@ function fightOn(teams: readonly BattleInitTeam[]): boolean {
     next: 'pvpLegionNextBattleInfo',
     before(all) {
       const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpLegionTeamInfo ?? {};
-      Object.assign(all, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
+      Object.assign(all.pvpData, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
     },
     after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData),
   });

@@ -17,7 +17,7 @@ test('a season shows points and places won, and nothing that it can not know', (
   expect(seasonResult(BattleType.竞技场)).toBeNull();
   data.pvpData.pvpLeagueInfo = S2C_GetPVPLeague.create({ PVPScore: 1240, CurRank: 37 });
   expect(seasonResult(BattleType.竞技场)).toEqual({ score: 1240, rank: 37, scoreWon: '', placesWon: '' });
-  Object.assign(data, { pvpLeagueStartFightScore: 1215, pvpLeagueStartFightRank: 41 });
+  Object.assign(data.pvpData, { pvpLeagueStartFightScore: 1215, pvpLeagueStartFightRank: 41 });
   expect(seasonResult(BattleType.竞技场)).toMatchObject({ scoreWon: '(+25)', placesWon: '(+4)' });
   data.pvpData.pvpLeagueStartFightRank = 30;
   expect(seasonResult(BattleType.竞技场)).toMatchObject({ placesWon: '' });

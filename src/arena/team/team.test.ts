@@ -1,0 +1,47 @@
+import { beforeEach, expect, test } from 'vitest';
+import {
+  Player, S2C_GetTeamUpBattle, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam, S2C_NotifyStartTeamUpBattle, S2C_NotifyUpdateTeamUpBattleEnemyList, type TeamUpBattleEnemyTeam,
+  TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo,
+} from '@proto';
+import { GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { playServer } from '@/net/fixture.ts';
+import { PvpSystem } from '@/systems/pvp.ts';
+import { kick, startMatch, Status } from './requests.ts';
+
+const ME = 'me', OTHER = '7';
+const member = (PlayerId: string, PlayerStatus: number = Status.member) => TeamUpBattlePlayerInfo.create({ PlayerInfo: { PlayerId, PlayerName: PlayerId }, PlayerStatus });
+const rivals = [{ TeamInfo: TeamUpBattleTeamInfo.create({ TeamId: '1' }), IsWin: false }] as TeamUpBattleEnemyTeam[];
+const info = () => GameDataMgr.getInstance().pvpData.pvpTeamInfo!;
+const seen = () => [info().State, info().State ? info().TeamInfo?.PlayerList.map((one) => one.PlayerInfo?.PlayerId) : [], info().EnemyList.length];
+const { routes } = PvpSystem;
+let answer = () => {};
+
+function gather(): void {
+  GameDataMgr.getInstance().disponse();
+  const { playerData, pvpData } = GameDataMgr.getInstance();
+  playerData.info.Player = Player.create({ Id: ME });
+  pvpData.pvpTeamInfo = S2C_GetTeamUpBattle.create({ State: TeamUpState.InTeam, PlayerStatus: Status.leader, TeamInfo: { TeamName: '风', PlayerList: [member(ME, Status.leader), member(OTHER)] } });
+}
+beforeEach(() => {
+  playServer((_, send) => (answer = () => send({ EnemyList: rivals })));
+});
+
+const left = (PlayerId: string) => () => routes.S2C_NotifyLeaveTeamUpBattleTeam!(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId, Reason: 2 }));
+const joined = () => routes.S2C_NotifyJoinTeamUpBattleTeam!(S2C_NotifyJoinTeamUpBattleTeam.create({ PlayerInfo: member('8') }));
+const started = () => routes.S2C_NotifyStartTeamUpBattle!(S2C_NotifyStartTeamUpBattle.create({ IsStart: true }));
+const offered = () => routes.S2C_NotifyUpdateTeamUpBattleEnemyList!(S2C_NotifyUpdateTeamUpBattleEnemyList.create({ EnemyList: rivals }));
+
+test.each([
+  ['who is sent away', () => kick(OTHER), [() => answer(), left(OTHER)], [TeamUpState.InTeam, [ME], 0]],
+  ['who joins, told twice', () => {}, [joined, joined], [TeamUpState.InTeam, [ME, OTHER, '8'], 0]],
+  ['who has to go himself, told twice', () => {}, [left(ME), left(ME)], [TeamUpState.None, [], 0]],
+  ['a start by the leader', startMatch, [() => answer(), started], [TeamUpState.Fighting, [ME, OTHER], 1]],
+  ['a start for members', () => {}, [started, offered], [TeamUpState.Fighting, [ME, OTHER], 1]],
+])('%s: the same in both orders', (_, begin, news, expected) => {
+  for (const order of [news, news.toReversed()]) {
+    gather();
+    begin();
+    for (const one of order) one();
+    expect(seen()).toEqual(expected);
+  }
+});
