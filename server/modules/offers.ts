@@ -1,12 +1,12 @@
 import { S2C_PushGiftInfo, S2C_PushGiftList, S2C_PushGiftSend } from '@proto';
-import { GetGift_pushTable } from '@/config/index.ts';
+import { GetGift_pushTable, type Gift_pushConfig } from '@/config/index.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Stack } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands } from '../module.ts';
 import { sellers } from './orders.ts';
 
-const mine = (me: Character) => me.part('offers', () => ({ gifts: [] as S2C_PushGiftInfo[] }));
+const mine = (me: Character) => me.part('pushedOffers', () => ({ gifts: [] as S2C_PushGiftInfo[], made: [] as number[] }));
 
 /** The offers that hold still; the player hears of those that have ended. */
 function current(me: Character): S2C_PushGiftInfo[] {
@@ -22,6 +22,26 @@ export function load(me: Character): void {
   const gifts = current(me);
   me.push(S2C_PushGiftList.create({ GiftList: gifts }));
   for (const gift of gifts) endInTime(me, gift);
+}
+
+function makeOffer(me: Character, config: Gift_pushConfig): void {
+  const { gifts, made } = mine(me);
+  const gift = S2C_PushGiftInfo.create({
+    PushId: config.Id,
+    WaresId: config.Wares_id,
+    PushParam: String(config.Push_param[0] ?? ''),
+    ItemList: config.Gift_item.map((ItemId, i) => ({ ItemId, ItemNum: config.Gift_num[i] ?? 0 })),
+    PushEffectTime: me.world.second + config.Effect_time,
+  });
+  made.push(config.Id);
+  gifts.push(gift);
+  me.push(gift);
+  endInTime(me, gift);
+}
+/** Who comes back on another day finds the next offer for his level, each once. */
+export function newDay(me: Character): void {
+  const next = GetGift_pushTable().all().find((row) => !mine(me).made.includes(row.Id) && me.player.Level >= (row.Push_param[0] ?? 0));
+  if (next) makeOffer(me, next);
 }
 
 sellers.offers = {
@@ -43,15 +63,6 @@ export const commands: Commands = {
     const { gifts } = mine(me);
     const config = GetGift_pushTable().all().find((g) => (Number(row) ? g.Id === Number(row) : !gifts.some((held) => held.PushId === g.Id)));
     if (!config || gifts.some((held) => held.PushId === config.Id)) return;
-    const gift = S2C_PushGiftInfo.create({
-      PushId: config.Id,
-      WaresId: config.Wares_id,
-      PushParam: String(config.Push_param[0] ?? ''),
-      ItemList: config.Gift_item.map((ItemId, i) => ({ ItemId, ItemNum: config.Gift_num[i] ?? 0 })),
-      PushEffectTime: me.world.second + config.Effect_time,
-    });
-    gifts.push(gift);
-    me.push(gift);
-    endInTime(me, gift);
+    makeOffer(me, config);
   },
 };

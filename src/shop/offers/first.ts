@@ -23,6 +23,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
   override onAwake(): void {
     const { ui } = this;
     for (const part of [ui.btn_close, ui.block]) part.onClick(this, () => closeUIInstance(this));
+    ui.btn_buy.visible = false;
     ui.btn_buy.onClick(this, this.act);
     ui.ctrl.type.onChange(this, this.showTier);
   }
@@ -53,6 +54,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     const { ui, tier } = this, n = ui.ctrl.type.selectedIndex + 1;
     ui.loader_title.url = numbered(UrlConst.BigPic_新首充标题, n);
     ui.loader_title2.url = numbered(UrlConst.BigPic_新首充标题2, n);
+    ui.btn_buy.visible = !!tier;
     if (!tier) return;
     ui.txt_price.setVars({ price: tier.Condition });
     ui.list.fill(tier.Items, (cell, item) => cell.Init(item));
