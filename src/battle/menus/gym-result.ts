@@ -1,5 +1,6 @@
 import type { GymInfo } from '@proto';
 import { type GymCoordinatesConfig, GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index.ts';
+import { GymOccupiedStatus } from '@/config/queries/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 
 export interface GymResult {
@@ -24,9 +25,10 @@ export function gymResult(): GymResult | null {
   const { gymData } = GameDataMgr.getInstance(), before = gymData.preFightGymInfoClone;
   if (!before) return null;
   const after = gymData.getGymInfoExistById(before.GymGuid), row = GetGymCoordinatesTable().Get_gymID(before.GymGuid)?.[0];
-  if (after && row) return { row, before, after, prestige: Math.abs(gathered(after) - gathered(before)) };
-  console.error(`道馆战斗结束获取不到老的道馆数据:${before.GymGuid}`);
-  return null;
+  if (!row) console.error(`道馆战斗结束获取不到老的道馆数据:${before.GymGuid}`);
+  // A leader who was beaten changes nothing in his gym, whoever holds it.
+  const wasLeader = before.OccupiedStatus === GymOccupiedStatus.Npc && after?.OccupiedStatus === GymOccupiedStatus.Player;
+  return row && after && !wasLeader ? { row, before, after, prestige: Math.abs(gathered(after) - gathered(before)) } : null;
 }
 
 /** How far a gym is on its level; null at the highest of its tier. */

@@ -2,26 +2,22 @@ import { landsFrom, mergeStage } from '@/config/queries/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Helper } from '@/framework/helper.ts';
-import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
-import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { getWindow, Win } from '@/ui/index.ts';
+import { BaseWin, getWindow, Win } from '@/ui/index.ts';
 
 /** The first letter of a mark's name tells the tier: "a0" to "a23" the small gyms, "30" to "33" the elite. */
 const TIERS: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
 
 /** All lands at a glance: which have joined the player's world, and who holds their gyms. */
-export class UI_道馆_地图 extends Win('道馆/道馆_地图') {
-  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_道馆地图背景, LoadType.IMAGE);
+export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg: UrlConst.BigPic_道馆地图背景 }) {
 
   private get info() {
     return GameDataMgr.getInstance().gymData.myInfo;
   }
   override onAwake(): void {
     super.onAwake();
-    this.ui.bg.url = UrlConst.BigPic_道馆地图背景;
     systemTimer.loop(1000, this, this.refresh, [false]);
   }
   override onShow(): void {

@@ -8,7 +8,7 @@ import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import type { Claim, ClaimState } from '@/ui/common/claim.ts';
-import { UIMgr, Win } from '@/ui/index.ts';
+import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
 import { goToGym } from '../halls/head.ts';
 
 const STEPS = [1, 2, 3];
@@ -24,15 +24,14 @@ function claim(task: Task, done?: () => void): void {
 }
 
 /** Land by land from the first leader to the champion. */
-export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路') {
+export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', BaseWin, { banner: UrlConst.BigPic_道馆冠军任务banner }) {
   override configRes = ['task', 'gymMaps'];
   /** Place of the shown land in the order in which they merge. */
   private at = 0;
 
   override onAwake(): void {
     super.onAwake();
-    const { banner, list_prob, tasks } = this.ui;
-    banner.url = UrlConst.BigPic_道馆冠军任务banner;
+    const { list_prob, tasks } = this.ui;
     tasks.setVirtual();
     list_prob.onClickItem(this, (row) => this.choose(list_prob.getChildIndex(row)));
     this.listen(GameEventType.Task_update, () => systemTimer.frameOnce(1, this, this.refresh));

@@ -1,28 +1,23 @@
 import { C2S_GymCampSeasonRewardGet, S2C_GymCampSeasonRewardGet, type S2C_GymCampInfoGet } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
-import { LoadType } from '@/framework/resources/res-info.ts';
-import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseUI, closeUIInstance, showUI, showUIAsync, UIMgr, Win } from '@/ui/index.ts';
+import { FullWin, showUI, showUIAsync, UIMgr, Win } from '@/ui/index.ts';
 
 const TOP = 0;
 const data = () => GameDataMgr.getInstance();
 
 /** The result of a season, while the gyms rest. */
-export class UI_道馆_赛季奖励 extends Win('道馆/道馆赛季结束奖励', BaseUI) {
-  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_场景_道馆, LoadType.IMAGE);
-
+export class UI_道馆_赛季奖励 extends Win('道馆/道馆赛季结束奖励', FullWin, { bg: UrlConst.BigPic_场景_道馆 }) {
   static Show(): void {
     data().gymData.getCampSeasonEndInfo((info) => showUIAsync(UI_道馆_赛季奖励, info));
   }
   override onAwake(): void {
+    super.onAwake();
     const { ui } = this;
-    ui.bg.url = UrlConst.BigPic_场景_道馆;
     ui.listTop.setVirtual();
-    ui.close.onClick(this, () => closeUIInstance(this));
     ui.reward.onClick(this, () => data().gymData.getCampSeasonEndInfo((info) => showUI(UI_道馆_赛季奖励结算, info)));
   }
   override onShow(info: S2C_GymCampInfoGet): void {

@@ -2,14 +2,11 @@ import { C2S_ChooseCamp, S2C_ChooseCamp } from '@proto';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { MathUtil } from '@/framework/math.ts';
-import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { closeUI, UIMgr, Win } from '@/ui/index.ts';
-import { BaseUI } from '@/ui/windows/base-ui.ts';
+import { closeUI, FullWin, UIMgr, Win } from '@/ui/index.ts';
 import { enter, stayedHere } from './enter.ts';
 
 /** The player's `Camp` while he may choose, and while the server does. */
@@ -18,13 +15,10 @@ const CAMPS = [1, 3] as const;
 const FLICKER_MS = 100, DRAW_MS = 3000;
 
 /** Before the first visit to the gyms: one of three camps, chosen or drawn. */
-export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', BaseUI) {
-  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_场景_道馆, LoadType.IMAGE);
-
+export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', FullWin, { bg: UrlConst.BigPic_场景_道馆 }) {
   override onAwake(): void {
+    super.onAwake();
     const { ui } = this, { selectCamp } = ui.ctrl;
-    ui.bg.url = UrlConst.BigPic_场景_道馆;
-    ui.btn_close.onClick(this, () => closeUI(UI_道馆_选择阵营));
     ui.what.onClick(this, () => UIMgr.getInstance().openExplain('道馆阵营'));
     ui.enter.visible = false;
     selectCamp.onChange(this, () => (ui.enter.visible ||= selectCamp.selectedIndex > 0));
@@ -76,6 +70,7 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Ba
   }
 
   override onDestroy(): void {
+    super.onDestroy();
     if (GameDataMgr.getInstance().playerData.info.Player!.Camp <= 0) stayedHere();
   }
 }

@@ -1,0 +1,64 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { gymRow } from '@/config/queries/gyms.ts';
+import { gymOf, holderOf } from '../../server/gyms/war.ts';
+import { addPet, newPet } from '../../server/pets.ts';
+import { Game } from '../play.ts';
+
+const NAME = '小馆';
+/** Nobody holds it when a season begins, but for neighbours. */
+const GYM = 1103;
+const STRONG = [101011, 101026, 101038];
+let game: Game;
+
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('gym', NAME);
+  const { world } = game.server;
+  game.order(NAME, 'passStage', 900507);
+  for (const species of STRONG) addPet(me(), newPet(world, species, { Level: 150, Star: 12 }));
+  delete world.part<Record<number, unknown>>('gyms', () => ({}))[GYM];
+  await game.ask('speed', 20);
+});
+afterAll(() => game.close());
+
+const me = () => [...game.server.world.online.values()][0]!;
+async function openGym(window: string): Promise<void> {
+  await game.ask('toGym', GYM);
+  await game.leads(gymRow(GYM)!.GymName, window);
+}
+
+test('who has no camp chooses one on his first way to the gyms; whoever turns back stays where he was', async () => {
+  await game.page.evaluate('probe.ui.Open道馆()');
+  await game.tap('UI_道馆_选择阵营/btn_close');
+  expect(await game.ask('scene')).toBe('HomeScene');
+  await game.page.evaluate('probe.ui.Open道馆()');
+  await game.tap('碧潮阵营');
+  await game.tap('UI_道馆_选择阵营/enter');
+  await game.isIn('GymScene');
+  expect(me().player.Camp).toBe(11);
+});
+
+test('a leader greets, fights and leaves; his gym is free for the taking', async () => {
+  await openGym('UI_阵营_NPC/fight');
+  await game.leads('UI_阵营_NPC/fight', 'UI_我的阵容道馆挑战/allup');
+  await game.tap('UI_我的阵容道馆挑战/allup');
+  await game.tap('UI_我的阵容道馆挑战/fight');
+  await game.tap('btn_break');
+  await game.dismiss('UI_战斗_结算/confirm');
+  await openGym('UI_阵营_中立/fight');
+  await game.leads('UI_阵营_中立/fight', 'UI_我的阵容道馆训练/allup');
+  await game.tap('UI_我的阵容道馆训练/allup');
+  await game.tap('UI_我的阵容道馆训练/up');
+  await game.sees('UI_阵营_己方/train');
+  expect(holderOf(gymOf(game.server.world, GYM)!, me())).toBeTruthy();
+});
+
+test('a gym that falls to another camp is told and leaves the list at once', async () => {
+  await game.tap('UI_阵营_己方/frame/closeButton');
+  await game.leads('mygym', 'UI_道馆_我的道馆/getAll');
+  await game.sees(gymRow(GYM)!.GymName);
+  game.order(NAME, 'loseGym', GYM);
+  await game.sees('你还没有占领道馆');
+  expect(game.errors).toEqual([]);
+});
