@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { TreasureHunt } from '@proto';
 import { Game } from '../play.ts';
 
 const NAME = '小满';
@@ -11,6 +12,8 @@ beforeAll(async () => {
 });
 afterAll(() => game.close());
 
+type Garden = { grounds: { SeedId: number }[] };
+const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
 const grounds = () => game.page.evaluate('probe.state().farmData.data?.GroundList ?? []') as Promise<{ SeedId: number; WateringShortenTime: number }[]>;
 /** Beds stand in rows of three. */
 async function tapBed(index: number): Promise<void> {
@@ -30,7 +33,7 @@ test('a ground is unlocked and sown, watered by the needle, ripens, and is harve
   await game.leads('UI_背包_物体列表弹窗/btn_confirm', () => true);
   await expect.poll(async () => (await grounds())[0]!.SeedId).toBe(207001);
   await tapBed(0);
-  await game.sees('种植园_浇水/stop').catch(() => {});
+  await game.sees('com_watering/stop');
   await game.picture('needle');
   await game.tap('stop');
   await expect.poll(async () => (await grounds())[0]!.WateringShortenTime).toBeGreaterThan(0);
@@ -42,7 +45,30 @@ test('a ground is unlocked and sown, watered by the needle, ripens, and is harve
   await tapBed(0);
   game.order(NAME, 'drop');
   // Whatever the cut has taken, the field shows what the server has.
-  const own = () => game.server.world.state.characters[[...game.server.world.online.values()][0]!.id]!.parts.garden as { grounds: { SeedId: number }[] };
+  const own = () => me().state.parts.garden as Garden;
   await expect.poll(async () => JSON.stringify((await grounds()).map(({ SeedId }) => SeedId)) === JSON.stringify(own().grounds.map(({ SeedId }) => SeedId)), { timeout: 15_000 }).toBe(true);
   expect(game.errors).toEqual([]);
 }, 90_000);
+
+test('a friend is helped with all grounds at once, and the diary tells what has happened at home', async () => {
+  const waterings = () => game.page.evaluate('probe.state().farmData.data?.HelpFriendWateringTime ?? 0');
+  await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(2)), 0))");
+  await game.leads('btn_oneclickWatering', 'stop');
+  await game.tap('stop');
+  await expect.poll(waterings).toBeGreaterThan(0);
+  game.order(NAME, 'visit');
+  await game.ask('open', 'UI_种植园_种植记录');
+  await game.sees('给植物浇了水');
+  await game.picture('diary');
+});
+
+test('one click chooses the party, crystals end the task, and the treasure is there', async () => {
+  Object.assign(me().part('hunt', () => ({})), { tasks: [TreasureHunt.create({ TreasureGuid: 1, TreasureCfgId: 1, Reward: { ItemId: 1, ItemNum: 3000 } })], last: 1 });
+  await game.ask('open', 'UI_寻宝队_主界面');
+  await game.leads('btn_task', 'btn_oneclick');
+  await game.tap('btn_oneclick');
+  await game.leads('btn_go', 'btn_speedUp');
+  await game.leads('btn_speedUp', '领取');
+  await game.leads('btn_task', () => !(me().state.parts.hunt as { tasks: unknown[] }).tasks.length);
+  expect(game.errors).toEqual([]);
+});

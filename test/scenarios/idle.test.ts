@@ -26,9 +26,9 @@ test('on the road trainers come up and lose; in the city the journey goes on, an
 }, 120_000);
 
 test('a battle that finds the player on the road is shown there and gives the road back', async () => {
-  await game.hurry(20);
   game.order(NAME, 'fight', 9, 10, 1);
   await game.sees('UI_战斗_玩法');
+  await game.ask('speed', 20);
   await expect.poll(() => game.ask('windows'), { timeout: 60_000 }).not.toContain('UI_战斗_玩法');
   const before = mine().CurBattleMaxNpcIndex;
   await expect.poll(() => mine().CurBattleMaxNpcIndex, { timeout: 40_000 }).toBeGreaterThan(before);

@@ -27,6 +27,7 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     super.onAwake();
     const { list_task, btn_normal, btn_rare } = this.ui;
     list_task.setVirtual();
+    this.labelListShowAdd(false);
     btn_normal.onClick(this, () => this.make(ItemId.普通任务书));
     btn_rare.onClick(this, () => this.make(ItemId.稀有任务书));
     this.listen(GameEventType.VariableChange, this.draw);

@@ -64,6 +64,7 @@ export class UI_种植园_兑换种子 extends Win('种植园/种植园_兑换�
   override onAwake(): void {
     super.onAwake();
     const { setnum, confirm } = this.ui;
+    this.labelListShowAdd(false);
     confirm.onClick(this, this.exchange);
     this.ui.list.setVirtual();
     this.ui.list.onClickItem(this, () => this.ui.list.refresh());

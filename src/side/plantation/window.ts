@@ -41,6 +41,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
+    this.labelListShowAdd(false);
     ui.com_watering.onStopCallBack = (grade) => this.water(grade, this.watered);
     ui.btn_ad.onClick(this, this.watchAd);
     ui.btn_oneclickWatering.onClick(this, () => this.startWatering(null));
