@@ -51,7 +51,8 @@ interface Today {
   others: { team: Team; goal: number }[];
 }
 
-const NAMES = ['青芽小队', '远风旅团', '星见同盟', '落霞三剑客', '云顶飞鸟', '晨露伙伴', '珊瑚海盗', '古木守林人', '霜语雪兔', '烤鱼同好会', '闪光猎人', '草莓甜心队', '夜巡灯塔', '打盹鸭子', '冲锋小队', '月下散步团', '铃铛与风', '面包超人气', '慢慢来小队', '橡果收藏家'];
+const PLACES = ['青芽', '远风', '星见', '落霞', '云顶', '晨露', '珊瑚', '古木', '霜语', '初风', '月下', '草莓'];
+const BANDS = ['小队', '旅团', '同盟', '飞鸟', '伙伴', '探险家', '守护者', '散步团'];
 const OTHERS = 12;
 const BEST = 900;
 
@@ -91,10 +92,11 @@ export function board(world: World): { team: Team; score: number }[] {
 }
 export const placeOfTeam = (world: World, team: Team): number => board(world).findIndex((row) => row.team === team) + 1;
 
-export const nameFor = (world: World): string => {
+/** One that no team of the day has, nor those in `taken`. */
+export function nameFor(world: World, taken: readonly string[] = []): string {
   const held = world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] })), used = [...held.teams, ...held.others.map(({ team }) => team)].map((team) => team.name);
-  return world.pick(NAMES.filter((name) => !used.includes(name))) ?? `${world.pick(NAMES)}${world.between(2, 99)}`;
-};
+  return world.pick(PLACES.flatMap((place) => BANDS.map((band) => place + band)).filter((name) => !used.includes(name) && !taken.includes(name)));
+}
 export const newTeam = (world: World, name: string, members: Member[], minFight = 0): Team =>
   ({ id: world.newId(), name, minFight, members, invited: [], hasStarted: false, score: 0, rivals: [], renews: 0, acts: world.second });
 

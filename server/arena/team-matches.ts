@@ -38,11 +38,12 @@ export function renewRivals(world: World, team: Team): void {
   const pets = Math.max(1, ...team.members.map((member) => petsOf(world, member).length)), busy = team.members.map(({ id }) => id);
   const others = today(world).teams.filter((other) => other !== team && other.hasStarted && playersOf(world, other).length);
   const guests = others.length ? [world.pick(others)].map(({ id, name, members }): Rivals => ({ id, name, members: members.map((member) => ({ ...member })), won: false })) : [];
-  const made = Array.from({ length: RIVALS - guests.length }, (_, i): Rivals => ({
-    id: world.newId(), name: nameFor(world), won: false,
-    members: strangers(world, busy, TEAM_SIZE, power * (EASIEST + ((HARDEST - EASIEST) * i) / (RIVALS - 1)), pets),
-  }));
-  team.rivals = [...made, ...guests];
+  team.rivals = [];
+  for (let i = 0; i < RIVALS - guests.length; i++) {
+    const name = nameFor(world, team.rivals.map((one) => one.name)), strength = EASIEST + ((HARDEST - EASIEST) * i) / (RIVALS - 1);
+    team.rivals.push({ id: world.newId(), name, won: false, members: strangers(world, busy, TEAM_SIZE, power * strength, pets) });
+  }
+  team.rivals.push(...guests);
   team.renews = world.second + RENEW_SECONDS;
 }
 export const rivalInfo = (world: World, rivals: Rivals): TeamUpBattleEnemyTeam => TeamUpBattleEnemyTeam.create({ TeamInfo: teamInfo(world, rivals), IsWin: rivals.won });
