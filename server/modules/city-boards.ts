@@ -19,7 +19,7 @@ scores[RankType.成就] = (who: Character): number =>
   who.state.account ? (GetTaskTable().Get_type(TaskType.成就) ?? []).filter((row) => taskState(who, row).Status !== TaskStatus.未完成).length : Math.floor(who.player.Level * DONE_PER_LEVEL);
 
 /** Day 4 was a Monday. */
-const weekOf = (world: World) => Math.floor((world.day - 4) / 7);
+export const weekOf = (world: World) => Math.floor((world.day - 4) / 7);
 const kept = (world: World) => world.part('cityBoards', () => ({ week: weekOf(world) }));
 
 /** Who stands among the first three gets their head frame, once each. */

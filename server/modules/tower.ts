@@ -1,5 +1,5 @@
 import { type RewardItem, S2C_SettleSkyTowerHangupReward } from '@proto';
-import { GetSkyTowerConfigTable, GetSkyTowerMonstersTable, GetSkyTowerTable } from '@/config/index.ts';
+import { GetSkyTowerConfigTable, GetSkyTowerMonstersTable, GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
 import { arr2Cost, combineCost } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
@@ -15,8 +15,10 @@ import { isOpen, privilege } from '../progress.ts';
 import { nextRefill, refill } from '../refills.ts';
 import type { World } from '../world.ts';
 import { startBattle } from './battles.ts';
+import { weekOf } from './city-boards.ts';
 import { setOut } from './lent-pets.ts';
-import { scores } from './ranks.ts';
+import { sendMail } from './mail.ts';
+import { placeOf, scores } from './ranks.ts';
 import { conditions, count } from './tasks.ts';
 import { teamOf } from './teams.ts';
 
@@ -29,7 +31,7 @@ export const isTowerOpen = (me: Character): boolean => isOpen(me, 'btn_tower');
 refill(ItemId.爬塔入场券, { every: () => towerSetting('ticketRefresh'), most: () => towerSetting('ticketMax') });
 
 /** `searched` is the second up to which the team has looked for keys on the floor where it stays. */
-const mine = (me: Character) => me.part('tower', () => ({ passed: 0, floor: 0, searched: 0, keys: [] as RewardItem[] }));
+const mine = (me: Character) => me.part('tower', () => ({ passed: 0, floor: 0, searched: 0, keys: [] as RewardItem[], week: 0 }));
 
 const guards = (world: World, floor: number) => monsterTeam(world, `tower${floor}`, `${floor}`, GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? []);
 const strengths = new Map<number, number>();
@@ -74,6 +76,15 @@ function mayChallenge(me: Character, floor: number): boolean {
 }
 
 /** Pays for the floors that were left out too. */
+/** Once a week the ranking pays, whenever the player comes. */
+export function newDay(me: Character): void {
+  const tower = mine(me), week = weekOf(me.world), before = tower.week;
+  tower.week = week;
+  const place = before && before < week && tower.passed ? placeOf(me, climbed) : 0;
+  const row = place > 0 && (GetSkyTowerRankingTable().Get_serverRange(0) ?? []).find(({ RankRange }) => place >= RankRange[0]! && place <= RankRange.at(-1)!);
+  if (row) sendMail(me, '天空之塔奖励', `你的天空之塔排名为第${place}名！`, stacks(arr2Cost(row.RewardId, row.RewardNum) ?? []));
+}
+
 function pass(me: Character, floor: number): RewardItem[] {
   const tower = mine(me), won = GetSkyTowerTable().all().slice(tower.passed, floor);
   tower.passed = Math.max(tower.passed, floor);

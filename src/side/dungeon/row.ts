@@ -39,8 +39,7 @@ export class List_露波的宝藏_副本item extends UIComponent {
 
   private sweep({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig, swept: () => void): void {
     ask(player(), C2S_CleanLuBo.create({ LuBoType, Stage }), S2C_CleanLuBo, ({ RewardList }) => {
-      if (this.isDisposed) return UIMgr.getInstance().showRewardItemsPopup(RewardList);
-      UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list);
+      UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.isDisposed ? null : this.ui.list, RewardList);
       swept();
     });
   }

@@ -9,9 +9,10 @@ import { UI_爬塔_秘宝 } from './boxes.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';
 import { boxesWait, towerWaits } from './red-points.ts';
 import { VT_爬塔_层 } from './row.ts';
+import { UI_通用_同层好友 } from './same-floor.ts';
 import { UI_爬塔_主界面 } from './window.ts';
 
-const windows = { UI_爬塔_主界面, UI_爬塔_秘宝, UI_爬塔_秘钥信息 };
+const windows = { UI_爬塔_主界面, UI_爬塔_秘宝, UI_爬塔_秘钥信息, UI_通用_同层好友 };
 const components = {
   '爬塔/listitem_爬塔_层': VT_爬塔_层,
   '爬塔/爬塔_开箱': VT_爬塔_开箱,

@@ -1,4 +1,4 @@
-import { GetSkyTowerTable } from '@/config/index.ts';
+import { GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
 import { AdType, ShopType } from '@/config/enums.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
@@ -21,7 +21,7 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     super.onAwake();
     const { list, btn_rank, btn_mibao, btn_shop } = this.ui;
     list.setVirtual();
-    btn_rank.onClick(this, () => data().rankData.getSkyTowerSingleRankData((board) => openWindow('UI_通用_排行榜弹窗', board)));
+    btn_rank.onClick(this, () => data().rankData.getSkyTowerSingleRankData((board) => openWindow('UI_通用_排行榜弹窗', board, () => openWindow('UI_通用_排行榜奖励预览', GetSkyTowerRankingTable().Get_serverRange(0) ?? []))));
     btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.爬塔商店));
     btn_mibao.onClick(this, () => {
       RedPointSystem.resetRedPoint(btn_mibao);

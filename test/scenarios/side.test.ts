@@ -1,0 +1,86 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Character } from '../../server/character.ts';
+import { addPet, newPet, petChanged } from '../../server/pets.ts';
+import { Game } from '../play.ts';
+
+const NAME = '小塔';
+let game: Game, me: Character;
+beforeAll(async () => {
+  game = await Game.start();
+  await game.open();
+  await game.enter('side', NAME);
+  me = [...game.server.world.online.values()][0]!;
+  game.order(NAME, 'resetStage', 80);
+  Object.assign(me.state.pets[0]!, { Level: 200, Star: 12, AwakeLevel: 19 });
+  petChanged(me, me.state.pets[0]!);
+  for (let i = 0; i < 2; i++) addPet(me, newPet(game.server.world, 101005, { Level: 60, Star: 9 }));
+});
+afterAll(() => game.close());
+
+/** To the end of the fight that has just been asked for. */
+async function fight(): Promise<void> {
+  await game.sees('UI_战斗_玩法', 60_000);
+  await game.ask('speed', 20);
+  await game.tap('UI_战斗_结算/confirm');
+}
+
+test('a floor of the tower is fought and pays, the team stays there for keys, and a key opens a box', async () => {
+  game.order(NAME, 'give', 27, 3);
+  await game.page.evaluate('void probe.ui.Open爬塔()');
+  await game.tap('fight');
+  await game.tap('UI_挑战阵容/fight');
+  await game.tap('UI_我的阵容协战/save');
+  await fight();
+  await game.tap('key');
+  await game.tap('btn_yes');
+  await game.sees('num');
+  game.server.world.jump(3 * 86_400);
+  await game.leads('keys', 'UI_通用_滚动获得物品/confirm');
+  await game.dismiss('UI_通用_滚动获得物品/confirm');
+  await game.tap('btn_mibao');
+  await game.tap('btn_open');
+  await game.dismiss('UI_通用_滚动获得物品/confirm');
+  await game.tap('UI_爬塔_秘宝/btn_ok');
+  await game.tap('btn_return');
+  expect(game.errors).toEqual([]);
+});
+
+test('a stage of the dungeon is fought, then swept', async () => {
+  game.order(NAME, 'level', 30);
+  await game.dismiss('UI_通用_升级奖励/confirm');
+  await game.ask('open', 'UI_露波的宝藏_主界面', 1);
+  await game.sees('UI_露波的宝藏_副本界面');
+  const { y } = await game.sees('简单'), { x } = await game.sees('btn');
+  await game.page.mouse.click(x, y);
+  await fight();
+  await game.tap('扫荡');
+  await game.page.waitForFunction('probe.state().playerData.s2c_variablesMaps.get(371).find((p) => p.Key === 1).Value === 2');
+  for (const window of ['UI_露波的宝藏_副本界面', 'UI_露波的宝藏_主界面']) await game.tap(`${window}/frame/closeButton`);
+  expect(game.errors).toEqual([]);
+});
+
+test('the road leads on past a cut line; three boxes pay at once, and a new journey begins at the start', async () => {
+  const info = (field: string) => game.page.evaluate(`probe.state().expeditionData.expeditionInfo.${field}`);
+  game.order(NAME, 'expedition', 8);
+  await game.page.evaluate('void probe.ui.Open远征()');
+  await game.isIn('YuanZhengScene');
+  await game.ask('speed', 8);
+  await game.tap('btn_go');
+  await game.tap('btn_enter');
+  await game.tap('UI_我的阵容协战/allup');
+  await game.tap('UI_我的阵容协战/save');
+  await game.sees('UI_战斗_玩法', 60_000);
+  game.order(NAME, 'drop');
+  await fight();
+  await game.sees('btn_go', 30_000);
+  expect(await info('PassFloor')).toBe(9);
+  await game.tap('3');
+  await game.dismiss('UI_通用_滚动获得物品/confirm');
+  expect(await info('PassRewardCanGetBox')).toBe(0);
+  await game.tap('reset');
+  await game.tap('btn_yes');
+  await game.page.waitForFunction('probe.state().expeditionData.expeditionInfo.PassFloor === 0');
+  await game.tap('btn_close');
+  await game.isIn('HomeScene');
+  expect(game.errors.filter((error) => !error.includes('WebSocket'))).toEqual([]);
+});
