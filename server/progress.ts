@@ -1,7 +1,7 @@
 import { S2C_MainBattleData } from '@proto';
-import { isButtonOpen, type Progress } from '@/config/queries/limits.ts';
+import { findUnmetLimit, isButtonOpen, type Progress } from '@/config/queries/limits.ts';
 import { getPrivilegeAt } from '@/config/queries/vip.ts';
-import { GetMainLevelTable } from '@/config/index.ts';
+import { type BtnlimitConfig, GetMainLevelTable } from '@/config/index.ts';
 import type { Character } from './character.ts';
 
 /** The main-line level that the player has reached, his next trainer there, and the level where his team fights meanwhile. */
@@ -20,10 +20,9 @@ export function keepToTable(me: Character): void {
   if (idles !== mine.CurHangupLevelId) Object.assign(mine, { CurHangupLevelId: idles, CurHangupNpcIndex: 0 });
 }
 
-/** Whether the function behind a button of the client is open to the character. */
-export function isOpen(me: Character, button: string): boolean {
+function reached(me: Character): Progress {
   const { player, pets } = me.state;
-  const reached: Progress = {
+  return {
     stage: progress(me).CurBattleMaxLevelId,
     serverAge: me.world.second - player.OpenServerTime,
     level: player.Level,
@@ -31,7 +30,9 @@ export function isOpen(me: Character, button: string): boolean {
     pets: pets.length,
     hasPet: (level, rarity) => pets.some((pet) => pet.Level >= level && pet.Rarity >= rarity),
   };
-  return isButtonOpen(reached, button);
 }
+/** Whether the function behind a button of the client is open to the character. */
+export const isOpen = (me: Character, button: string): boolean => isButtonOpen(reached(me), button);
+export const meets = (me: Character, row: BtnlimitConfig): boolean => findUnmetLimit(reached(me), row.OpenlimitType, row.OpenlimitValue) < 0;
 
 export const privilege = (me: Character, key: string): number => getPrivilegeAt(key, me.player.VipLevel);

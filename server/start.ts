@@ -28,6 +28,8 @@ export interface ServerOptions {
   /** Shared with the client, which signs its login requests with it. */
   signWord?: string;
   debug?: boolean;
+  /** New players are shown the game, and choose their first companion; otherwise they know it all. */
+  guide?: boolean;
   clock?: () => number;
   random?: () => number;
 }
@@ -44,11 +46,11 @@ export interface RunningServer {
 }
 
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
-  const { port = 0, host = '127.0.0.1', content = join(BUILD, 'world'), signWord = 'plain', debug = true } = options;
+  const { port = 0, host = '127.0.0.1', content = join(BUILD, 'world'), signWord = 'plain', debug = true, guide = false } = options;
   await checkFolder(options.folder);
   readTablesFrom(join(content, 'res/config_data'));
   readFieldsFrom(join(content, 'res/catch_scene_data'));
-  const world = new World({ folder: options.folder, clock: options.clock ?? Date.now, random: options.random ?? Math.random, debug });
+  const world = new World({ folder: options.folder, clock: options.clock ?? Date.now, random: options.random ?? Math.random, debug, guide });
   world.modules = await findModules();
   const routes = new Routes(world, world.modules);
   for (const m of world.modules) m.start?.(world);

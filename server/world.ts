@@ -31,6 +31,7 @@ export interface WorldOptions {
   random: () => number;
   /** Players may give operator commands, as the debug console does. */
   debug: boolean;
+  guide?: boolean;
 }
 
 interface Task {

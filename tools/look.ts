@@ -17,6 +17,7 @@ const USAGE = `npm run look -- STEP…    enters the game as a new player, goes 
   save:mail                  pictures at four phone sizes; the last step saves by itself
   shot:flash                 one picture, at once: of what passes
   page:tables                what stands in the page's address, before everything else
+  guide:new                  the newcomer's guide runs, before everything else
   edition:review             what app stores' reviewers see, before everything else`;
 
 const steps = process.argv.slice(2).map((step) => [step.split(':', 1)[0]!, step.slice(step.indexOf(':') + 1)] as const);
@@ -30,13 +31,14 @@ const NAME = '小满';
 const folder = join(ROOT, 'build/look');
 mkdirSync(folder, { recursive: true });
 const removePage = await setup();
-const game = await Game.start();
+const game = await Game.start({ guide: steps.some(([verb]) => verb === 'guide') });
 /** A number where it is one. */
 const args = (text: string) => text.split(',').map((word) => (word === '' || Number.isNaN(Number(word)) ? word : Number(word)));
 
 const does: Record<string, (what: string) => unknown> = {
   page: () => undefined,
   edition: () => undefined,
+  guide: () => undefined,
   order(what) {
     const [command, ...values] = args(what);
     game.order(NAME, String(command), ...values);

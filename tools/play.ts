@@ -39,7 +39,7 @@ if (problems.length) console.error(`${problems.length} problems in the content (
 const { startServer } = await import('../server/start.ts');
 const { clearTables } = await import('../src/config/table.ts');
 const port = await firstFree(Number(PORT), host);
-const world = await startServer({ port, host, folder: SAVE_FOLDER });
+const world = await startServer({ port, host, folder: SAVE_FOLDER, guide: true });
 // The page's settings name this port.
 process.env.PORT = String(port);
 const page = await createServer({ root: ROOT, logLevel: 'warn', server: { host: '127.0.0.1', port: Number(PAGE_PORT) } });

@@ -93,18 +93,24 @@ interface Step {
   gives?: number[];
   hand?: number;
   wait?: boolean;
+  /** The doctor speaks above the middle: what is to be tapped lies low. */
+  high?: boolean;
+  /** The step is left out where one of these is seen. */
+  pass?: string[];
 }
 const HAND_NONE = 4;
 const HAND_CHOOSE = 5;
 const confirm: Step = { tap: '通用_滚动获得物品/confirm', wait: true };
 const choose = '通用_引导_辅助捕捉界面三选一/btn_choosePet';
 
+const menu = (tab: string) => `公用底部菜单栏/btn_${tab}`;
+
 /** The newcomer's guides, in order. */
 const newcomer: Record<number, { name: string; steps: Step[] }> = {
   1001001: {
     name: '遇见医师',
     steps: [
-      { action: '遇到博士', say: ['呼……终于赶上了！你就是新来的训练师吧？', '我是林医师，负责照顾这片草原上的精灵。', '这几个精灵球送给你，旅途中用得上。'] },
+      { action: '遇到博士', say: ['终于赶上了！你就是新来的训练师吧？我是林医师。', '这几个精灵球送给你，旅途中用得上。'] },
       { gives: [items.ball, 5] },
       confirm,
     ],
@@ -112,13 +118,14 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
   1001002: {
     name: '精灵三选一',
     steps: [
-      { say: ['草丛那边有三只小家伙，它们好像在等你。', '去吧，选一位伙伴！'], tap: '战斗_主界面/menu/btn_tocatch', special: '进入引导捕捉' },
+      { say: ['草丛那边有三只小家伙，快去认识一下！'], tap: menu('tocatch'), special: '进入引导捕捉' },
       { say: ['想和谁一起旅行？把精灵球扔给它吧。'], tap: choose, hand: HAND_CHOOSE, wait: true },
       { say: ['差一点点！再来一次！'], tap: choose, hand: HAND_CHOOSE, wait: true },
-      { gives: [101001, 1] },
+      { say: ['抓住啦！它很喜欢你呢。'], wait: true },
+      { gives: [101005, 1] },
       confirm,
-      { say: ['你们一定会成为很好的搭档。我们回去吧！'], tap: '通用_默认捕捉房间界面/btn_leave' },
-      { tap: '公用底部菜单栏/btn_tofight', wait: true },
+      { say: ['你们会成为很好的搭档。我们回去吧！'], tap: '通用_默认捕捉房间界面/btn_leave' },
+      { tap: menu('tofight') },
     ],
   },
   1001004: {
@@ -131,15 +138,28 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
   1001005: {
     name: '挑战首领',
     steps: [
-      { action: '允许挂机', say: ['打败所有训练师，就能挑战这里的首领。'] },
-      { tap: '战斗_主界面/btn_boss', action: '挑战首领', say: ['首领出现了，上吧！'] },
+      { tap: '战斗_主界面/btn_boss', action: '挑战首领', say: ['这里的首领在等你，上吧！'], high: true },
+      { tap: '战斗_结算/confirm', wait: true },
+      { tap: '通用_升级奖励/confirm', wait: true },
+      { tap: '战斗_主界面/btn_next', say: ['首领输了！前面还有新的土地。'], high: true, wait: true },
     ],
   },
   1001006: {
+    name: '升级伙伴',
+    steps: [
+      { say: ['用糖果能让伙伴变强，打开背包看看。'], tap: menu('tobag') },
+      { tap: '背包_主界面/list_pets/list_pets/index*Defined', wait: true },
+      { say: ['按这里，用糖果升级！'], high: true, tap: '背包_精灵/com_level/btn_fulllevel', wait: true },
+      { tap: '背包_精灵/frame/closeButton' },
+      { tap: menu('tofight') },
+    ],
+  },
+  1001007: {
     name: '领取挂机奖励',
     steps: [
-      { tap: '战斗_主界面/btn_treasureBox', say: ['旅途中的收获都会放进这个宝箱，离开时也会继续累积哦。'] },
-      { action: '新手结束', say: ['好啦，接下来就自由地冒险吧！', '有空记得来看看我。'] },
+      { tap: '战斗_主界面/btn_treasureBox', say: ['旅途中的收获都在这个宝箱里，离开时也会继续累积。'], high: true, wait: true },
+      confirm,
+      { action: '新手结束', say: ['接下来就自由地冒险吧！跟着任务走，会有很多新发现。'] },
     ],
   },
 };
@@ -191,7 +211,8 @@ export const sheets: Sheets = {
       IsBattle: step.action ?? '',
       SpecailLg: step.special ?? '',
       Ui: step.tap ?? '',
-      Laomei: step.say ? 0 : -1,
+      Laomei: step.say ? Number(!!step.high) : -1,
+      Uipass: step.pass ?? [],
       Xiaoshou: step.hand ?? (step.tap ? 0 : HAND_NONE),
       WaitTime: step.wait ? 500 : 0,
     })),

@@ -1,6 +1,5 @@
 import { createHash } from 'node:crypto';
 import { Player } from '@proto';
-import { PetPropertyIndex } from '@/config/enums.ts';
 import { getRoleMode } from '@/config/queries/modes.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
@@ -9,13 +8,10 @@ import type { Link } from '../link.ts';
 import { isOpen } from '../login.ts';
 import type { GateHandlers } from '../module.ts';
 import { nameFrom } from '../names.ts';
-import { addPet, newPet, refreshStats, rowOf, setRow } from '../pets.ts';
 import { type Account, attempt, type World } from '../world.ts';
+import { skipGuides } from './guide.ts';
 import { variablesOfNewcomer } from './player.ts';
 
-const BORN_PET = 101005;
-/** Of 31. */
-const FAIR_GIFT = 26;
 const PURSE: Stack[] = [[1, 20_000], [2, 1_000], [201001, 50], [201002, 10], [204007, 500], [16, 5], [17, 5], [18, 5]];
 
 export const gateHandlers: GateHandlers = {
@@ -97,13 +93,8 @@ export function createCharacter(world: World, account: string, server: number, n
   const state: CharacterState = { player, account, pets: [], items: [], ...variablesOfNewcomer(), day: 0, parts: {} };
   world.state.characters[id] = state;
   const me = world.character(id)!;
-  const pet = newPet(world, BORN_PET, { IsBorn: 1, Level: 5 });
-  // Chance must not cost a newcomer his first boss.
-  const gifts = rowOf(pet, PetPropertyIndex.individual);
-  setRow(pet, PetPropertyIndex.individual, (stat) => Math.max(gifts[stat], FAIR_GIFT));
-  refreshStats(pet);
-  addPet(me, pet);
-  player.BattlePetList = [{ ...pet, Propertys: [], PetSkill: [] }];
   give(me, PURSE);
+  // Neighbours, who have no account, know the game.
+  if (!world.options.guide || !account || world.state.review) skipGuides(me);
   return id;
 }

@@ -40,6 +40,10 @@ export const guide = {
   init(): void {},
   /** A battle has begun while the guide's mask is open. */
   refreshSkipButton(): void {},
+  /** In the scripted catch room: a throw counts now. */
+  canThrow: (): boolean => true,
+  /** The player has thrown at that creature. */
+  thrown(_pet: number): void {},
 };
 
 export const catchRoom = {

@@ -1,15 +1,49 @@
 import { GetBtnlimitTable } from '@/config/tables/index.ts';
 import { guide } from '@/data/above.ts';
+import { onLogout } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { bindComponent } from '@/platform/ui/index.ts';
+import { bindComponent, type Made } from '@/platform/ui/index.ts';
+import { bindComponents, getWindow, registerWindows } from '@/ui/index.ts';
+import { UI_通用_引导手 } from './hand.ts';
 import { limitBtn } from './limit-btn.ts';
 import { checkIsMeetLimit } from './limits.ts';
+import { UI_通用_引导遮罩 } from './mask/window.ts';
+import { Extension_即将开启, UI_通用_即将开启界面 } from './notices/coming.ts';
+import { Extension_引导_开启信息 } from './notices/info-list.ts';
+import { UI_通用_开启新功能 } from './notices/new-function.ts';
+import { FunctionOpenMgr } from './scheduler.ts';
+
+const windows = { UI_通用_引导遮罩, UI_通用_引导手, UI_通用_开启新功能, UI_通用_即将开启界面 };
+const components = { '通用/通用_引导_显示开放信息': Extension_引导_开启信息, '通用/通用_引导_即将开启': Extension_即将开启 } as const;
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+declare module '@/platform/ui/files/views.ts' {
+  interface UiClasses extends Made<typeof components> {}
+}
 
 export function init(): void {
-  Object.assign(guide, { checkIsMeetLimit });
+  bindComponents(components);
+  registerWindows(windows);
+  const guides = () => FunctionOpenMgr.getInstance(), mask = () => getWindow('UI_通用_引导遮罩');
+  Object.assign(guide, {
+    checkIsMeetLimit,
+    isGuiding: () => guides().isGuiding,
+    isNeedStopHangup: () => guides().isNeedStopHangup,
+    init: () => guides().init(),
+    open引导: (id) => guides().open引导(id),
+    openClickGuide: (id) => void guides().openClickGuide(id),
+    refreshSkipButton: () => mask()?.refreshSkipButton(),
+    canThrow: () => mask()?.enableClickTarget() ?? true,
+    thrown(pet) {
+      const playing = mask();
+      if (!playing) return;
+      playing.petId = pet;
+      playing.onClickTarget();
+    },
+  } satisfies Partial<typeof guide>);
+  onLogout.push(() => FunctionOpenMgr.dispose());
   for (const { BtnUrl } of GetBtnlimitTable().all()) if (BtnUrl) bindComponent(BtnUrl, limitBtn);
-  // Whenever a guide could begin, or a level is passed while the player is elsewhere, a function can have opened.
-  for (const change of [GameEventType.CHECK_GUIDE_EXECUTE, GameEventType.HangupLevelChange]) {
-    ListenerMgr.inst.on(change, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));
-  }
+  // A level is passed while the player is elsewhere: a function can have opened.
+  ListenerMgr.inst.on(GameEventType.HangupLevelChange, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));
 }

@@ -5,14 +5,21 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { UIButton } from '@/platform/ui/index.ts';
+import { closeUIInstance, showUIWithNewInstance } from '@/ui/functions.ts';
 import { refuse } from '@/ui/windows/motion.ts';
+import { UI_通用_引导手 } from './hand.ts';
+import { GuideHandDir } from './kinds.ts';
 import { checkIsMeetLimit } from './limits.ts';
+import { FunctionOpenMgr } from './scheduler.ts';
 
 /** The button of a function that opens in the course of the game: gray until then, and a tap tells what is missing. */
 export class limitBtn extends UIButton {
   cfg: BtnlimitConfig | null = null;
   /** True: taps are passed over, as while the city is dragged. */
   func_check_no_click: (() => boolean) | null = null;
+
+  /** The hand of a guide that waits here. */
+  obj_引导: UI_通用_引导手 | null = null;
 
   override setup_afterAdd(): void {
     super.setup_afterAdd();
@@ -27,6 +34,16 @@ export class limitBtn extends UIButton {
   refresh(): void {
     this.touchable = true;
     this.grayed = !!this.cfg && !checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue);
+    if (!this.waits) this.dropHand();
+    else if (!this.obj_引导 && this.onStage) this.obj_引导 = showUIWithNewInstance(UI_通用_引导手, GuideHandDir.上, this);
+  }
+
+  private get waits(): boolean {
+    return !!this.cfg?.Guideid && FunctionOpenMgr.isInit && FunctionOpenMgr.getInstance().waitGuideIdQueue.includes(this.cfg.Guideid);
+  }
+  private dropHand(): void {
+    closeUIInstance(this.obj_引导);
+    this.obj_引导 = null;
   }
 
   /** A locked tab doesn't switch, and nobody else hears of the tap. */
@@ -38,10 +55,15 @@ export class limitBtn extends UIButton {
       this.refresh();
     }
     super.clicked(event);
+    const guides = FunctionOpenMgr.getInstance();
+    if (!this.obj_引导 || guides.isGuiding || CopyrightMgr.getInstance().isCopyright) return;
+    this.dropHand();
+    guides.playWaiting(this.cfg!.Guideid);
   }
 
   override dispose(): void {
     ListenerMgr.inst.offAllCaller(this);
+    this.dropHand();
     super.dispose();
   }
 }

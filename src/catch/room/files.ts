@@ -12,6 +12,10 @@ const TABLES = ['pet', 'petrarity', 'petdirection', 'catchMap', 'mapmonster', 'p
 /** All that a room of that map shows; balls must be there before they are thrown. */
 export function addRoomFiles(group: LoadGruopInfo, map: number): void {
   group.addTables(...TABLES);
+  addSceneFiles(group, getMapCfg(map)?.Mapid ?? 0);
+}
+/** The same for a scene that no map leads to. */
+export function addSceneFiles(group: LoadGruopInfo, scene: number): void {
   const prefabs = [UrlConst.getPrefabPlayerShadowUrl(), UrlConst.getPrefabHighLightUrl(), UrlConst.getPrefabBallTrail(), UrlConst.getPrefabPlayerExclaimUrl()];
   for (const name of ['ball_aim', 'ball_hit', 'ball_dust']) prefabs.push(UrlConst.getPrefabEffect(name));
   for (const ball of BALLS) {
@@ -19,8 +23,9 @@ export function addRoomFiles(group: LoadGruopInfo, map: number): void {
     if (CopyrightMgr.getInstance().isCopyright) prefabs.push(UrlConst.getParticleEffect(`ball_${ball}_guoshen`));
   }
   for (const url of prefabs) group.add3d(url, 'sprite');
-  const scene = `res/plf/Catch_${getMapCfg(map)?.Mapid}`;
-  group.add(UrlConst.Effects, PackType.PLFBZIP, true).add(`${scene}.texture.zip`, PackType.TEXTUREZIP).add(`${scene}.plfb.zip`, PackType.PLFBZIP);
-  group.add3d(UrlConst.getCatchSceneUrl(map), 'scene').add(UrlConst.getCatchSceneDataUrl(map), LoadType.JSON);
+  const pack = `res/plf/Catch_${scene}`;
+  group.add(UrlConst.Effects, PackType.PLFBZIP, true).add(`${pack}.texture.zip`, PackType.TEXTUREZIP).add(`${pack}.plfb.zip`, PackType.PLFBZIP);
+  group.add3d(sceneUrl(scene), 'scene').add(UrlConst.CATCH_SCENE_DATA_URL.replaceAll('{mapId}', String(scene)), LoadType.JSON);
   if (findWindow(HUD)) group.addPackage('catch', '捕捉');
 }
+export const sceneUrl = (scene: number): string => UrlConst.CATCH_SCENE_URL.replaceAll('{mapId}', String(scene));

@@ -1,0 +1,16 @@
+import { registerScene } from '@/framework/scenes/scene-registry.ts';
+import type { Made } from '@/platform/ui/index.ts';
+import { registerWindows } from '@/ui/index.ts';
+import { GuideCatchRoom } from './scene.ts';
+import { UI_引导_辅助捕捉界面 } from './single.ts';
+import { UI_引导_辅助捕捉界面三选一 } from './three.ts';
+
+const windows = { UI_引导_辅助捕捉界面, UI_引导_辅助捕捉界面三选一 };
+declare module '@/ui/windows/registry.ts' {
+  interface Windows extends Made<typeof windows> {}
+}
+
+export function init(): void {
+  registerScene(GuideCatchRoom);
+  registerWindows(windows);
+}

@@ -1,0 +1,162 @@
+import { Vector3 } from 'three';
+import { GameDataMgr } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { Handler } from '@/platform/handler.ts';
+import { loadScene, type Node3D, type SceneView, worldToStage } from '@/platform/scene3d/index.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { killTweens, tweenValues } from '@/platform/tween.ts';
+import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
+import { Character3D, CharacterDirection, type Effect, Pet3D } from '@/ui/figures/index.ts';
+import { showUI } from '@/ui/functions.ts';
+import { setPlayerHUD } from '@/ui/presenters/labels.ts';
+import { closeWindow, findWindow, getWindow } from '@/ui/windows/registry.ts';
+import { addSceneFiles, sceneUrl } from '../room/files.ts';
+import { HUD } from '../room/hud.ts';
+import { UI_通用_默认捕捉房间界面 } from '../room/layer.ts';
+import { CatchRoomMgr } from '../room/manager.ts';
+import type { CatchBall } from '../room/throws/ball.ts';
+import { UI_引导_辅助捕捉界面 } from './single.ts';
+import { UI_引导_辅助捕捉界面三选一 } from './three.ts';
+
+export const GuideCatchType = { 三初伴: 0, 斐洛蛟: 1 } as const;
+const PETS: Record<number, readonly number[]> = { [GuideCatchType.三初伴]: [101001, 101005, 101010], [GuideCatchType.斐洛蛟]: [ItemId.斐洛蛟] };
+
+const SCENE = 9001, STEP_MS = 25;
+/** A thumb's width apart. */
+const GAP = 4, LABEL_UP = 90;
+/** Squared: the ball has reached its creature. */
+const NEAR = 0.5;
+
+/** What the throwing windows are told. */
+export interface Place {
+  x: number;
+  y: number;
+}
+
+/** A catch room without a server, for guides: the creatures stand still, and it is known which throw catches. */
+export class GuideCatchRoom extends BaseScene {
+  static override readonly key = 'GuideCatchRoom';
+  static inst: GuideCatchRoom | null = null;
+
+  readonly playerPos = new Vector3(6.35, 0, 1.5);
+  /** The creature that was thrown at last. */
+  readonly petPos = new Vector3(2, 0.45, -10);
+  ball: CatchBall | null = null;
+  petIndex = 0;
+  private scene: SceneView | null = null;
+  private player: Character3D | null = null;
+  private pets: Pet3D[] = [];
+  private kind: number = GuideCatchType.三初伴;
+  private effect: Effect | null = null;
+
+  override OnInit([kind = GuideCatchType.三初伴]: unknown[]): void {
+    this.kind = Number(kind);
+    const group = this.needLoadRes;
+    group.addTables('pet', 'petrarity', 'born', 'kivaronPool', 'petdirection', 'catchMap', 'mapmonster', 'pettype', 'cost', 'catchRandomEventGroup', 'catchAuxiliarySkill');
+    addSceneFiles(group, SCENE);
+  }
+
+  override OnEnter(): void {
+    GuideCatchRoom.inst = this;
+    const scene = (this.scene = loadScene(sceneUrl(SCENE))!.show()), camera = scene.camera()!, room = GameDataMgr.getInstance().roomData;
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_野外捕捉);
+    room.defaultUI = showUI(UI_通用_默认捕捉房间界面);
+    room.defaultUI.initByGuide();
+    this.playerPos.x = camera.localPosition.x;
+    this.addPlayer(scene, camera);
+    const ids = PETS[this.kind]!, first = this.playerPos.x - (GAP * (ids.length - 1)) / 2;
+    const places = ids.map((_, i) => new Vector3(first + GAP * i, this.petPos.y, this.petPos.z));
+    this.petPos.copy(places[0]!);
+    ids.forEach((id, i) => this.addPet(id, i, places[i]!, scene, camera));
+    const seen = places.map((at) => worldToStage(camera, at));
+    if (this.kind === GuideCatchType.斐洛蛟) showUI(UI_引导_辅助捕捉界面, this, seen[0]!);
+    else showUI(UI_引导_辅助捕捉界面三选一, this, ids, places, seen);
+    const hud = findWindow(HUD);
+    if (hud) {
+      showUI(hud);
+      getWindow('UI_捕捉_房间界面')?.initByGuide();
+    }
+    gameTimer.fixedLoop(STEP_MS, this, this.update, [STEP_MS / 1000]);
+  }
+  private addPlayer(scene: Node3D, camera: Node3D): void {
+    const { info } = GameDataMgr.getInstance().playerData, me = info.Player!, { HeadImage = 0, BodyImage = 0, FootImage = 0 } = me.MapImage ?? {};
+    this.player = new Character3D().init(HeadImage, BodyImage, FootImage).addToScene(scene, camera, this.playerPos).addShadow().setDirection(CharacterDirection.Up).setStop();
+    const label = UIPackage.createObject('通用', '通用_房间_玩家顶部信息') as UIComponent, { x, y } = worldToStage(camera, this.playerPos);
+    GameDataMgr.getInstance().roomData.defaultUI!.layer_talk.addChild(label);
+    setPlayerHUD(me.Name, me.Level, label);
+    const { label_lv: level, txt_name: name } = parts(label, '通用/通用_房间_玩家顶部信息'), at = label.parent!.stageToLocal(x, y);
+    name.x = level.width + 6;
+    label.setXY(at.x - (name.x + name.width) / 2, at.y - LABEL_UP - label.height);
+  }
+  private addPet(id: number, index: number, at: Vector3, scene: Node3D, camera: Node3D): void {
+    const pet = (this.pets[index] = new Pet3D(id));
+    pet.startInitAsync(Handler.create(this, () => {
+      pet.addToScene(scene, camera, at).addShadow(new Vector3(0, 0, -0.5)).setDirection(CharacterDirection.Down).startAutoBumpAnimation();
+    }));
+  }
+
+  // --- a throw ---
+
+  /** At the creature that stands there; it is known beforehand whether it holds. */
+  throwAt(index: number, at: Vector3, kind: number, catches: boolean): void {
+    this.petIndex = index;
+    this.petPos.copy(at);
+    this.ball?.destroy();
+    this.ball = CatchRoomMgr.getInstance().fireSimpleBall(kind, this.playerPos, at, catches, this.scene!);
+    AudioMgr.inst.playSound(UrlConst.Audio_丢球音效);
+  }
+  private update(seconds: number): void {
+    const { ball, petPos } = this;
+    this.player?.updateAnimation();
+    for (const pet of this.pets) if (pet.isInit) pet.updateAnimation();
+    if (!ball) return;
+    ball.update(seconds);
+    if (!ball.isReadyOnWait && ball.position.distanceToSquared(petPos) <= NEAR) {
+      ball.isReadyOnWait = true;
+      ball.doWait(() => {
+        if (ball.isCatch) this.absorb(ball);
+        ball.doCatchResult();
+      });
+    }
+    if (!ball.dead) return;
+    ball.destroy();
+    this.ball = null;
+  }
+  private absorb(ball: CatchBall): void {
+    const { scene, petPos } = this, pet = this.pets[this.petIndex], at = petPos.clone();
+    AudioMgr.inst.playSound(UrlConst.Audio_精灵球正在吸收精灵);
+    gameTimer.once(250, this, () => {
+      this.effect = CatchRoomMgr.getInstance().playerEffectAt(scene!, ball.ballId, at);
+    });
+    gameTimer.once(2500, this, () => {
+      this.effect?.destroy();
+      this.effect = null;
+    });
+    if (!pet?.root) return;
+    const { localPosition, localScale } = pet.root, { y } = localPosition;
+    tweenValues(this, 0, 1, 0.5, ([part]) => {
+      localPosition.y = y + part!;
+      localScale.setScalar(1 - 0.7 * part!);
+    }).ease('quintIn').onEnd(() => pet.disponse());
+  }
+
+  override OnLeave(): void {
+    clearTimers(this);
+    killTweens(this);
+    const { catchSceneData, roomData } = GameDataMgr.getInstance();
+    if (this.kind === GuideCatchType.斐洛蛟) Object.assign(catchSceneData.radarPet, { PetId: 0, PetStartTime: 0 });
+    roomData.legendCatch = false;
+    roomData.defaultUI = null;
+    for (const window of ['UI_引导_辅助捕捉界面', 'UI_引导_辅助捕捉界面三选一']) closeWindow(window);
+    this.effect?.destroy();
+    this.ball?.destroy();
+    for (const figure of [this.player, ...this.pets]) figure?.disponse();
+    this.scene?.destroy();
+    this.effect = this.ball = this.player = this.scene = null;
+    this.pets = [];
+    GuideCatchRoom.inst = null;
+  }
+}

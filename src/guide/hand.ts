@@ -1,0 +1,34 @@
+import type { UIObject } from '@/platform/ui/index.ts';
+import { BaseUI, Win } from '@/ui/index.ts';
+import { GuideHandDir } from './kinds.ts';
+
+/** Where the hand is held, by the direction that it points from. */
+const HELD: Partial<Record<number, readonly [x: number, y: number]>> = {
+  [GuideHandDir.上]: [0.5, 0], [GuideHandDir.下]: [0.5, 1], [GuideHandDir.左]: [0, 0], [GuideHandDir.右]: [1, 0],
+};
+
+/** Puts a hand's tip on a point of its parent. */
+export function pointAt(hand: UIObject, direction: number, x: number, y: number): void {
+  const pivot = HELD[direction];
+  if (pivot) hand.setPivot(...pivot, true);
+  else if (direction !== GuideHandDir.无) console.log('未知方向');
+  hand.setXY(x, y);
+}
+
+/** The hand that waits on a button. */
+export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
+  override isFullScreen = false;
+  override mDontDestroyAtCloseAll = true;
+
+  override onShow(direction: number, button: UIObject): void {
+    const view = this.view!;
+    this.ui.ctrl.pos.turn(direction);
+    view.touchable = false;
+    const { x, y } = view.parent!.stageToLocal(...at(button));
+    pointAt(view, direction, x, y);
+  }
+}
+function at(button: UIObject): [number, number] {
+  const { x, y } = button.localToStage(button.width / 2, button.height / 2);
+  return [x, y];
+}

@@ -1,0 +1,154 @@
+import { C2S_SetMainBattleTeam, EventData, Pet, S2C_SetMainBattleTeam } from '@proto';
+import { GameDataMgr, idlePlay } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { systemTimer, updateTimer } from '@/platform/timer.ts';
+import type { UIObject } from '@/platform/ui/index.ts';
+import { getWindow } from '@/ui/index.ts';
+import type { NewguideConfig } from '@/config/tables/index.ts';
+import { GuideAction as Action } from '../kinds.ts';
+import { FunctionOpenMgr } from '../scheduler.ts';
+
+/** What an action needs of the guide that plays it. */
+export interface GuideStep {
+  readonly step: NewguideConfig | undefined;
+  readonly isOver: boolean;
+  readonly view: UIObject | null;
+  isWaitStep: boolean;
+  checkToNext(checkTarget?: boolean): void;
+  setUpSoon(): void;
+  sayLastLine(): void;
+  pauseBattle(on: boolean): void;
+  complete(): void;
+  reset(): void;
+  end(): void;
+}
+
+/** True: the action goes on by itself. */
+type Does = (mask: GuideStep) => boolean | void;
+
+/** A fight that hasn't begun, or was broken off, for so long has ended. */
+const QUIET_MS = 5000;
+const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
+/** Runs it once, and only while that step is still played. */
+function inStep(mask: GuideStep, then: () => void): () => void {
+  const { step } = mask;
+  return () => {
+    if (!mask.isOver && mask.step === step) then();
+  };
+}
+
+const gym = (kind: number, missing: string, goesOn: boolean): Does => (mask) => {
+  mask.isWaitStep = goesOn;
+  const look = inStep(mask, () => {
+    const world = getWindow('UI_道馆_主界面');
+    if (!world) return updateTimer.once(100, mask, look);
+    mask.isWaitStep = false;
+    const label = world.getGymInstanceForGuideFight(kind);
+    if (label) {
+      label.onClick();
+      if (goesOn) mask.checkToNext();
+      return;
+    }
+    console.log(missing);
+    mask.complete();
+    mask.end();
+  });
+  look();
+  return true;
+};
+
+const atStart: Partial<Record<string, Does>> = {
+  [Action.允许挂机]: hold(false),
+  [Action.禁止挂机]: hold(true),
+  [Action.挑战首领结束]: hold(true),
+  [Action.开始遇敌](mask) {
+    needTeam();
+    hold(false)();
+    idlePlay.holdNext(inStep(mask, () => mask.checkToNext()));
+  },
+  [Action.遇到敌人](mask) {
+    const owner = {}, { battleData } = GameDataMgr.getInstance();
+    let quiet = 0;
+    const over = () => {
+      ListenerMgr.inst.offAllCaller(owner);
+      systemTimer.clearAll(owner);
+      inStep(mask, () => {
+        console.log('战结束时候，这个步骤的引导对话还没播放完,强制设置对话结束.');
+        mask.sayLastLine();
+        mask.checkToNext();
+      })();
+    };
+    ListenerMgr.inst.on(GameEventType.BattleEndCheckGuide, owner, over);
+    systemTimer.loop(500, owner, () => {
+      quiet = battleData.isBattleFighting ? 0 : quiet + 500;
+      if (quiet >= QUIET_MS || mask.isOver) over();
+    });
+    idlePlay.fightHeld();
+  },
+  [Action.战斗完成](mask) {
+    mask.complete();
+    mask.end();
+    return true;
+  },
+  [Action.增加事件]() {
+    const EventEndTime = GameTimeMgr.getInstance().secondTime + 300;
+    GameDataMgr.getInstance().hangupData.setNewEventByGuide(EventData.create({ EventId: 17, InstanceEventId: 6, EventEndTime, Param: '2' }));
+  },
+  [Action.遇到博士](mask) {
+    mask.isWaitStep = true;
+    idlePlay.meetDoctor(inStep(mask, () => {
+      mask.isWaitStep = false;
+      mask.setUpSoon();
+    }));
+    return true;
+  },
+  [Action.果实成熟]: () => getWindow('UI_种植园_主界面')?.Ripe(),
+  [Action.选择道馆阵营](mask) {
+    mask.isWaitStep = true;
+    mask.view!.visible = false;
+    const chosen = inStep(mask, () => {
+      NetMgr.getInstance().ClearListen(NetId.S2C_ChooseCamp, mask, chosen);
+      mask.view!.visible = true;
+      mask.isWaitStep = false;
+      mask.checkToNext();
+    });
+    NetMgr.getInstance().Listen(NetId.S2C_ChooseCamp, mask, chosen);
+    return true;
+  },
+  [Action.选择道馆攻击]: gym(0, '没有找到道馆的攻击引导道馆，直接结束.', true),
+  [Action.选择道馆占领]: gym(1, '没有找到道馆的占领的引导道馆，直接结束.', true),
+  [Action.选择道馆己方]: gym(2, '没有找到道馆的己方的引导道馆，直接结束.', false),
+  [Action.选择道馆敌方]: gym(3, '没有找到道馆的敌方的引导道馆，直接结束.', false),
+};
+
+const atTap: Partial<Record<string, Does>> = {
+  /** The boss comes up, is held, and fought. */
+  [Action.挑战首领](mask) {
+    mask.reset();
+    hold(false)();
+    ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
+    idlePlay.holdNext(inStep(mask, () => {
+      idlePlay.fightHeld();
+      mask.checkToNext();
+    }));
+    return true;
+  },
+  [Action.暂停战斗]: (mask) => mask.pauseBattle(false),
+};
+
+export const prepare = (action: string, mask: GuideStep): boolean => !!atStart[action]?.(mask);
+export const onTap = (action: string, mask: GuideStep): boolean => !!atTap[action]?.(mask);
+
+/** Who has nobody to fight for him takes his first pet. */
+function needTeam(): void {
+  const { playerData, bagData } = GameDataMgr.getInstance(), pet = bagData.petsData[0];
+  if (playerData.teamGuids.length) return;
+  if (!pet) return console.error('没有一只能上阵的精灵？？？？？');
+  playerData.info.Player!.BattlePetList = [Pet.create({ Guid: pet.guidS })];
+  ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
+  ask(playerData, C2S_SetMainBattleTeam.create({ BattleTeam: [pet.guidS] }), S2C_SetMainBattleTeam, undefined, { spinner: false });
+}

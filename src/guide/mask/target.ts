@@ -1,0 +1,69 @@
+import { GameDataMgr } from '@/data/index.ts';
+import { UIComboBox, UIComponent, UIList, type UIObject } from '@/platform/ui/index.ts';
+import { getUIByComponentName, UIMgr } from '@/ui/index.ts';
+
+/** The lists' items that have no number of their own. */
+const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 爬塔可以挑战的第一层: 'skytower' } as const;
+const CHOICE = '通用_引导_辅助捕捉界面三选一';
+/** Of the tower's rows the one that can be climbed stands so far from the end, once a floor has been passed. */
+const CLIMBABLE = 4;
+
+export interface Target {
+  /** Takes the tap. */
+  object: UIObject;
+  /** Whose row it is. */
+  list: UIList | null;
+}
+
+const rootOf = (name: string): UIObject | null => {
+  if (name === '公用底部菜单栏') return UIMgr.getInstance().com_menu;
+  if (name === '公用聊天') return UIMgr.getInstance().com_chat;
+  const view = getUIByComponentName(name)?.view ?? null;
+  // It waits hidden until the guide comes to it.
+  if (view && name === CHOICE) view.visible = true;
+  return view;
+};
+
+/** A path as "任务_主界面/list/index*0/btn": a window's component, then children by name and rows by their keys. */
+export function findTarget(path: string, scroll = false, report = true): Target | null {
+  const [name = '', ...segments] = path.split('/'), root = rootOf(name);
+  if (!root && report) console.log('!没有获取到该ui', name);
+  if (!root?.visible) return null;
+  let object: UIObject | null = root, list: UIList | null = null;
+  for (const segment of segments) {
+    const [child, key] = segment.split('*');
+    if (key !== undefined) {
+      if (object instanceof UIList) object = rowOf((list = object), key, scroll);
+      else if (object instanceof UIComboBox) object = dropped(object)?.getChildAt(Number(key)) ?? null;
+      else return null;
+    } else object = object instanceof UIComponent ? object.getChild(child!) : null;
+    if (!object) return null;
+  }
+  if (object instanceof UIList) return object.numChildren ? { object: object.getChildAt(0)!, list: object } : null;
+  return { object, list };
+}
+
+const dropped = ({ dropdown }: UIComboBox) => dropdown?.getChild('list') as UIList | null | undefined;
+
+function rowOf(list: UIList, key: string, scroll: boolean): UIObject | null {
+  if (key === GuideListKey.关卡第一层) return list.getChildAt(list.numChildren - 1);
+  if (key === GuideListKey.爬塔可以挑战的第一层) {
+    const passed = GameDataMgr.getInstance().skyTowerData.skyTowerInfo?.CurPassFloor;
+    return list.getChildAt(list.numChildren - (passed ? CLIMBABLE : 1));
+  }
+  const born = key === GuideListKey.引导捕捉到的精灵, index = born ? bornPet() : Number(key);
+  if (scroll || born) list.scrollToView(index);
+  return list.getChildAt(list.itemIndexToChildIndex(index));
+}
+function bornPet(): number {
+  const index = GameDataMgr.getInstance().bagData.getBornPetIndex();
+  if (index < 0) console.log('没有找到出生精灵');
+  return Math.max(0, index);
+}
+
+/** It can be seen, and so can all that it stands in. */
+export function isSeen(object: UIObject): boolean {
+  if (!object.onStage) return false;
+  for (let at: UIObject | null = object; at; at = at.parent) if (!at.visible) return false;
+  return true;
+}

@@ -1,0 +1,417 @@
+import { C2S_CompleteGuide, type RewardItem, S2C_CompleteGuide } from '@proto';
+import { GetGuidetypeTable, GetNewguideTable, type GuidetypeConfig, type NewguideConfig } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { Definition, LayerName } from '@/framework/constants.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { current } from '@/framework/host-bridge.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { tweenValues, killTweens } from '@/platform/tween.ts';
+import type { UIObject } from '@/platform/ui/index.ts';
+import { BaseUI, closeUIInstance, getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
+import { pointAt } from '../hand.ts';
+import { GuideAction, GuideHandDir, GuideKind, GuideSpecialId, LAST_REPORTED } from '../kinds.ts';
+import { FunctionOpenMgr } from '../scheduler.ts';
+import { type GuideStep, onTap, prepare } from './actions.ts';
+import { specials } from './specials.ts';
+import { findTarget, isSeen, type Target } from './target.ts';
+
+const SET_UP_MS = 200, SEARCH_MS = 500, HOLE_MS = 250, NEXT_MS = 300, LAST_LINE_MS = 1500, REWARD_MS = 1100;
+const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
+/** After so long without its target a guide can be left, whatever its row says. */
+const LOST_MS = 10_000;
+const HIDDEN = 9;
+const HOUSE = '主城_主界面/btn_';
+const ALWAYS_THERE = ['公用底部菜单栏', '公用聊天'];
+const LEVEL_PARTS = ['', 'progress_level', 'btn_boss', 'txt_level'];
+const { 精灵三选一, 斐洛蛟, 遇敌引导, 挑战首领, 挑战首领3, 通关类型的引导 } = GuideSpecialId;
+
+/** Plays one guide over the living windows: dark all round, a hole over what is to be tapped, a hand, and the doctor's words. */
+export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', BaseUI) implements GuideStep {
+  override layerName = LayerName.Guide;
+  override mDontDestroyAtCloseAll = true;
+
+  private guide = 0;
+  private steps: readonly NewguideConfig[] = [];
+  private type: GuidetypeConfig | undefined;
+  private done: ((guide: number) => void) | null = null;
+  private index = -1;
+  private line = 0;
+  private target: Target | null = null;
+  /** Server second of the last change: taps of that second belong to what was there before. */
+  private changed = 0;
+  private fadeEnded = false;
+  private sent = false;
+  private refused = 0;
+  /** An action holds the step. */
+  isWaitStep = false;
+  /** The starter that was chosen in the scripted room. */
+  petId = 0;
+  private effects!: Effects;
+
+  get isWeak(): boolean {
+    return this.type?.Type === GuideKind.被动;
+  }
+  get step(): NewguideConfig | undefined {
+    return this.steps[this.index];
+  }
+
+  override onAwake(): void {
+    super.onAwake();
+    const { ui } = this;
+    this.effects = new Effects(ui.effect);
+    ui.label.icon = UrlConst.BigPic_guide_pirel;
+    for (const name of ['graph_up', 'graph_down', 'graph_left', 'graph_right', 'label'] as const) ui[name].onClick(this, this.onclickBlackGraph, [name]);
+    ui.targetGraph.onClick(this, this.onClickTarget);
+    ui.graph_wait.onClick(this, this.onWaiting);
+    ui.btn_skip.onClick(this, this.skip);
+  }
+  override onShow(guide: number, done: (guide: number) => void): void {
+    this.guide = guide;
+    this.steps = GetNewguideTable().Get_guideid(guide) ?? [];
+    this.type = GetGuidetypeTable().Get_guideid(guide)?.[0];
+    this.done = done;
+    console.log('[引导]引导遮罩onShow 当前执行引导:', guide, ' - ', this.steps[0]?.Name);
+    this.ui.ctrl.weak.turn(this.isWeak ? 1 : 0);
+    this.refreshSkipButton();
+    if (this.steps.length) this.checkToNext();
+    else this.end();
+  }
+
+  refreshSkipButton(): void {
+    const fights = !this.isWeak && SceneMgr.getInstance().CurrentScene === SceneId.battle && GameDataMgr.getInstance().battleData.isBattleFighting;
+    this.ui.btn_skip.visible = !fights && (this.type?.Skip ?? 0) >= 1;
+  }
+
+  // --- from step to step ---
+
+  checkToNext(checkTarget = true): void {
+    const { step } = this;
+    if (this.isWaitStep) return console.log('引导isWaitStep不能检查下一步');
+    if (!checkTarget && step?.Ui && !step.Istip && !(this.target && isSeen(this.target.object))) return console.log('[引导]未准备好目标点击的ui对象: ', step.Ui);
+    this.changed = second();
+    if (this.isWeak) return this.goOn();
+    const skips = this.skipsGroup();
+    if (step && this.line < step.Dialog.length - 1 && !skips) {
+      this.line++;
+      return this.speak(false);
+    }
+    if (step && step.Guideid <= LAST_REPORTED) current.bridge.sdkSendEvent('guide', `${step.Guideid}_${step.Guidestep}`);
+    if (skips || this.index + 1 >= this.steps.length) {
+      this.index = Math.min(this.index + 1, this.steps.length - 1);
+      this.complete();
+      return this.end();
+    }
+    this.goOn();
+  }
+  private goOn(): void {
+    this.index++;
+    this.line = 0;
+    const { step } = this;
+    if (!step) {
+      console.log('找不到下一个节点，或者已经引导完了');
+      return this.end();
+    }
+    if (!this.isWeak) {
+      if (step.Finishstep) this.complete();
+      if (step.Uipass.some((path) => isThere(path))) {
+        console.log('[引导]引导直接跳过该步骤，存在passui');
+        this.reset();
+        this.line = step.Dialog.length;
+        return this.checkToNext();
+      }
+    }
+    this.reset();
+    this.waitForWindow(step);
+  }
+  private skipsGroup(): boolean {
+    const { skipGroup } = FunctionOpenMgr.getInstance();
+    return !!skipGroup && this.type?.Skip === skipGroup;
+  }
+
+  private waitForWindow(step: NewguideConfig): void {
+    const [window = '', child = ''] = step.Ui.split('/');
+    if (!window) return this.prepare(step);
+    systemTimer.once(LOST_MS, this, this.offerWayOut);
+    const city = step.Ui.startsWith(HOUSE) ? getWindow('UI_主城_主界面') : null, needsHouses = step.Ui.startsWith(HOUSE) && !city?.isInitObj;
+    const name = needsHouses ? Definition.HomeActive : window;
+    if (!needsHouses && (ALWAYS_THERE.includes(window) || findTarget(window, false, false))) return this.prepare(step, child);
+    const heard = (shown: string) => {
+      if (shown !== name) return;
+      ListenerMgr.inst.off(ListenerType.ShowUICompelect, this, heard);
+      if (this.step === step) this.prepare(step, child);
+    };
+    ListenerMgr.inst.on(ListenerType.ShowUICompelect, this, heard);
+  }
+  /** What should be tapped hasn't come: nobody is locked in. */
+  private offerWayOut(): void {
+    if (!GameDataMgr.getInstance().battleData.isBattleFighting) this.ui.btn_skip.visible = true;
+  }
+
+  private prepare(step: NewguideConfig, child = ''): void {
+    FunctionOpenMgr.getInstance().isNeedStopHangup = true;
+    if (step.Ui.startsWith(HOUSE)) getWindow('UI_主城_主界面')?.moveCameraTo(child);
+    if (prepare(step.IsBattle, this)) return;
+    this.setUpSoon();
+  }
+  setUpSoon(): void {
+    if (this.step?.WaitTime) gameTimer.once(SET_UP_MS, this, this.setUp);
+    else this.setUp();
+  }
+
+  private setUp(): void {
+    const { step, ui } = this;
+    if (!step) return;
+    gameTimer.clear(this, this.setUp);
+    if (!this.isWeak && (step.RewardsId.length || this.index === this.steps.length - 1)) this.complete(this.index + 1);
+    if (this.isOver) return;
+    if (!step.Ui || step.Xiaoshou === GuideHandDir.无) {
+      systemTimer.clear(this, this.offerWayOut);
+      this.speak(true);
+      this.cover(null);
+      if (step.Guideid === 遇敌引导 && this.line < step.Dialog.length - 1) gameTimer.once(LAST_LINE_MS, this, this.sayLastLine);
+    } else {
+      this.refreshSkipButtonUnlessLost();
+      this.target = findTarget(this.pathOf(step), true);
+      if (!this.target || !isSeen(this.target.object)) {
+        this.target = null;
+        return this.searchAgain(step);
+      }
+      systemTimer.clear(this, this.offerWayOut);
+      this.refreshSkipButton();
+      if (step.IsBattle === GuideAction.暂停战斗) this.pauseBattle(true);
+      this.speak(true);
+      gameTimer.once(HOLE_MS, this, this.setMaskObj);
+    }
+    ui.graph_wait.visible = step.IsBattle === GuideAction.开始遇敌 || step.IsBattle === GuideAction.遇到敌人;
+  }
+  private refreshSkipButtonUnlessLost(): void {
+    if (!this.ui.btn_skip.visible) this.refreshSkipButton();
+  }
+  private pathOf(step: NewguideConfig): string {
+    if (step.Guideid !== 通关类型的引导) return step.Ui;
+    const page = getWindow('UI_战斗_主界面')?.ui.com_levelprogress.ctrl_btnshow.selectedIndex ?? 0;
+    return `战斗_主界面/com_levelprogress/${LEVEL_PARTS[page] ?? ''}`;
+  }
+  private searchAgain(step: NewguideConfig): void {
+    const ofBoss = step.Guideid === 挑战首领 || step.Guideid === 挑战首领3;
+    if (ofBoss && (this.index === 0 || /战斗_主界面\/btn_(next|boss)$/.test(step.Ui))) {
+      console.log('这个引导找不到UI目标，直接完成...:', step.Name);
+      this.complete();
+      return this.end();
+    }
+    gameTimer.once(SEARCH_MS, this, this.setUp);
+  }
+
+  speak(pops: boolean): void {
+    const { step, ui } = this, text = step?.Dialog[this.line];
+    if (!step || step.Laomei === -1 || !text) return;
+    ui.label.title = text;
+    ui.ctrl.manPos.turn(step.Laomei);
+    if (pops) ui.trans.pirel.play();
+  }
+  sayLastLine(): void {
+    const last = (this.step?.Dialog.length ?? 0) - 1;
+    if (this.line >= last) return;
+    this.line = last;
+    this.speak(true);
+  }
+  pauseBattle(on: boolean): void {
+    console.log(on ? '暂停战斗' : '恢复战斗');
+    GameDataMgr.getInstance().battleData.SetPause(on);
+    this.pauses = on;
+  }
+  private pauses = false;
+
+  // --- the hole ---
+
+  private setMaskObj(): void {
+    const { target, ui } = this;
+    if (!target) return this.cover(null);
+    const { object } = target, corner = object.localToStage(), end = object.localToStage(object.width, object.height);
+    const a = ui.targetGraph.parent!.stageToLocal(corner.x, corner.y), b = ui.targetGraph.parent!.stageToLocal(end.x, end.y);
+    const w = b.x - a.x, h = b.y - a.y;
+    this.cover({ x: a.x - w / 2, y: a.y - h / 2, w: 2 * w, h: 2 * h });
+    ui.effect.setXY(a.x + w / 2, a.y + h / 2);
+    if (this.step?.Xiaoshou !== GuideHandDir.三选一) void this.effects.play('UI_guangquan');
+    this.playFade();
+  }
+  /** The dark strips round that place, or all over. */
+  private cover(hole: { x: number; y: number; w: number; h: number } | null): void {
+    const { ui } = this, { width, height } = this.view!;
+    const { x, y, w, h } = hole ?? { x: 0, y: height, w: width, h: 0 };
+    put(ui.graph_up, 0, 0, width, Math.max(0, y));
+    put(ui.graph_down, 0, y + h, width, Math.max(0, height - y - h));
+    put(ui.graph_left, 0, y, Math.max(0, x), h);
+    put(ui.graph_right, x + w, y, Math.max(0, width - x - w), h);
+    put(ui.targetGraph, x, y, w, h);
+    ui.targetGraph.visible = !!hole;
+  }
+  private playFade(): void {
+    const { ui } = this;
+    this.fadeEnded = false;
+    const shades = [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right];
+    killTweens(this);
+    tweenValues(this, FAINT, DARK, this.isWeak ? 0.01 : FADE_SECONDS, ([alpha]) => {
+      for (const shade of shades) shade.alpha = alpha!;
+    }).onEnd(() => {
+      this.fadeEnded = true;
+      const { targetGraph: hole } = ui, direction = this.step?.Xiaoshou ?? 0;
+      ui.ctrl.handpos.turn(direction);
+      ui.hand.getController('pos')!.selectedIndex = direction;
+      pointAt(ui.hand, direction, hole.x + hole.width / 2, hole.y + hole.height / 2);
+    });
+  }
+
+  // --- taps ---
+
+  /** A tap on the hole would be taken now. */
+  enableClickTarget(): boolean {
+    return second() !== this.changed && this.fadeEnded && !!this.target;
+  }
+  onClickTarget(): void {
+    const { step, target } = this;
+    this.effects.clear();
+    if (!step || second() === this.changed || !this.fadeEnded) return;
+    if (target) {
+      console.log('[引导]点击了Target对象 ', target.object.name);
+      if (!step.Istip) {
+        const special = specials[step.SpecailLg];
+        if (step.SpecailLg && !special) console.error('未知特定逻辑', step.SpecailLg);
+        if (special) special(this, target);
+        else target.object.click();
+      }
+    }
+    if (this.isOver) return;
+    if (onTap(step.IsBattle, this)) {
+      console.log('等待这一步特殊处理完成才checkToNext...');
+      return;
+    }
+    this.reset();
+    gameTimer.once(NEXT_MS, this, this.checkToNext);
+  }
+  private onclickBlackGraph(side: string): void {
+    const { step } = this;
+    if (!step || second() === this.changed) return;
+    if (this.isWeak) return this.end();
+    // Its reward didn't come: it is asked for again.
+    if (step.RewardsId.length && !this.sent) return this.complete(this.index + 1);
+    if (this.target && !step.Istip) {
+      console.log('[引导]click空白的组件,targetObj已获取:', side, step.Ui);
+      if (this.fadeEnded) this.playFade();
+    } else if (!step.Ui) {
+      console.log('[引导]click空白的组件,不需要点击对象:');
+      if (!this.awaitsReward) this.checkToNext();
+    } else if (step.Xiaoshou === GuideHandDir.无) this.checkToNext();
+    else console.log('[引导]点击了空白组件，但是存在目标点击，不能跳过步骤.');
+  }
+  private onWaiting(): void {
+    if (this.isWeak) this.end();
+    else UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('正在引导中'));
+  }
+
+  // --- what it brings ---
+
+  /** The step goes on when the reward is there. */
+  private get awaitsReward(): boolean {
+    return this.sent && !!this.step?.RewardsId.length && !this.paid && this.step.IsBattle !== GuideAction.不显示奖励;
+  }
+  private paid = false;
+
+  complete(step = 0): void {
+    const { guide } = this;
+    if (this.sent) return console.log('不重复发送引导完成:', guide);
+    this.sent = true;
+    if (guide === GuideSpecialId.道馆引导结束) endGymGuide();
+    console.log('新手引导 - 发送协议点 : ', guide);
+    const Param = guide === 精灵三选一 && this.petId ? String(this.petId) : undefined;
+    // It counts although the mask has closed by then.
+    ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => step && this.completed(RewardList), {
+      fail: (code) => {
+        if (step) UIMgr.getInstance().showErrorCode(code);
+        this.sent = false;
+        if (++this.refused > 1) this.end();
+      },
+    });
+  }
+  private completed(rewards: readonly RewardItem[]): void {
+    const { step } = this;
+    if (!step || step.IsBattle === GuideAction.不显示奖励 || !step.RewardsId.length) return;
+    const goOn = () => {
+      this.paid = true;
+      if (!this.isOver) this.checkToNext(false);
+      UIMgr.getInstance().showRewardItemsPopup(rewards);
+    };
+    if (this.guide === 精灵三选一 || this.guide === 斐洛蛟) gameTimer.once(REWARD_MS, this, goOn);
+    else goOn();
+  }
+  /** What the step after this one brings, for windows that show it as won. */
+  nextRewards(): RewardItem[] {
+    const next = this.steps[this.index + 1];
+    return (next?.RewardsId ?? []).map((ItemId, i) => ({ ItemId, ItemNum: next!.RewardsNum[i] ?? 0 }) as RewardItem);
+  }
+
+  private skip(): void {
+    const group = this.type?.Skip ?? 0;
+    if (group > 1) FunctionOpenMgr.getInstance().skipGroup = group;
+    this.index = Math.max(0, this.index);
+    this.complete();
+    this.end();
+  }
+
+  // --- around ---
+
+  /** Between two steps nothing can be tapped. */
+  reset(): void {
+    const { ui } = this;
+    this.changed = second();
+    killTweens(this);
+    gameTimer.clearAll(this);
+    systemTimer.clear(this, this.offerWayOut);
+    this.fadeEnded = this.isWaitStep = this.paid = false;
+    this.view!.visible = true;
+    for (const shade of [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right]) shade.alpha = FAINT;
+    this.cover(null);
+    ui.graph_wait.visible = true;
+    ui.ctrl.manPos.turn(HIDDEN);
+    ui.ctrl.handpos.turn(GuideHandDir.无);
+    this.target = null;
+    this.effects.clear();
+  }
+  get isOver(): boolean {
+    return !this.done;
+  }
+  end(): void {
+    const { done } = this;
+    if (!done) return;
+    this.done = null;
+    if (this.pauses) this.pauseBattle(false);
+    closeUIInstance(this);
+    done(this.guide);
+    console.log('eeeeeeeeeeeeeeeeee引导结束end.');
+    if (!FunctionOpenMgr.getInstance().isGuiding) UIMgr.getInstance().openPopupWindowEndOfGuide();
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    this.effects.clear();
+  }
+}
+
+function endGymGuide(): void {
+  GameDataMgr.getInstance().gymData.currentGuideGymId = 0;
+  getWindow('UI_道馆_主界面')?.resetGymInstanceGuideFlag();
+}
+const second = () => GameTimeMgr.getInstance().secondTime;
+const isThere = (path: string): boolean => {
+  const found = findTarget(path, false, false);
+  return !!found && isSeen(found.object);
+};
+function put(graph: UIObject, x: number, y: number, w: number, h: number): void {
+  graph.setXY(x, y);
+  graph.setSize(w, h);
+}

@@ -1,0 +1,206 @@
+import { GetBtnlimitTable, GetGuidetypeTable, GetNewguideTable, type BtnlimitConfig, type GuidetypeConfig } from '@/config/tables/index.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/copyright.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { sceneOf } from '@/framework/scenes/scene-registry.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { findWindow, getWindow, showUIWithNewInstance, UIMgr } from '@/ui/index.ts';
+import { ends } from '@/ui/above.ts';
+import { GuideAction, GuideKind } from './kinds.ts';
+import { checkIsMeetLimit } from './limits.ts';
+import { UI_通用_开启新功能 } from './notices/new-function.ts';
+
+/** Each has something to say first. */
+const FIRST = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
+
+const typeOf = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
+const limitOf = (guide: number) => GetBtnlimitTable().Get_guideid(guide)?.[0];
+/** The gyms' season runs. */
+export const isGymOpen = () => GameDataMgr.getInstance().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆);
+const inReview = () => CopyrightMgr.getInstance().isCopyright;
+
+/** Opens a mask over everything, which plays the guide and then tells its number. */
+export const playGuide = (guide: number, done: (guide: number) => void) => void showUIWithNewInstance(findWindow('UI_通用_引导遮罩')!, guide, done);
+
+/** Decides which guide runs and when: the newcomer's one after the other, then one for each function that opens. */
+export class FunctionOpenMgr {
+  static isInit = false;
+  private static instance: FunctionOpenMgr | null = null;
+  static getInstance(): FunctionOpenMgr {
+    return (this.instance ??= new FunctionOpenMgr());
+  }
+
+  /** A guide's mask is open, or the pop-up before it. */
+  isGuiding = false;
+  /** Nobody new comes up to the idling team. */
+  isNeedStopHangup = false;
+  curGuideId = 0;
+  /** Neither completed nor played since the login. */
+  activeGuides: GuidetypeConfig[] = [];
+  forceGuideIdQueue: number[] = [];
+  /** Their hands wait on the lock buttons of their functions. */
+  waitGuideIdQueue: number[] = [];
+  /** Guides with that `Skip` are passed over: the player has skipped one of them. */
+  skipGroup = 0;
+  /** Functions that the pop-up has shown. */
+  private readonly told = new Set<number>();
+
+  get completed(): number[] {
+    return GameDataMgr.getInstance().playerData.getVariables(PlayerVariableId.引导id);
+  }
+  get GreenHandEndId(): number {
+    return GetNewguideTable().Get_isBattle(GuideAction.新手结束)?.[0]?.Guideid ?? 0;
+  }
+
+  init(): void {
+    if (FunctionOpenMgr.isInit) return;
+    FunctionOpenMgr.isInit = true;
+    const done = new Set(this.completed);
+    console.log('上次引导的ids', [...done]);
+    this.activeGuides = GetGuidetypeTable().all().filter(({ Guideid }) => !done.has(Guideid));
+    this.forceGuideIdQueue = this.activeGuides.filter(({ Greenhand }) => Greenhand === 1).map(({ Guideid }) => Guideid);
+    ListenerMgr.inst.on(GameEventType.CHECK_GUIDE_EXECUTE, this, () => gameTimer.callLater(this, this.checkToShowGuide));
+    this.checkToShowGuide();
+    ListenerMgr.inst.event(GameEventType.GuideEnd);
+  }
+  static dispose(): void {
+    const { instance } = this;
+    this.isInit = false;
+    this.instance = null;
+    if (!instance) return;
+    ListenerMgr.inst.offAllCaller(instance);
+    clearTimers(instance);
+  }
+
+  // --- limits ---
+
+  checkLimitCondition(row: BtnlimitConfig, showTip = false): boolean {
+    return row.ShowlimitType.length ? checkIsMeetLimit(row.ShowlimitType, row.ShowlimitValue, showTip) : checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, showTip);
+  }
+  checkFunctionIsOpen(button: string): boolean {
+    const row = GetBtnlimitTable().Get_btnName(button)?.[0];
+    return !!row && this.checkLimitCondition(row);
+  }
+  getBtnLimitWithGuideInfo(guide: number): readonly BtnlimitConfig[] | undefined {
+    return GetBtnlimitTable().Get_guideid(guide);
+  }
+  /** The functions that open together with that of the guide. */
+  getSameLimitFuncInfo(guide: number): BtnlimitConfig[] {
+    const row = limitOf(guide);
+    if (!row) {
+      console.log('!没找到该引导信息');
+      return [];
+    }
+    return GetBtnlimitTable().all().filter(({ OpenlimitValue }) => OpenlimitValue[0] === row.OpenlimitValue[0]);
+  }
+  /** Guides of functions that have opened since the last look. */
+  getFunctionActiveGuideTypes(): GuidetypeConfig[] {
+    return this.activeGuides.filter(({ Guideid, Isgym, Type }) => {
+      if (!Guideid || Type === GuideKind.点击 || this.forceGuideIdQueue.includes(Guideid) || this.waitGuideIdQueue.includes(Guideid)) return false;
+      const row = limitOf(Guideid);
+      return !!row && (!Isgym || isGymOpen()) && this.checkLimitCondition(row);
+    });
+  }
+
+  // --- what comes next ---
+
+  checkToShowGuide(): void {
+    ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
+    if (this.isGuiding) return;
+    if (inReview()) return void (this.isNeedStopHangup = false);
+    if (FIRST.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
+    const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
+    for (const guide of opened) (typeOf(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);
+    // The hands show at once.
+    if (opened.length) ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
+    if (opened.some((guide) => limitOf(guide)?.Openicon)) this.announce(opened, () => this.next());
+    else this.next();
+  }
+  private announce(guides: readonly number[], then: () => void): void {
+    for (const guide of guides) this.told.add(guide);
+    this.isGuiding = true;
+    showUIWithNewInstance(UI_通用_开启新功能, guides, () => {
+      this.isGuiding = false;
+      // The login ended meanwhile.
+      if (FunctionOpenMgr.instance === this) then();
+    });
+  }
+  private next(): void {
+    if (!this.openFuncTips()) this.open引导();
+  }
+
+  /** The first forced guide whose function is open; false when there is none. */
+  openFuncTips(noPopup = false): boolean {
+    if (inReview()) {
+      this.isNeedStopHangup = false;
+      return true;
+    }
+    if (this.isGuiding) return false;
+    const guide = this.forceGuideIdQueue.find((id) => {
+      const row = limitOf(id);
+      return !!row && this.checkLimitCondition(row);
+    });
+    if (!guide) return false;
+    // Its way begins on the road.
+    if (SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
+      QuickPage.inst.setBattleSceneFirstHandler(() => this.checkToShowGuide());
+      SceneMgr.getInstance().GoTo(sceneOf('BattleScene'));
+      return true;
+    }
+    this.isNeedStopHangup = true;
+    if (!noPopup && !this.told.has(guide) && (limitOf(guide)?.Openicon.length ?? 0) > 1) this.announce([guide], () => this.open引导(guide));
+    else this.open引导(guide);
+    return true;
+  }
+
+  /** That guide, or the first of those that are due. */
+  open引导(guideId = 0): void {
+    if (inReview()) return void (this.isNeedStopHangup = false);
+    const guide = guideId > 0 ? guideId : this.forceGuideIdQueue[0];
+    if (this.isGuiding || !guide) return this.handBack();
+    GameDataMgr.getInstance().battleData.cancelEnterAutoFighting();
+    this.isNeedStopHangup = this.isGuiding = true;
+    this.curGuideId = guide;
+    playGuide(guide, (ended) => {
+      if (FunctionOpenMgr.instance !== this) return;
+      this.deleteGuide(ended);
+      this.reset();
+      this.next();
+    });
+  }
+  private handBack(): void {
+    if (SceneMgr.getInstance().CurrentScene === SceneId.battle) ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
+    else UIMgr.getInstance().openPopupWindowEndOfGuide();
+  }
+  /** The player has tapped a button on which a hand has waited. */
+  playWaiting(guide: number): void {
+    this.isGuiding = true;
+    playGuide(guide, () => {
+      this.deleteGuide(guide);
+      this.reset();
+    });
+  }
+  openClickGuide(guide: number): boolean {
+    if (this.isGuiding || typeOf(guide)?.Type !== GuideKind.点击 || this.completed.includes(guide) || !this.activeGuides.some(({ Guideid }) => Guideid === guide)) return false;
+    this.open引导(guide);
+    return true;
+  }
+
+  deleteGuide(guide: number): void {
+    const others = (id: number) => id !== guide;
+    this.forceGuideIdQueue = this.forceGuideIdQueue.filter(others);
+    this.waitGuideIdQueue = this.waitGuideIdQueue.filter(others);
+    this.activeGuides = this.activeGuides.filter(({ Guideid }) => others(Guideid));
+  }
+  reset(): void {
+    this.curGuideId = 0;
+    this.isNeedStopHangup = this.isGuiding = false;
+  }
+
+  static get CheckIsCurrentSceneCanExecuteGuide(): boolean {
+    return ends.canGuide();
+  }
+}
