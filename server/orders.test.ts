@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_BackActCommGetAward, C2S_RequestBuyWare, C2S_RequestWaresList, C2S_WXPaySuccess, S2C_BackActCommGetAward, S2C_PushGiftInfo, S2C_PushGiftList, S2C_PushGiftSend,
+  C2S_BackActCommGetAward, C2S_Lottery, C2S_RequestBuyWare, C2S_RequestWaresList, C2S_WXPaySuccess, type RewardItem, S2C_BackActCommGetAward, S2C_Lottery, S2C_PushGiftInfo, S2C_PushGiftList, S2C_PushGiftSend,
   S2C_ResponseBuyWare, S2C_ResponseWaresList, S2C_WXPaySuccess,
 } from '@proto';
+import { GetItemTable } from '@/config/index.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount } from './bag.ts';
@@ -64,4 +65,13 @@ test('an offer to one player is sold once and in time; the list goes out when on
   order('jump', 7200);
   expect((await ended).GiftList).toEqual([]);
   expect((await buy('push_6', ask)).Code).toBe(ErrorCode.Err_Item_Not_For_Sell);
+});
+
+test('draws without luck are counted beyond midnight; the next one after ten is a legend, also among ten', async () => {
+  order('give', 14, 10);
+  order('unlucky', 1, 10);
+  order('jump', 86_400);
+  let won: RewardItem[] = [];
+  expect(await gained(async () => (won = (await visitor.request(C2S_Lottery.create({ Type: 1, Count: 10 }), S2C_Lottery)).ItemList), 14)).toBe(-10);
+  expect([won.length, GetItemTable().Get(won[0]!.ItemId)!.Rarity >= 4]).toEqual([10, true]);
 });

@@ -102,7 +102,7 @@ test('after ten draws without a legend the next is one: the capsule opens at a t
   await game.ask('open', 'UI_扭蛋机_主界面');
   await game.sees('下一次必得传说！');
   await game.tap('btn_one');
-  await game.tap('btn_open');
+  await game.leads('btn_open', 'btn_ok');
   await game.tap('btn_ok');
   await take();
   await game.sees('UI_扭蛋机_主界面/txt_count');

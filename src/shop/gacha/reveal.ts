@@ -12,6 +12,7 @@ import { BaseUI, closeUI, UIMgr, Win } from '@/ui/index.ts';
 
 const PET_SCALE = 3;
 const OPENS_MS = 1500;
+const FALLS_MS = 500;
 /** From this rarity on, a creature is worth a look of its own. */
 const WORTH = 4;
 const BALLS = ['lanse', 'lanse', 'lanse', 'lanse', 'jinse', 'caise', 'caise'];
@@ -58,6 +59,9 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
     bowl.url = `ui://扭蛋机/扭蛋_${this.ball}_下`;
     ball.y = y - 700;
     tween(ball, { y }, 0.7).ease('bounceOut');
+    // The second of two quick taps on the machine opens nothing yet.
+    this.ui.btn_open.touchable = false;
+    gameTimer.once(FALLS_MS, this, () => (this.ui.btn_open.touchable = true));
     void this.effects.play(`ui_jinglinqiu_${this.ball}_01`);
   }
   private open(): void {

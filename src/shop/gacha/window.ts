@@ -12,8 +12,8 @@ import { Helper } from '@/framework/helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
@@ -124,7 +124,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   /** The answer comes by `onS2c_Lottery`, like that of a free draw. */
   private draw(Count: number): void {
     this.ui.trans.shake.play();
-    NetMgr.getInstance().Send(C2S_Lottery.create({ Count, Type: this.machine.type }), S2C_Lottery);
+    ask(this, C2S_Lottery.create({ Count, Type: this.machine.type }), S2C_Lottery, undefined, { fail: () => {} });
   }
   onS2c_Lottery(answer: S2C_Lottery): void {
     const { type } = this.machine;

@@ -21,6 +21,8 @@ import { FullWin, Win } from '@/ui/index.ts';
 
 const KEEPER = 101025;
 const COLUMNS = 3;
+/** The server fills its shelves at that moment, not before. */
+const LATER_MS = 2000;
 
 const SIGNS: Partial<Record<number, string>> = {
   [ShopType.水晶商店]: UrlConst.BigPic_商店_水晶,
@@ -81,7 +83,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const before = memory.selectedIndex ?? 0, now = isThere(index, true) ? index : index !== before && isThere(before) ? before : 0;
     memory.selectedIndex = ui.list_tab.selectedIndex = now;
     ui.loader_title.url = SIGNS[this.shop] ?? '';
-    if (this.shown !== this.shop) ui.list_goods.numItems = 0;
+    ui.list_goods.visible = this.shown === this.shop;
     ui.ctrl.refresh.turn('不刷新');
     this.ask();
   }
@@ -89,21 +91,26 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const ShopType = this.shop;
     ask(this, C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query, (answer) => {
       if (answer.ShopType === this.shop) this.showGoods(answer);
-    }, { fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${ErrorCode.errMean(code)}`) });
+    }, { spinner: false, fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${ErrorCode.errMean(code)}`) });
   }
 
   private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query): void {
     const { ui, shop, memory } = this, row = this.shops.find(({ Id }) => Id === shop)!;
-    this.shown = shop;
     this.setLabelListIds([row.Currencyid]);
     const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)?.Group;
     const sorted = ItemList.toSorted((a, b) => (groupOf(a) ?? NaN) - (groupOf(b) ?? NaN) || a.ShopId - b.ShopId);
     const lines = Array.from({ length: Math.ceil(sorted.length / COLUMNS) }, (_, i) => i * COLUMNS);
     ui.list_goods.fill(lines, (line, first) => line.init(sorted, first));
-    if (ui.list_goods.scroll) ui.list_goods.scroll.percY = memory.preListItemPosition;
+    // What comes into the bag meanwhile must not move the shelves under the player's finger.
+    if (this.shown !== shop && ui.list_goods.scroll) ui.list_goods.scroll.percY = memory.preListItemPosition;
+    this.shown = shop;
+    ui.list_goods.visible = true;
 
     ui.ctrl.refresh.turn(row.Refresh);
-    countDown(ui.txt_time, RefreshTime, (left) => (ui.txt_time.text = timeFormat(left)));
+    countDown(ui.txt_time, RefreshTime, (left) => {
+      ui.txt_time.text = timeFormat(left);
+      if (!left) systemTimer.once(LATER_MS, this, this.ask);
+    });
     ui.txt_count.setVars({ cur: RefreshNum, all: getShopRefreshes(shop, GameDataMgr.getInstance().playerData.vip) ?? 0 });
     const cost = getShopRefreshCost(shop);
     if (!cost) return;
