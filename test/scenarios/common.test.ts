@@ -92,7 +92,8 @@ test("a tap on a head opens that player's card with his team; praised once, he b
   await game.sees('已申请');
   await game.sees('UI_好友_查看他人信息/btn_del');
   await game.tap('UI_好友_查看他人信息/btn_chat');
-  await game.sees('还在准备中，敬请期待！');
+  await game.sees('UI_私聊_主界面');
+  await game.dismiss('closeButton');
   await gone('UI_好友_查看他人信息');
 });
 

@@ -19,6 +19,8 @@ test('gold, a pet, an offer and a new level show at once', async () => {
   await game.sees('UI_通用_升级奖励/confirm');
   // It takes no tap in its first moment.
   for (let at; (at = await game.ask('find', 'UI_通用_升级奖励/confirm')); await game.page.waitForTimeout(200)) await game.page.mouse.click(at.x, at.y);
+  // The offer opens by itself when nothing else does.
+  await game.dismiss('btn_close');
   await game.sees('8');
   await game.picture('granted');
 
