@@ -14,10 +14,10 @@ import { announce, colourOfGym, type Gym, gymOf, isOut, visit, Visit } from './w
 
 /** Share of each tier's gyms that neighbours hold when a season begins. */
 const HELD: Record<number, number> = { [GymType.Normal]: 0.45, [GymType.Senior]: 0.3, [GymType.Elite]: 0.25, [GymType.Champion]: 0 };
-const BEAT_MS = 15_000;
+const BEAT_MS = 6000;
 const FIGHT_MS = 20_000;
 /** They leave gyms of players alone most of the time. */
-const KIND = 0.7;
+const KIND = 0.9;
 const LUCKY = 0.7;
 
 /** One of their pets after the other, as long as they like and there is room. */

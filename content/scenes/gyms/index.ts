@@ -30,11 +30,12 @@ const floorNames = ['', 'jingying_di', 'tianwang_di', 'guanjun_di'];
 /** So much of a floor lies before its house: its leader stands there. */
 const AHEAD = 0.24;
 
-/** Room that a gym needs to its sides, behind it and before it. */
-const ROOM = [[2.1, 1.6, 3.4], [2.5, 2, 4], [3, 2.6, 5.2], [5, 4.6, 7]] as const;
+/** Room that a gym needs to its sides, behind it and before it, and how far down nothing may hide its leader. */
+const ROOM = [[2.1, 1.6, 4.6, 6.6], [2.5, 2, 5.2, 7.4], [3, 2.6, 6, 8.4], [5, 4.6, 7, 9.6]] as const;
+const LEADER = 1.5;
 const isFree = (x: number, z: number, more = 0) => !gymPlaces.some((gym) => {
-  const [side, back, front] = ROOM[gym.type - 1]!;
-  return Math.abs(gym.x - x) < side + more && z > gym.z - back - more && z < gym.z + front + more;
+  const [side, back, front, seen] = ROOM[gym.type - 1]!, beside = Math.abs(gym.x - x);
+  return z > gym.z - back - more && ((beside < side + more && z < gym.z + front + more) || (beside < LEADER + more && z < gym.z + seen + more));
 });
 
 /** Ways run before each row of gyms and down the middle. */
@@ -60,7 +61,7 @@ async function layOut(document: SceneDocument, { id, word }: (typeof gymLands)[n
     if (x > LAND.width - 0.3 || inWater(x, z)) continue;
     const border = x < 1.6 || x > LAND.width - 1.6 || z < 2 || z > LAND.depth - 1.6;
     if (isFree(x, z) && (border || chance(i, id + 20) < 0.62)) await land.put(wood.things[Math.floor(chance(i, 3) * wood.things.length)]!, x, z, wood.size + Math.round(chance(i, 4) * 2) * 0.25, { ...wood.tint });
-    else if (isFree(x, z, -0.9) && chance(i, id + 30) < 0.4) await land.put(small[Math.floor(chance(i, 5) * small.length)]!, x, z, 0.6, { shadow: 0.25 });
+    else if (isFree(x, z, -1.3) && chance(i, id + 30) < 0.4) await land.put(small[Math.floor(chance(i, 5) * small.length)]!, x, z, 0.6, { shadow: 0.25 });
   }
   const root = document.node(name, { at: [((id - 1) % 2) * LAND.width, 0, Math.floor((id - 1) / 2) * LAND.depth] }, top);
   land.addTo(document, root, name);

@@ -1,5 +1,6 @@
 import type { Made } from '@/platform/ui/index.ts';
-import { bindComponents, registerWindows } from '@/ui/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { bindComponents, registerWindows, showUIAsync, UIMgr } from '@/ui/index.ts';
 import { VT_我的道馆, VT_阵营_动态, VT_阵营道馆 } from './rows.ts';
 import { UI_道馆_我的道馆, UI_道馆_我的阵营 } from './windows.ts';
 
@@ -12,7 +13,18 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
+const roads = {
+  Open我的道馆(): void {
+    GameDataMgr.getInstance().gymData.getMyCampData(() => showUIAsync(UI_道馆_我的道馆));
+  },
+};
+type Roads = typeof roads;
+declare module '@/ui/UIMgr.ts' {
+  interface Facade extends Roads {}
+}
+
 export function init(): void {
+  UIMgr.add(roads);
   registerWindows(windows);
   bindComponents(components);
 }

@@ -20,13 +20,21 @@ export class GymCamera extends DragCamera {
   /** After each move. */
   movingCallback: (() => void) | null = null;
   private labels: readonly UIObject[] = [];
+  private corners: readonly [Point, Point] = [this.leftTop, this.rightBottom];
 
   /** From the corners of the open lands. */
   initLimitPos(leftTop: Point, rightBottom: Point): void {
+    this.corners = [leftTop, rightBottom];
+    this.fitView();
+  }
+  /** Another shape of the screen shows more or less of the land. */
+  fitView(): void {
+    const [leftTop, rightBottom] = this.corners, { localPosition: at } = this.node;
     const h = verticalSize(this.node) / 2, w = (stage.width / stage.height) * h;
     Object.assign(this.leftTop, { x: leftTop.x + 0.9 * w, y: leftTop.y + 1.75 * h });
     Object.assign(this.rightBottom, { x: rightBottom.x, y: rightBottom.y + h });
     this.isMoving = false;
+    this.place(at.x, at.z);
   }
   /** A drag may begin on a label, and cross it. */
   initMainUI({ gyms }: { gyms: readonly { ui: UIObject }[] }): void {

@@ -10,6 +10,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Node3D, SceneView } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '@/ui/windows/base-ui.ts';
@@ -76,6 +77,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     parts(ui.com_chat).com_chat.onCtrlStateChange();
     this.showDots();
     this.refreshRoadsListItemState();
+    stage.on('resize', this, () => this.camMoveScript?.fitView());
     systemTimer.loop(1000, this, this.refreshGymEndTime);
     this.refreshGymEndTime();
   }
