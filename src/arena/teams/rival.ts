@@ -1,4 +1,4 @@
-import { type BattleInitTeam, C2S_ChallengeLegion, type LegionEnemy, S2C_ChallengeLegion } from '@proto';
+import { C2S_ChallengeLegion, type LegionEnemy, S2C_ChallengeLegion } from '@proto';
 import { BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -33,18 +33,16 @@ export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手
     // What an earlier series has left over belongs to nobody.
     all.pvpData.pvpLegionNextBattleInfo = null;
     ask(all.battleData, C2S_ChallengeLegion.create({ EnemyPlayerId: this.enemy, AtkTeamList: all.pvpData.pvpLegionTeamInfo?.LastAtkTeamList }), S2C_ChallengeLegion, ({ TeamList }) => {
-      if (fightOn(TeamList)) this.closeWin();
+      if (showSeries(BattleType.军团, TeamList, legionSeries)) this.closeWin();
     });
   }
 }
 
-function fightOn(teams: readonly BattleInitTeam[]): boolean {
-  return showSeries(BattleType.军团, teams, {
-    next: 'pvpLegionNextBattleInfo',
-    before(all) {
-      const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpLegionTeamInfo ?? {};
-      Object.assign(all.pvpData, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
-    },
-    after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData),
-  });
-}
+const legionSeries: Parameters<typeof showSeries>[2] = {
+  next: 'pvpLegionNextBattleInfo',
+  before(all) {
+    const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpLegionTeamInfo ?? {};
+    Object.assign(all.pvpData, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
+  },
+  after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData),
+};
