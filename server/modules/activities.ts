@@ -48,6 +48,8 @@ interface Rules {
   /** Without it a gift is ready when its progress has reached its condition. */
   isReady?(me: Character, gift: Gift, book: Ledger): boolean;
   param?(me: Character, book: Ledger): string;
+  /** A tap on what isn't ready is no mistake: the window says nothing of this code. */
+  isQuiet?(gift: Gift): boolean;
   /** It is gone when everything has been taken. */
   ends?: boolean;
   /** The activity whose red point it shares. */
@@ -59,7 +61,7 @@ export const showGift = (gift: Gift, more: Init<BackActCommItem>): BackActCommIt
   BackActCommItem.create({ Idx: gift.Idx, Condition: gift.Condition, Param1: gift.Param1, Param2: gift.Wares_id, Items: goodsOf(gift).map(([id, count]) => creatRewardItem(id, count)), ...more });
 
 /** Each gift is given once a round, to who has earned it. */
-export function giveAway(type: number, { gifts = () => giftsOf(type), progress, isReady, param, ends, pointOf = type }: Rules): void {
+export function giveAway(type: number, { gifts = () => giftsOf(type), progress, isReady, isQuiet, param, ends, pointOf = type }: Rules): void {
   const ready = (me: Character, gift: Gift, book: Ledger) => (isReady ? isReady(me, gift, book) : progress(me, gift, book) >= gift.Condition);
   details.set(type, (me) => {
     const book = ledger(me, type);
@@ -68,8 +70,8 @@ export function giveAway(type: number, { gifts = () => giftsOf(type), progress, 
   awards.set(type, (me, idx) => {
     const gift = gifts().find(({ Idx }) => Idx === idx), book = ledger(me, type);
     if (!gift) return ErrorCode.Err_Param;
-    if (book.taken.includes(idx)) return ErrorCode.Err_AlreadySigned;
-    if (!ready(me, gift, book)) return ErrorCode.Err_NoComplete;
+    const isTaken = book.taken.includes(idx);
+    if (isTaken || !ready(me, gift, book)) return isQuiet?.(gift) ? ErrorCode.Err_Param : isTaken ? ErrorCode.Err_AlreadySigned : ErrorCode.Err_NoComplete;
     book.taken.push(idx);
     book.at = me.world.second;
     return give(me, goodsOf(gift));

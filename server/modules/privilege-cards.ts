@@ -1,5 +1,6 @@
 import { GetTovani_rechargeTable, GetVip_extra_rewardTable } from '@/config/index.ts';
 import { RechargeType } from '@/config/enums.ts';
+import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../bag.ts';
@@ -7,6 +8,7 @@ import { cards } from '../cards.ts';
 import type { Character } from '../character.ts';
 import type { Handlers } from '../module.ts';
 import { sameDay } from '../rounds.ts';
+import { waiting } from './activities.ts';
 import { sellers } from './orders.ts';
 import { setNumber } from './player.ts';
 
@@ -30,6 +32,8 @@ sellers.cards = {
     setNumber(me, ENDS, Math.max(me.world.second, number(me, ENDS)) + Month_card_days * DAY);
   },
 };
+
+waiting.set(ActBackType.Act_Back_Type_特权卡, (me) => cards(me).filter(({ Card_type }) => !isTaken(me, lastTaken[Card_type]!)).length);
 
 export const handlers: Handlers = {
   C2S_CardRewardGet(me, { CardType }) {

@@ -18,9 +18,10 @@ giveAway(MONTH, {
   progress: (_me, _gift, book) => signed(book),
   isReady: (me, gift, book) => (gift.Idx < DAYS ? isNext(me, gift, book) : signed(book) >= gift.Condition),
   param: today,
+  isQuiet: ({ Idx }) => Idx < DAYS,
 });
 // A gift tells when the last one was taken: on that day no other opens.
-giveAway(NEWCOMER, { progress: (_me, _gift, book) => book.at, isReady: isNext, ends: true });
+giveAway(NEWCOMER, { progress: (_me, _gift, book) => book.at, isReady: isNext, isQuiet: () => true, ends: true });
 
 /** After the last day the first one comes again. */
 export function newDay(me: Character): void {
