@@ -1,0 +1,38 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BackActCommItem, S2C_RedPoint } from '@proto';
+import { byUrgency } from './lists.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { PlayerVariableId as Id } from '@/framework/ids.ts';
+import { GameDataMgr } from '@/data/index.ts';
+
+const NOW = new Date(2026, 5, 10, 12).getTime(), second = (month: number, day: number) => new Date(2026, month, day, 12).getTime() / 1000;
+const activity = () => GameDataMgr.getInstance().activity;
+beforeEach(() => void vi.spyOn(GameTimeMgr.prototype, 'ServerTime', 'get').mockReturnValue(NOW));
+afterEach(() => {
+  GameDataMgr.getInstance().disponse();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  [9, 1, 0, true], [9, 1, second(5, 10), true], [9, 1, second(4, 10), false], [9, 0, second(5, 10), false], [9, 2, second(5, 10), true], [4, 2, 0, false], [4, 1, 0, true],
+])('a red point of activity %i with value %i and time %i is red: %s', (Index, Value, Time, isRed) => {
+  activity().updateRedPoint(S2C_RedPoint.create({ Index, Value, Time }));
+  expect(activity().getActIsRed(Index)).toBe(isRed);
+});
+
+test.each([
+  ['a week card with a second left', { [Id.月卡周卡时间戳]: NOW / 1000 + 1 }, true],
+  ['one that has ended', { [Id.月卡周卡时间戳]: NOW / 1000 - 1 }, false],
+  ['one claimed this morning', { [Id.月卡周卡时间戳]: NOW / 1000 + 99, [Id.月卡周卡上次领取时间]: NOW / 1000 - 3600 }, false],
+  ['a lifetime card claimed yesterday', { [Id.永久卡标识]: 1, [Id.永久卡上次领取时间]: second(5, 9) }, true],
+  ['none', {}, false],
+])('%s pays today: %s', (_, numbers, pays) => {
+  vi.spyOn(GameDataMgr.getInstance().playerData, 'getVariable').mockImplementation((id) => (numbers as Record<number, number>)[id] ?? 0);
+  expect(activity().checkPrivilegeCardReward()).toBe(pays);
+});
+
+test('gifts stand in the order in which they are wanted', () => {
+  const gift = (Idx: number, Condition: number, Progress: number, Isget = 0) => BackActCommItem.create({ Idx, Condition, Progress, Isget });
+  const order = [gift(1, 10, 0), gift(2, 20, 5, 1), gift(3, 30, 5), gift(4, 5, 5, 1), gift(5, 5, 0), gift(6, 40, 5)].sort(byUrgency);
+  expect(order.map(({ Idx }) => Idx)).toEqual([3, 6, 5, 1, 4, 2]);
+});
