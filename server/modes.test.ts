@@ -15,7 +15,7 @@ const { server: { world }, visitor, me } = await enterNewWorld('climber');
 const teamOf = (id: string) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, 8, 30));
 
 test('tickets grow back one by one until there are enough', () => {
-  const TICKET = 32, held = () => amount(me, TICKET);
+  const TICKET = 12, held = () => amount(me, TICKET);
   refill(TICKET, { every: () => 100, most: () => 5 });
   settleRefills(me);
   expect([held(), nextRefill(me, TICKET)]).toEqual([5, 0]);

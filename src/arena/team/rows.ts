@@ -2,6 +2,7 @@ import type { TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
+import type { Extension_玩家头像信息方形头像 } from '@/ui/heads/square.ts';
 import { openWindow } from '@/ui/index.ts';
 import { kick, Status } from './requests.ts';
 
@@ -9,11 +10,8 @@ const PRESSED = 0.8;
 export const memberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 export const teamPower = (team: TeamUpBattleTeamInfo): number => team.PlayerList.reduce((sum, member) => sum + memberPower(member), 0);
 
-type Head = ReturnType<typeof headsOf>[number];
-const headsOf = (row: VT_组队战_队伍) => row.heads;
-
 /** Heads of a team by place; a tap on one shows everybody's pets. */
-export function showHeads(heads: readonly Head[], team: TeamUpBattleTeamInfo): void {
+export function showHeads(heads: readonly Extension_玩家头像信息方形头像[], team: TeamUpBattleTeamInfo): void {
   heads.forEach((head, i) => {
     head.RefreshByNetPlayer(team.PlayerList[i]?.PlayerInfo);
     head.pressScale = PRESSED;
@@ -24,9 +22,6 @@ export function showHeads(heads: readonly Head[], team: TeamUpBattleTeamInfo): v
 /** A team to join, or to fight. */
 export class VT_组队战_队伍 extends UIComponent {
   private readonly ui = parts(this, '军团对战/组队_队伍');
-  get heads() {
-    return [this.ui.player1, this.ui.player2, this.ui.player3];
-  }
 
   private show(team: TeamUpBattleTeamInfo): void {
     const { name, power, needPower, ctrl } = this.ui;
@@ -34,7 +29,7 @@ export class VT_组队战_队伍 extends UIComponent {
     power.text = CP(teamPower(team));
     needPower.text = String(team.MinFight);
     ctrl.playerCount.turn(team.PlayerList.length - 1);
-    showHeads(this.heads, team);
+    showHeads([this.ui.player1, this.ui.player2, this.ui.player3], team);
   }
   toJoin(team: TeamUpBattleTeamInfo, join: () => void): void {
     this.show(team);
