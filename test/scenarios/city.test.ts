@@ -15,15 +15,14 @@ test('a new player comes from the login to the city, and the music changes', asy
   for (const music of ['bgm_login', 'bgm_main']) await expect.poll(() => heard.some((url) => url.includes(music))).toBe(true);
 });
 
-test('a locked house tells what is missing, one that is not there yet says so', async () => {
+test('a locked house tells what is missing, an open one lets the player in', async () => {
   await game.tap('天空之塔');
   await game.sees('需要解锁青芽草原7');
-  await game.tap('精灵图鉴');
-  await game.sees('精灵图鉴还在布置，敬请期待！');
+  await game.leads('精灵图鉴', 'UI_图鉴_主界面/return');
+  await game.dismiss('UI_图鉴_主界面/return');
 });
 
 test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s moves the city and opens nothing', async (_, way, steps) => {
-  await expect.poll(async () => (await game.ask('texts')).includes('精灵图鉴还在布置，敬请期待！'), { timeout: 10_000 }).toBe(false);
   const from = await game.sees('精灵图鉴');
   const { mouse } = game.page;
   await mouse.move(from.x, from.y);
@@ -32,7 +31,7 @@ test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s
   await mouse.up();
   await game.page.waitForTimeout(300);
   expect(((await game.sees('精灵图鉴')).x - from.x) * Math.sign(way)).toBeGreaterThan(30);
-  expect(await game.ask('texts')).not.toContain('精灵图鉴还在布置，敬请期待！');
+  expect(await game.ask('windows')).not.toContain('UI_图鉴_主界面');
 });
 
 test('the menu bar leads to every scene and back; the gyms are still locked', async () => {

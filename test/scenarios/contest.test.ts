@@ -25,7 +25,7 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   const { x, y } = await first.sees('阿北');
   // On the same row.
   await first.page.mouse.click(x + 296, y + 32);
-  await expect.poll(() => second.page.evaluate('probe.state().playerData.friends.length')).toBe(7);
+  await expect.poll(() => second.page.evaluate('probe.state().friendData.friends.length')).toBe(7);
 
   // Whoever is out catching leaves his room for the contest.
   await second.goTo('btn_tocatch', 'CatchScene');

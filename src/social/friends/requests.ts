@@ -18,7 +18,9 @@ type Flower = 'SentFlowerStatus' | 'PendGetFlowerStatus';
 function mark(ids: readonly string[], flower: Flower, status: number): void {
   for (const id of ids) {
     const friend = me().getFriendInfoById(id);
-    if (friend) friend[flower] = status;
+    if (!friend) continue;
+    friend[flower] = status;
+    if (flower === 'SentFlowerStatus') friend.Friendly++;
   }
   raise(GameEventType.FriendMyFlowerChange, GameEventType.FriendListUpdate);
 }
