@@ -93,8 +93,6 @@ interface Step {
   gives?: number[];
   hand?: number;
   wait?: boolean;
-  /** The doctor speaks above the middle: what is to be tapped lies low. */
-  high?: boolean;
   /** The step is left out where one of these is seen. */
   pass?: string[];
 }
@@ -138,10 +136,10 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
   1001005: {
     name: '挑战首领',
     steps: [
-      { tap: '战斗_主界面/btn_boss', action: '挑战首领', say: ['这里的首领在等你，上吧！'], high: true },
+      { tap: '战斗_主界面/btn_boss', action: '挑战首领', say: ['这里的首领在等你，上吧！'] },
       { tap: '战斗_结算/confirm', wait: true },
       { tap: '通用_升级奖励/confirm', wait: true },
-      { tap: '战斗_主界面/btn_next', say: ['首领输了！前面还有新的土地。'], high: true, wait: true },
+      { tap: '战斗_主界面/btn_next', say: ['首领输了！前面还有新的土地。'], wait: true },
     ],
   },
   1001006: {
@@ -149,7 +147,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
     steps: [
       { say: ['用糖果能让伙伴变强，打开背包看看。'], tap: menu('tobag') },
       { tap: '背包_主界面/list_pets/list_pets/index*Defined', wait: true },
-      { say: ['按这里，用糖果升级！'], high: true, tap: '背包_精灵/com_level/btn_fulllevel', wait: true },
+      { say: ['按这里，用糖果升级！'], tap: '背包_精灵/com_level/btn_fulllevel', wait: true },
       { tap: '背包_精灵/frame/closeButton' },
       { tap: menu('tofight') },
     ],
@@ -157,51 +155,111 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
   1001007: {
     name: '领取挂机奖励',
     steps: [
-      { tap: '战斗_主界面/btn_treasureBox', say: ['旅途中的收获都在这个宝箱里，离开时也会继续累积。'], high: true, wait: true },
+      { tap: '战斗_主界面/btn_treasureBox', say: ['旅途中的收获都在这个宝箱里，离开时也会继续累积。'], wait: true },
       confirm,
       { action: '新手结束', say: ['接下来就自由地冒险吧！跟着任务走，会有很多新发现。'] },
     ],
   },
 };
 
-/** What the doctor says when a function opens, by guide. */
-const opened: Record<number, string[]> = {
-  1001012: ['主城里的扭蛋机开张了！', '攒够扭蛋币就去试试手气吧，第十次一定有惊喜。'],
-  1001019: ['天空之塔打开了大门。', '每层都有不同的对手，登得越高奖励越好。'],
-  1001021: ['精灵可以佩戴装备了，去背包里看看吧。'],
-  1001022: ['种植园有一块空地，种点什么吧！'],
-  1001024: ['果实可以提升精灵的努力值，每种果实对应一项能力。'],
-  1001026: ['PvP联赛开始报名了，记得先布置防守阵容。'],
-  1001028: ['有的精灵长大后会有不止一种样子，进化前想一想吧。'],
-  1001029: ['传说雷达修好了！装上电池，就能找到传说精灵的踪迹。'],
-  1001031: ['精灵可以觉醒了。觉醒后星级上限更高，还会学会新的技能。'],
-  1001032: ['捉宠PK赛开场了，去和大家比比谁更会捉精灵！'],
-  1001033: ['远征之路已经开放，路上的补给站可要好好选择。'],
-  1001034: ['个体值和性格会影响精灵的能力，试着洗练一下吧。'],
-  1001035: ['寻宝队正在招人，派闲着的精灵去帮忙吧。'],
-  1001037: ['学习机可以教会精灵新的技能。'],
-  1001038: ['资质融合能让心爱的精灵更进一步，但材料精灵会离开，请想清楚。'],
-  1001039: ['军团夺宝开启！旗帜越多，分到的宝藏越多。'],
-  1001040: ['组队战开启！找两位伙伴一起出战吧。'],
+const pet = '背包_主界面/list_pets/list_pets/index*0';
+/** Into a house of the city, where the doctor says what can be done. */
+const house = (button: string, hello: string, tap: string, advice: string): Step[] => [
+  { say: [hello], tap: menu('tomaincity') },
+  { tap: `主城_主界面/${button}` },
+  { say: [advice], tap, wait: true },
+];
+const inBag = (advice: string, tap: string): Step[] => [
+  { tap: menu('tobag') },
+  { tap: pet, wait: true },
+  { say: [advice], tap, wait: true },
+];
+/** Said over the page of a pet or a hall that the player has opened himself. */
+const onPage = (advice: string): Step[] => [{ say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
+
+const gacha = house('btn_lottery', '主城里的扭蛋机开张了！用扭蛋币去试试手气。', '扭蛋机_主界面/list_btn/index*0', '投一枚币，转一下！');
+const tower = house('btn_tower', '天空之塔打开了大门，越高的楼层奖励越好。', '爬塔_主界面/list/index*skytower/fight', '先挑战最下面的一层。');
+const garden = house('btn_plant', '种植园有了你的一块地，种点什么吧！', '种植园_主界面/scrollCom/list_soil/index*0', '点这块空地，选一颗种子播下去。');
+const league = house('btn_pvp', 'PvP联赛开始报名了，和其他训练师比一比。', '新竞技场_主界面/pvp', '从联赛开始，每个赛季都有奖励。');
+
+/** When a function opens: those of its kind play by themselves, or wait with a hand on its button. */
+const opened: Record<number, Step[]> = {
+  1001012: gacha,
+  1001019: tower,
+  1001022: garden,
+  1001026: league,
+  1001030: [
+    { say: ['雷达有反应了！附近好像有传说精灵。'], tap: menu('tocatch') },
+    { tap: '捕捉_主界面/btn_radar' },
+    { say: ['用一块电池，让雷达开始探测。'], tap: '捕捉_探测弹框/btn_tosearch', special: '探测到斐洛蛟', wait: true },
+    { say: ['找到了，是斐洛蛟！快去！'], tap: '捕捉_探测弹框/btn_tocatch', special: '进入引导捕捉2', wait: true },
+    { say: ['机会只有一次，看准了再扔！'], tap: '通用_引导_辅助捕捉界面/btn_choosePet', wait: true },
+    { say: ['太厉害了，你捉住了传说精灵！'], wait: true },
+    { gives: [101210, 1] },
+    confirm,
+    { tap: '通用_默认捕捉房间界面/btn_leave' },
+    { tap: menu('tofight') },
+  ],
+  1001032: house('btn_catch', '捉宠PK赛开场了！十分钟里看谁捉得更好。', '捉宠_主界面新/btn_start', '点这里就会帮你找对手。'),
+  1001033: house('btn_expedition', '远征之路通向远方，带上最可靠的伙伴。', '远征_主界面/btn_go', '伤势会留到下一层，出发吧！'),
+  1001035: house('btn_search', '寻宝队正在招人，闲着的精灵也能帮忙。', '寻宝队_主界面/btn_normal', '用一本任务书，找一份新工作。'),
+  1001039: house('btn_pvp', '军团夺宝开启！派出三支队伍去夺旗。', '新竞技场_主界面/legion', '旗帜越多，分到的宝藏越多。'),
+  1001040: house('btn_pvp', '组队战开启！一个人也能找到队友。', '新竞技场_主界面/team', '找两位伙伴，一起出战。'),
+  1001041: [
+    { say: ['三个阵营正在争夺道馆，选一个加入吧！'], tap: menu('togym'), special: '道馆开启' },
+    { action: '选择道馆阵营' },
+    { say: ['从现在起，你为这个阵营而战。'] },
+  ],
 };
-const clicks: Record<number, string[]> = {
-  300001: ['不同的精灵球，捕捉率也不一样哦。'],
-  300002: ['在地图上可以选择挂机的关卡，也能看到每一关的收益。'],
+const waiting: Record<number, Step[]> = {
+  1001021: onPage('精灵可以戴装备了，点一个空位选一件。'),
+  1001024: onPage('每种果实提升一项能力，点加号就能喂给它。'),
+  1001028: onPage('材料齐了就能进化，有的精灵不止一种样子。'),
+  1001029: onPage('装上电池，就能找到传说精灵的踪迹。'),
+  1001031: onPage('觉醒后星级上限更高，还会学会新技能。'),
+  1001034: onPage('个体值越高，精灵越有天分，试着洗练一下。'),
+  1001037: onPage('学习机可以教会精灵新的技能。'),
+  1001038: onPage('融合会用掉材料精灵，请想清楚再选。'),
+};
+/** Once, when the player first taps something. */
+const clicks: Record<number, Step[]> = {
+  300001: [{ say: ['不同的精灵球，捕捉率也不一样哦。'], hand: HAND_NONE }],
+  300002: [{ say: ['在地图上可以选择挂机的关卡，也能看到每一关的收益。'], hand: HAND_NONE }],
 };
 
-const speech = (lines: Record<number, string[]>) =>
-  Object.entries(lines).map(([id, say]) => [Number(id), { name: say[0]!.slice(0, 8), steps: [{ say, hand: HAND_NONE }] as Step[] }] as const);
-const guides = [...Object.entries(newcomer).map(([id, guide]) => [Number(id), guide] as const), ...speech(opened), ...speech(clicks)];
+/** The way to what a guided task asks for. */
+export const taskGuides = { goOn: 200500, levelPet: 200501, catchWild: 200502, lineUp: 200503, idleChest: 200504, starUp: 200505, evolve: 200506, gacha: 200507, tower: 200508, sow: 200509, league: 200510 } as const;
+const asked: Record<number, Step[]> = {
+  [taskGuides.levelPet]: inBag('按这里，用糖果升级。', '背包_精灵/com_level/btn_levelup'),
+  [taskGuides.catchWild]: [{ tap: menu('tocatch') }, { say: ['选好地图，去找新伙伴吧！'], tap: '捕捉_主界面/btn_tocatch', wait: true }],
+  [taskGuides.lineUp]: [{ say: ['多带几只精灵，战斗会轻松很多。'], tap: '战斗_主界面/btn_team' }],
+  [taskGuides.idleChest]: [{ say: ['宝箱里又攒了不少东西，打开它！'], tap: '战斗_主界面/btn_treasureBox' }],
+  [taskGuides.starUp]: inBag('碎片和星石够了，就能在这里升星。', '背包_精灵/com_level'),
+  [taskGuides.evolve]: inBag('等级和材料都够了，就能让它进化。', '背包_精灵/btn_evolution'),
+  [taskGuides.gacha]: gacha,
+  [taskGuides.tower]: tower,
+  [taskGuides.sow]: garden,
+  [taskGuides.league]: league,
+};
+
+const FORCED = 0, PASSIVE = 1, CLICK = 2;
+/** The newcomer's guides are skipped together, all others each by itself. */
+const CHAIN = 2, ALONE = 1;
+type Guide = readonly [id: number, type: number, steps: readonly Step[], name: string];
+const all = (steps: Record<number, Step[]>, type: number): Guide[] => Object.entries(steps).map(([id, list]) => [Number(id), type, list, list.find(({ say }) => say)?.say![0]!.slice(0, 8) ?? '']);
+const guides: Guide[] = [
+  ...Object.entries(newcomer).map(([id, { name, steps }]): Guide => [Number(id), FORCED, steps, name]),
+  ...all(opened, FORCED),
+  ...all(waiting, PASSIVE),
+  ...all(clicks, CLICK),
+  ...all(asked, FORCED),
+  [taskGuides.goOn, PASSIVE, [{ say: ['继续向前，打败这里的首领！'], tap: '战斗_主界面/com_levelprogress' }], '继续向前'],
+];
 
 export const sheets: Sheets = {
   btnlimit: [...functions, ...dungeon],
-  guidetype: guides.map(([Guideid]) => ({
-    Guideid,
-    Type: Guideid in clicks ? 2 : 0,
-    Greenhand: Guideid in newcomer ? 1 : 0,
-    Skip: Guideid in newcomer ? 2 : 1,
-  })),
-  newguide: guides.flatMap(([Guideid, { name, steps }]) =>
+  guidetype: guides.map(([Guideid, Type]) => ({ Guideid, Type, Greenhand: Number(Guideid in newcomer), Isgym: Number(Guideid === 1001041), Skip: Guideid in newcomer ? CHAIN : ALONE })),
+  newguide: guides.flatMap(([Guideid, , steps, name]) =>
     steps.map((step, i): Row => ({
       Guideid,
       Guidestep: i + 1,
@@ -211,7 +269,7 @@ export const sheets: Sheets = {
       IsBattle: step.action ?? '',
       SpecailLg: step.special ?? '',
       Ui: step.tap ?? '',
-      Laomei: step.say ? Number(!!step.high) : -1,
+      Laomei: step.say ? 0 : -1,
       Uipass: step.pass ?? [],
       Xiaoshou: step.hand ?? (step.tap ? 0 : HAND_NONE),
       WaitTime: step.wait ? 500 : 0,

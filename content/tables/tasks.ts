@@ -1,3 +1,4 @@
+import { taskGuides } from './guide.ts';
 import { gymTasks } from './gyms.ts';
 import { items } from './ids.ts';
 import { maps } from './maps.ts';
@@ -77,7 +78,7 @@ const first: Task[] = [
   ['上阵3只精灵', 'lineUp', 3, '点“阵容”，上阵3只精灵', gold, 5000, starStone, 5],
   ['领取3次挂机宝箱', 'idleChest', 3, '点左下角的挂机宝箱，领取3次', crystal, 50, gachaCoin, 2],
   ['给精灵升星1次', 'starUp', 1, '选一只精灵，升星1次', starStone, 10, items.evolutionStone, 15],
-  ['让精灵进化1次', 'evolve', 1, '焰尾蜥升到15级就能进化', crystal, 50, candy, 300],
+  ['让精灵进化1次', 'evolve', 1, '最初的伙伴升到15级就能进化', crystal, 50, candy, 300],
   ['处理1次路上的事件', 'events', 1, '点下面的铃铛，处理1次随机事件', crystal, 50, candy, 200],
   ['走出青芽草原', 'chapter', 900201, '一路打败首领，抵达晨雾林道', crystal, 100, gachaCoin, 3],
   ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
@@ -86,6 +87,9 @@ const first: Task[] = [
   ['在种植园播种', 'sow', 1, '在种植园播种1次', 207001, 3],
   ['挑战1次联赛', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
 ];
+
+/** Guides to where these are done; the others are told about. */
+const ways: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, leagueFights: taskGuides.league };
 
 const daily: Task[] = [
   ['勤奋的一天', 'defeatWaves', 20, '挂机击败20波对手', crystal, 20, candy, 100],
@@ -186,7 +190,7 @@ export const sheets: Sheets = {
     ...task(ACHIEVEMENT, 4101, chapters),
     ...gymTasks,
     ...carnival,
-    ...task(GUIDE, 7001, first),
+    ...task(GUIDE, 7001, first).map((row, i) => ({ ...row, Url: ways[first[i]![1]] ?? 0 })),
     ...certificate,
     ...task(ARENA, 9001, arena),
   ],

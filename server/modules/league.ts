@@ -76,9 +76,7 @@ function standing(me: Character) {
   if (CurRank && (!own.bestRank || CurRank < own.bestRank)) own.bestRank = CurRank;
   return { PVPScore: own.score, MatchCount: own.matches, WinCount: own.wins, CurRank, HistoryRank: own.bestRank };
 }
-/** Of the rivals only the results. */
-const tell = (me: Character) =>
-  me.push(S2C_NotifyUpdatePVPLeagueData.create({ ...standing(me), EnemyList: mine(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
+const tell = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueData.create({ ...standing(me), EnemyList: enemies(me) }));
 function addScore(me: Character, points: number): void {
   mine(me).score = Math.max(0, mine(me).score + points);
   renewBoard(me.world, score);

@@ -153,7 +153,10 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   moveCameraTo(name: string): void {
     const house = this.houses.get(name as BuildingName);
     if (!house) return;
-    this.cameraScirpt?.moveTo(house.position.x);
+    if (!this.cameraScirpt) return;
+    this.cameraScirpt.moveTo(house.position.x);
+    // Whoever is led there may press at once.
+    this.cameraScirpt.isCanClick = true;
     this.onCameraMove();
   }
   onCameraMove(): void {

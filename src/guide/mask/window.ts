@@ -25,7 +25,8 @@ const SET_UP_MS = 200, SEARCH_MS = 500, HOLE_MS = 250, NEXT_MS = 300, LAST_LINE_
 const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
 /** After so long without its target a guide can be left, whatever its row says. */
 const LOST_MS = 10_000;
-const HIDDEN = 9;
+/** Places of the speech. */
+const BELOW = 0, ABOVE = 1, HIDDEN = 9;
 const HOUSE = '主城_主界面/btn_';
 const ALWAYS_THERE = ['公用底部菜单栏', '公用聊天'];
 const LEVEL_PARTS = ['', 'progress_level', 'btn_boss', 'txt_level'];
@@ -212,8 +213,13 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const { step, ui } = this, text = step?.Dialog[this.line];
     if (!step || step.Laomei === -1 || !text) return;
     ui.label.title = text;
-    ui.ctrl.manPos.turn(step.Laomei);
+    ui.ctrl.manPos.turn(this.target ? this.besideTarget() : step.Laomei);
     if (pops) ui.trans.pirel.play();
+  }
+  /** The words cover neither the target nor the hand, whatever the phone's shape. */
+  private besideTarget(): number {
+    const { object } = this.target!, { y } = this.view!.stageToLocal(0, object.localToStage(0, object.height / 2).y);
+    return y > this.view!.height / 2 ? ABOVE : BELOW;
   }
   sayLastLine(): void {
     const last = (this.step?.Dialog.length ?? 0) - 1;
