@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_ChallengeExpedition, C2S_ChooseExpeditionBuff, C2S_GetExpedition, C2S_GetExpeditionBox, C2S_MarkBattle, C2S_ResetExpedition, S2C_ChallengeExpedition, S2C_ChooseExpeditionBuff,
+  C2S_ChallengeExpedition, C2S_CleanExpedition, C2S_ChooseExpeditionBuff, C2S_GetExpedition, C2S_GetExpeditionBox, C2S_MarkBattle, C2S_ResetExpedition, S2C_ChallengeExpedition, S2C_CleanExpedition, S2C_ChooseExpeditionBuff,
   S2C_GetExpedition, S2C_GetExpeditionBox, S2C_MarkBattle, S2C_ResetExpedition, S2C_SendCurFloorExpeditionData, S2C_SendNextFloorExpeditionData,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { amount } from './bag.ts';
 import { petChanged } from './pets.ts';
 import { enterNewWorld } from './test-world.ts';
@@ -26,7 +27,8 @@ test('wounds stay from floor to floor, and whoever loses meets wounded opponents
   await skip();
   const { AllPetList, NextFloorExpeditionData } = await next;
   expect(NextFloorExpeditionData!.Floor).toBe(2);
-  expect(AllPetList.some((pet) => pet.BattleTempProperty!.Hp < pet.BattleBaseProperty!.Hp)).toBe(true);
+  // Some come through unhurt, but nobody as he went in.
+  expect(AllPetList.some((pet) => pet.CurActionPoint !== first.AllPetList[0]!.CurActionPoint)).toBe(true);
 
   server.world.command(me, 'expedition', 28);
   const weak = meet(101001, { Level: 12 });
@@ -49,6 +51,13 @@ test('a supply is chosen once, boxes pay once, and a ticket begins the way anew'
   expect((await expedition()).PassRewardCanGetBox).toBe(3);
   expect(await box(0)).toMatchObject({ Code: 1, PassRewardCanGetBox: 2 });
   for (const wrong of [0, 2, -1]) expect((await box(wrong)).Code).toBeLessThan(0);
+  // Whoever has come farther before may be swept there.
+  server.world.command(me, 'expedition', 0);
+  const sweep = () => visitor.request(C2S_CleanExpedition.create(), S2C_CleanExpedition);
+  expect((await sweep()).Code).toBe(ErrorCode.Err_Nor_Open);
+  me.player.VipLevel = 2;
+  expect(await sweep()).toMatchObject({ Code: 1, PassFloor: 28, PassRewardCanGetBox: 511 });
+  expect((await sweep()).Code).toBe(ErrorCode.Err_NoComplete);
   const tickets = amount(me, ItemId.远征入场券);
   expect((await visitor.request(C2S_ResetExpedition.create(), S2C_ResetExpedition)).FirstFloorExpeditionData!.Floor).toBe(1);
   expect([tickets - amount(me, ItemId.远征入场券), (await expedition()).PassFloor]).toEqual([1, 0]);

@@ -219,7 +219,9 @@ export const commands: Commands = {
   /** Stands behind so many floors. */
   expedition(me, passed) {
     begin(me);
-    Object.assign(journey(me), { passed: Number(passed), best: Number(passed) });
+    const mine = journey(me);
+    mine.passed = Number(passed);
+    mine.best = Math.max(mine.best, mine.passed);
     journey(me).ahead = floorAhead(me);
   },
 };

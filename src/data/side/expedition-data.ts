@@ -4,7 +4,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { BagPet } from '../bag/items.ts';
 
-const quiet = { fail: () => {} };
+const quiet = { fail: () => {}, spinner: false };
 
 /** The expedition: the road walked so far, and how the team came through it. */
 export class ExpeditionData {

@@ -49,6 +49,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     const { PassFloor: passed } = info;
     this.showTitle(Math.min(passed + 1, floors));
     this.showBoxes();
+    this.ui.txt_end.visible = passed >= floors;
     if (passed >= floors) {
       road.levelPass();
       return this.turn('移动');
