@@ -35,7 +35,7 @@ class PackPage extends BaseUI {
     for (const part of [btn_close, block]) part.onClick(this, () => closeUIInstance(this));
     setPetGif2Loader(pet, this.keeper, 1.8);
     this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, ({ ActType, Items }: S2C_BackActCommGetAward) => {
-      if (ActType === this.type) UIMgr.getInstance().showRewardItemsPopup(Items);
+      if (ActType === this.type) UIMgr.getInstance().showRewardsNext(Items);
     });
   }
   override onShow(): void {

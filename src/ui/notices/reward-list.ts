@@ -67,6 +67,11 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     party.play({ title, cells, rarity: Math.max(0, ...rewardItems.map(rarityOf)), sound: UrlConst.Audio_弹奖励界面 });
   }
 
+  /** Runs when the player has put these away. */
+  afterwards(run: () => void): void {
+    this.callbacks.push(run);
+  }
+
   private showCreature(creature: RewardItem | null): void {
     const { hero, title, party, prizes, confirm } = this.ui, { pet, rarity, title: name } = parts(hero);
     const more = Number(!!creature) - Number(!!this.creature);

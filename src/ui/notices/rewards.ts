@@ -1,7 +1,7 @@
 import type { RewardItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
-import { showUI, showUIWithNewInstance } from '../functions.ts';
+import { getUI, showUI, showUIWithNewInstance } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { popups } from './popups.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
@@ -44,6 +44,13 @@ export const rewards = {
     if (items?.length) return showUI(UI_通用_滚动获得物品, items, onClosed);
     onClosed?.();
     return null;
+  },
+
+  /** The same after the list that is shown, which it would replace. */
+  showRewardsNext(items: readonly RewardItem[]): void {
+    const shown = getUI(UI_通用_滚动获得物品), show = () => void rewards.showRewardItemsPopup(items);
+    if (shown) shown.afterwards(show);
+    else show();
   },
 
   /** From a point of the stage; it also tells the item as a tip. */
