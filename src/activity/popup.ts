@@ -8,7 +8,7 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseWin, closeUIInstance, getUI, getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseWin, closeUIInstance, getUI, getWindow, isWindowSeen, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const DAY = 86_400;
 const today = () => Math.floor(GameTimeMgr.getInstance().secondTime / DAY);
@@ -115,6 +115,8 @@ export class ActPop {
     if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === today()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
+      // Who has left the city meanwhile is greeted when he comes back.
+      if (!isWindowSeen('UI_主城_主界面')) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;
       openWindow('UI_通用_活动_开服狂欢', detail);
     }, true);

@@ -37,7 +37,7 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
 
   private showDays({ Items }: S2C_BackActCommGetInfo): void {
     const { list, list_last, pet } = this.ui, last = Items.at(-1);
-    list.fill(Items.slice(0, -1), (row, day) => this.showDay(row, day));
+    list.fill(Items, (row, day) => this.showDay(row, day));
     if (!last) return;
     list_last.fill(last.Items, (cell, reward) => {
       cell.Init(reward);
