@@ -10,7 +10,8 @@ import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from './bag.ts';
 import { fight } from './people.ts';
-import { addPet, newPet } from './pets.ts';
+import { FRAMES } from './modules/city-boards.ts';
+import { addPet, newPet, refreshStats } from './pets.ts';
 import { history } from './replays.ts';
 import { enterNewWorld } from './test-world.ts';
 import { Visitor } from './visit.ts';
@@ -102,4 +103,16 @@ test('players meet each other: who defends himself stands among the rivals, lose
   await skip();
   expect(history(them, BattleType.竞技场)).toMatchObject([{ StartAtk: me.id, EnemyInfo: { PlayerId: me.id } }]);
   other.close();
+});
+
+test('the best of the city get their head frame by mail, once', () => {
+  const frames = () => me.part('mail', () => ({ mails: [] as S2C_MailInfo[] })).mails.flatMap((mail) => mail.ItemList).filter((item) => FRAMES.includes(item.ItemId));
+  Object.assign(me.player, { BattlePetList: pets.slice(0, 6).map((pet) => Object.assign(pet, { Level: 200 })) });
+  pets.forEach(refreshStats);
+  world.jump(10);
+  world.run('settleBoards', me, []);
+  const first = frames().length;
+  expect(first).toBeGreaterThan(0);
+  world.run('settleBoards', me, []);
+  expect(frames()).toHaveLength(first);
 });

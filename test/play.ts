@@ -155,6 +155,7 @@ export class Game {
       await this.tap('btn_createplayer');
     }
     await this.begins();
+    if (process.env.HURRY) await this.hurry(Number(process.env.HURRY));
     // The city greets newcomers with a window of its own.
     if (!this.isGreeted) await this.page.evaluate('void (probe.ui.actPop.list_name = [])');
     if (scene !== 'BattleScene') await this.goTo(tab!, scene!);

@@ -7,6 +7,7 @@ import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
 import { capsules, counter, machines } from './capsules.ts';
 import { clearings } from './clearings.ts';
 import { fairPlaces } from './fairs.ts';
+import { gems } from './gems.ts';
 import { furnace } from './furnace.ts';
 import { gardens } from './garden.ts';
 import { arcade, market, shop } from './rooms.ts';
@@ -117,4 +118,4 @@ async function gym(): Promise<Bitmap> {
 /** Before the ring, where those who defend a gym stand. */
 const court = async (): Promise<Bitmap> => (await gym()).crop({ x: 16, y: 186, w: 184, h: 116 });
 
-export const places = { wild, camp, gym, court, world, furnace, shop, arcade, market, ...capsules, ...machines, counter, ...clearings, ...fairPlaces, ...tower, ...gardens };
+export const places = { wild, camp, gym, court, world, furnace, shop, arcade, market, ...capsules, ...machines, ...gems, counter, ...clearings, ...fairPlaces, ...tower, ...gardens };

@@ -38,8 +38,8 @@ ${items.adToken} | 广告券 | 2 | 看完小动画获得，可在广告商店使
 ${items.seedTicket} | 种子兑换券 | 2 | 在种植园仓库兑换一包种子。
 ${items.radarBattery} | 雷达电池 | 4 | 装进传说雷达，可以探测传说精灵。
 ${items.towerKey} | 爬塔秘宝钥匙 | 3 | 打开天空之塔的秘宝箱。
-${items.rareKey} | 稀有秘宝钥匙 | 4 | 打开更华丽的秘宝箱。
-${items.legendKey} | 传说秘宝钥匙 | 5 | 据说只有塔顶才找得到。
+${items.rareKey} | 稀有秘宝钥匙 | 4 | 可以换成两把爬塔秘宝钥匙。
+${items.legendKey} | 传说秘宝钥匙 | 5 | 只有塔的高处才找得到，可以换成两把稀有秘宝钥匙。
 ${items.plantCoin} | 种植币 | 2 | 收获果实时获得，可在种植商店使用。
 ${items.taskBook} | 普通任务书 | 2 | 为寻宝队召集一个普通任务。
 ${items.rareTaskBook} | 稀有任务书 | 4 | 为寻宝队召集一个稀有任务。
@@ -192,7 +192,7 @@ export const sheets: Sheets = {
     { Id: items.masterBall, Consumeid: items.masterBallPart, Consumenum: 50 },
   ],
   exchange: grid(
-    'ItemID ExchangeNum CurrencyPrice MinExchange DailyMax StepSize OtherSize',
+    'ItemID ExchangeNum CurrencyPrice MinExchange DailyMax StepSize OtherSize CurrencyID',
     `
 ${items.gold} | 10000 | 20 | 10000 | 150000 | 10000 | -1
 ${items.marketCoin} | 500 | 50 | 500 | 150000 | 500 | -1
@@ -205,6 +205,8 @@ ${items.awakeStone} | 1 | 30 | 1 | 50 | 1 | 5
 ${items.awakeStone + 1} | 1 | 90 | 1 | 30 | 1 | 5
 ${items.awakeStone + 2} | 1 | 270 | 1 | 10 | 1 | 5
 ${items.radarBattery} | 1 | 100 | 1 | 10 | 1 | 5
+${items.towerKey} | 2 | 1 | 2 | 200 | 2 | -1 | ${items.rareKey}
+${items.rareKey} | 2 | 1 | 2 | 200 | 2 | -1 | ${items.legendKey}
 `,
-  ).map((row) => ({ ...row, CurrencyID: items.crystal })),
+  ).map((row) => ({ CurrencyID: items.crystal, ...row })),
 };

@@ -25,11 +25,13 @@ const PLAYERS = 2;
 const FAR = 1.6;
 const MOST_LEVEL = 200;
 
-/** New rivals for a player, the weakest first. `defends` says which players have a team that can be attacked. */
-export function findRivals(me: Character, count: number, defends: (who: Character) => boolean): Rival[] {
-  const { world } = me, power = Math.max(1, fight(me)), size = Math.max(1, team(me).length);
+export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+
+/** New rivals for those pets of a player, the weakest first. `defends` says which players have a team that can be attacked. */
+export function findRivals(me: Character, count: number, defends: (who: Character) => boolean, pets = team(me)): Rival[] {
+  const { world } = me, power = Math.max(1, powerOf(pets)), size = Math.max(1, pets.length), own = fight(me);
   const players = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? [])
-    .filter((who) => who !== me && who.state.account && defends(who) && fight(who) < power * FAR && fight(who) > power / FAR);
+    .filter((who) => who !== me && who.state.account && defends(who) && fight(who) < own * FAR && fight(who) > own / FAR);
   const near = [...neighbours(world)].sort((a, b) => Math.abs(a.player.Level - me.player.Level) - Math.abs(b.player.Level - me.player.Level)).slice(0, Math.max(NEAR, count));
   const guests = draw(world, players, PLAYERS), others = draw(world, near, count - guests.length);
   const share = (i: number) => EASIEST + ((HARDEST - EASIEST) * i) / Math.max(1, others.length - 1);
@@ -57,7 +59,7 @@ export function neighbourTeams(who: Character, { power, size }: Rival, teams = 1
   let low = 1, high = MOST_LEVEL;
   while (low < high) {
     const middle = (low + high) >> 1;
-    if (pets(middle).reduce((sum, pet) => sum + getIPetFightPower(pet), 0) < power) low = middle + 1;
+    if (powerOf(pets(middle)) < power) low = middle + 1;
     else high = middle;
   }
   const all = pets(low);

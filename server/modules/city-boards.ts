@@ -11,7 +11,7 @@ import { taskState } from './tasks.ts';
 /** Boards of the city that are settled each week. */
 const SETTLED = [RankType.战力, RankType.图鉴, RankType.成就, RankType.鲜花];
 /** For the first three. */
-const FRAMES = [871003, 871004, 871005];
+export const FRAMES = [871003, 871004, 871005];
 /** Neighbours have done about as much as their level says. */
 const DONE_PER_LEVEL = 0.4;
 

@@ -1,12 +1,12 @@
 import { PlantationDiary, PlantationGround, type S2C_GetPlantation, S2C_NotifyNewPlantationDiary, S2C_NotifyResetPlantationData } from '@proto';
 import { AdType, GetPlantationGroundUnlockTable } from '@/config/index.ts';
-import { getReclaimCost } from '@/config/queries/costs.ts';
+import { combineCost, getReclaimCost } from '@/config/queries/costs.ts';
 import { cropOf, friendSoilOf, FriendSoilState, gardenSetting, type GardenVisitor, soilOf, SoilState } from '@/config/queries/garden.ts';
 import { getSeedInfos } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, pay, type Stack } from '../bag.ts';
+import { give, pay, type Stack, stacks } from '../bag.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
 import { friendInfo } from '../people.ts';
@@ -187,7 +187,7 @@ export const handlers: Handlers = {
       Object.assign(one, { ...ground(one.GroundId), FriendWateringCount: one.FriendWateringCount, FriendWaterDataList: one.FriendWaterDataList });
       tell(me, me, News.harvest, fruits[i]);
     }
-    return { Fruit: give(me, [...fruits, [ItemId.种植币, 5 * ripe.length]]) };
+    return { Fruit: give(me, stacks(combineCost([...fruits, [ItemId.种植币, 5 * ripe.length] as const].map(([id, num]) => ({ id, num }))))) };
   },
 
   C2S_GetAllFriendPlantation(me) {

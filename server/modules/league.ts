@@ -76,7 +76,9 @@ function standing(me: Character) {
   if (CurRank && (!own.bestRank || CurRank < own.bestRank)) own.bestRank = CurRank;
   return { PVPScore: own.score, MatchCount: own.matches, WinCount: own.wins, CurRank, HistoryRank: own.bestRank };
 }
-const tell = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueData.create({ ...standing(me), EnemyList: enemies(me) }));
+/** Of the rivals only the results. */
+const tell = (me: Character) =>
+  me.push(S2C_NotifyUpdatePVPLeagueData.create({ ...standing(me), EnemyList: mine(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
 function addScore(me: Character, points: number): void {
   mine(me).score = Math.max(0, mine(me).score + points);
   renewBoard(me.world, score);

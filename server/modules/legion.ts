@@ -2,12 +2,13 @@ import { type LegionTeam, LegionEnemy, type Pet, S2C_NotifyResetLegionCountData,
 import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
 import { getRefreshPrice, shareTreasure } from '@/config/queries/arena.ts';
 import { isOpenAt } from '@/config/queries/opening.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { tellBoth } from '../arena/results.ts';
-import { findRivals, neighbourTeams, type Rival } from '../arena/rivals.ts';
+import { findRivals, neighbourTeams, powerOf, type Rival } from '../arena/rivals.ts';
 import { playSeasons, season } from '../arena/seasons.ts';
 import { fightAll, startSeries } from '../arena/series.ts';
 import { give, pay, type Stack } from '../bag.ts';
@@ -70,11 +71,11 @@ const teamsOf = (world: World, rival: Rival): Pet[][] => {
 };
 const asTeams = (teams: string[][]): LegionTeam[] => teams.map((PetIdList) => ({ PetIdList }));
 
+/** The rivals match the best pets that the player could bring. */
 function renew(me: Character): void {
-  const own = mine(me), pets = own.attack.length ? own.attack.flat().length : Math.min(me.state.pets.length, TEAMS * TEAM_SIZE);
-  // His best pets are spread over the teams: each is weaker than the one that he fights with elsewhere.
-  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length === TEAMS)
-    .map((rival) => ({ ...rival, size: Math.max(1, Math.min(TEAM_SIZE, Math.round(pets / TEAMS))), flags: me.world.between(1, setting('playerMaxFlag')) }));
+  const own = mine(me), best = [...me.state.pets].sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a)).slice(0, TEAMS * TEAM_SIZE);
+  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length === TEAMS, best)
+    .map((rival) => ({ ...rival, size: Math.max(1, Math.round(best.length / TEAMS)), flags: me.world.between(1, setting('playerMaxFlag')) }));
   own.next = me.world.second + setting('autoRefreshTimes');
 }
 const flagsOf = (world: World, { id, flags }: Legion['rivals'][number]): number => {
@@ -86,7 +87,9 @@ const enemies = (me: Character): LegionEnemy[] =>
     PlayerInfo: simpleInfo(me.world.character(rival.id)!), AllPetList: teamsOf(me.world, rival).map((List) => ({ List })), IsWin: Number(rival.won), FlagCount: flagsOf(me.world, rival),
   }));
 const standing = (me: Character) => ({ Score: score(me), Rank: placeOf(me, score), FlagCount: mine(me).flags });
-const tell = (me: Character) => me.push(S2C_NotifyUpdateLegionData.create({ ...standing(me), EnemyList: enemies(me) }));
+/** Of the rivals only the results. */
+const tell = (me: Character) =>
+  me.push(S2C_NotifyUpdateLegionData.create({ ...standing(me), EnemyList: mine(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
 const tellRivals = (me: Character) => me.push(S2C_NotifyUpdateLegionEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
 
 /** Three teams of the player's pets, each in one place only; of any level. */
@@ -119,7 +122,7 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
 function raid(me: Character): void {
   const { world } = me, own = defenders(me), attacker = world.pick(neighbours(world));
   if (!attacker || own.length < TEAMS || own.some((team) => !team.length)) return;
-  const rival: Rival = { id: attacker.id, won: false, size: Math.round(own.flat().length / TEAMS), power: Math.round(fight(me) * (0.6 + world.random() * 0.5)) };
+  const rival: Rival = { id: attacker.id, won: false, size: Math.round(own.flat().length / TEAMS), power: Math.round(powerOf(own.flat()) * (0.6 + world.random() * 0.5)) };
   const { won, ids } = fightAll(world, neighbourTeams(attacker, rival, TEAMS).map((pets, i) => [playerTeam(attacker, pets, undefined, () => []), playerTeam(me, own[i]!)]));
   settle(attacker, me, won, ids);
 }

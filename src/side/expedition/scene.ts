@@ -136,10 +136,13 @@ export class YuanZhengScene extends BaseScene {
   levelPass(): boolean {
     if (this.lastPassed >= this.curFloor) return false;
     this.lastPassed = this.curFloor;
-    this.ahead.guard.moveDown(CharacterDirection.Down, () => {
+    const { guard } = this.ahead, leave = () => {
       this.isLeaving = true;
       this.run();
-    });
+    };
+    // Nobody waits for a figure that hasn't loaded.
+    if (guard.isInit) guard.moveDown(CharacterDirection.Down, leave);
+    else leave();
     return true;
   }
   /** Floors were passed without a fight: whoever stands here now guards the next one. */

@@ -127,8 +127,10 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     });
     picker.ctrl_showExchangeSeed.turn(String(!seeds.length));
     picker.btn_seed.visible = seeds.length > 0;
-    picker.setFrameStyle(false, false, '播种', '确定').showTip(ConfigHelper.getClientTip('种子弹窗'));
-    if (seeds.length) picker.select(0);
+    picker.setFrameStyle(false, false, '播种', '确定');
+    if (!seeds.length) return;
+    picker.showTip(ConfigHelper.getClientTip('种子弹窗'));
+    picker.select(0);
   }
 
   private startWatering(ground: PlantationGround | null): void {

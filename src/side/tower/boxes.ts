@@ -14,6 +14,7 @@ export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
   override onAwake(): void {
     super.onAwake();
     const { ctrl, btn_ok } = this.ui;
+    this.labelListShowAdd(true);
     btn_ok.onClick(this, this.closeWin);
     ctrl.page.onChange(this, this.showPage);
     for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showOwn);

@@ -1,0 +1,86 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Player, PlayerMapImage } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { ListenerMgr } from '@/framework/events.ts';
+import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { loader } from '@/platform/load/loader.ts';
+import { nodeCount } from '@/platform/scene3d/index.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { timerCount } from '@/platform/timer.ts';
+import { fillFacade } from '@/ui/facade.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { YuanZhengScene } from './scene.ts';
+
+class Elsewhere extends BaseScene {
+  static override readonly key = 'Elsewhere';
+}
+const road = () => YuanZhengScene.getInstance()!;
+const seconds = (count: number) => passTime(count * 1000, 20);
+const heard = { arrived: vi.fn(), left: vi.fn() };
+
+async function enter(to: typeof YuanZhengScene | typeof Elsewhere): Promise<void> {
+  SceneMgr.getInstance().GoTo(to);
+  await vi.waitFor(() => {
+    passTime(20, 20);
+    expect(SceneMgr.getInstance().enteredScene).toBe(to.key);
+  }, { timeout: 20_000, interval: 5 });
+  await vi.waitFor(() => expect(loader.busy).toBeFalsy());
+  if (to === YuanZhengScene) Object.assign(road(), heard);
+}
+/** To the next guard, and past him. */
+function pass(floor: number): void {
+  road().startMoving();
+  seconds(6);
+  road().curFloor = floor;
+  expect(road().levelPass()).toBe(true);
+  expect(road().levelPass()).toBe(false);
+  seconds(3);
+}
+
+beforeAll(async () => {
+  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  await sampleWorld('comm', 'item', 'yuanzheng');
+  await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }]);
+  fillFacade();
+  GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id: 'me', MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }) });
+});
+afterAll(() => enter(Elsewhere));
+
+test('the road never ends: each floor has its guard, who is passed once', async () => {
+  await enter(YuanZhengScene);
+  for (let floor = 1; floor <= 7; floor++) pass(floor);
+  expect([heard.arrived.mock.calls.length, heard.left.mock.calls.length]).toEqual([7, 7]);
+});
+
+test('a new journey ends the step aside of a guard: nobody runs on', async () => {
+  heard.arrived.mockClear();
+  heard.left.mockClear();
+  road().onReset();
+  road().startMoving();
+  seconds(6);
+  road().curFloor = 1;
+  road().levelPass();
+  seconds(0.2);
+  road().onReset();
+  seconds(5);
+  expect([heard.arrived.mock.calls.length, heard.left.mock.calls.length]).toEqual([1, 0]);
+  pass(1);
+  expect(heard.left).toHaveBeenCalledOnce();
+});
+
+test('left in the middle of a step, again and again, it leaves nothing behind', async () => {
+  const counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
+  await enter(Elsewhere);
+  const before = counts();
+  for (let i = 0; i < 20; i++) {
+    await enter(YuanZhengScene);
+    road().startMoving();
+    seconds(6);
+    road().curFloor = 1;
+    road().levelPass();
+    await enter(Elsewhere);
+  }
+  expect(counts()).toEqual(before);
+});

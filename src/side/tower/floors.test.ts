@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import type { SkyTowerConfig } from '@/config/index.ts';
+import { floorsOf } from './floors.ts';
+
+const tower = (count: number, ...bosses: number[]) => Array.from({ length: count }, (_, i) => ({ Id: i + 1, IsBoss: bosses.includes(i + 1) ? 1 : 0 }) as SkyTowerConfig);
+
+test.each([
+  ['new', 0, 10, tower(50, 5, 10), { rows: 10, lock: 0, boss: 5, first: 1 }],
+  ['no boss near', 0, 10, tower(50, 10), { rows: 10, lock: 0, boss: 0, first: 1 }],
+  ['on the way', 12, 10, tower(50, 15), { rows: 23, lock: 23, boss: 15, first: 14 }],
+  ['near the top', 42, 8, tower(50, 50), { rows: 50, lock: 0, boss: 0, first: 42 }],
+  ['told nothing', 12, 0, tower(50, 15), { rows: 13, lock: 13, boss: 0, first: 14 }],
+])('%s: the floors that are shown, and those that wait', (_, CurPassFloor, known, rows, floors) => {
+  expect(floorsOf({ CurPassFloor, CurBattleFloorEnemyFight: Array<number>(known).fill(1) }, rows)).toEqual(floors);
+});
