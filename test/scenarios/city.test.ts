@@ -16,8 +16,7 @@ test('a new player comes from the login to the city, and the music changes', asy
 });
 
 test('a locked house tells what is missing, an open one lets the player in', async () => {
-  await game.tap('天空之塔');
-  await game.sees('需要解锁青芽草原7');
+  await game.leads('天空之塔', '需要解锁青芽草原7');
   await game.leads('精灵图鉴', 'UI_图鉴_主界面/return');
   await game.dismiss('UI_图鉴_主界面/return');
 });
@@ -63,5 +62,7 @@ test('twenty visits to the city leave nothing behind', async () => {
   for (let i = 0; i < 2; i++) await visit();
   const first = await counts();
   for (let i = 0; i < 20; i++) await visit();
-  await expect.poll(counts, { timeout: 15_000 }).toEqual(first);
+  // News may have come meanwhile; what each visit leaves behind would be there twenty times.
+  const grown = async () => Object.entries(await counts()).filter(([what, count]) => count - first[what as keyof typeof first] >= 10);
+  await expect.poll(grown, { timeout: 15_000 }).toEqual([]);
 }, 180_000);

@@ -6,7 +6,7 @@ import { FriendSoilState, PlantationConfigKey } from '@/config/queries/garden.ts
 import { creatRewardItem, getName } from '@/config/queries/items.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ListenerType } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -37,17 +37,21 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     const { com_watering, com_steal, btn_oneclickWatering, btn_oneclickFruit, btn_last, btn_next } = this.ui;
     com_watering.onStopCallBack = (grade) => this.chosen && this.water(...this.chosen, grade);
     com_steal.onStealCallBack = (grade) => this.chosen && this.steal(...this.chosen, grade);
-    btn_oneclickWatering.onClick(this, () => this.start(FriendSoilState.可以浇水));
-    btn_oneclickFruit.onClick(this, () => this.start(FriendSoilState.可以偷取));
+    btn_oneclickWatering.onClick(this, () => this.begin(FriendSoilState.可以浇水));
+    btn_oneclickFruit.onClick(this, () => this.begin(FriendSoilState.可以偷取));
     btn_last.onClick(this, () => this.go(-1));
     btn_next.onClick(this, () => this.go(1));
-    this.listen(ListenerType.Net_Reconnect_Succ, this.fetch);
+    // After a cut, and on a new day.
+    this.listen(GameEventType.planteDataUpdate, () => farm().data || this.start());
   }
   override onShow(friends: readonly FriendPlantation[], index: number): void {
     this.friendsInfo = friends;
     this.index = index;
     systemTimer.loop(1000, this, this.tick);
-    // Today's visits are counted in the own record.
+    this.start();
+  }
+  /** Today's visits are counted in the own record. */
+  private start(): void {
     farm().getMyDatas(() => this.view && this.fetch());
   }
   private get friend(): string {
@@ -108,7 +112,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private onTap(ground: PlantationGround): void {
     this.play({ friend: this.friend, all: false, rewards: [] }, ground);
   }
-  private start(state: FriendSoilState): void {
+  private begin(state: FriendSoilState): void {
     const first = this.next(state);
     if (first) this.play({ friend: this.friend, all: true, rewards: [] }, first);
   }

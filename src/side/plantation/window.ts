@@ -96,7 +96,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private tick(): void {
     const { grounds } = farm();
     for (const [i, ground] of grounds.entries()) this.beds[i]?.updateBar(ground);
-    if (farm().getGroundsByType(SoilState.收获).length !== this.ripe) this.refresh();
+    if (farm().getGroundsByType(SoilState.收获).length !== this.ripe) farm().getMyDatas(() => this.view && this.draw(), true);
   }
 
   // --- what the player does -----------------------------------------------------------------------------------------
