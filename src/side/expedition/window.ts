@@ -49,6 +49,8 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     const { PassFloor: passed } = info;
     this.showTitle(Math.min(passed + 1, floors));
     this.showBoxes();
+    // The first box that still means something.
+    this.ui.rewards.scrollToView(Math.max(0, GetExpeditionRewardsTable().all().findIndex((_, i) => this.stateOf(i) !== BoxState.claimed)), false, true);
     this.ui.txt_end.visible = passed >= floors;
     if (passed >= floors) {
       road.levelPass();
