@@ -25,7 +25,11 @@ afterAll(() => man.close());
 
 const texts = async (game: Game) => (await game.ask('texts')).join('|');
 async function choosePets(game: Game): Promise<void> {
-  await game.page.evaluate('probe.ui.Open竞技场(2)');
+  // Locked until the page has heard how far the player has come.
+  await expect.poll(async () => {
+    await game.page.evaluate('probe.ui.Open竞技场(2)');
+    return game.ask('find', 'team_setup0');
+  }, { interval: 500 }).not.toBeNull();
   await game.leads('team_setup0', '一键上阵');
   await game.tap('一键上阵');
   await game.leads('保存阵容', 'team_create');
@@ -58,7 +62,7 @@ test('a friend joins by invitation, a neighbour by the chat; the leader fights a
   await man.tap('UI_阵容多组挑战/confirm');
   for (let i = 0; i < 3; i++) await fightOut();
   await man.sees('team_fights');
-  for (const game of [man, moon]) await expect.poll(() => game.page.evaluate('probe.state().pvpTeamInfo.BattleTimes')).toBe(1);
+  for (const game of [man, moon]) await expect.poll(() => game.page.evaluate('probe.state().pvpData.pvpTeamInfo.BattleTimes')).toBe(1);
   expect(await texts(moon)).toContain('Sun[b]');
   await moon.leads('btn_reward', '领取');
   await moon.tap('领取');
