@@ -42,7 +42,7 @@ function attire(player: Player, i: number): void {
   const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type)), faces = GetAvatarTable().all().filter((row) => row.Type === 1);
   if (!heads?.length || !clothes?.length || !feet?.length) return;
   Object.assign(player.MapImage!, { HeadImage: heads[i % heads.length]!.Itemid, BodyImage: clothes[(i + Math.floor(i / heads.length)) % clothes.length]!.Itemid, FootImage: feet[i % feet.length]!.Itemid });
-  const pet = i < faces.length ? undefined : GetAvatarTable().Get_kivaronid(player.BattlePetList[0]!.ConfigId)?.[0], portrait = pet ?? faces[i % faces.length];
+  const pet = i < faces.length ? undefined : GetAvatarTable().Get_kivaronid(player.BattlePetList.at(-1)!.ConfigId)?.[0], portrait = pet ?? faces[i % faces.length];
   if (portrait) player.Icon = String(portrait.Avatarid);
 }
 

@@ -15,7 +15,7 @@ import { give, pay, type Stack } from '../bag.ts';
 import { ownTeam, playerTeam } from '../battle/teams.ts';
 import type { Character } from '../character.ts';
 import type { Commands, Handlers } from '../module.ts';
-import { fight, neighbours, simpleInfo } from '../people.ts';
+import { neighbours, simpleInfo } from '../people.ts';
 import { petOf } from '../pets.ts';
 import type { World } from '../world.ts';
 import { sendMail } from './mail.ts';
@@ -45,10 +45,10 @@ const hasJoined = (who: Character): boolean => !who.state.account || (mine(who).
 /** What happens after the end of a season no longer counts. */
 const clock = (world: World): number => Math.min(world.second, season(world, 'legion').end);
 
-/** Flags earn by the minute. Neighbours hold one or two each. */
+/** Flags earn by the minute. Neighbours hold one or two for most of the time. */
 function score(who: Character): number {
   const { world } = who, each = setting('flagAddScore'), every = setting('flagAddScoreInterval');
-  if (!who.state.account) return Math.floor(((clock(world) - season(world, 'legion').start) / every) * each * (1 + (fight(who) % 3) * 0.4) * 0.5) + 1;
+  if (!who.state.account) return Math.floor(((clock(world) - season(world, 'legion').start) / every) * each * (0.4 + (Number(who.id) * 37 % 100) / 80)) + 1;
   const own = mine(who);
   return own.score + (hasJoined(who) ? Math.floor(Math.max(0, clock(world) - own.earned) / every) * each * own.flags : 0);
 }
