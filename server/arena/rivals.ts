@@ -52,8 +52,15 @@ function trained(pet: Pet, Level: number, Guid: string): Pet {
   return copy;
 }
 
+/** Training them takes a while, and each look at a list asks for them. */
+const known = new WeakMap<Rival, Pet[][]>();
 /** A neighbour's teams, always the same for the same rival; all his pets have one level. */
-export function neighbourTeams(who: Character, { power, size }: Rival, teams = 1): Pet[][] {
+export function neighbourTeams(who: Character, rival: Rival, teams = 1): Pet[][] {
+  const held = known.get(rival) ?? train(who, rival, teams);
+  known.set(rival, held);
+  return held;
+}
+function train(who: Character, { power, size }: Rival, teams: number): Pet[][] {
   const species = team(who), places = Array.from({ length: size * teams }, (_, i) => i);
   const pets = (level: number) => places.map((i) => trained(species[i % species.length]!, level, String(Number(species[i % species.length]!.Guid) + 1e9 + i * 1e7)));
   let low = 1, high = MOST_LEVEL;
