@@ -20,6 +20,7 @@ test('letters can be read on whatever they stand on', () => {
     ...['ink', 'soft', 'bad', 'teal'].map((ink): [string, string, number] => [ink, 'panel_window', ink === 'teal' ? LARGE : SMALL]),
     ['ink', 'panel_inset', SMALL], ['soft', 'panel_inset', LARGE], ['faint', 'panel_input', SMALL], ['soft', 'tab_off', LARGE], ['white', 'tab_on', LARGE],
     ['white', 'panel_title', LARGE], ['white', 'panel_tip', SMALL], ['white', 'panel_dark', SMALL],
+    ...[1, 2, 3].map((camp): [string, string, number] => ['white', `panel_camp${camp}`, SMALL]),
     ...Object.entries(onButton).map(([look, ink]): [string, string, number] => [ink, `btn_${look}`, LARGE]),
   ];
   const weak = pairs.map(([ink, ground, least]) => ({ ink, ground, least, has: contrast(ink, surfaces[ground]!.fill) })).filter(({ has, least }) => has < least);
