@@ -49,6 +49,8 @@ test('a login that has become invalid says so and leads back to the account, whi
 
 test('a phone number is bound with the code from the mailbox', async () => {
   await game.goTo('btn_tomaincity', 'HomeScene');
+  // Who comes back is greeted by the day's offers.
+  await game.dismiss('UI_通用_活动_开服狂欢/btn_close');
   await open('btn_phone', 'UI_绑定手机');
   await game.write('txt_phone', '13800138000');
   await game.tap('btn_yanzhengma');
