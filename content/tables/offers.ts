@@ -23,7 +23,7 @@ const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal:
 /** Offers of the server to one player: price, name, pet level that brings it, what is in it. */
 const pushed: [rmb: number, name: string, at: number, ...goods: number[]][] = [
   [6, '成长特惠', 10, items.crystal, 60, items.candy, 300, items.gachaCoin, 2],
-  [30, '伙伴特惠', 20, 101054, 1, items.crystal, 300, items.candy, 1500, items.gachaCoin, 5],
+  [30, '伙伴特惠', 20, 101028, 1, items.crystal, 300, items.candy, 1500, items.gachaCoin, 5],
   [98, '冒险特惠', 35, items.crystal, 980, items.candy, 4900, items.gachaCoin, 8],
 ];
 const DAILY = 1;
