@@ -15,8 +15,8 @@ import { init as initUi } from '@/ui/init.ts';
 import { init } from './init.ts';
 import { UI_战斗_主界面 } from './window.ts';
 
-const [FIRST, SECOND] = [900101, 900102];
-const TRAINERS = 2;
+const [FIRST, SECOND] = [900102, 900103];
+const TRAINERS = 3;
 const data = () => GameDataMgr.getInstance();
 let window: UI_战斗_主界面;
 /** Codes of answers that aren't a success, by the request's name. */
