@@ -62,6 +62,16 @@ test('a friend is helped with all grounds at once, and the diary tells what has 
   await game.picture('diary');
 });
 
+test('whoever taps fast enough takes fruit from a friend', async () => {
+  const steals = () => game.page.evaluate('probe.state().farmData.data?.StealFriendTimes ?? 0') as Promise<number>;
+  const fruit = () => me().state.items.reduce((sum, { Id, Count }) => (Id >= 205010 && Id <= 205023 ? sum + Count : sum), 0), before = fruit();
+  await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(1)), 0))");
+  await game.leads('btn_oneclickFruit', 'btn_steal');
+  const { x, y } = await game.sees('btn_steal');
+  for (const until = Date.now() + 15_000; !(await steals()) && Date.now() < until; await game.page.waitForTimeout(60)) await game.page.mouse.click(x, y);
+  await expect.poll(fruit).toBeGreaterThan(before);
+});
+
 test('one click chooses the party, crystals end the task, and the treasure is there', async () => {
   Object.assign(me().part('hunt', () => ({})), { tasks: [TreasureHunt.create({ TreasureGuid: 1, TreasureCfgId: 1, Reward: { ItemId: 1, ItemNum: 3000 } })], last: 1 });
   await game.ask('open', 'UI_寻宝队_主界面');
