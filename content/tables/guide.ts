@@ -231,7 +231,7 @@ const clicks: Record<number, Step[]> = {
 export const taskGuides = { goOn: 200500, levelPet: 200501, catchWild: 200502, lineUp: 200503, idleChest: 200504, starUp: 200505, evolve: 200506, gacha: 200507, tower: 200508, sow: 200509, league: 200510 } as const;
 const asked: Record<number, Step[]> = {
   [taskGuides.levelPet]: inBag('按这里，用糖果升级。', '背包_精灵/com_level/btn_levelup'),
-  [taskGuides.catchWild]: [{ tap: menu('tocatch') }, { say: ['选好地图，去找新伙伴吧！'], tap: '捕捉_主界面/btn_tocatch', wait: true }],
+  [taskGuides.catchWild]: [{ tap: menu('tocatch') }, { say: ['选好地图，去找新伙伴吧！'], tap: '捕捉_主界面/com_locationInfo/btn_tocatch', wait: true }],
   [taskGuides.lineUp]: [{ say: ['多带几只精灵，战斗会轻松很多。'], tap: '战斗_主界面/btn_team' }],
   [taskGuides.idleChest]: [{ say: ['宝箱里又攒了不少东西，打开它！'], tap: '战斗_主界面/btn_treasureBox' }],
   [taskGuides.starUp]: inBag('碎片和星石够了，就能在这里升星。', '背包_精灵/com_level'),

@@ -41,6 +41,19 @@ function inStep(mask: GuideStep, then: () => void): () => void {
   };
 }
 
+/** Lets the next one come up, and runs it when he stands before the player. Idle play forgets whom it should hold when it begins anew. */
+function meetNext(mask: GuideStep, then: () => void): void {
+  const owner = {}, met = inStep(mask, then);
+  updateTimer.frameLoop(1, owner, () => {
+    if (mask.isOver) return updateTimer.clearAll(owner);
+    hold(false)();
+    idlePlay.holdNext(() => {
+      updateTimer.clearAll(owner);
+      met();
+    });
+  });
+}
+
 const gym = (kind: number, missing: string, goesOn: boolean): Does => (mask) => {
   mask.isWaitStep = goesOn;
   const look = inStep(mask, () => {
@@ -67,8 +80,7 @@ const atStart: Partial<Record<string, Does>> = {
   [Action.挑战首领结束]: hold(true),
   [Action.开始遇敌](mask) {
     needTeam();
-    hold(false)();
-    idlePlay.holdNext(inStep(mask, () => mask.checkToNext()));
+    meetNext(mask, () => mask.checkToNext());
   },
   [Action.遇到敌人](mask) {
     const owner = {}, { battleData } = GameDataMgr.getInstance();
@@ -129,12 +141,11 @@ const atTap: Partial<Record<string, Does>> = {
   /** The boss comes up, is held, and fought. */
   [Action.挑战首领](mask) {
     mask.reset();
-    hold(false)();
     ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
-    idlePlay.holdNext(inStep(mask, () => {
+    meetNext(mask, () => {
       idlePlay.fightHeld();
       mask.checkToNext();
-    }));
+    });
     return true;
   },
   [Action.暂停战斗]: (mask) => mask.pauseBattle(false),

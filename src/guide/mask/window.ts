@@ -138,7 +138,6 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   private waitForWindow(step: NewguideConfig): void {
     const [window = '', child = ''] = step.Ui.split('/');
     if (!window) return this.prepare(step);
-    systemTimer.once(LOST_MS, this, this.offerWayOut);
     const city = step.Ui.startsWith(HOUSE) ? getWindow('UI_主城_主界面') : null, needsHouses = step.Ui.startsWith(HOUSE) && !city?.isInitObj;
     const name = needsHouses ? Definition.HomeActive : window;
     if (!needsHouses && (ALWAYS_THERE.includes(window) || findTarget(window, false, false))) return this.prepare(step, child);
@@ -378,7 +377,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.changed = second();
     killTweens(this);
     gameTimer.clearAll(this);
-    systemTimer.clear(this, this.offerWayOut);
+    systemTimer.once(LOST_MS, this, this.offerWayOut);
     this.fadeEnded = this.isWaitStep = this.paid = false;
     this.view!.visible = true;
     for (const shade of [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right]) shade.alpha = FAINT;

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { C2S_CompleteGuide, S2C_CompleteGuide } from '@proto';
+import { openNewWorld } from './test-world.ts';
+
+const { server, visitors: [visitor] } = await openNewWorld(['newcomer'], { guide: true });
+const me = [...server.world.online.values()][0]!;
+const complete = (GuideId: number, Param?: string) => visitor!.request(C2S_CompleteGuide.create({ GuideId, Param }), S2C_CompleteGuide);
+const [DOCTOR, CHOICE, TOWER, TURTLE, BALL] = [1001001, 1001002, 1001019, 101010, 201001];
+
+test('a guide pays once, however often it is told; the first companion is the chosen one', async () => {
+  const balls = () => me.state.items.find(({ Id }) => Id === BALL)!.Count, before = balls();
+  expect(me.state.pets).toEqual([]);
+  const first = await complete(DOCTOR);
+  expect(await complete(DOCTOR)).toEqual(first);
+  expect(balls()).toBe(before + first.RewardList[0]!.ItemNum);
+
+  expect((await complete(CHOICE, String(TURTLE))).RewardList).toMatchObject([{ ItemId: TURTLE }]);
+  expect((await complete(CHOICE, '101210')).RewardList).toMatchObject([{ ItemId: TURTLE }]);
+  expect(me.state.pets.map(({ ConfigId }) => ConfigId)).toEqual([TURTLE]);
+  expect(me.player.BattlePetList).toHaveLength(1);
+});
+
+test('no guide of a function that is still closed is taken, nor one that nobody knows', async () => {
+  for (const guide of [TOWER, -1]) expect((await complete(guide)).Code).toBeLessThan(0);
+  expect(me.state.lists[361]).toEqual([DOCTOR, CHOICE]);
+});

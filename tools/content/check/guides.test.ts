@@ -1,0 +1,46 @@
+import { join } from 'node:path';
+import { beforeAll, expect, test } from 'vitest';
+import { GetNewguideTable } from '@/config/index.ts';
+import { readTablesFrom } from '@/config/node.ts';
+import type { ComponentData, NodeData, PackageData } from '@/platform/ui/files/format.ts';
+import { WORLD } from '../step.ts';
+import { readPackages } from './names.ts';
+
+/** Kept by the program, not by a window. */
+const SHARED: Record<string, string> = { 公用底部菜单栏: '通用_底部菜单栏', 公用聊天: '通用_聊天系统部件' };
+
+beforeAll(() => readTablesFrom(join(WORLD, 'res/config_data')));
+
+test('guides lead to what is there', () => {
+  const packages = [...readPackages().values()];
+  const paths = GetNewguideTable().all().flatMap(({ Ui, Uipass }) => [Ui, ...Uipass]).filter((path) => path);
+  expect(paths.length).toBeGreaterThan(20);
+  expect([...new Set(paths)].filter((path) => !leads(packages, path))).toEqual([]);
+});
+
+interface Place {
+  pack: PackageData;
+  component: ComponentData;
+}
+function find(packages: readonly PackageData[], address: string, home?: PackageData): Place | undefined {
+  const [name, item] = address.includes('/') ? address.replace('ui://', '').split('/') : [home?.name, address];
+  for (const pack of packages) {
+    const component = (!name || pack.name === name) && pack.components[item!];
+    if (component) return { pack, component };
+  }
+  return undefined;
+}
+function leads(packages: readonly PackageData[], path: string): boolean {
+  const [window = '', ...rest] = path.split('/');
+  let at = find(packages, SHARED[window] ?? window), node: NodeData | undefined;
+  for (const segment of rest) {
+    if (!at) return false;
+    const [name, key] = segment.split('*');
+    const item: string | undefined = key === undefined ? undefined : node?.list?.item;
+    if (key === undefined) node = at.component.children.find((child) => child.name === name);
+    if (!node) return false;
+    const next = item ?? node.src;
+    at = next ? find(packages, next, at.pack) : at;
+  }
+  return !!at;
+}
