@@ -1,9 +1,10 @@
 import { onLogout } from '@/framework/above.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { Made } from '@/platform/ui/index.ts';
-import { registerWindows } from '@/ui/index.ts';
+import { RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { HomeScene } from './home-scene.ts';
 import { UI_主城_主界面 } from './main-window.ts';
+import { somethingInTheCity } from './red-point.ts';
 
 const windows = { UI_主城_主界面 };
 declare module '@/ui/windows/registry.ts' {
@@ -13,5 +14,6 @@ declare module '@/ui/windows/registry.ts' {
 export function init(): void {
   registerScene(HomeScene);
   registerWindows(windows);
+  registerRedPoints({ [RedPointConst.MAIN_CITY]: somethingInTheCity });
   onLogout.push(() => HomeScene.getInstance()?.freeScene());
 }

@@ -60,8 +60,16 @@ export function registerRedPoints(checks: { [K in RedPointKey]?: RedPointCheck }
   for (const [key, check] of Object.entries(checks)) RedPointSystem.redMap.set(key as RedPointKey, new RedPointNode(check, refreshType));
 }
 
+/** Buttons that speak for several features: what one of them has lit none of the others puts out. */
+const shared = new WeakSet<UIObject>();
+export function shareRedPoint(button: UIObject): void {
+  shared.add(button);
+  RedPointSystem.resetRedPoint(button);
+}
+
 /** For dots that their window decides by itself. Buttons carry one as their child, or a page of their own that shows one. */
 export function showRedPoint(button: UIObject | null, on: boolean): void {
+  if (!on && button && shared.has(button)) return;
   const dot = child(button, 'redPoint');
   turn(dot ?? button, dot ? 'show' : 'showNote', on ? 1 : 0);
   turn(dot, 'type', 0);

@@ -1,0 +1,20 @@
+import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import type { UIObject } from '@/platform/ui/index.ts';
+import { RedPointConst, type RedPointKey, RedPointSystem, shareRedPoint } from '@/ui/index.ts';
+
+/** What may wait in the city, and behind which lock. */
+const SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[] = [
+  [RedPointConst.MAIN_CITY_TITLE_YUANZHENG, 'btn_expedition'],
+  [RedPointConst.KIVADEX],
+  [RedPointConst.MAIN_CITY_TITLE_TOWER, 'btn_tower'],
+  [RedPointConst.MAIN_CITY_TITLE_PLANT, 'btn_plant'],
+  [RedPointConst.MAIN_CITY_TITLE_ACHV],
+  [RedPointConst.MAIN_CITY_TITLE_MARKET],
+  [RedPointConst.MAIN_CITY_TITLE_PVP],
+];
+
+/** The way to the city is marked by the first that waits there. Those that have to ask the server first mark it later. */
+export function somethingInTheCity(button: UIObject): 1 | undefined {
+  shareRedPoint(button);
+  return SOURCES.some(([key, lock]) => (!lock || isUnlocked(lock)) && RedPointSystem.isRed(key, button)) ? 1 : undefined;
+}
