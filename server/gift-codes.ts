@@ -1,5 +1,5 @@
 import { ItemId } from '@/framework/ids.ts';
-import type { Stack } from './bag.ts';
+import type { Stack } from './character/bag.ts';
 
 /** Words that a player may redeem once each. Neighbours tell them in the chat. */
 export const GIFT_CODES: Record<string, readonly Stack[]> = {

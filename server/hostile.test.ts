@@ -7,7 +7,7 @@ import {
 import { GetEquipmentTable, GetPetevolutionTable, GetPetTable } from '@/config/index.ts';
 import { clientFrame, nextKey } from '@/net/frame.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { amount, give, itemOf } from './bag.ts';
+import { amount, give, itemOf } from './character/bag.ts';
 import { OTHER_ANSWERS } from './module.ts';
 import { enterNewWorld } from './test-world.ts';
 import { Visitor } from './visit.ts';

@@ -2,7 +2,7 @@ import type { RawData, WebSocket } from 'ws';
 import { Key, messageTypes, type MessageType, S2C_Kickass, typeOf } from '@proto';
 import { checkValue, HEAD, nextKey, serverFrame } from '@/net/frame.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import type { Character } from './character.ts';
+import type { Character } from './character/character.ts';
 import { OTHER_ANSWERS } from './module.ts';
 import type { Routes } from './routes.ts';
 import { isSane } from './sane.ts';

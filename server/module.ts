@@ -1,6 +1,6 @@
 import type { Init, MessageName, MessageOf } from '@proto';
 import type { Tovani_rechargeConfig } from '@/config/index.ts';
-import type { Character } from './character.ts';
+import type { Character } from './character/character.ts';
 import type { Link } from './link.ts';
 import type { World } from './world.ts';
 

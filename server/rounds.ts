@@ -1,5 +1,5 @@
 import { GetActivity_nameTable } from '@/config/index.ts';
-import type { Character } from './character.ts';
+import type { Character } from './character/character.ts';
 
 /** The second at which a day begins on the server's clock: that of a second, or so many days later. */
 function midnight(second: number, days = 0): number {

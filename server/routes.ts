@@ -1,8 +1,8 @@
 import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { ErrorCode } from '@/net/error-code.ts';
-import type { Character } from './character.ts';
+import type { Character } from './character/character.ts';
 import type { Link } from './link.ts';
 import type { Module, RequestName } from './module.ts';
 import { attempt, type World } from './world.ts';
@@ -65,7 +65,8 @@ function add(to: Map<string, Handle>, name: string, handle: Handle): void {
 /** Every file of `server/modules/`, in the order in which they push at a player's load. */
 export async function findModules(): Promise<Module[]> {
   const folder = join(import.meta.dirname, 'modules');
-  const files = readdirSync(folder).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts')).sort();
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts'));
+  files.sort((a, b) => (basename(a) < basename(b) ? -1 : 1));
   const modules = await Promise.all(files.map((f) => import(pathToFileURL(join(folder, f)).href) as Promise<Module>));
   return modules.sort((a, b) => (a.order ?? 0) - (b.order ?? 0));
 }

@@ -16,10 +16,10 @@ import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMai
 import { getExchangeCost, getShopCost, getShopGoodsLeft, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { amount, give, shortage } from './bag.ts';
-import { setNumber } from './modules/player.ts';
-import { refreshStats } from './pets.ts';
-import { progress } from './progress.ts';
+import { amount, give, shortage } from './character/bag.ts';
+import { setNumber } from './modules/player/player.ts';
+import { refreshStats } from './character/pets.ts';
+import { progress } from './character/progress.ts';
 import { enterNewWorld } from './test-world.ts';
 
 const CRYSTAL = 2;

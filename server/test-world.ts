@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, vi } from 'vitest';
 import type { Pet } from '@proto';
-import { addPet, newPet } from './pets.ts';
+import { addPet, newPet } from './character/pets.ts';
 import { type ServerOptions, startServer } from './start.ts';
 import { Visitor } from './visit.ts';
 

@@ -1,4 +1,4 @@
-import { Character, type CharacterState } from './character.ts';
+import { Character, type CharacterState } from './character/character.ts';
 import type { Link } from './link.ts';
 import type { Commands, Module } from './module.ts';
 import { Store } from './store.ts';

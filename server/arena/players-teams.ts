@@ -1,12 +1,12 @@
 import { type Pet, TeamUpBattleTeamInfo } from '@proto';
 import { GetTeamUpRankRewardTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
-import type { Stack } from '../bag.ts';
-import type { Character } from '../character.ts';
-import { sendMail } from '../modules/mail.ts';
-import { teams } from '../modules/teams.ts';
-import { neighbours, simpleInfo } from '../people.ts';
-import { petOf } from '../pets.ts';
+import type { Stack } from '../character/bag.ts';
+import type { Character } from '../character/character.ts';
+import { sendMail } from '../modules/social/mail.ts';
+import { teams } from '../modules/arena/teams.ts';
+import { neighbours, simpleInfo } from '../people/people.ts';
+import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
 import { neighbourTeams } from './rivals.ts';
 

@@ -1,7 +1,7 @@
 import { BattleType } from '@/data/enums.ts';
-import type { Character } from '../character.ts';
-import { simpleInfo } from '../people.ts';
-import { tellBattle } from '../replays.ts';
+import type { Character } from '../character/character.ts';
+import { simpleInfo } from '../people/people.ts';
+import { tellBattle } from '../battle/replays.ts';
 
 interface Result {
   type: BattleType;

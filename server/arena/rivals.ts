@@ -1,9 +1,9 @@
 import { Pet } from '@proto';
 import { PetPropertyIndex } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
-import type { Character } from '../character.ts';
-import { fight, neighbours, team } from '../people.ts';
-import { refreshStats, setRow } from '../pets.ts';
+import type { Character } from '../character/character.ts';
+import { fight, neighbours, team } from '../people/people.ts';
+import { refreshStats, setRow } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
 /** Somebody who can be challenged. A neighbour trains his pets for it until they have this much power together. */

@@ -2,9 +2,9 @@ import { type BattleInitTeam, type RewardItem, S2C_Send3V3NextBattle } from '@pr
 import type { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { fight } from '../battle/fight.ts';
-import type { Character } from '../character.ts';
-import { joinBattle, SEEDS } from '../modules/battles.ts';
-import { keepFight } from '../replays.ts';
+import type { Character } from '../character/character.ts';
+import { joinBattle, SEEDS } from '../modules/mainline/battles.ts';
+import { keepFight } from '../battle/replays.ts';
 import type { World } from '../world.ts';
 
 type Pair = [own: BattleInitTeam, other: BattleInitTeam];

@@ -1,6 +1,6 @@
 import { type BattleInitPet, BattlePetProperty, type Item } from '@proto';
 import { GetEquipmentTable, GetPetevolutionTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
-import { gainsOf } from '../pets.ts';
+import { gainsOf } from '../character/pets.ts';
 
 /** Stages that a fight moves up and down, under the names of a result's fields. */
 export type Stage = 'Atk' | 'MAtk' | 'Def' | 'MDef' | 'Speed' | 'HitRate' | 'AvoidRate' | 'CriticalHit';

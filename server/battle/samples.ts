@@ -1,7 +1,7 @@
 import { Item, type Pet, Skill } from '@proto';
 import { GetEquipmentTable, GetPetskillTable, GetPetTable } from '@/config/index.ts';
 import { BEST_EQUIPMENT } from '@/config/queries/pets/equipment.ts';
-import { dress, newPet } from '../pets.ts';
+import { dress, newPet } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
 const FORGED = 10;

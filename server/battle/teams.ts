@@ -2,9 +2,9 @@ import { BattleInitPet, BattleInitTeam, BattlePetProperty, type Item, type Pet }
 import { GetPetskillTable, PetPropertyIndex } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
-import type { Character } from '../character.ts';
-import { team } from '../people.ts';
-import { rowOf, wornBy } from '../pets.ts';
+import type { Character } from '../character/character.ts';
+import { team } from '../people/people.ts';
+import { rowOf, wornBy } from '../character/pets.ts';
 
 const ENERGY = 100;
 const FIRST_ENERGY = 30;

@@ -1,5 +1,5 @@
-import type { Stack } from '../bag.ts';
-import type { Character } from '../character.ts';
+import type { Stack } from '../character/bag.ts';
+import type { Character } from '../character/character.ts';
 import type { Room, RoomPet } from './room.ts';
 import type { Seat } from './seat.ts';
 

@@ -2,8 +2,8 @@ import { LegendPet } from '@proto';
 import { GetCatchMapTable, GetLegendPetGroupTable } from '@/config/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { pay } from '../bag.ts';
-import type { Character } from '../character.ts';
+import { pay } from '../character/bag.ts';
+import type { Character } from '../character/character.ts';
 import { CatchCode } from './codes.ts';
 import { furthestMap } from './kinds/ordinary.ts';
 

@@ -6,7 +6,7 @@ import { shinyForm } from '@/config/queries/items.ts';
 import { getCatchEventInfo, getMapCfg } from '@/config/queries/catching.ts';
 import type { SkillWindow } from '@/data/catch/catch-room-data.ts';
 import { CatchEventType, CatchPetState } from '@/data/enums.ts';
-import type { Character } from '../character.ts';
+import type { Character } from '../character/character.ts';
 import type { World } from '../world.ts';
 import { type Field, fieldOf } from './field.ts';
 import type { RoomKind, Wild } from './kind.ts';

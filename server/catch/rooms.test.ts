@@ -5,7 +5,7 @@ import {
   S2C_SyncCatchRoomPlayerInfo, S2C_SyncPlayerMoveInCatchRoom, S2C_SyncStartCatchPet, S2C_SyncUseCatchSkill, S2C_UseCatchSkill,
 } from '@proto';
 import { CatchPlayerStatus } from '@/data/enums.ts';
-import { neighbours } from '../people.ts';
+import { neighbours } from '../people/people.ts';
 import { openNewWorld } from '../test-world.ts';
 import type { Visitor } from '../visit.ts';
 import { CatchCode } from './codes.ts';

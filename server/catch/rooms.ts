@@ -1,4 +1,4 @@
-import type { Character } from '../character.ts';
+import type { Character } from '../character/character.ts';
 import type { World } from '../world.ts';
 import { roomKinds } from './kinds/index.ts';
 import { Room } from './room.ts';

@@ -1,9 +1,9 @@
 import { S2C_CatchContestInfo, S2C_FirstWin } from '@proto';
 import { GetCatchEventRankingTable, GetCatchEventTitleTable } from '@/config/index.ts';
 import { FirstWinType } from '@/data/enums.ts';
-import type { Stack } from '../bag.ts';
-import type { Character } from '../character.ts';
-import { sendMail } from '../modules/mail.ts';
+import type { Stack } from '../character/bag.ts';
+import type { Character } from '../character/character.ts';
+import { sendMail } from '../modules/social/mail.ts';
 import type { World } from '../world.ts';
 
 const DAYS = 7, DAY = 86_400;

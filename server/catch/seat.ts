@@ -1,6 +1,6 @@
 import { CatchRoomPlayerInfo, type Item, Vertex3 } from '@proto';
 import { CatchPlayerStatus } from '@/data/enums.ts';
-import type { Character } from '../character.ts';
+import type { Character } from '../character/character.ts';
 import type { Link } from '../link.ts';
 
 /** Everybody on the strip stands on its middle line. */

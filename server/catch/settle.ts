@@ -1,9 +1,9 @@
 import { RewardItem, S2C_ContestCatchEnd } from '@proto';
 import { contestSetting, settlementRewards, settlementRows } from '@/config/queries/contest.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { give, stacks } from '../bag.ts';
-import { sendMail } from '../modules/mail.ts';
-import { count } from '../modules/tasks.ts';
+import { give, stacks } from '../character/bag.ts';
+import { sendMail } from '../modules/social/mail.ts';
+import { count } from '../modules/side/tasks.ts';
 import type { Room } from './room.ts';
 import { addScore, FirstWin, firstWin, setFirstWin, tellSeason } from './season.ts';
 import type { Seat } from './seat.ts';

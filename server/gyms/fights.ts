@@ -1,8 +1,8 @@
 import type { BattleInitTeam } from '@proto';
 import { GymOccupiedStatus, gymRow } from '@/config/queries/gyms.ts';
 import { battleTeam, playerTeam } from '../battle/teams.ts';
-import type { Character } from '../character.ts';
-import { petOf } from '../pets.ts';
+import type { Character } from '../character/character.ts';
+import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
 import { fall } from './holding.ts';
 import { gain, lose } from './prestige.ts';

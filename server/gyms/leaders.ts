@@ -2,9 +2,9 @@ import { gymOfTask, gymRow, GymType, taskOfGym, tasksBefore } from '@/config/que
 import { getTaskInfo } from '@/config/queries/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import type { Character } from '../character.ts';
-import { setList } from '../modules/player.ts';
-import { conditions } from '../modules/tasks.ts';
+import type { Character } from '../character/character.ts';
+import { setList } from '../modules/player/player.ts';
+import { conditions } from '../modules/side/tasks.ts';
 
 const SMALL = PlayerVariableId.道馆第一次通关的道馆;
 /** Leaders of the larger gyms; those of the small ones stand in a variable that the client reads. */

@@ -3,9 +3,9 @@ import { colourOf, GymOccupiedStatus, gymRow, gymSetting, GymType } from '@/conf
 import { ErrorCode } from '@/net/error-code.ts';
 import { fight } from '../battle/fight.ts';
 import { playerTeam } from '../battle/teams.ts';
-import type { Character } from '../character.ts';
-import { SEEDS } from '../modules/battles.ts';
-import { neighbours } from '../people.ts';
+import type { Character } from '../character/character.ts';
+import { SEEDS } from '../modules/mainline/battles.ts';
+import { neighbours } from '../people/people.ts';
 import type { World } from '../world.ts';
 import { challenged, defence, trained } from './fights.ts';
 import { occupy } from './holding.ts';

@@ -1,7 +1,7 @@
 import { GymRecord, S2C_NewGymRecord } from '@proto';
 import { colourOf } from '@/config/queries/gyms.ts';
-import type { Character } from '../character.ts';
-import { simpleInfo } from '../people.ts';
+import type { Character } from '../character/character.ts';
+import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';
 import { colourOfGym, type Gym } from './war.ts';
 

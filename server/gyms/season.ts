@@ -1,6 +1,6 @@
 import { S2C_NotifyLandChange } from '@proto';
 import { gymSetting, landsFrom } from '@/config/queries/gyms.ts';
-import type { Character } from '../character.ts';
+import type { Character } from '../character/character.ts';
 import type { World } from '../world.ts';
 
 const MOST_LANDS = 8;

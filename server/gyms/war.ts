@@ -1,10 +1,10 @@
 import { GymInfo, type Init, S2C_NotifyPlayerUpdateGymInfo } from '@proto';
 import { GetGymUpdateTable, GetMainMonstersTable } from '@/config/index.ts';
 import { colourOf, GymOccupiedStatus, gymRow, gymSetting, isFreeAtFirst } from '@/config/queries/gyms.ts';
-import type { Character } from '../character.ts';
-import { monsterTeam } from '../monsters.ts';
-import { simpleInfo } from '../people.ts';
-import { petOf } from '../pets.ts';
+import type { Character } from '../character/character.ts';
+import { monsterTeam } from '../battle/monsters.ts';
+import { simpleInfo } from '../people/people.ts';
+import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
 import { openLands } from './season.ts';
 

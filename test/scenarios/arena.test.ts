@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { addPet, newPet } from '../../server/pets.ts';
+import { addPet, newPet } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';
 
 const NAME = '阿斗';

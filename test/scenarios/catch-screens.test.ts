@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { visitOf } from '../../server/catch/kinds/excellence.ts';
 import { rooms } from '../../server/catch/rooms.ts';
-import { newDay, noteCatch } from '../../server/modules/catch-maps.ts';
-import { amount } from '../../server/bag.ts';
+import { newDay, noteCatch } from '../../server/modules/catch/catch-maps.ts';
+import { amount } from '../../server/character/bag.ts';
 import { radarPet } from '../../server/catch/radar.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { GetNormalPetGroupTable } from '@/config/index.ts';

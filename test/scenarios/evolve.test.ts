@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { petChanged } from '../../server/pets.ts';
+import { petChanged } from '../../server/character/pets.ts';
 import { PetPropertyIndex } from '../../src/config/enums.ts';
 import { getIPetFightPower } from '../../src/config/queries/pets/pets.ts';
 import { Game } from '../play.ts';

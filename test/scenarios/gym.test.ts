@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gymRow } from '@/config/queries/gyms.ts';
 import { gymOf, holderOf } from '../../server/gyms/war.ts';
-import { addPet, newPet } from '../../server/pets.ts';
+import { addPet, newPet } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小馆';

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { progress } from '../../server/progress.ts';
+import { progress } from '../../server/character/progress.ts';
 import { Game } from '../play.ts';
 
 const NAME = '阿路';

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Character } from '../../server/character.ts';
-import { addPet, newPet, petChanged } from '../../server/pets.ts';
+import type { Character } from '../../server/character/character.ts';
+import { addPet, newPet, petChanged } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小塔';

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { load, ties } from '../../server/modules/friends.ts';
-import { addPet, newPet } from '../../server/pets.ts';
+import { load, ties } from '../../server/modules/social/friends.ts';
+import { addPet, newPet } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';
 
 const [MAN, MOON] = ['小满', '小月'];

@@ -1,6 +1,6 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { amount } from '../../server/bag.ts';
-import { npcTeam } from '../../server/monsters.ts';
+import { amount } from '../../server/character/bag.ts';
+import { npcTeam } from '../../server/battle/monsters.ts';
 import { buildContent } from '../content/build.ts';
 import { Player } from './player.ts';
 

@@ -5,11 +5,11 @@ import { getRarityId } from '@/config/queries/items.ts';
 import { getLvCost, getPetMaxLvByStar, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { amount, give, pay, type Stack, stacks } from '../../server/bag.ts';
-import type { Character } from '../../server/character.ts';
-import { count } from '../../server/modules/tasks.ts';
-import { newPet, refreshStats } from '../../server/pets.ts';
-import { isOpen } from '../../server/progress.ts';
+import { amount, give, pay, type Stack, stacks } from '../../server/character/bag.ts';
+import type { Character } from '../../server/character/character.ts';
+import { count } from '../../server/modules/side/tasks.ts';
+import { newPet, refreshStats } from '../../server/character/pets.ts';
+import { isOpen } from '../../server/character/progress.ts';
 
 /** The pets that he takes along, and how he raises them. */
 export class Team {

@@ -1,7 +1,7 @@
 import { C2S_DecomposeEquip, C2S_EquipQualityUp, C2S_EquipStarUp, C2S_PetEquip, C2S_UpgradeEquip, type Item, type Pet } from '@proto';
 import { getEquipGains, getEquipment2Pet, getEquipmentInfo, getEquipmentLvMax } from '@/config/queries/pets/equipment.ts';
 import { getRarityId } from '@/config/queries/items.ts';
-import type { Character } from '../../server/character.ts';
+import type { Character } from '../../server/character/character.ts';
 
 /** Up to here a piece is soon forged: a better one isn't left lying because another has a few levels. */
 const SOON = 20;

@@ -1,7 +1,7 @@
 import { GetNormalPetGroupTable } from '@/config/index.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
-import type { Character } from '../../character.ts';
-import { progress } from '../../progress.ts';
+import type { Character } from '../../character/character.ts';
+import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
 import { CatchCode } from '../codes.ts';
 import { company } from '../company.ts';

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { C2S_GetBaseBattleRecord, C2S_GetBattleRecord, C2S_GetBattleRecordData, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetBattleRecordData } from '@proto';
+import { BattleType } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, pay } from '../character/bag.ts';
+import { fight } from './fight.ts';
+import { masters } from './samples.ts';
+import { battleTeam, ownTeam } from './teams.ts';
+import { goOn, keepWounds, type Wounds } from './wounds.ts';
+import { nextRefill, refill, settleRefills } from '../character/refills.ts';
+import { keepFight, tellBattle } from './replays.ts';
+import { enterNewWorld } from '../test-world.ts';
+
+const { server: { world }, visitor, me } = await enterNewWorld('climber');
+const teamOf = (id: string) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, 8, 30));
+
+test('tickets grow back one by one until there are enough', () => {
+  const TICKET = 12, held = () => amount(me, TICKET);
+  refill(TICKET, { every: () => 100, most: () => 5 });
+  settleRefills(me);
+  expect([held(), nextRefill(me, TICKET)]).toEqual([5, 0]);
+  pay(me, [[TICKET, 4]]);
+  settleRefills(me);
+  expect(nextRefill(me, TICKET)).toBe(world.second + 100);
+  world.jump(250);
+  expect([held(), nextRefill(me, TICKET) - world.second]).toEqual([3, 50]);
+  world.jump(10_000);
+  expect([held(), nextRefill(me, TICKET)]).toEqual([5, 0]);
+});
+
+test('a fight begins with the wounds of the last one, and who has fallen stays away', () => {
+  const pets = masters(world, 8, 30), own = () => ownTeam(me, pets), wounds: Wounds = {};
+  keepWounds(wounds, fight(own(), teamOf('2'), 3));
+  const left = Object.fromEntries(pets.map(({ Guid }) => [Guid, wounds[Guid]!.Hp])), next = goOn(own(), wounds);
+  expect(next.PetList.length).toBeLessThan(8);
+  expect(next.PetList.map((pet) => pet.PetData!.Guid)).toEqual(pets.map(({ Guid }) => Guid).filter((guid) => left[guid]! > 0));
+  const { rounds, left: after } = fight(next, teamOf('3'), 4);
+  const changes = rounds.flatMap((round) => round.BattleActionList).flatMap((action) => action.Owner);
+  for (const { PetData } of next.PetList) {
+    const lost = changes.reduce((sum, change) => (change.Guid === PetData!.Guid ? sum + change.FloatHp : sum), 0);
+    expect(after.get(PetData!.Guid)!.Hp).toBeCloseTo(left[PetData!.Guid]! + lost);
+  }
+});
+
+test('a fight that was kept can be watched again, whole', async () => {
+  const teams = [ownTeam(me, masters(world, 8, 30)), teamOf('2')], outcome = fight(teams[0]!, teams[1]!, 5), id = keepFight(world, teams, outcome);
+  tellBattle(me, BattleType.竞技场, { RecordId: [id], StartAtk: me.id, IsWin: outcome.won });
+  const { List: [told] } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
+  const { List: [line] } = await visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: told!.RecordId }), S2C_GetBaseBattleRecord);
+  expect([line!.WinId === me.id, line!.TeamList.length]).toEqual([outcome.won, 2]);
+  const rounds = [], first = visitor.next(S2C_GetBattleRecordData);
+  visitor.net.Send(C2S_GetBattleRecordData.create({ RecordId: id }));
+  for (let page = await first; ; page = await visitor.next(S2C_GetBattleRecordData)) {
+    rounds.push(...page.RecordList);
+    if (page.IsEnd) break;
+  }
+  expect(rounds).toEqual(outcome.rounds);
+  const strange = await visitor.request(C2S_GetBattleRecordData.create({ RecordId: '../world.json' }), S2C_GetBattleRecordData);
+  expect(strange.Code).toBe(ErrorCode.Err_Param);
+});

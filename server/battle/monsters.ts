@@ -1,0 +1,46 @@
+import { type BattleInitTeam, type Item, type Pet, Skill } from '@proto';
+import { GetMainMonstersBossTable, GetMainMonstersTable, GetMainNpcTable, type MainMonstersConfig, PetPropertyIndex } from '@/config/index.ts';
+import { BattleSide } from '@/data/battle/kinds.ts';
+import { battleTeam } from './teams.ts';
+import { outfit, wear } from '../people/outfits.ts';
+import { newPet, refreshStats, setRow } from '../character/pets.ts';
+import type { World } from '../world.ts';
+
+/** A row of any table of monsters; the species' column has two names. */
+type Monster = Omit<MainMonstersConfig, 'MonsterGroupID' | 'Petid'> & ({ Petid: number } | { PetId: number });
+const COLUMNS = { Hp: 'Hp', Atk: 'Atk', Def: 'Def', MAtk: 'Matk', MDef: 'Mdef', Speed: 'Speed' } as const;
+
+function monster(world: World, row: Monster): Pet {
+  const pet = newPet(world, 'PetId' in row ? row.PetId : row.Petid, {
+    Level: row.Monsterlv,
+    Star: row.Star,
+    AwakeLevel: row.WakeupLv,
+    PetSkill: [row.Skill_list, row.Skill_list2].filter(Boolean).map((SkillId) => Skill.create({ SkillId, IsUse: 1 })),
+    UseFeaturesList: row.Features ? [row.Features] : [],
+    ...(row.Character && { Character: row.Character }),
+  });
+  setRow(pet, PetPropertyIndex.individual, (stat) => row[`${COLUMNS[stat]}_init`]);
+  setRow(pet, PetPropertyIndex.seer, (stat) => row[`${COLUMNS[stat]}_seer`]);
+  setRow(pet, PetPropertyIndex.growth, (stat) => row[`${COLUMNS[stat]}_grow`]);
+  refreshStats(pet);
+  return pet;
+}
+
+/** A team from rows of monsters. What a row names they wear; `dressed` ones have put on besides what a player's pets would have. */
+export function monsterTeam(world: World, PlayerId: string, PlayerName: string, rows: readonly Monster[], dressed = false): BattleInitTeam {
+  const worn = new Map<string, Item[]>();
+  const pets = rows.map((row) => {
+    const pet = monster(world, row);
+    worn.set(pet.Guid, row.Equip ? wear(world, pet, row.Equip, row.Equiplevel) : dressed ? outfit(world, pet) : []);
+    return pet;
+  });
+  return battleTeam({ PlayerId, PlayerName }, pets, BattleSide.对方, ({ Guid }) => worn.get(Guid)!);
+}
+
+/** The team of a main-line trainer or boss. */
+export function npcTeam(world: World, npc: number, name: string): BattleInitTeam {
+  const group = GetMainNpcTable().Get_npcId(npc)?.[0]?.MonsterGroup;
+  const bosses = GetMainMonstersBossTable().Get_bossID(group), rows = bosses ?? GetMainMonstersTable().Get_monsterGroupID(group) ?? [];
+  // Bosses are just as strong as the table says.
+  return monsterTeam(world, String(npc), name, rows, !bosses);
+}

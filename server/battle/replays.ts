@@ -1,0 +1,48 @@
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { BattleBaseRecord, type BattleInitTeam, BattleRecordSimpleData, type Init, S2C_GetBattleRecordData, S2C_NotifyAddBattleRecord } from '@proto';
+import type { Outcome } from './fight.ts';
+import type { Character } from '../character/character.ts';
+import type { World } from '../world.ts';
+
+/** Of a player, for each kind of battle; his client holds as many. */
+const MOST_TOLD = 20;
+/** Fights of the whole world; each has a file of its own, for they are too large for the file that is written at every change. */
+const MOST_KEPT = 500;
+
+const kept = (world: World) => world.part('replays', () => ({ ids: [] as string[] }));
+const fileOf = (world: World, id: string) => join(world.options.folder, 'replays', id);
+
+/** Keeps a fight for replays; the teams stand as its record names them, the attacker first. The result is its id. */
+export function keepFight(world: World, TeamList: BattleInitTeam[], { rounds: RecordList }: Outcome): string {
+  const { ids } = kept(world), id = world.newId();
+  mkdirSync(join(world.options.folder, 'replays'), { recursive: true });
+  writeFileSync(fileOf(world, id), S2C_GetBattleRecordData.encode(S2C_GetBattleRecordData.create({ TeamList, RecordList })));
+  ids.push(id);
+  for (const old of ids.splice(0, ids.length - MOST_KEPT)) rmSync(fileOf(world, old), { force: true });
+  return id;
+}
+
+/** A kept fight; nothing when it is too old or never was. */
+export function readFight(world: World, id: string): S2C_GetBattleRecordData | null {
+  if (!kept(world).ids.includes(id)) return null;
+  return S2C_GetBattleRecordData.decode(readFileSync(fileOf(world, id)));
+}
+
+/** Who fought, with what teams, and who won. */
+export function fightLine(world: World, id: string): BattleBaseRecord[] {
+  const fight = readFight(world, id);
+  return fight ? [BattleBaseRecord.create({ RecordId: id, WinId: fight.RecordList.at(-1)?.WinnerPlayerId, TeamList: fight.TeamList })] : [];
+}
+
+const histories = (me: Character) => me.part('history', (): Record<number, BattleRecordSimpleData[]> => ({}));
+
+/** The player's battles of a kind, the oldest first. */
+export const history = (me: Character, type: number): readonly BattleRecordSimpleData[] => histories(me)[type] ?? [];
+
+/** Puts a battle into the player's history and tells him. `RecordId` names its fights, `IsWin` says whether the attacker has won. */
+export function tellBattle(me: Character, type: number, battle: Init<BattleRecordSimpleData>): void {
+  const Record = BattleRecordSimpleData.create({ BattleEndTime: me.world.second, ...battle });
+  histories(me)[type] = [...history(me, type), Record].slice(-MOST_TOLD);
+  me.push(S2C_NotifyAddBattleRecord.create({ BattleType: type, Record }));
+}

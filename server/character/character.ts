@@ -1,0 +1,53 @@
+import { type Item, type Pet, type Player, typeOf } from '@proto';
+import type { Link } from '../link.ts';
+import type { World } from '../world.ts';
+
+export interface CharacterState {
+  player: Player;
+  account: string;
+  pets: Pet[];
+  items: Item[];
+  /** Player variables by their three kinds. */
+  numbers: Record<number, number>;
+  lists: Record<number, number[]>;
+  pairs: Record<number, Record<number, number>>;
+  /** The last day on which the daily counts were reset. */
+  day: number;
+  /** What modules keep for this character. */
+  parts: Record<string, unknown>;
+}
+
+/** More pushes than this aren't kept for somebody who is away. */
+const MOST_MISSED = 500;
+
+/** One player character; `link` is set while somebody plays it. */
+export class Character {
+  link: Link | null = null;
+  /** Of the login that plays. */
+  token = '';
+  /** Server second at which this stay began. */
+  since = 0;
+  /** What a reconnect has to bring; null where only a new login can tell everything. */
+  missed: object[] | null = null;
+
+  constructor(readonly world: World, readonly state: CharacterState) {}
+
+  get id(): string {
+    return this.state.player.Id;
+  }
+  get player(): Player {
+    return this.state.player;
+  }
+
+  /** Sends a message without being asked. It waits for the reconnect while the line is down. */
+  push(message: object): void {
+    if (!typeOf(message)) throw new Error('only messages made by the schema can be sent');
+    if (this.link) this.link.push(message);
+    else if (this.missed && this.missed.push(message) > MOST_MISSED) this.missed = null;
+  }
+
+  /** What a module keeps for this character, made at first use and saved with it. */
+  part<T extends object>(name: string, make: () => T): T {
+    return (this.state.parts[name] ??= make()) as T;
+  }
+}

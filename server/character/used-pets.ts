@@ -1,0 +1,32 @@
+import type { Pet } from '@proto';
+import { ErrorCode } from '@/net/error-code.ts';
+import { teamOf } from '../arena/players-teams.ts';
+import { push } from './bag.ts';
+import type { Character } from './character.ts';
+import { forget } from './investment.ts';
+import { petsOnHunt } from '../modules/side/hunt.ts';
+import { teams } from '../modules/arena/teams.ts';
+import { petOf, removePet } from './pets.ts';
+
+const FIGHTS_IN_TEAM = 1701;
+
+/** The named pets when all of them may be given up or reset, else a code. */
+export function freePets(me: Character, guids: readonly string[]): Pet[] | number {
+  if (!guids.length) return ErrorCode.Err_No_Choice;
+  if (teamOf(me) && teams(me).teamUp.some((guid) => guids.includes(guid))) return FIGHTS_IN_TEAM;
+  const pets = [...new Set(guids)].flatMap((guid) => petOf(me, guid) ?? []);
+  const needed = [...me.player.BattlePetList.map(({ Guid }) => Guid), ...Object.values(teams(me)).flat(), ...petsOnHunt(me)];
+  const isKept = (pet: Pet) => pet.IsBorn || pet.Lock || pet.IsGymDefend || needed.includes(pet.Guid);
+  return pets.length === guids.length && !pets.some(isKept) ? pets : ErrorCode.Err_Param;
+}
+
+/** They leave; what they wore stays in the bag. */
+export function useUp(me: Character, pets: readonly Pet[]): void {
+  for (const pet of pets) {
+    const worn = me.state.items.filter((item) => item.UsePetId === pet.Guid);
+    for (const item of worn) item.UsePetId = '';
+    push(me, worn);
+    forget(me, pet);
+    removePet(me, pet);
+  }
+}

@@ -1,0 +1,128 @@
+import { BackActCommItem, type Init, type RewardItem, type S2C_BackActCommGetInfo, S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
+import { type Activity_giftConfig, type Activity_nameConfig, GetActivity_giftTable, GetActivity_nameTable } from '@/config/index.ts';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import type { World } from '../../world.ts';
+import { isRunning, type Ledger, ledger, roundOf } from '../../rounds.ts';
+
+/** Their gifts follow what the other modules have counted, and forgotten at midnight. */
+export const order = 10;
+
+/** Red points that the server has switched for this character. */
+const points = (me: Character) => me.part('redPoints', (): Record<number, S2C_RedPoint> => ({}));
+
+export function setRedPoint(me: Character, Index: number, Value: number): void {
+  const point = S2C_RedPoint.create({ Index, Value, Time: me.world.second });
+  points(me)[Index] = point;
+  me.push(point);
+}
+export const isRed = (me: Character, index: number): boolean => !!points(me)[index]?.Value;
+
+/** When an activity runs that is the same for everybody and has hours, by its type. Whoever changes it calls `tellHours`. */
+export const hours: Record<number, (world: World) => { StartTime: number; EndTime: number }> = {};
+export function tellHours(world: World, type: number): void {
+  const row = GetActivity_nameTable().Get_typeid(type)?.[0];
+  if (row) for (const me of world.online.values()) me.push(stateOf(me, row));
+}
+
+/** What a module tells of its activity, by the type. */
+export const details = new Map<number, (me: Character) => Init<S2C_BackActCommGetInfo>>();
+/** Pays an activity's gift of that number, or answers why not. `ad`: for an ad that the player has seen. */
+export const awards = new Map<number, (me: Character, idx: number, ad: boolean) => RewardItem[] | number>();
+/** How many gifts of an activity wait for the player: its red point. */
+export const waiting = new Map<number, (me: Character) => number>();
+/** Activities that can be over for a player before their time. */
+export const over = new Map<number, (me: Character) => boolean>();
+
+// --- activities that are a list of gifts ------------------------------------------------------------------------------
+
+export type Gift = Pick<Activity_giftConfig, 'Idx' | 'Condition' | 'Param1' | 'Wares_id' | 'Item' | 'Num'>;
+interface Rules {
+  /** Without it those of the table. */
+  gifts?(): readonly Gift[];
+  /** How far the player has come towards a gift. */
+  progress(me: Character, gift: Gift, book: Ledger): number;
+  /** Without it a gift is ready when its progress has reached its condition. */
+  isReady?(me: Character, gift: Gift, book: Ledger): boolean;
+  param?(me: Character, book: Ledger): string;
+  /** A tap on what isn't ready is no mistake: the window says nothing of this code. */
+  isQuiet?(gift: Gift): boolean;
+  /** It is gone when everything has been taken. */
+  ends?: boolean;
+  /** The activity whose red point it shares. */
+  pointOf?: number;
+}
+export const goodsOf = ({ Item, Num }: Gift): Stack[] => Item.map((id, i): Stack => [id, Num[i]!]);
+export const giftsOf = (type: number): readonly Gift[] => GetActivity_giftTable().Get_type(type) ?? [];
+export const showGift = (gift: Gift, more: Init<BackActCommItem>): BackActCommItem =>
+  BackActCommItem.create({ Idx: gift.Idx, Condition: gift.Condition, Param1: gift.Param1, Param2: gift.Wares_id, Items: goodsOf(gift).map(([id, count]) => creatRewardItem(id, count)), ...more });
+
+/** Each gift is given once a round, to who has earned it. */
+export function giveAway(type: number, { gifts = () => giftsOf(type), progress, isReady, isQuiet, param, ends, pointOf = type }: Rules): void {
+  const ready = (me: Character, gift: Gift, book: Ledger) => (isReady ? isReady(me, gift, book) : progress(me, gift, book) >= gift.Condition);
+  details.set(type, (me) => {
+    const book = ledger(me, type);
+    return { Param: param?.(me, book), Items: gifts().map((gift) => showGift(gift, { Progress: progress(me, gift, book), Isget: book.taken.includes(gift.Idx) ? 1 : 0 })) };
+  });
+  awards.set(type, (me, idx) => {
+    const gift = gifts().find(({ Idx }) => Idx === idx), book = ledger(me, type);
+    if (!gift) return ErrorCode.Err_Param;
+    const isTaken = book.taken.includes(idx);
+    if (isTaken || !ready(me, gift, book)) return isQuiet?.(gift) ? ErrorCode.Err_Param : isTaken ? ErrorCode.Err_AlreadySigned : ErrorCode.Err_NoComplete;
+    book.taken.push(idx);
+    book.at = me.world.second;
+    return give(me, goodsOf(gift));
+  });
+  const others = waiting.get(pointOf);
+  waiting.set(pointOf, (me) => {
+    const book = ledger(me, type);
+    return (others?.(me) ?? 0) + gifts().filter((gift) => !book.taken.includes(gift.Idx) && ready(me, gift, book)).length;
+  });
+  if (ends) over.set(type, (me) => gifts().every(({ Idx }) => ledger(me, type).taken.includes(Idx)));
+}
+
+// --- what runs, and where something waits ------------------------------------------------------------------------------
+
+const runs = (me: Character, type: number) => type in hours || (isRunning(me, type) && !over.get(type)?.(me));
+
+function stateOf(me: Character, { Typeid: ActType, Activity_name: ActName, Round }: Activity_nameConfig): S2C_BackActCommStatus {
+  const [StartTime, EndTime] = roundOf(me, ActType);
+  return S2C_BackActCommStatus.create({ ActType, ActName, ...(hours[ActType]?.(me.world) ?? { StartTime: Round === 'day' ? 0 : StartTime, EndTime }) });
+}
+
+/** How many waited when the player was last told. */
+const told = (me: Character) => me.part('waiting', (): Record<number, number> => ({}));
+function announce(me: Character, anew: boolean): void {
+  const before = told(me);
+  for (const [type, count] of waiting) {
+    const now = runs(me, type) ? count(me) : 0;
+    if (now > (anew ? 0 : (before[type] ?? 0))) setRedPoint(me, type, 1);
+    else if (!now && isRed(me, type)) setRedPoint(me, type, 0);
+    before[type] = now;
+  }
+}
+
+export function load(me: Character): void {
+  const running = GetActivity_nameTable().all().filter(({ Typeid }) => runs(me, Typeid));
+  me.push(S2C_BackActCommStatusList.create({ List: running.map((row) => stateOf(me, row)) }));
+  me.push(S2C_RedPoint_List.create({ List: Object.values(points(me)) }));
+  announce(me, true);
+}
+export const newDay = load;
+export const after = (me: Character): void => announce(me, false);
+export const paid = after;
+
+export const handlers: Handlers = {
+  C2S_BackActCommGetInfo: (me, { ActType }) => ({ ActType, ...details.get(ActType)?.(me) }),
+  C2S_BackActCommGetAward(me, { ActType, Idx, WatchAdStatus }) {
+    const Items = runs(me, ActType) ? (awards.get(ActType)?.(me, Idx, WatchAdStatus === 1) ?? ErrorCode.Err_Param) : ErrorCode.Err_Nor_Open;
+    return typeof Items === 'number' ? Items : { ActType, Items };
+  },
+};
+
+export const commands: Commands = {
+  redPoint: (me, index, value = 1) => setRedPoint(me, Number(index), Number(value)),
+};

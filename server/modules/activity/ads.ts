@@ -1,0 +1,30 @@
+import { GetAdvertisingTable } from '@/config/index.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { clearPairs, setPair } from '../player/player.ts';
+
+const WATCHED = PlayerVariableId.观看广告次数;
+
+export function newDay(me: Character): void {
+  clearPairs(me, WATCHED);
+}
+
+/** What an ad of a kind brings beside what its row says: items, or what the answer's `Param` tells. A code keeps the ad for another time. */
+export const adRewards = new Map<number, (me: Character, param: number) => readonly Stack[] | { Param: number } | number>();
+
+export const handlers: Handlers = {
+  C2S_WatchAD(me, { AdType, Param }) {
+    const row = GetAdvertisingTable().Get_type(AdType)?.[0];
+    if (!row) return ErrorCode.Err_Param;
+    const watched = me.state.pairs[WATCHED]?.[AdType] ?? 0;
+    if (watched >= row.LimitedDaily) return ErrorCode.Err_Max_Time;
+    const own = adRewards.get(AdType)?.(me, Param) ?? [];
+    if (typeof own === 'number') return own;
+    const items = 'Param' in own ? [] : own;
+    setPair(me, WATCHED, AdType, watched + 1);
+    return { RewardList: give(me, [...row.ExItemID.map((id, i): Stack => [id, row.ExItemCount[i]!]), ...items]), Param, ...('Param' in own && own) };
+  },
+};

@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_ChallengeLegion, C2S_ChallengePVPLeague, C2S_GetBattleRecord, C2S_GetLegion, C2S_GetPVPLeague, C2S_MarkBattle, C2S_QueRank, C2S_SetLegionDefendTeam, C2S_SetPVPLeagueDefendTeam, C2S_UpdatePVPLeagueEnemyList,
+  S2C_BattleRoundRecord, S2C_ChallengeLegion, S2C_ChallengePVPLeague, S2C_GetBattleRecord, S2C_GetLegion, S2C_GetPVPLeague, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyUpdatePVPLeagueData, S2C_QueRank, S2C_Send3V3NextBattle, S2C_SetLegionDefendTeam,
+  S2C_SetPVPLeagueDefendTeam, S2C_UpdatePVPLeagueEnemyList,
+} from '@proto';
+import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { BattleType, RankType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, give } from '../../character/bag.ts';
+import { fight } from '../../people/people.ts';
+import { FRAMES } from './city-boards.ts';
+import { addPet, newPet, refreshStats } from '../../character/pets.ts';
+import { history } from '../../battle/replays.ts';
+import { enterNewWorld } from '../../test-world.ts';
+import { Visitor } from '../../visit.ts';
+
+const { server, visitor, me, meet } = await enterNewWorld('challenger'), { world } = server;
+const pets = Array.from({ length: 9 }, () => meet(101001, { Level: 40 })), guids = pets.map((pet) => pet.Guid);
+me.player.Level = 50;
+me.player.BattlePetList = pets.slice(0, 3);
+const league = () => visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague);
+const legion = () => visitor.request(C2S_GetLegion.create(), S2C_GetLegion);
+const own = guids.slice(0, 3), three = [0, 3, 6].map((at) => ({ PetIdList: guids.slice(at, at + 3) }));
+/** To the end of the fight; the last round comes before the answer. */
+async function skip(): Promise<void> {
+  const end = visitor.next(S2C_BattleRoundRecord);
+  await visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
+  await end;
+}
+
+test('the league offers five rivals near the own strength; new ones are free at first, then cost crystals', async () => {
+  const { EnemyList } = await league(), power = fight(me);
+  expect(EnemyList).toHaveLength(5);
+  for (const { PlayerInfo } of EnemyList) expect(PlayerInfo!.MaxFight / power).toSatisfy((share: number) => share > 0.5 && share < 1.6);
+  const refresh = () => visitor.request(C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList), crystals = amount(me, ItemId.水晶);
+  for (let i = 0; i < 5; i++) await refresh();
+  expect(amount(me, ItemId.水晶)).toBe(crystals);
+  expect([(await refresh()).UpdateTimes, amount(me, ItemId.水晶)]).toEqual([6, crystals - 10]);
+});
+
+test('a league fight costs a ticket; score, result and record are there before its last round', async () => {
+  const challenge = (EnemyPlayerId: string, BattleTeam = own) => visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId, BattleTeam }), S2C_ChallengePVPLeague);
+  const { EnemyList: [weakest] } = await league(), id = weakest!.PlayerInfo!.PlayerId;
+  expect((await challenge(id)).Code).not.toBe(ErrorCode.Sucess);
+  await visitor.request(C2S_SetPVPLeagueDefendTeam.create({ DefendPetList: own }), S2C_SetPVPLeagueDefendTeam);
+  expect((await challenge('1')).Code).toBe(ErrorCode.Err_Arena_Rival_Gone);
+  expect((await challenge(id, [own[0]!, own[0]!])).Code).toBe(ErrorCode.Err_Param);
+  const tickets = amount(me, ItemId.竞技场PVP票子), told = visitor.next(S2C_NotifyUpdatePVPLeagueData);
+  expect((await challenge(id)).TeamList).toHaveLength(2);
+  await skip();
+  const { PVPScore, MatchCount, WinCount, EnemyList } = await told;
+  expect([amount(me, ItemId.竞技场PVP票子), MatchCount]).toEqual([tickets - 1, 1]);
+  expect([PVPScore, EnemyList[0]!.IsWin]).toEqual(WinCount ? [weakest!.WinScore, 1] : [0, 0]);
+  const { List } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
+  expect(List).toMatchObject([{ StartAtk: me.id, IsWin: WinCount === 1, ChangeValue1: PVPScore }]);
+});
+
+test('legions meet in three fights, one after the other; the winner takes a flag', async () => {
+  const set = (DefendTeamList: typeof three) => visitor.request(C2S_SetLegionDefendTeam.create({ DefendTeamList }), S2C_SetLegionDefendTeam);
+  expect((await set([three[0]!, three[0]!, three[1]!])).Code).toBe(ErrorCode.Err_Arena_No_Team);
+  const before = await legion();
+  expect((await set(three)).Code).toBe(ErrorCode.Sucess);
+  const joined = await legion();
+  expect([joined.FlagCount, joined.JoinPlayerCount, joined.TotalRewardCount > before.TotalRewardCount]).toEqual([1, before.JoinPlayerCount + 1, true]);
+  world.jump(600);
+  expect((await legion()).Score).toBe(joined.Score + 10);
+  const { TeamList } = await visitor.request(C2S_ChallengeLegion.create({ EnemyPlayerId: joined.EnemyList[0]!.PlayerInfo!.PlayerId, AtkTeamList: three }), S2C_ChallengeLegion);
+  const fought = [TeamList[0]!.PetList[0]!.PetData!.Guid];
+  for (let i = 0; i < 2; i++) {
+    const next = visitor.next(S2C_Send3V3NextBattle);
+    await skip();
+    fought.push((await next).TeamList[0]!.PetList[0]!.PetData!.Guid);
+  }
+  await skip();
+  expect(fought).toEqual([0, 3, 6].map((at) => guids[at]));
+  const after = await legion(), { List: [record] } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.军团 }), S2C_GetBattleRecord);
+  expect([record!.RecordId.length, after.FlagCount]).toEqual([3, record!.IsWin ? 2 : 1]);
+});
+
+test('a season pays by mail and a new one begins', async () => {
+  give(me, [[ItemId.水晶, 1]]);
+  const old = await league(), mails = [visitor.next(S2C_MailInfo)];
+  const { Rank } = await visitor.request(C2S_QueRank.create({ Type: RankType.PVP竞技场 }), S2C_QueRank);
+  expect(Rank).toBe(old.CurRank);
+  world.jump(old.EndTime - world.second + 86_400 * 14);
+  expect((await mails[0]!).ItemList.length).toBeGreaterThan(0);
+  const { SeasonCount, PVPScore, MatchCount, StartTime, EndTime } = await league();
+  expect([SeasonCount, PVPScore, MatchCount, StartTime <= world.second && world.second < EndTime]).toEqual([3, 0, 0, true]);
+  expect((await legion()).SeasonCount).toBeGreaterThan(1);
+});
+
+test('players meet each other: who defends himself stands among the rivals, loses points, and finds the attack in his history', async () => {
+  const other = await Visitor.enter(server, 'defender'), them = [...world.online.values()].find((who) => who !== me)!;
+  const strong = Array.from({ length: 3 }, () => newPet(world, 101001, { Level: 40 })), DefendPetList = strong.map((pet) => pet.Guid);
+  strong.forEach((pet) => addPet(them, pet));
+  Object.assign(them.player, { BattlePetList: strong, Level: 50 });
+  await other.request(C2S_SetPVPLeagueDefendTeam.create({ DefendPetList }), S2C_SetPVPLeagueDefendTeam);
+  const { EnemyList } = await visitor.request(C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList);
+  expect(EnemyList.find((enemy) => enemy.PlayerInfo!.PlayerId === them.id)?.PetList.map((pet) => pet.Guid)).toEqual(DefendPetList);
+  await visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId: them.id, BattleTeam: own }), S2C_ChallengePVPLeague);
+  await skip();
+  expect(history(them, BattleType.竞技场)).toMatchObject([{ StartAtk: me.id, EnemyInfo: { PlayerId: me.id } }]);
+  other.close();
+});
+
+test('the best of the city get their head frame by mail, once', () => {
+  const frames = () => me.part('mail', () => ({ mails: [] as S2C_MailInfo[] })).mails.flatMap((mail) => mail.ItemList).filter((item) => FRAMES.includes(item.ItemId));
+  Object.assign(me.player, { BattlePetList: pets.slice(0, 6).map((pet) => Object.assign(pet, { Level: 200 })) });
+  pets.forEach(refreshStats);
+  world.jump(10);
+  world.run('settleBoards', me, []);
+  const first = frames().length;
+  expect(first).toBeGreaterThan(0);
+  world.run('settleBoards', me, []);
+  expect(frames()).toHaveLength(first);
+});

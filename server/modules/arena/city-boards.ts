@@ -1,0 +1,45 @@
+import { GetTaskTable, TaskType } from '@/config/index.ts';
+import { RankType, TaskStatus } from '@/data/enums.ts';
+import { amount } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands } from '../../module.ts';
+import type { World } from '../../world.ts';
+import { sendMail } from '../social/mail.ts';
+import { board, scores } from './ranks.ts';
+import { taskState } from '../side/tasks.ts';
+
+/** Boards of the city that are settled each week. */
+const SETTLED = [RankType.战力, RankType.图鉴, RankType.成就, RankType.鲜花];
+/** For the first three. */
+export const FRAMES = [871003, 871004, 871005];
+/** Neighbours have done about as much as their level says. */
+const DONE_PER_LEVEL = 0.4;
+
+scores[RankType.成就] = (who: Character): number =>
+  who.state.account ? (GetTaskTable().Get_type(TaskType.成就) ?? []).filter((row) => taskState(who, row).Status !== TaskStatus.未完成).length : Math.floor(who.player.Level * DONE_PER_LEVEL);
+
+/** Day 4 was a Monday. */
+export const weekOf = (world: World) => Math.floor((world.day - 4) / 7);
+const kept = (world: World) => world.part('cityBoards', () => ({ week: weekOf(world) }));
+
+/** Who stands among the first three gets their head frame, once each. */
+function settle(world: World): void {
+  for (const kind of SETTLED) {
+    board(world, scores[kind]).slice(0, FRAMES.length).forEach(({ who }, i) => {
+      const frame = FRAMES[i]!;
+      if (!who.state.account || amount(who, frame) || sent(who).includes(frame)) return;
+      sent(who).push(frame);
+      sendMail(who, '排行榜奖励', `恭喜你在本周排行榜中获得第${i + 1}名！`, [[frame, 1]]);
+    });
+  }
+}
+const sent = (who: Character) => who.part('boardFrames', () => ({ ids: [] as number[] })).ids;
+
+export function start(world: World): void {
+  world.every(60_000, () => {
+    if (kept(world).week === weekOf(world)) return;
+    kept(world).week = weekOf(world);
+    settle(world);
+  });
+}
+export const commands: Commands = { settleBoards: (me) => settle(me.world) };

@@ -1,0 +1,196 @@
+import { PVPLeagueEnemy, S2C_NotifyResetPVPLeagueCountData, S2C_NotifyUpdatePVPLeagueData, S2C_NotifyUpdatePVPLeagueEnemyList } from '@proto';
+import { GetPvpConfigTable, GetPvpRankRewardTable, GetPvpRefreshCostTable, type PvpScoresectionConfig } from '@/config/index.ts';
+import { getRefreshPrice } from '@/config/queries/arena.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { BattleType, RankType } from '@/data/enums.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { tellBoth } from '../../arena/results.ts';
+import { findRivals, neighbourTeams, type Rival } from '../../arena/rivals.ts';
+import { passed, playSeasons, season } from '../../arena/seasons.ts';
+import { fightAll, startSeries } from '../../arena/series.ts';
+import { give, pay, type Stack } from '../../character/bag.ts';
+import { ownTeam, playerTeam } from '../../battle/teams.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { fight, neighbours, simpleInfo } from '../../people/people.ts';
+import { petOf } from '../../character/pets.ts';
+import { nextRefill, refill } from '../../character/refills.ts';
+import type { World } from '../../world.ts';
+import { sendMail } from '../social/mail.ts';
+import { placeOf, renewBoard, scores } from './ranks.ts';
+import { conditions, count } from '../side/tasks.ts';
+import { teamOf, teams } from './teams.ts';
+
+const setting = (key: string): number => GetPvpConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+const TICKET = ItemId.竞技场PVP票子;
+refill(TICKET, { every: () => setting('ticketRefresh'), most: () => setting('ticketLimited') });
+
+interface League {
+  score: number;
+  matches: number;
+  wins: number;
+  bestRank: number;
+  rivals: Rival[];
+  /** New lists that the player has asked for today. */
+  refreshes: number;
+  /** The second at which the list changes by itself. */
+  next: number;
+}
+const mine = (me: Character) => me.part('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
+
+/** Neighbours climb through the season, as high as they are strong. */
+const score = (who: Character): number => (who.state.account ? mine(who).score : Math.floor(fight(who) * 0.1 * (0.2 + 0.8 * passed(who.world, 'league'))));
+scores[RankType.PVP竞技场] = score;
+const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(points);
+conditions[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(mine(me).score)?.Id ?? 0;
+
+const defenders = (who: Character) => teams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
+
+function renew(me: Character): void {
+  const own = mine(me);
+  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length > 0);
+  own.next = me.world.second + setting('enemyRefresh');
+}
+/** The team of a rival as it stands now. */
+function petsOf(world: World, rival: Rival) {
+  const who = world.character(rival.id)!;
+  return who.state.account ? defenders(who) : neighbourTeams(who, rival)[0]!;
+}
+/** The stronger he is, the more he is worth. */
+const worth = (me: Character, rival: Rival): number => Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, rival.power / Math.max(1, fight(me)))));
+
+function enemies(me: Character): PVPLeagueEnemy[] {
+  return mine(me).rivals.map((rival) => {
+    const WinScore = worth(me, rival);
+    return PVPLeagueEnemy.create({
+      PlayerInfo: { ...simpleInfo(me.world.character(rival.id)!), MaxFight: rival.power }, PetList: petsOf(me.world, rival), IsWin: Number(rival.won), WinScore, WinReward: prize(WinScore).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })),
+    });
+  });
+}
+const prize = (points: number): Stack[] => [[ItemId.PvP币, points], [ItemId.金币, points * 50]];
+
+function standing(me: Character) {
+  const own = mine(me), CurRank = placeOf(me, score);
+  if (CurRank && (!own.bestRank || CurRank < own.bestRank)) own.bestRank = CurRank;
+  return { PVPScore: own.score, MatchCount: own.matches, WinCount: own.wins, CurRank, HistoryRank: own.bestRank };
+}
+/** Of the rivals only the results. */
+const tell = (me: Character) =>
+  me.push(S2C_NotifyUpdatePVPLeagueData.create({ ...standing(me), EnemyList: mine(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
+function addScore(me: Character, points: number): void {
+  mine(me).score = Math.max(0, mine(me).score + points);
+  renewBoard(me.world, score);
+}
+
+/** The attacker stands on the left. A defender who loses gives up some of his points. */
+function settle(attacker: Character, defender: Character, won: boolean, ids: string[], points: number): void {
+  if (won && defender.state.account) addScore(defender, -setting('loseScore'));
+  tellBoth({ type: BattleType.竞技场, attacker, defender, won, ids, score: points });
+  if (won && defender.state.account) tell(defender);
+}
+
+/** Somebody from the neighbourhood tries his luck with a player who defends himself. */
+function attack(me: Character): void {
+  const { world } = me, pets = defenders(me), attacker = world.pick(neighbours(world));
+  if (!attacker || !pets.length) return;
+  const rival: Rival = { id: attacker.id, won: false, size: pets.length, power: Math.round(fight(me) * (0.7 + world.random() * 0.5)) };
+  const { won, ids } = fightAll(world, [[playerTeam(attacker, neighbourTeams(attacker, rival)[0]!, undefined, () => []), playerTeam(me, pets)]]);
+  settle(attacker, me, won, ids, setting('loseScore'));
+}
+
+export const handlers: Handlers = {
+  C2S_GetPVPLeague(me) {
+    const { count: SeasonCount, start: StartTime, end: EndTime } = season(me.world, 'league');
+    if (!mine(me).rivals.length) renew(me);
+    const { refreshes: UpdateTimes, next: NextAutoUpdateTime } = mine(me);
+    return { SeasonCount, StartTime, EndTime, ...standing(me), EnemyList: enemies(me), UpdateTimes, NextAutoUpdateTime, DefendPetList: teams(me).league, TicketNextUpdateTime: nextRefill(me, TICKET) };
+  },
+  C2S_UpdatePVPLeagueEnemyList(me) {
+    const own = mine(me), price = getRefreshPrice(GetPvpRefreshCostTable().all(), own.refreshes);
+    if (!price) return ErrorCode.Err_Max_Time;
+    const paid = pay(me, price.num ? [[price.id, price.num]] : []);
+    if (paid !== ErrorCode.Sucess) return paid;
+    own.refreshes++;
+    renew(me);
+    return { EnemyList: enemies(me), UpdateTimes: own.refreshes };
+  },
+  C2S_ChallengePVPLeague(me, { BattleTeam, EnemyPlayerId }) {
+    const own = mine(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), pets = teamOf(me, BattleTeam), other = me.world.character(EnemyPlayerId);
+    if (!rival || !other) return ErrorCode.Err_Arena_Rival_Gone;
+    if (!pets || !defenders(me).length) return ErrorCode.Err_Param;
+    const points = worth(me, rival), paid = pay(me, [[TICKET, 1]]);
+    if (paid !== ErrorCode.Sucess) return paid;
+    const bare = other.state.account ? undefined : () => [];
+    const TeamList = startSeries(me, BattleType.竞技场, [[ownTeam(me, pets), playerTeam(other, petsOf(me.world, rival), undefined, bare)]], (won, ids) => {
+      own.matches++;
+      count(me, TaskConditionType.pvp联赛挑战x次);
+      if (won) {
+        own.wins++;
+        rival.won = true;
+        count(me, TaskConditionType.pvp联赛获胜x场);
+      }
+      if (won) addScore(me, points);
+      settle(me, other, won, ids, points);
+      tell(me);
+      return won ? give(me, prize(points)) : [];
+    });
+    return { TeamList };
+  },
+};
+
+export function newDay(me: Character): void {
+  mine(me).refreshes = 0;
+  me.push(S2C_NotifyResetPVPLeagueCountData.create());
+  if (!mine(me).rivals.length) return;
+  // The client has forgotten its victories with that, and shows them again with a new list.
+  tell(me);
+  tellRivals(me);
+}
+/** A list may have changed while the line was down. */
+export function resume(me: Character): void {
+  if (mine(me).rivals.length) tellRivals(me);
+}
+const tellRivals = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
+
+const players = (world: World) => Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []).filter((who) => who.state.account);
+const ATTACKS_MS = 3 * 3600 * 1000;
+
+export function start(world: World): void {
+  world.every(1000, () => {
+    for (const me of world.online.values()) {
+      if (!mine(me).rivals.length || world.second < mine(me).next) continue;
+      renew(me);
+      tellRivals(me);
+    }
+  });
+  world.every(ATTACKS_MS, () => players(world).forEach(attack));
+}
+
+playSeasons('league', {
+  days: () => setting('seasonDays'),
+  end(world) {
+    renewBoard(world, score);
+    const places = new Map(players(world).map((who) => [who, placeOf(who, score)]));
+    for (const [me, place] of places) {
+      const own = mine(me), section = sectionOf(own.score), reward = GetPvpRankRewardTable().all().find((row) => row.Rank_up <= place && place <= row.Rank_down);
+      const gift = (row: { Rewardid: readonly number[]; Rewardnum: readonly number[] }) => row.Rewardid.map((id, i): Stack => [id, row.Rewardnum[i]!]);
+      if (own.matches && section) sendMail(me, '联赛赛季奖励', `赛季结束，你的段位是${section.Section}，继续加油！`, gift(section));
+      if (own.matches && reward) sendMail(me, '联赛排名奖励', `恭喜你在联赛中获得第${place}名！`, gift(reward));
+      Object.assign(own, { score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0 });
+    }
+    renewBoard(world, score);
+    // Who is looking at the old list gets a new one.
+    for (const me of world.online.values()) {
+      renew(me);
+      tell(me);
+      tellRivals(me);
+    }
+  },
+});
+
+export const commands: Commands = {
+  /** A neighbour attacks the player's league team. */
+  attack,
+};

@@ -1,0 +1,227 @@
+import { type LegionTeam, LegionEnemy, type Pet, S2C_NotifyResetLegionCountData, S2C_NotifyUpdateLegionData, S2C_NotifyUpdateLegionEnemyList, S2C_UpdateLegionJoinTotalCount } from '@proto';
+import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
+import { getRefreshPrice, shareTreasure } from '@/config/queries/arena.ts';
+import { isOpenAt } from '@/config/queries/opening.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { BattleType, RankType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { tellBoth } from '../../arena/results.ts';
+import { findRivals, neighbourTeams, powerOf, type Rival } from '../../arena/rivals.ts';
+import { playSeasons, season } from '../../arena/seasons.ts';
+import { fightAll, startSeries } from '../../arena/series.ts';
+import { give, pay, type Stack } from '../../character/bag.ts';
+import { ownTeam, playerTeam } from '../../battle/teams.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { neighbours, simpleInfo } from '../../people/people.ts';
+import { petOf } from '../../character/pets.ts';
+import type { World } from '../../world.ts';
+import { sendMail } from '../social/mail.ts';
+import { placeOf, renewBoard, scores } from './ranks.ts';
+import { count } from '../side/tasks.ts';
+
+const setting = (key: string, at = 0): number => GetLegionConfigTable().Get_key(key)?.[0]?.Value[at] ?? 0;
+const TEAMS = 3;
+const TEAM_SIZE = 6;
+const WIN_COINS = 20;
+
+interface Legion {
+  score: number;
+  flags: number;
+  /** The second up to which the flags have earned. */
+  earned: number;
+  /** Guids; whoever has none hasn't joined. */
+  defence: string[][];
+  attack: string[][];
+  rivals: (Rival & { flags: number })[];
+  refreshes: number;
+  next: number;
+}
+const mine = (me: Character) => me.part('legion', (): Legion => ({ score: 0, flags: 0, earned: 0, defence: [], attack: [], rivals: [], refreshes: 0, next: 0 }));
+const hasJoined = (who: Character): boolean => !who.state.account || (mine(who).defence.length > 0 && mine(who).earned > 0);
+
+/** What happens after the end of a season no longer counts. */
+const clock = (world: World): number => Math.min(world.second, season(world, 'legion').end);
+
+/** Flags earn by the minute. Neighbours hold one or two for most of the time. */
+function score(who: Character): number {
+  const { world } = who, each = setting('flagAddScore'), every = setting('flagAddScoreInterval');
+  if (!who.state.account) return Math.floor(((clock(world) - season(world, 'legion').start) / every) * each * (0.4 + (Number(who.id) * 37 % 100) / 80)) + 1;
+  const own = mine(who);
+  return own.score + (hasJoined(who) ? Math.floor(Math.max(0, clock(world) - own.earned) / every) * each * own.flags : 0);
+}
+scores[RankType.军团之争] = score;
+/** Before the number of flags changes. */
+function earn(me: Character): void {
+  const own = mine(me), every = setting('flagAddScoreInterval');
+  own.score = score(me);
+  own.earned += Math.floor(Math.max(0, clock(me.world) - own.earned) / every) * every;
+}
+
+const everybody = (world: World) => Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []);
+const joined = (world: World) => everybody(world).filter(hasJoined).length;
+const treasure = (world: World) => setting('treasure') + setting('treasure', 1) * joined(world);
+
+const defenders = (who: Character): Pet[][] => mine(who).defence.map((team) => team.flatMap((guid) => petOf(who, guid) ?? []));
+const teamsOf = (world: World, rival: Rival): Pet[][] => {
+  const who = world.character(rival.id)!;
+  return who.state.account ? defenders(who) : neighbourTeams(who, rival, TEAMS);
+};
+const asTeams = (teams: string[][]): LegionTeam[] => teams.map((PetIdList) => ({ PetIdList }));
+
+/** The rivals match the best pets that the player could bring. */
+function renew(me: Character): void {
+  const own = mine(me), best = [...me.state.pets].sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a)).slice(0, TEAMS * TEAM_SIZE);
+  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length === TEAMS, best)
+    .map((rival) => ({ ...rival, size: Math.max(1, Math.round(best.length / TEAMS)), flags: me.world.between(1, setting('playerMaxFlag')) }));
+  own.next = me.world.second + setting('autoRefreshTimes');
+}
+const flagsOf = (world: World, { id, flags }: Legion['rivals'][number]): number => {
+  const who = world.character(id)!;
+  return who.state.account ? mine(who).flags : flags;
+};
+const enemies = (me: Character): LegionEnemy[] =>
+  mine(me).rivals.map((rival) => LegionEnemy.create({
+    PlayerInfo: simpleInfo(me.world.character(rival.id)!), AllPetList: teamsOf(me.world, rival).map((List) => ({ List })), IsWin: Number(rival.won), FlagCount: flagsOf(me.world, rival),
+  }));
+const standing = (me: Character) => ({ Score: score(me), Rank: placeOf(me, score), FlagCount: mine(me).flags });
+/** Of the rivals only the results. */
+const tell = (me: Character) =>
+  me.push(S2C_NotifyUpdateLegionData.create({ ...standing(me), EnemyList: mine(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
+const tellRivals = (me: Character) => me.push(S2C_NotifyUpdateLegionEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
+
+/** Three teams of the player's pets, each in one place only; of any level. */
+function readTeams(me: Character, list: readonly LegionTeam[]): string[][] | null {
+  const teams = list.map((team) => team.PetIdList), guids = teams.flat();
+  const fits = teams.length === TEAMS && teams.every((team) => team.length > 0 && team.length <= TEAM_SIZE);
+  return fits && new Set(guids).size === guids.length && guids.every((guid) => petOf(me, guid)) ? teams : null;
+}
+const isOpen = (world: World): boolean => {
+  const now = new Date(world.now), list = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
+  return isOpenAt({ day: now.getDay() || 7, hour: now.getHours(), min: now.getMinutes() }, list('openDay'), list('openTime'), list('closeTime'));
+};
+
+/** The winner takes a flag, if the other has one left. */
+function settle(attacker: Character, defender: Character, won: boolean, ids: string[]): void {
+  const points = setting('winScore');
+  tellBoth({ type: BattleType.军团, attacker, defender, won, ids, score: points });
+  if (!won) return;
+  for (const [who, by] of [[attacker, 1], [defender, -1]] as const) {
+    if (!who.state.account) continue;
+    earn(who);
+    mine(who).flags = Math.min(setting('playerMaxFlag'), Math.max(0, mine(who).flags + by));
+    if (by > 0) mine(who).score += points;
+  }
+  renewBoard(attacker.world, score);
+  if (defender.state.account) tell(defender);
+}
+
+/** Somebody from the neighbourhood wants a flag. */
+function raid(me: Character): void {
+  const { world } = me, own = defenders(me), attacker = world.pick(neighbours(world));
+  if (!attacker || own.length < TEAMS || own.some((team) => !team.length)) return;
+  const rival: Rival = { id: attacker.id, won: false, size: Math.round(own.flat().length / TEAMS), power: Math.round(powerOf(own.flat()) * (0.6 + world.random() * 0.5)) };
+  const { won, ids } = fightAll(world, neighbourTeams(attacker, rival, TEAMS).map((pets, i) => [playerTeam(attacker, pets, undefined, () => []), playerTeam(me, own[i]!)]));
+  settle(attacker, me, won, ids);
+}
+
+export const handlers: Handlers = {
+  C2S_GetLegion(me) {
+    const { world } = me, own = mine(me), { count: SeasonCount, start: LegionStartTime, end: LegionEndTime } = season(world, 'legion');
+    if (!own.rivals.length) renew(me);
+    return {
+      SeasonCount, LegionStartTime, LegionEndTime, ...standing(me), EnemyList: enemies(me), UpdateTimes: own.refreshes, NextAutoUpdateTime: own.next,
+      JoinPlayerCount: joined(world), TotalRewardCount: treasure(world), DefendTeamList: asTeams(own.defence), LastAtkTeamList: asTeams(own.attack),
+    };
+  },
+  C2S_UpdateLegionEnemyList(me) {
+    const own = mine(me), price = getRefreshPrice(GetLegionRefreshCostTable().all(), own.refreshes);
+    if (!price) return ErrorCode.Err_Max_Time;
+    const paid = pay(me, price.num ? [[price.id, price.num]] : []);
+    if (paid !== ErrorCode.Sucess) return paid;
+    own.refreshes++;
+    renew(me);
+    return { EnemyList: enemies(me), UpdateTimes: own.refreshes };
+  },
+  C2S_SetLegionDefendTeam(me, { DefendTeamList }) {
+    const teams = readTeams(me, DefendTeamList), own = mine(me), { world } = me, isNew = !hasJoined(me);
+    if (!teams) return ErrorCode.Err_Arena_No_Team;
+    own.defence = teams;
+    if (isNew) join(me);
+    for (const who of isNew ? world.online.values() : []) who.push(S2C_UpdateLegionJoinTotalCount.create({ TotalPlayerCount: joined(world), TotalRewardCount: treasure(world) }));
+    return { DefendTeamList: asTeams(teams) };
+  },
+  C2S_ChallengeLegion(me, { EnemyPlayerId, AtkTeamList }) {
+    const { world } = me, own = mine(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), other = world.character(EnemyPlayerId), teams = readTeams(me, AtkTeamList);
+    if (!isOpen(world)) return ErrorCode.Err_Arena_Closed;
+    if (!rival || !other) return ErrorCode.Err_Arena_Rival_Gone;
+    if (!teams || !hasJoined(me)) return ErrorCode.Err_Arena_No_Team;
+    own.attack = teams;
+    const bare = other.state.account ? undefined : () => [], against = teamsOf(world, rival).map((pets) => playerTeam(other, pets, undefined, bare));
+    const TeamList = startSeries(me, BattleType.军团, teams.map((team, i) => [ownTeam(me, team.map((guid) => petOf(me, guid)!)), against[i]!]), (won, ids) => {
+      count(me, TaskConditionType.夺宝战斗x场);
+      settle(me, other, won, ids);
+      if (won) {
+        rival.won = true;
+        rival.flags--;
+        count(me, TaskConditionType.军团夺宝累计夺得x面旗帜);
+      }
+      tell(me);
+      return won ? give(me, [[ItemId.PvP币, WIN_COINS], [ItemId.金币, WIN_COINS * 50]]) : [];
+    });
+    return { TeamList };
+  },
+};
+/** Whoever has put his teams together gets his first flag. */
+function join(me: Character): void {
+  Object.assign(mine(me), { flags: setting('initPlayerFlag'), earned: me.world.second, score: 0 });
+  renewBoard(me.world, score);
+  tell(me);
+}
+
+export function newDay(me: Character): void {
+  mine(me).refreshes = 0;
+  me.push(S2C_NotifyResetLegionCountData.create());
+}
+export function resume(me: Character): void {
+  if (mine(me).rivals.length) tellRivals(me);
+}
+
+const RAIDS_MS = 4 * 3600 * 1000;
+/** What flags earn is told so often. */
+const TOLD_MS = 60_000;
+export function start(world: World): void {
+  world.every(1000, () => {
+    for (const me of world.online.values()) {
+      if (!mine(me).rivals.length || world.second < mine(me).next) continue;
+      renew(me);
+      tellRivals(me);
+    }
+  });
+  world.every(TOLD_MS, () => [...world.online.values()].filter((me) => mine(me).rivals.length && mine(me).flags).forEach(tell));
+  world.every(RAIDS_MS, () => everybody(world).filter((who) => who.state.account && hasJoined(who)).forEach(raid));
+}
+
+playSeasons('legion', {
+  days: () => setting('seasonDays'),
+  end(world) {
+    renewBoard(world, score);
+    const shares = shareTreasure(treasure(world), joined(world)), players = everybody(world).filter((who) => who.state.account);
+    const places = players.map((who) => [who, hasJoined(who) ? placeOf(who, score) : 0] as const);
+    for (const [me, place] of places) {
+      const share = shares.find(({ first, last }) => first <= place && place <= last);
+      if (share) sendMail(me, '军团夺宝奖励', `本次军团夺宝中你获得第${place}名，这是你的那一份宝藏。`, [[ItemId.水晶, share.amount] satisfies Stack]);
+      Object.assign(mine(me), { score: 0, flags: 0, earned: 0, rivals: [], refreshes: 0 });
+      if (mine(me).defence.length) join(me);
+    }
+    renewBoard(world, score);
+    for (const me of world.online.values()) {
+      renew(me);
+      tellRivals(me);
+    }
+  },
+});
+
+export const commands: Commands = { raid };

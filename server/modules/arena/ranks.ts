@@ -1,0 +1,102 @@
+import type { Init, RankPlayerInfo, S2C_GlobalRank } from '@proto';
+import { GetMainLevelTable } from '@/config/index.ts';
+import { RankPanelType, RankType } from '@/data/enums.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { fight, simpleInfo } from '../../people/people.ts';
+import { progress } from '../../character/progress.ts';
+import type { World } from '../../world.ts';
+import { dexPart } from '../../character/dex.ts';
+
+/** Before the player record goes out, which tells the player's power. */
+export const order = -20;
+export function load(me: Character): void {
+  me.player.MaxFight = Math.max(me.player.MaxFight, fight(me));
+  Object.assign(me.player, record(me));
+}
+
+type Score = (who: Character) => number;
+const MOST = 50;
+
+/** Neighbours have played every mode a little, as far as they are strong; a player stands on a board when he has a score. */
+const byStrength = (share: number): Score => (who) => (who.state.account ? 0 : Math.floor(fight(who) * share));
+
+/** Neighbours have come about as far as their level says. */
+const reachedBy = (who: Character) => GetMainLevelTable().all()[who.player.Level - 1]?.LevelId ?? 0;
+
+/** What each board counts. A mode that keeps real scores puts its own function here. */
+export const scores: Record<number, Score> = {
+  [RankType.战力]: fight,
+  [RankType.等级]: (who) => who.player.Level,
+  [RankType.图鉴]: (who) => new Set(who.state.pets.map((pet) => pet.ConfigId)).size,
+  [RankType.天空之塔]: byStrength(0.01),
+  [RankType.道馆数量]: byStrength(0.001),
+  [RankType.主线通关]: (who) => (who.state.account ? progress(who).CurBattleMaxLevelId : reachedBy(who)),
+  [RankType.鲜花]: (who) => who.player.PraiseCount,
+};
+export const globalScores: Record<number, Score> = {
+  [RankPanelType.全服战力排行]: fight,
+  [RankPanelType.全服天空之塔排行]: (who) => scores[RankType.天空之塔]!(who),
+};
+
+/** Boards of teams in place of players. */
+export const teamBoards: Record<number, (me: Character) => Init<S2C_GlobalRank>> = {};
+
+const unknown = byStrength(0.1);
+
+/** Weighing every pet of every character takes long, so a board stands for some seconds. */
+const STANDS = 5;
+const boards = new WeakMap<World, Map<Score, { since: number; rows: { who: Character; value: number }[] }>>();
+
+/** Who has a score, the best first. */
+export function board(world: World, score: Score = unknown): readonly { who: Character; value: number }[] {
+  const held = boards.get(world) ?? new Map(), known = held.get(score), { second } = world;
+  if (known && second - known.since < STANDS) return known.rows;
+  const all = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []);
+  const rows = all.map((who) => ({ who, value: score(who) })).filter((row) => row.value > 0).sort((a, b) => b.value - a.value);
+  boards.set(world, held.set(score, { since: second, rows }));
+  return rows;
+}
+
+/** Whoever looks next sees what has just changed. */
+export const renewBoard = (world: World, score: Score): void => void boards.get(world)?.delete(score);
+
+/** 0 for who isn't on the board. */
+export const placeOf = (who: Character, score: Score | undefined): number => board(who.world, score).findIndex((row) => row.who === who) + 1;
+
+/** What a player's card tells of his successes, as the boards have it. */
+export const record = (who: Character) => ({
+  PetMapComplete: dexPart(who),
+  CampOccupyCount: scores[RankType.道馆数量]!(who),
+  SeasonLeagueRank: placeOf(who, scores[RankType.PVP竞技场]),
+  CatchPetPkRank: placeOf(who, globalScores[RankPanelType.捕虫大会]),
+});
+
+/** What rows tell beside the score that places them. A mode adds what its boards show; `board` is the `RankType`, 0 on those of all servers. */
+export const columns: ((who: Character, board: number) => Init<RankPlayerInfo>)[] = [];
+
+function ranking(me: Character, score: Score | undefined, kind = 0) {
+  const all = board(me.world, score), at = all.findIndex((row) => row.who === me);
+  // Who has come equally far in the tower shares a place.
+  const isShared = kind === RankType.天空之塔, placeAt = (i: number) => (isShared ? all.findIndex((row) => row.value === all[i]!.value) : i) + 1;
+  const rows = all.slice(0, MOST).map(({ who, value }, i) => ({
+    ...simpleInfo(who), Rank: placeAt(i), Value: value, Like: who.player.PraiseCount,
+    // The player himself isn't counted.
+    RankPlayerCount: isShared ? all.filter((row) => row.value === value && row.who !== me).length : 0,
+    SkyTowerCurFloorCount: value,
+    ...Object.assign({}, ...columns.map((of) => of(who, kind))),
+  }));
+  return { Rank: at < 0 ? 0 : placeAt(at), Value: all[at]?.value ?? 0, rows };
+}
+
+export const handlers: Handlers = {
+  C2S_QueRank(me, { Type }) {
+    const { Rank, Value, rows } = ranking(me, scores[Type], Type);
+    return { Type, Rank, Value, PlayerList: rows };
+  },
+  C2S_GlobalRank(me, { RankType: kind }) {
+    if (teamBoards[kind]) return { RankType: kind, ...teamBoards[kind](me) };
+    const { Rank, Value, rows } = ranking(me, globalScores[kind]);
+    return { RankType: kind, Rank, Value, PlayerList: rows.map((row) => ({ ...row, ServerId: row.RealSvrId })) };
+  },
+};

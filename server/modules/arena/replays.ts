@@ -1,0 +1,24 @@
+import { S2C_GetBattleRecordData } from '@proto';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { Handlers } from '../../module.ts';
+import { fightLine, history, readFight } from '../../battle/replays.ts';
+
+/** Rounds in one message. */
+const PAGE = 8;
+
+export const handlers: Handlers = {
+  C2S_GetBattleRecord: (me, { BattleType }) => ({ List: [...history(me, BattleType)] }),
+  C2S_GetBaseBattleRecord(me, { RecordIdList }) {
+    const List = RecordIdList.slice(0, 5).flatMap((id) => fightLine(me.world, id));
+    return List.length ? { List } : ErrorCode.Err_Param;
+  },
+  /** The last page is the answer. */
+  C2S_GetBattleRecordData(me, { RecordId }) {
+    const fight = readFight(me.world, RecordId);
+    if (!fight) return ErrorCode.Err_Param;
+    const { TeamList, RecordList: rounds } = fight;
+    let at = 0;
+    for (; at + PAGE < rounds.length; at += PAGE) me.link?.send(S2C_GetBattleRecordData.create({ Code: ErrorCode.Sucess, TeamList: at ? [] : TeamList, RecordList: rounds.slice(at, at + PAGE) }));
+    return { TeamList: at ? [] : TeamList, RecordList: rounds.slice(at), IsEnd: true };
+  },
+};

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_AcceptTeamUpBattleInvite, C2S_ChallengeTeamUpBattle, C2S_GetTeamUpBattle, C2S_GetTeamUpBattleReward, C2S_GlobalRank, C2S_InviteJoinTeamUpBattleTeam, C2S_KickTeamUpBattleTeam,
+  C2S_LeaveTeamUpBattleTeam, C2S_MakeTeamUpBattleNpc, C2S_MakeTeamUpBattleTeam, C2S_MarkBattle, C2S_SetTeamUpBattleTeam, C2S_StartTeamUpBattle, S2C_AcceptTeamUpBattleInvite, S2C_BattleRoundRecord,
+  S2C_ChallengeTeamUpBattle, S2C_GetTeamUpBattle, S2C_GetTeamUpBattleReward, S2C_GlobalRank, S2C_InviteJoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam,
+  S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_MarkBattle, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyUpdateTeamUpBattleEnemyList, S2C_SetTeamUpBattleTeam, S2C_StartTeamUpBattle,
+} from '@proto';
+import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { RankPanelType } from '@/data/enums.ts';
+import { Refusal } from './team-up.ts';
+import { ties } from '../social/friends.ts';
+import { addPet, newPet } from '../../character/pets.ts';
+import { openNewWorld } from '../../test-world.ts';
+import type { Visitor } from '../../visit.ts';
+
+const { server: { world }, visitors: [one, two] } = await openNewWorld(['one', 'two']);
+const [first, second] = ['one', 'two'].map((name) => [...world.online.values()].find((who) => who.player.Name === name)!);
+for (const who of [first!, second!]) addPet(who, newPet(world, 101001, { Level: 60 }));
+ties(first!).friends.push(second!.id);
+
+const state = (who: Visitor) => who.request(C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle);
+const make = (TeamName: string) => one!.request(C2S_MakeTeamUpBattleTeam.create({ TeamName }), S2C_MakeTeamUpBattleTeam);
+const choose = (who: Visitor, guids: string[]) => who.request(C2S_SetTeamUpBattleTeam.create({ BattlePetList: guids }), S2C_SetTeamUpBattleTeam);
+const begin = async () => (await one!.request(C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle)).Code;
+const pets = (who: typeof first) => [who!.state.pets.at(-1)!.Guid];
+
+test('a team gathers by invitation, and who may do what depends on who leads', async () => {
+  expect((await make('风')).Code).toBe(Refusal.noPets);
+  for (const [visitor, who] of [[one, first], [two, second]] as const) expect((await choose(visitor!, pets(who))).Code).toBe(1);
+  expect([(await make(' ')).Code, (await make('风')).Code, (await make('风')).Code]).toEqual([Refusal.badName, 1, Refusal.inTeam]);
+  const invited = two!.next(S2C_NotifyInviteJoinTeamUpBattleTeam);
+  await one!.request(C2S_InviteJoinTeamUpBattleTeam.create({ PlayerId: second!.id }), S2C_InviteJoinTeamUpBattleTeam);
+  const { TeamId } = await invited, accept = async () => (await two!.request(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite)).Code;
+  expect([await accept(), await accept(), await begin()]).toEqual([1, Refusal.inTeam, Refusal.notFull]);
+  expect((await two!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: first!.id }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.notLeader);
+  expect((await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam)).Code).toBe(Refusal.leaderStays);
+  expect(await state(two!)).toMatchObject({ State: 1, PlayerStatus: 2, TeamInfo: { TeamName: '风', PlayerList: [{ PlayerStatus: 1 }, { PlayerStatus: 2 }] } });
+  // The world is asked; a neighbour comes.
+  world.options.random = () => 0.5;
+  await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam);
+  expect((await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam)).Code).toBe(Refusal.invitedJustNow);
+  world.jump(5);
+  expect((await state(one!)).TeamInfo!.PlayerList).toHaveLength(3);
+});
+
+test('the leader fights a series in his order; all members have score, boxes and results; the match ends with its day', async () => {
+  const told = two!.next(S2C_NotifyUpdateTeamUpBattleEnemyList);
+  expect([await begin(), (await told).EnemyList.length, (await choose(two!, pets(second))).Code]).toEqual([1, 5, Refusal.cantChangePets]);
+  const { EnemyList, TeamInfo } = await state(one!), BattleSequence = TeamInfo!.PlayerList.map((member) => member.PlayerInfo!.PlayerId).reverse();
+  const challenge = (who: Visitor) => who.request(C2S_ChallengeTeamUpBattle.create({ TeamId: EnemyList[0]!.TeamInfo!.TeamId, BattleSequence }), S2C_ChallengeTeamUpBattle);
+  expect((await challenge(two!)).Code).toBe(Refusal.onlyLeader);
+  expect((await challenge(one!)).TeamList[0]!.PlayerId).toBe(BattleSequence[0]);
+  const results = two!.next(S2C_NotifyUpdateTeamUpBattleEnemyList);
+  for (let i = 0; i < 3; i++) {
+    const end = one!.next(S2C_BattleRoundRecord);
+    await one!.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
+    await end;
+  }
+  expect((await results).IsBattleEnd).toBe(1);
+  const after = await state(two!);
+  expect([after.BattleTimes, after.RewardCanGetProgress]).toEqual([1, 1]);
+  expect(after.Score).toBeGreaterThanOrEqual(after.List.reduce((sum, member) => sum + member.TotalScore, 0));
+  const claim = () => two!.request(C2S_GetTeamUpBattleReward.create({ RewardIndex: 0 }), S2C_GetTeamUpBattleReward);
+  expect([(await claim()).RewardList.length, (await claim()).RewardList.length]).toEqual([2, 0]);
+  expect((await one!.request(C2S_GlobalRank.create({ RankType: RankPanelType.组队战 }), S2C_GlobalRank)).TeamInfoList.length).toBeGreaterThan(3);
+
+  world.jump(86_400);
+  expect(await state(one!)).toMatchObject({ State: 0, BattleTimes: 0 });
+  const hired = await one!.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc), robot = hired.TeamInfo!.PlayerList[1]!.PlayerInfo!.PlayerId;
+  expect((await one!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: robot }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.hired);
+  expect(await begin()).toBe(1);
+});

@@ -1,0 +1,300 @@
+import {
+  S2C_NotifyChangeTeamUpBattleBattlePet, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam, S2C_NotifyResetTeamUpBattleCountData,
+} from '@proto';
+import { GetTeamTreasureTable, GetTeamUpConfigTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
+import { getRefreshPrice } from '@/config/queries/arena.ts';
+import { isOpenAt } from '@/config/queries/opening.ts';
+import { SensorMgr } from '@/config/sensor-mgr.ts';
+import { BattleType, ChatChannel, RankPanelType } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import {
+  asMember, board, chosenPets, isPlayer, leads, type Member, memberInfo, nameFor, newTeam, placeOfTeam, playersOf, powerOf, petsOf, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today,
+} from '../../arena/players-teams.ts';
+import { startSeries } from '../../arena/series.ts';
+import { begin, boxes, fightAlone, mine, pairs, renewRivals, rivalInfos, setting, settle, startedTeamOf, tellRivals } from '../../arena/team-matches.ts';
+import { give, pay, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { simpleInfo } from '../../people/people.ts';
+import type { World } from '../../world.ts';
+import { speak } from '../social/chat.ts';
+import { ties } from '../social/friends.ts';
+import { teamBoards } from './ranks.ts';
+import { keepTeam } from './teams.ts';
+
+export const Refusal = {
+  closed: 1700, nameTaken: 1702, noPets: 1703, petsGone: 1704, tooSoon: 1705, noTeam: 1706, kickSelf: 1709, inTeam: 1710, cantDismiss: 1711, cantChangePets: 1712, leaderStays: 1713, full: 1714,
+  gone: 1715, tooWeak: 1716, started: 1718, notFull: 1719, onlyLeader: 1720, notStarted: 1721, noRivals: 1722, beaten: 1723, noMoreRivals: 1724, notLeader: 1725, noMoreInvitations: 1726,
+  invitedJustNow: 1727, noHelp: 1728, notInvited: 1729, hired: 1730, badName: 1731,
+};
+const Left = { byHimself: 0, dismissed: 1, kicked: 2 };
+const LONGEST_NAME = 12;
+/** Teams of neighbours that always have a place, and how strong they are beside the player who asks. */
+const OPEN_TEAMS = 4;
+const STAY_SECONDS = 60;
+/** For who hasn't chosen his pets yet. */
+const NO_POWER = 200;
+/** Most neighbours who are asked have time. */
+const COMES = 0.8;
+const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
+/** Seconds between what a neighbour who leads does. */
+const GATHERS = 5, FIGHTS = 40;
+
+function isOpen(world: World): boolean {
+  const now = new Date(world.now), list = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value ?? [];
+  return isOpenAt({ day: now.getDay() || 7, hour: now.getHours(), min: now.getMinutes() }, list('openDay'), list('openTime'), list('closeTime'));
+}
+const isFull = (team: Team) => team.members.length >= TEAM_SIZE;
+/** Why a player can't take part now, or 0. */
+function refusal(me: Character): number {
+  if (!isOpen(me.world)) return Refusal.closed;
+  if (teamOf(me)) return Refusal.inTeam;
+  if (!chosenPets(me).length) return me.part('teams', () => ({ teamUp: [] as string[] })).teamUp.length ? Refusal.petsGone : Refusal.noPets;
+  return 0;
+}
+
+function add(world: World, team: Team, member: Member): void {
+  const told = playersOf(world, team);
+  team.members.push(member);
+  team.invited = team.invited.filter((id) => id !== member.id);
+  const message = S2C_NotifyJoinTeamUpBattleTeam.create({ PlayerInfo: memberInfo(world, member, team.members.length - 1) });
+  for (const who of told) who.push(message);
+}
+function join(me: Character, team: Team | undefined) {
+  const code = refusal(me);
+  if (code) return code;
+  if (!team) return Refusal.gone;
+  if (team.hasStarted) return Refusal.started;
+  if (isFull(team)) return Refusal.full;
+  if (powerOf(chosenPets(me)) < team.minFight) return Refusal.tooWeak;
+  add(me.world, team, asMember(me));
+  team.acts = me.world.second + GATHERS;
+  return { TeamInfo: teamInfo(me.world, team) };
+}
+function remove(world: World, team: Team, id: string, Reason: number): void {
+  const told = playersOf(world, team);
+  team.members = team.members.filter((member) => member.id !== id);
+  for (const who of told) who.push(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId: id, Reason }));
+  if (!team.members.length) drop(world, team);
+}
+const drop = (world: World, team: Team): void => void (today(world).teams = today(world).teams.filter((one) => one !== team));
+
+const busy = (world: World) => today(world).teams.flatMap((team) => team.members.map(({ id }) => id));
+const helpers = (me: Character, count: number, share = 1) => strangers(me.world, busy(me.world), count, (powerOf(chosenPets(me)) || NO_POWER) * share, Math.max(1, chosenPets(me).length));
+
+/** A neighbour who was asked comes after a moment, if there is still a place. */
+function invite(team: Team, me: Character, who: Character): void {
+  const { world } = me;
+  if (isPlayer(who)) {
+    if (!team.invited.includes(who.id)) team.invited.push(who.id);
+    return who.push(invitation(team, me));
+  }
+  world.after(world.between(1500, 4000), () => {
+    const isFree = !busy(world).includes(who.id) && today(world).teams.includes(team) && !isFull(team) && !team.hasStarted;
+    if (isFree && world.random() < COMES) add(world, team, { ...helpers(me, 1)[0]!, id: who.id });
+  });
+}
+const invitation = (team: Team, from: Character) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId: team.id, InvitePlayer: simpleInfo(from) });
+const invitations = (me: Character) => today(me.world).teams.filter((team) => team.invited.includes(me.id) && !team.hasStarted && !isFull(team))
+  .map((team) => invitation(team, me.world.character(team.members[0]!.id)!));
+
+function recruit(team: Team, me: Character): number | void {
+  const own = mine(me), { world } = me;
+  if (own.invitations >= setting('broadcastTimesPerDay')) return Refusal.noMoreInvitations;
+  if (world.second - own.lastInvitation < setting('broadcastInterval')) return Refusal.invitedJustNow;
+  own.invitations++;
+  own.lastInvitation = world.second;
+  speak(me, ChatChannel.recruit, team.id, RECRUIT);
+  const reader = helpers(me, 1)[0];
+  if (reader) invite(team, me, world.character(reader.id)!);
+}
+
+/** Those that a player may join, with some neighbours' among them. */
+function openTeams(me: Character): Team[] {
+  const { world } = me, state = today(world), waits = (team: Team) => !team.hasStarted && !isFull(team);
+  const led = () => state.teams.filter((team) => waits(team) && !playersOf(world, team).length), own = powerOf(chosenPets(me)) || NO_POWER;
+  // They move on after a while, and at once when they are no match.
+  const isStale = (team: Team) => team.acts < world.second - STAY_SECONDS || team.members[0]!.power > 2 * own || team.members[0]!.power < own / 2;
+  for (const team of led()) if (isStale(team)) drop(world, team);
+  for (let i = led().length; i < OPEN_TEAMS; i++) {
+    const members = helpers(me, 1 + (i % 2), 0.8 + 0.1 * i);
+    if (members.length) state.teams.push(newTeam(world, nameFor(world), members));
+  }
+  return state.teams.filter((team) => waits(team) && (!playersOf(world, team).length || !!world.character(team.members[0]!.id)?.link));
+}
+
+function make(me: Character, team: Team) {
+  today(me.world).teams.push(team);
+  mine(me).made = me.world.second;
+  return { TeamInfo: teamInfo(me.world, team) };
+}
+
+export const handlers: Handlers = {
+  C2S_GetTeamUpBattle(me) {
+    const { world } = me, team = teamOf(me), own = mine(me), isOn = !!team?.hasStarted;
+    return {
+      State: team ? (isOn ? 2 : 1) : 0, PlayerStatus: team ? (leads(team, me) ? 1 : 2) : 0, TeamInfo: team && teamInfo(world, team), PetIdList: chosenPets(me).map((pet) => pet.Guid),
+      Score: team?.score, Rank: team && placeOfTeam(world, team), List: team?.members.map(({ id: PlayerId, score: TotalScore }) => ({ PlayerId, TotalScore })),
+      EnemyList: isOn ? rivalInfos(world, team) : [], NextUpdateTime: isOn ? team.renews : 0, UpdateTimes: own.refreshes, GetRewardCount: own.coins,
+      ...boxes(me), WorldInviteTimes: own.invitations, LastWorldInviteTime: own.lastInvitation,
+    };
+  },
+  C2S_GetTeamUpBattleAllTeam: (me) => ({ TeamInfo: openTeams(me).map((team) => teamInfo(me.world, team)) }),
+  C2S_GetTeamUpBattleAllInvite: (me) => ({ List: invitations(me) }),
+  C2S_SetTeamUpBattleTeam(me, { BattlePetList: guids }) {
+    const team = teamOf(me);
+    if (team?.hasStarted) return Refusal.cantChangePets;
+    const kept = keepTeam(me, 'teamUp', guids);
+    if (!kept) return guids.length ? Refusal.petsGone : Refusal.noPets;
+    for (const who of team ? playersOf(me.world, team) : []) if (who !== me) who.push(S2C_NotifyChangeTeamUpBattleBattlePet.create({ PlayerId: me.id, PetList: chosenPets(me) }));
+    return { BattlePetList: kept };
+  },
+
+  C2S_MakeTeamUpBattleTeam(me, { TeamName, MinFight }) {
+    const { world } = me, code = refusal(me), name = TeamName.replace(/[\s\p{C}]/gu, ''), { teams: all, others } = today(world);
+    if (code) return code;
+    if (!name || name.length > LONGEST_NAME) return Refusal.badName;
+    if (!SensorMgr.getInstance().IsValid(name)) return ErrorCode.Err_Context;
+    if ([...all, ...others.map((one) => one.team)].some((team) => team.name === name)) return Refusal.nameTaken;
+    if (world.second - mine(me).made < setting('makeTeamCD')) return Refusal.tooSoon;
+    return make(me, newTeam(world, name, [asMember(me)], Math.max(0, MinFight)));
+  },
+  C2S_MakeTeamUpBattleNpc(me) {
+    const code = refusal(me), hired = helpers(me, TEAM_SIZE - 1);
+    if (code) return code;
+    if (hired.length < TEAM_SIZE - 1) return Refusal.noHelp;
+    return make(me, newTeam(me.world, nameFor(me.world), [asMember(me), ...hired.map((member) => ({ ...member, hired: true }))]));
+  },
+  C2S_JoinTeamUpBattleTeam: (me, { TeamId }) => join(me, today(me.world).teams.find((team) => team.id === TeamId)),
+  C2S_AcceptTeamUpBattleInvite(me, { TeamId }) {
+    const team = today(me.world).teams.find(({ id }) => id === TeamId);
+    return !team || teamOf(me) || team.invited.includes(me.id) ? join(me, team) : Refusal.notInvited;
+  },
+  C2S_InviteJoinTeamUpBattleTeam(me, { PlayerId }) {
+    const team = teamOf(me);
+    if (!isOpen(me.world)) return Refusal.closed;
+    if (!team) return Refusal.noTeam;
+    if (team.hasStarted) return Refusal.started;
+    if (isFull(team)) return Refusal.full;
+    if (!PlayerId) return recruit(team, me);
+    const friend = ties(me).friends.includes(PlayerId) ? me.world.character(PlayerId) : null;
+    if (!friend) return ErrorCode.Err_NoPlayer;
+    if (!ties(friend).blocked.includes(me.id)) invite(team, me, friend);
+  },
+  C2S_KickTeamUpBattleTeam(me, { PlayerId }) {
+    const team = teamOf(me), member = team?.members.find(({ id }) => id === PlayerId);
+    if (!team) return Refusal.noTeam;
+    if (!leads(team, me)) return Refusal.notLeader;
+    if (PlayerId === me.id) return Refusal.kickSelf;
+    if (team.hasStarted) return Refusal.started;
+    if (!member) return Refusal.noTeam;
+    if (member.hired) return Refusal.hired;
+    remove(me.world, team, PlayerId, Left.kicked);
+  },
+  C2S_LeaveTeamUpBattleTeam(me) {
+    const team = teamOf(me);
+    if (!team) return Refusal.noTeam;
+    if (leads(team, me)) return Refusal.leaderStays;
+    if (team.hasStarted) return Refusal.started;
+    remove(me.world, team, me.id, Left.byHimself);
+  },
+  C2S_DismissTeamUpBattleTeam(me) {
+    const team = teamOf(me);
+    if (!team) return Refusal.noTeam;
+    if (!leads(team, me)) return Refusal.notLeader;
+    if (team.hasStarted) return Refusal.cantDismiss;
+    drop(me.world, team);
+    // Each hears of himself: that is what sends him out.
+    for (const who of playersOf(me.world, team)) if (who !== me) who.push(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId: who.id, Reason: Left.dismissed }));
+  },
+
+  C2S_StartTeamUpBattle(me) {
+    const team = teamOf(me), { world } = me;
+    if (!isOpen(world)) return Refusal.closed;
+    if (!team) return Refusal.noTeam;
+    if (!leads(team, me)) return Refusal.notLeader;
+    if (team.hasStarted) return Refusal.started;
+    if (!isFull(team)) return Refusal.notFull;
+    if (team.members.some((member) => !petsOf(world, member).length)) return Refusal.petsGone;
+    begin(world, team);
+    return { EnemyList: rivalInfos(world, team), NextUpdateTime: team.renews, Score: team.score };
+  },
+  C2S_UpdateTeamUpBattleEnemyList(me) {
+    const team = startedTeamOf(me), own = mine(me), { world } = me, price = getRefreshPrice(GetTeamUpRefreshCostTable().all(), own.refreshes);
+    if (!team) return teamOf(me) ? Refusal.notStarted : Refusal.noTeam;
+    if (!leads(team, me)) return Refusal.notLeader;
+    if (!price) return Refusal.noMoreRivals;
+    const paid = pay(me, price.num ? [[price.id, price.num]] : []);
+    if (paid !== ErrorCode.Sucess) return paid;
+    own.refreshes++;
+    renewRivals(world, team);
+    tellRivals(world, team);
+    return { EnemyList: rivalInfos(world, team), UpdateTimes: own.refreshes };
+  },
+  C2S_ChallengeTeamUpBattle(me, { TeamId, BattleSequence }) {
+    const team = startedTeamOf(me), { world } = me, rivals = team?.rivals.find(({ id }) => id === TeamId);
+    if (!isOpen(world)) return Refusal.closed;
+    if (!team) return teamOf(me) ? Refusal.notStarted : Refusal.noTeam;
+    if (!leads(team, me)) return Refusal.onlyLeader;
+    if (!rivals) return Refusal.noRivals;
+    if (rivals.won) return Refusal.beaten;
+    const order = [...new Set(BattleSequence)].flatMap((id) => team.members.find((member) => member.id === id) ?? []);
+    if (order.length !== team.members.length) return ErrorCode.Err_Param;
+    if ([...order, ...rivals.members].some((member) => !petsOf(world, member).length)) return Refusal.petsGone;
+    return { TeamList: startSeries(me, BattleType.组队战, pairs(world, order, rivals), settle(world, team, order, rivals, me)) };
+  },
+  C2S_GetTeamUpBattleReward(me, { RewardIndex }) {
+    const row = GetTeamTreasureTable().all()[RewardIndex], { battles, claimed } = mine(me);
+    if (!row || battles < row.TotalBattleCount) return ErrorCode.Err_NoComplete;
+    if (claimed.includes(RewardIndex)) return ErrorCode.Err_Max_Time;
+    claimed.push(RewardIndex);
+    const RewardList = give(me, row.RewardItemID.map((id, i): Stack => [id, row.RewadItemCount[i] ?? 0]));
+    return { RewardList, RewardCanGetProgress: boxes(me).RewardCanGetProgress };
+  },
+};
+
+teamBoards[RankPanelType.组队战] = (me) => {
+  const { world } = me, rows = board(world), own = teamOf(me), at = rows.findIndex(({ team }) => team === own);
+  return { Rank: at + 1, Value: rows[at]?.score, TeamInfoList: rows.map(({ team, score: TeamScore }, i) => ({ Rank: i + 1, TeamScore, TeamInfo: teamInfo(world, team) })) };
+};
+
+/** Invitations wait for who was away. */
+export function load(me: Character): void {
+  for (const one of invitations(me)) me.push(one);
+}
+/** Whoever was cut off asks for his team anew. */
+export function resume(me: Character): void {
+  if (mine(me).made || teamOf(me)) me.push(S2C_NotifyResetTeamUpBattleCountData.create());
+}
+export function newDay(me: Character): void {
+  // The match of yesterday is over before the client asks for the new state.
+  today(me.world);
+  Object.assign(mine(me), { battles: 0, claimed: [], coins: 0, refreshes: 0, invitations: 0, lastInvitation: 0 });
+  me.push(S2C_NotifyResetTeamUpBattleCountData.create());
+}
+
+/** A neighbour who leads players gathers the last members, starts, and fights. */
+function lead(world: World, team: Team): void {
+  const { second } = world, me = playersOf(world, team)[0]!;
+  if (second < team.acts || !isOpen(world)) return;
+  team.acts = second + (team.hasStarted ? FIGHTS : GATHERS);
+  if (!isFull(team)) {
+    const [member] = helpers(me, 1);
+    if (member) add(world, team, member);
+  } else if (!team.hasStarted) begin(world, team);
+  else {
+    const rivals = team.rivals.find((one) => !one.won);
+    if (rivals && team.members.every((member) => petsOf(world, member).length)) fightAlone(world, team, rivals);
+  }
+}
+export function start(world: World): void {
+  world.every(1000, () => {
+    for (const team of world.online.size ? today(world).teams : []) {
+      const players = playersOf(world, team);
+      if (players.length && !leads(team, players[0]!)) lead(world, team);
+      if (!team.hasStarted || world.second < team.renews || !players.length) continue;
+      renewRivals(world, team);
+      tellRivals(world, team);
+    }
+  });
+}

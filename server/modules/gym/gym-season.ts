@@ -1,0 +1,157 @@
+import type { Init, RankPlayerInfo } from '@proto';
+import { colourOf, gymRow, GymType } from '@/config/queries/gyms.ts';
+import { GetGymMapsTable } from '@/config/index.ts';
+import { ActBackType, RankPanelType, RankType } from '@/data/enums.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import { fall, leave } from '../../gyms/holding.ts';
+import { begin as neighboursGoOut, settle } from '../../gyms/neighbours.ts';
+import { forgetRecords } from '../../gyms/records.ts';
+import { isOpen, landOf, merge, reopen, rest, season } from '../../gyms/season.ts';
+import { announce, changedGyms, colourOfGym, forgetGyms, gymsOf } from '../../gyms/war.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { neighbours } from '../../people/people.ts';
+import type { World } from '../../world.ts';
+import { hours, tellHours } from '../activity/activities.ts';
+import { pushRecord, setNumber } from '../player/player.ts';
+import { columns, globalScores, scores } from '../arena/ranks.ts';
+
+const CAMPS = [1, 2, 3] as const;
+/** Of the newcomers so many begin in the same land: they should meet. */
+const TOGETHER = 12;
+const CHECK_MS = 5000;
+/** What a gym counts for its camp and its holders, by tier. */
+const WORTH = [0, 1, 3, 6, 15];
+/** Crystals of the season's end: by the camp's place, and for each point of one's own. */
+const PRIZES = [500, 300, 200];
+const EACH = 20;
+const COUNTED = [PlayerVariableId.道馆训练次数, PlayerVariableId.道馆训练增加声望值, PlayerVariableId.道馆挑战次数, PlayerVariableId.道馆挑战扣除声望值];
+
+type Counts = Pick<Init<RankPlayerInfo>, 'NormalGymCount' | 'SeniorGymCount' | 'EliteGymCount' | 'ChampionGymCount'>;
+interface Result {
+  /** The camp that leads each land, 0 without one. */
+  lands: number[];
+  camps: number[];
+  /** By player. */
+  players: Record<string, { points: number; crystals: number; paid: boolean; counts: Counts }>;
+}
+const last = (world: World) => world.part('gymResult', (): Result => ({ lands: GetGymMapsTable().all().map(() => 0), camps: CAMPS.map(() => 0), players: {} }));
+
+const held = (who: Character): number[] => gymsOf(who).map((gym) => gymRow(gym.id)!.Type);
+const points = (who: Character): number => held(who).reduce((sum, type) => sum + WORTH[type]!, 0);
+function countsOf(who: Character): Counts {
+  const types = held(who), of = (type: number) => types.filter((t) => t === type).length;
+  return { NormalGymCount: of(GymType.Normal), SeniorGymCount: of(GymType.Senior), EliteGymCount: of(GymType.Elite), ChampionGymCount: of(GymType.Champion) };
+}
+
+function standing(world: World): Result {
+  const gyms = changedGyms(world).map((gym) => ({ land: gymRow(gym.id)!.MapID, camp: colourOfGym(world, gym), worth: WORTH[gymRow(gym.id)!.Type]! }));
+  const sums = (list: typeof gyms) => CAMPS.map((camp) => list.reduce((sum, gym) => (gym.camp === camp ? sum + gym.worth : sum), 0));
+  const camps = sums(gyms), places = camps.toSorted((a, b) => b - a);
+  const lands = GetGymMapsTable().all().map(({ Id }) => {
+    const here = sums(gyms.filter((gym) => gym.land === Id)), most = Math.max(...here);
+    return most ? here.indexOf(most) + 1 : 0;
+  });
+  const players = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []).filter((who) => who.player.Camp > 0);
+  const result = players.map((who) => {
+    const place = places.indexOf(camps[colourOf(who.player.Camp) - 1]!), own = points(who);
+    return [who.id, { points: own, crystals: PRIZES[place]! + own * EACH, paid: false, counts: countsOf(who) }] as const;
+  });
+  return { lands, camps, players: Object.fromEntries(result) };
+}
+
+function end(world: World): void {
+  Object.assign(last(world), standing(world));
+  for (const gym of changedGyms(world)) leave(world, gym);
+  forgetGyms(world);
+  forgetRecords(world);
+  rest(world);
+  tellHours(world, ActBackType.Act_Back_Type_道馆);
+}
+function begin(world: World): void {
+  for (const id of Object.keys(world.state.characters)) for (const key of COUNTED) if (world.character(id)!.state.numbers[key]) setNumber(world.character(id)!, key, 0);
+  reopen(world);
+  settle(world);
+  tellHours(world, ActBackType.Act_Back_Type_道馆);
+}
+
+/** Whatever has come due, one after the other: the clock may have jumped. */
+function check(world: World): void {
+  const now = season(world), { second } = world;
+  if (now.reopens) return now.reopens <= second ? begin(world) : undefined;
+  while (now.merges && now.merges <= second) merge(world);
+  if (now.ends <= second) end(world);
+}
+
+export function start(world: World): void {
+  if (!changedGyms(world).length && isOpen(world)) settle(world);
+  neighboursGoOut(world);
+  world.every(CHECK_MS, () => check(world));
+}
+
+hours[ActBackType.Act_Back_Type_道馆] = (world) => ({ StartTime: season(world).reopens, EndTime: season(world).reopens ? 0 : season(world).ends });
+
+/** The camp with the fewest, and the land where newcomers gather. */
+function join(me: Character, camp: number): void {
+  const { world, player } = me, real = Object.values(world.state.characters).filter((one) => one.account && one.player.Camp > 0).length;
+  player.DefaultLand ||= 1 + (Math.floor(real / TOGETHER) % GetGymMapsTable().all().length);
+  player.Camp = camp * 10 + player.DefaultLand;
+  player.Land = landOf(me);
+}
+function smallestCamp(world: World): number {
+  const all = Object.values(world.state.characters).map((one) => colourOf(one.player.Camp)), size = (camp: number) => all.filter((one) => one === camp).length;
+  return CAMPS.toSorted((a, b) => size(a) - size(b))[0]!;
+}
+
+export const handlers: Handlers = {
+  C2S_ChooseCamp(me, { CampId }) {
+    const { player, world } = me, isDrawn = player.Camp < 0;
+    if (player.Camp > 0 || (!isDrawn && !CAMPS.some((camp) => camp === CampId))) return ErrorCode.Err_Param;
+    join(me, isDrawn ? smallestCamp(world) : CampId);
+    return { CampId: player.Camp, DefaultLand: player.DefaultLand, Land: player.Land };
+  },
+  /** While a season runs there is nothing to claim. */
+  C2S_GymCampInfoGet(me) {
+    const { lands, camps, players } = last(me.world), mine = players[me.id];
+    return { LandLeadCamp: lands, CampScore: camps, RewardList: mine ? [{ ItemId: ItemId.水晶, ItemNum: mine.crystals }] : [], GetSeasonReward: mine && !mine.paid ? 0 : 1 };
+  },
+  C2S_GymCampSeasonRewardGet(me) {
+    const mine = last(me.world).players[me.id];
+    if (!mine || mine.paid) return ErrorCode.Err_NoComplete;
+    mine.paid = true;
+    return { RewardList: give(me, [[ItemId.水晶, mine.crystals] satisfies Stack]) };
+  },
+};
+
+const number = (id: number) => (who: Character): number => who.state.numbers[id] ?? 0;
+const [trainings, gained, challenges, reduced] = COUNTED.map(number) as [typeof points, typeof points, typeof points, typeof points];
+scores[RankType.道馆数量] = (who) => gymsOf(who).length;
+scores[RankType.道馆训练] = gained;
+scores[RankType.道馆挑战] = reduced;
+scores[RankType.道馆赛季Top] = (who) => last(who.world).players[who.id]?.points ?? 0;
+globalScores[RankPanelType.道馆活跃排行榜] = (who) => gymsOf(who).length * 5 + trainings(who) + challenges(who);
+columns.push((who, board) => ({
+  ...(board === RankType.道馆赛季Top ? last(who.world).players[who.id]?.counts : countsOf(who)),
+  TrainTimes: trainings(who), AddPrestige: gained(who), ChallengeTimes: challenges(who), ReducePrestige: reduced(who), OccupiedGymTotalCount: gymsOf(who).length,
+}));
+
+export const commands: Commands = {
+  /** The player's camp, 1 to 3: he may choose again at 0, at -1 the server chooses for him. */
+  camp(me, camp = 0) {
+    if (Number(camp) > 0) join(me, Math.min(Number(camp), CAMPS.length));
+    else me.player.Camp = Number(camp) < 0 ? -1 : 0;
+    pushRecord(me);
+  },
+  mergeLands: ({ world }) => merge(world),
+  endSeason: ({ world }) => end(world),
+  beginSeason: ({ world }) => begin(world),
+  /** A neighbour takes a gym from the player. */
+  loseGym(me, gym = 0) {
+    const lost = gymsOf(me).find((one) => !Number(gym) || one.id === Number(gym)), by = neighbours(me.world).find((who) => colourOf(who.player.Camp) !== colourOf(me.player.Camp));
+    if (!lost || !by) throw new Error('there is no such gym');
+    fall(lost, by);
+    announce(me.world, lost);
+  },
+};

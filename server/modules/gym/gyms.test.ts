@@ -1,0 +1,121 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_ChallengeGym, C2S_ChooseCamp, C2S_FeedGymPet, C2S_GetGymData, C2S_GetGymDataByGuid, C2S_GetGymRecord, C2S_GetGymReward, C2S_GetMyGymData, C2S_GymCampSeasonRewardGet, C2S_MarkBattle,
+  C2S_OccupiedGym, C2S_QueRank, C2S_SetGymDefendPet, C2S_TrainGym, S2C_BattleRoundRecord, S2C_ChallengeGym, S2C_ChooseCamp, S2C_FeedGymPet, S2C_GetGymData, S2C_GetGymDataByGuid, S2C_GetGymRecord, S2C_GetGymReward,
+  S2C_GetMyGymData, S2C_GymCampSeasonRewardGet, S2C_MarkBattle, S2C_NotifyLoseGym, S2C_NotifyPlayerUpdateGymInfo, S2C_OccupiedGym, S2C_QueRank, S2C_SetGymDefendPet, S2C_TrainGym,
+} from '@proto';
+import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { RankType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, give } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import { beat, hasBeaten } from '../../gyms/leaders.ts';
+import { gymOf } from '../../gyms/war.ts';
+import { addPet, newPet } from '../../character/pets.ts';
+import { openNewWorld } from '../../test-world.ts';
+import type { Visitor } from '../../visit.ts';
+
+let ahead = 0;
+const { server, visitors: [blue, red] } = await openNewWorld(['blue', 'red'], { clock: () => Date.now() + ahead });
+const { world } = server, [me, other] = [...world.online.values()] as [Character, Character];
+const later = (seconds: number) => void (ahead += seconds * 1000);
+// Nobody in the world wins against them.
+for (const who of [me, other]) for (const species of [101010, 101025, 101038, 101026, 101011, 101006]) addPet(who, newPet(world, species, { Level: 200, Star: 12 }));
+const guids = (who: Character, from: number, count = 1) => who.state.pets.slice(from, from + count).map((pet) => pet.Guid);
+
+async function toTheEnd(visitor: Visitor): Promise<boolean> {
+  const last = visitor.next(S2C_BattleRoundRecord);
+  void visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
+  return !!(await last).Record!.WinnerPlayerId;
+}
+
+/** Neighbours are out too. */
+async function challengerOf(gym: number): Promise<string> {
+  const { GymInfo: news } = await blue!.next(S2C_NotifyPlayerUpdateGymInfo);
+  return (news!.GymGuid === gym && news!.CurChallengePlayerList[0]?.PlayerId) || challengerOf(gym);
+}
+
+test('who joins a camp meets his land; a leader is beaten by each player for himself, the road to him in order', async () => {
+  const choose = (visitor: Visitor, CampId: number) => visitor.request(C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp);
+  expect((await choose(blue!, 7)).Code).toBe(ErrorCode.Err_Param);
+  expect(await choose(blue!, 1)).toMatchObject({ Code: 1, CampId: 11, DefaultLand: 1, Land: 1 });
+  expect((await choose(blue!, 2)).Code).toBe(ErrorCode.Err_Param);
+  expect((await choose(red!, 2)).CampId).toBe(21);
+
+  const fight = (GymGuid: number) => blue!.request(C2S_ChallengeGym.create({ GymGuid, PetList: guids(me, 1, 3), IsNpc: 1 }), S2C_ChallengeGym);
+  expect((await fight(1301)).Code).toBe(ErrorCode.Err_Gym_Leader);
+  expect((await blue!.request(C2S_OccupiedGym.create({ GymGuid: 1103, PetGuid: guids(me, 1)[0] }), S2C_OccupiedGym)).Code).toBe(ErrorCode.Err_Gym_Leader);
+  const { GymInfo: met } = await blue!.request(C2S_GetGymDataByGuid.create({ GymGuid: 1101, GetNpc: true }), S2C_GetGymDataByGuid);
+  expect([met!.OccupiedStatus, met!.GymPetList.length]).toEqual([1, 3]);
+  expect((await fight(1101)).TeamList).toHaveLength(2);
+  await toTheEnd(blue!);
+  expect([hasBeaten(me, 1101), hasBeaten(other, 1101)]).toEqual([true, false]);
+});
+
+test('a gym is taken, fed, pays, and falls to another camp, which both hear at once', async () => {
+  const gym = 1103;
+  delete world.part<Record<number, unknown>>('gyms', () => ({}))[gym];
+  beat(me, gym);
+  beat(other, gym);
+  const [first, second, third] = guids(me, 1, 3) as [string, string, string];
+  const occupy = (visitor: Visitor, PetGuid: string) => visitor.request(C2S_OccupiedGym.create({ GymGuid: gym, PetGuid }), S2C_OccupiedGym);
+  expect((await occupy(blue!, first)).Code).toBe(1);
+  const put = (PetGuid: string) => blue!.request(C2S_SetGymDefendPet.create({ GymGuid: gym, PetGuid }), S2C_SetGymDefendPet);
+  expect([(await put(first)).Code, (await put(second)).Code, (await put(third)).Code]).toEqual([ErrorCode.Err_Gym_Pet_Busy, 1, ErrorCode.Err_Gym_Full]);
+  expect(me.state.pets.filter((pet) => pet.IsGymDefend)).toHaveLength(2);
+
+  // Tired after three hours; four berries bring each back to where it was.
+  later(3 * 3600);
+  give(me, [[ItemId.草莓, 20]]);
+  const before = amount(me, ItemId.草莓);
+  await blue!.request(C2S_FeedGymPet.create({ GymGuid: gym, IsAll: 1, Count: 99 }), S2C_FeedGymPet);
+  expect(before - amount(me, ItemId.草莓)).toBe(6);
+  expect((await blue!.request(C2S_GetGymReward.create({ GymGuid: gym }), S2C_GetGymReward)).RewardList).toEqual([{ ItemId: 13, ItemNum: 18 * 4 }]);
+  expect((await blue!.request(C2S_GetGymReward.create({ GymGuid: gym }), S2C_GetGymReward)).Code).toBe(ErrorCode.Err_CD);
+
+  const level = gymOf(world, gym)!.level;
+  for (let i = 0; i < 3; i++) {
+    expect((await blue!.request(C2S_TrainGym.create({ GymGuid: gym, PetGuid: third }), S2C_TrainGym)).Code).toBe(1);
+    await toTheEnd(blue!);
+  }
+  expect(gymOf(world, gym)!.level).toBe(level + 1);
+
+  const lost = blue!.next(S2C_NotifyLoseGym);
+  const challenge = () => red!.request(C2S_ChallengeGym.create({ GymGuid: gym, PetList: guids(other, 1, 2) }), S2C_ChallengeGym);
+  const heard = challengerOf(gym);
+  expect((await challenge()).Code).toBe(1);
+  expect(await heard).toBe(other.id);
+  await toTheEnd(red!);
+  for (let i = 0; gymOf(world, gym)!.holders.length && i < 9; i++) {
+    give(other, [[ItemId.道馆挑战券, 1]]);
+    await challenge();
+    await toTheEnd(red!);
+  }
+  expect((await lost).GymGuid).toBe(gym);
+  expect(me.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
+  // He who has freed it comes first.
+  expect((await occupy(blue!, first)).Code).toBe(ErrorCode.Err_Gym_Priority);
+  expect((await occupy(red!, guids(other, 1)[0]!)).Code).toBe(1);
+  expect((await challengeOf(blue!, gym, me)).Code).toBe(ErrorCode.Err_Gym_Protected);
+  const { RecordList } = await blue!.request(C2S_GetGymRecord.create({ RecordCamp: 1 }), S2C_GetGymRecord);
+  expect(RecordList[0]).toMatchObject({ RecordType: 4, GymGuid: gym });
+  const { PlayerList } = await blue!.request(C2S_QueRank.create({ Type: RankType.道馆训练 }), S2C_QueRank);
+  expect(PlayerList.find((row) => row.PlayerId === me.id)).toMatchObject({ TrainTimes: 3, AddPrestige: 600 });
+});
+const challengeOf = (visitor: Visitor, GymGuid: number, who: Character) => visitor.request(C2S_ChallengeGym.create({ GymGuid, PetList: guids(who, 1, 1) }), S2C_ChallengeGym);
+
+test('lands merge in time and are told by those that have changed; the season pays once', async () => {
+  const mine = () => blue!.request(C2S_GetMyGymData.create(), S2C_GetMyGymData);
+  expect((await mine()).CurMergeStatus).toEqual([1]);
+  world.jump((await mine()).NextMergeTime - world.second + 10);
+  expect((await mine()).CurMergeStatus).toEqual([1, 2]);
+  const { GymList } = await blue!.request(C2S_GetGymData.create({ DefaultLandList: [1, 2, 3] }), S2C_GetGymData);
+  expect(new Set(GymList.map((gym) => Math.floor(gym.GymGuid / 1000)))).toEqual(new Set([1, 2]));
+
+  world.jump((await mine()).GymEndTime - world.second + 10);
+  expect((await challengeOf(blue!, 1103, me)).Code).toBe(ErrorCode.Err_Gym_Closed);
+  expect(other.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
+  const claim = () => red!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet);
+  expect([(await claim()).Code, (await claim()).Code]).toEqual([1, ErrorCode.Err_NoComplete]);
+});

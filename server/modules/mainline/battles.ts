@@ -1,0 +1,102 @@
+import { type BattleInitTeam, type BattleRoundRecord, type RewardItem, S2C_BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
+import { BattleMarkStatus, BattleRoundResult, BattleSide } from '@/data/battle/kinds.ts';
+import { BattleType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { fight, type Outcome } from '../../battle/fight.ts';
+import { masters, wornByMaster } from '../../battle/samples.ts';
+import { battleTeam, ownTeam } from '../../battle/teams.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+
+/** Rounds in one message after a reconnect. */
+const PAGE = 8;
+/** Seeds of fights go from 0 up to this. */
+export const SEEDS = 0x7fffffff;
+
+/** Of a battle that an operator has started: what a result shows. */
+const SAMPLE_PRIZE: readonly Stack[] = [[ItemId.金币, 500], [ItemId.精灵糖果, 20], [201001, 3]];
+
+type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
+interface Course {
+  type?: BattleType;
+  own?: BattleInitTeam;
+  /** The player ran away. What the fight has cost may count all the same. */
+  left?(outcome: Outcome): void;
+}
+
+interface Battle {
+  type: BattleType;
+  teams: BattleInitTeam[];
+  outcome: Outcome;
+  /** Rounds that the client has been sent. */
+  given: number;
+  ended: Ended;
+  left?: Course['left'];
+}
+const battles = new WeakMap<Character, Battle>();
+
+/**
+ * Starts a battle against a team; the result belongs into the answer's `TeamList`. The client then asks for one round
+ * after the other, and `ended` runs with the last: one who leaves before gets nothing.
+ */
+export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, { type = BattleType.主线BOSS战斗, own = ownTeam(me), left }: Course = {}): BattleInitTeam[] {
+  return joinBattle(me, type, [own, other], fight(own, other, me.world.between(0, SEEDS)), ended, left);
+}
+
+/** Shows a player a battle that is decided already, as both sides of a duel see the same one. */
+export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended = () => {}, left?: Course['left']): BattleInitTeam[] {
+  battles.set(me, { type, teams, outcome, given: 0, ended, left });
+  return teams;
+}
+
+export const handlers: Handlers = {
+  C2S_MarkBattle(me, { MarkStatus }) {
+    const battle = battles.get(me);
+    if (!battle) return ErrorCode.Err_Context;
+    const { rounds, won } = battle.outcome;
+    if (MarkStatus === BattleMarkStatus.跳过战斗) battle.given = rounds.length - 1;
+    let Record: BattleRoundRecord = rounds[battle.given++]!;
+    if (Record.Result !== BattleRoundResult.继续战斗) {
+      battles.delete(me);
+      Record = { ...Record, RewardList: battle.ended(won, battle.outcome) ?? [] };
+    }
+    me.push(S2C_BattleRoundRecord.create({ Record }));
+  },
+  C2S_ExitMainBattle(me) {
+    const battle = battles.get(me);
+    battles.delete(me);
+    battle?.left?.(battle.outcome);
+  },
+};
+
+export const commands: Commands = {
+  /** A battle of any kind between strong sample teams: number or name of the kind, their level and size. */
+  fight(me, kind = BattleType.竞技场, level = 40, size = 8) {
+    const type = (BattleType as Record<string, BattleType>)[kind] ?? (Number(kind) as BattleType);
+    const [own, other] = [0, 1].map(() => masters(me.world, Number(size), Number(level)));
+    const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other!, BattleSide.对方, wornByMaster);
+    startBattle(me, enemy, (won) => (won ? give(me, SAMPLE_PRIZE) : []), { type, own: ownTeam(me, own, wornByMaster) });
+    const battle = battles.get(me)!;
+    if (type !== BattleType.战斗记录播放) return resume(me);
+    // A replay brings all its rounds and asks for none.
+    battle.given = battle.outcome.rounds.length;
+    resume(me);
+    battles.delete(me);
+  },
+};
+
+/** Who comes back in the middle of a battle goes on where he was. */
+export function resume(me: Character): void {
+  const battle = battles.get(me);
+  if (!battle) return;
+  const { type, teams, outcome, given } = battle;
+  for (let at = 0; at === 0 || at < given; at += PAGE) {
+    const RecordList = outcome.rounds.slice(at, Math.min(at + PAGE, given));
+    me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + PAGE >= given }));
+  }
+}
+export const load = resume;
+/** The client needs the player and his pets first. */
+export const order = 100;

@@ -1,0 +1,124 @@
+import { type RewardItem, S2C_SettleMainBoxReward } from '@proto';
+import { GetFast_fight_rewardTable, GetGlobalTable } from '@/config/index.ts';
+import { AdType } from '@/config/enums.ts';
+import { arr2Cost, combineCost, type CostEntry } from '@/config/queries/costs.ts';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel } from '@/config/queries/mainline.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, pay, type Stack, stacks } from '../../character/bag.ts';
+import { cardPercent, cards } from '../../character/cards.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { privilege, progress } from '../../character/progress.ts';
+import type { World } from '../../world.ts';
+import { adRewards } from '../activity/ads.ts';
+import { certificateBonus } from './certificates.ts';
+import { setNumber, setPair } from '../player/player.ts';
+
+const HOUR = 3600;
+const CERTAIN = 10_000;
+/** A number among the world's settings. */
+export const setting = (key: string) => GetGlobalTable().Get_key(key)?.[0]?.Param[0] ?? 0;
+
+/** Since when the team's income isn't in the box yet, and since when it hasn't searched. */
+export const idleClock = (me: Character) => me.part('idle', () => ({ since: me.world.second, searched: me.world.second }));
+
+/** Puts into the idle box what the team has earned at its level up to now, and gives back what it found by chance. Time away counts for some hours. */
+export function settleIdleBox(me: Character): RewardItem[] {
+  const mine = progress(me);
+  const times = idleClock(me);
+  const { second } = me.world;
+  const longest = cards(me).reduce((hours, card) => hours + card.Hungup_time, privilege(me, 'MainBattleFixRewardOffLineTime')) * HOUR;
+  const income = earned(me, getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest)));
+  if (income.length) times.since = second;
+  const pause = setting('hangupRandRewardTimeCD') || HOUR;
+  // A clock that was set back mustn't pay the same time twice.
+  const searches = Math.max(0, Math.floor((second - times.searched) / pause));
+  times.searched += searches * pause;
+  const found = search(me, mine.CurHangupLevelId, Math.min(searches, Math.floor(longest / pause)));
+  const held = mine.HangupBoxReward.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
+  mine.HangupBoxReward = rewards([...held, ...income, ...found]);
+  return rewards(found);
+}
+/** Certificates and cards lift what the team earns. */
+const bonus = (me: Character, item?: number) => certificateBonus(me, item) + cardPercent(me, item) / 100;
+const earned = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * bonus(me, id)) }));
+
+/** The same for a player who was away: it waits apart from the box, on top of what waits there already. */
+export function earnAway(me: Character, before: readonly RewardItem[]): RewardItem[] {
+  const mine = progress(me), box = mine.HangupBoxReward;
+  mine.HangupBoxReward = [...before];
+  settleIdleBox(me);
+  const all = mine.HangupBoxReward;
+  mine.HangupBoxReward = box;
+  return all;
+}
+const rewards = (entries: CostEntry[]) => combineCost(entries).map(({ id, num }) => creatRewardItem(id, num));
+
+function search(me: Character, level: number, times: number): CostEntry[] {
+  const { HangupRandRewardProbability: chances = [] } = getMainLevel(level) ?? {};
+  const drops = getIdleDrops(level);
+  return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * CERTAIN < (chances[i] ?? 0) * bonus(me))).flat();
+}
+
+/** The client counts the certain income by itself. */
+export function start(world: World): void {
+  world.every((setting('hangupRandRewardTimeCD') || HOUR) * 1000, () => {
+    for (const me of world.online.values()) {
+      const HangupBoxReward = settleIdleBox(me);
+      if (HangupBoxReward.length) me.push(S2C_SettleMainBoxReward.create({ HangupBoxReward }));
+    }
+  });
+}
+
+const FIGHTS = PlayerVariableId.kszd_战斗次数;
+const WEEK = PlayerVariableId.kszd_周奖励领取;
+/** Keys of the week's record beside those of its boxes. */
+const FOUGHT = 0;
+const ENDS = -1;
+
+export function newDay(me: Character): void {
+  setNumber(me, FIGHTS, 0);
+  const week = me.state.pairs[WEEK] ?? {};
+  if ((week[ENDS] ?? 0) > me.world.second) return;
+  for (const key of [FOUGHT, ...GetFast_fight_rewardTable().all().map((row) => row.Num)]) setPair(me, WEEK, key, 0);
+  // The first day of all was a Thursday.
+  setPair(me, WEEK, ENDS, me.world.midnight(7 - ((me.world.day + 3) % 7)));
+}
+
+function quickFight(me: Character): Stack[] {
+  const level = progress(me).CurHangupLevelId;
+  return stacks(combineCost([...getIdleDrops(level), ...earned(me, getIdleIncome(level, setting('FastFightTime')))]));
+}
+adRewards.set(AdType.快速战斗, quickFight);
+
+export const handlers: Handlers = {
+  C2S_GetMainBoxReward(me) {
+    settleIdleBox(me);
+    const mine = progress(me);
+    if (!mine.HangupBoxReward.length) return ErrorCode.Err_Hangup_Box_Empty;
+    const BoxReward = give(me, mine.HangupBoxReward.map(({ ItemId, ItemNum }) => [ItemId, ItemNum]));
+    mine.HangupBoxReward = [];
+    return { BoxReward };
+  },
+  /** Everything that the level can bring in a while, at once. */
+  C2S_FastFight(me) {
+    const fought = me.state.numbers[FIGHTS] ?? 0;
+    if (fought >= privilege(me, 'FastFightTimes')) return ErrorCode.Err_Max_Time;
+    const cost = getFastFightCost();
+    const paid = cost ? pay(me, stacks([cost])) : ErrorCode.Err_Config;
+    if (paid !== ErrorCode.Sucess) return paid;
+    setNumber(me, FIGHTS, fought + 1);
+    setPair(me, WEEK, FOUGHT, (me.state.pairs[WEEK]?.[FOUGHT] ?? 0) + 1);
+    return { ItemList: give(me, quickFight(me)) };
+  },
+  C2S_FastFight_WeekReward(me, { Num }) {
+    const box = GetFast_fight_rewardTable().Get_num(Num)?.[0];
+    const week = me.state.pairs[WEEK] ?? {};
+    if (!box || (week[FOUGHT] ?? 0) < Num) return ErrorCode.Err_NoComplete;
+    if (week[Num]) return ErrorCode.Err_AlreadySigned;
+    setPair(me, WEEK, Num, 1);
+    return { ItemList: give(me, stacks(arr2Cost(box.Item_id, box.Item_num) ?? [])) };
+  },
+};

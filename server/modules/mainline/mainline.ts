@@ -1,0 +1,98 @@
+import { S2C_MainBattleData } from '@proto';
+import { GetMainLevelTable } from '@/config/index.ts';
+import { getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, stacks } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { npcTeam } from '../../battle/monsters.ts';
+import { appearance, passersBy } from '../../people/people.ts';
+import { progress } from '../../character/progress.ts';
+import { startBattle } from './battles.ts';
+import { settleIdleBox } from './idle.ts';
+import { setOut } from '../social/lent-pets.ts';
+import { count } from '../side/tasks.ts';
+
+const MOST_MET = 10;
+
+export function load(me: Character): void {
+  settleIdleBox(me);
+  me.push(S2C_MainBattleData.create(progress(me)));
+}
+
+/** Rewards for the box may have come twice. */
+export const resume = load;
+
+/** The last level whose boss has paid. */
+export const victories = (me: Character) => me.part('victories', () => ({ last: 0 }));
+
+/** Stages are named by their place in the row (0 is the first) or by the level's id. */
+function reach(me: Character, stage: number, beaten = 0): void {
+  const levels = GetMainLevelTable().all();
+  const level = levels.find((l) => l.LevelId === stage) ?? levels[Math.min(stage, levels.length - 1)];
+  if (!level) return;
+  Object.assign(progress(me), { CurBattleMaxLevelId: level.LevelId, CurBattleMaxNpcIndex: beaten, CurHangupLevelId: level.LevelId, CurHangupNpcIndex: beaten });
+  victories(me).last = 0;
+  load(me);
+}
+
+export const commands: Commands = {
+  /** With so many of its trainers beaten. */
+  resetStage: (me, stage, beaten = 0) => reach(me, Number(stage), Number(beaten)),
+  /** The stage counts as won: the one behind it is reached. */
+  passStage(me, stage) {
+    const at = GetMainLevelTable().all().findIndex((l) => l.LevelId === Number(stage));
+    reach(me, (at < 0 ? Number(stage) : at) + 1);
+  },
+};
+
+function idleAt(me: Character, level: number): void {
+  const mine = progress(me);
+  if (mine.CurHangupLevelId === level) return;
+  settleIdleBox(me);
+  mine.CurHangupLevelId = level;
+  mine.CurHangupNpcIndex = level === mine.CurBattleMaxLevelId ? mine.CurBattleMaxNpcIndex : 0;
+}
+
+/** The client moves ahead by itself after a victory, so nothing is pushed. Behind the last level it stays, and its boss pays once like all others. */
+function beatBoss(me: Character, level: number) {
+  if (level <= victories(me).last) return [];
+  victories(me).last = level;
+  const next = getNextMainLevel(level);
+  if (next) Object.assign(progress(me), { CurBattleMaxLevelId: next.LevelId, CurBattleMaxNpcIndex: 0 });
+  return give(me, stacks(getPassReward(level)));
+}
+
+export const handlers: Handlers = {
+  C2S_GetRandFriend(me, { Count }) {
+    const others = passersBy(me);
+    return { PlayerList: Array.from({ length: Math.min(Math.max(0, Count), MOST_MET, others.length) }, () => appearance(others.splice(me.world.between(0, others.length - 1), 1)[0]!)) };
+  },
+  C2S_ChangeHangupLevel(me, { LevelId }) {
+    if (!getMainLevel(LevelId) || LevelId > progress(me).CurBattleMaxLevelId) return ErrorCode.Err_Param;
+    idleAt(me, LevelId);
+    return { BattleLevelId: LevelId };
+  },
+  /** Trainers lose every time, without rounds; behind the last of them waits the level's boss. */
+  C2S_ChallengeMainBattle(me, { LevelId, NpcIndex, HelpPetPlayerId }) {
+    const mine = progress(me);
+    const level = getMainLevel(LevelId);
+    const atFrontier = LevelId === mine.CurBattleMaxLevelId;
+    const reached = atFrontier ? mine.CurBattleMaxNpcIndex : (level?.NpcId.length ?? 0) - 1;
+    if (!level || LevelId > mine.CurBattleMaxLevelId || NpcIndex < 0 || NpcIndex > reached) {
+      // A client that asks for this thinks that it is further: it goes on from where it is.
+      load(me);
+      return ErrorCode.Err_Param;
+    }
+    idleAt(me, LevelId);
+    if (NpcIndex >= level.NpcId.length) {
+      const own = setOut(me, { mode: 'main', friend: HelpPetPlayerId });
+      if (typeof own === 'number') return own;
+      return { TeamList: startBattle(me, npcTeam(me.world, level.BossId, level.MapName), (won) => (won ? beatBoss(me, LevelId) : []), { own }) };
+    }
+    if (atFrontier && NpcIndex === reached) mine.CurBattleMaxNpcIndex++;
+    mine.CurHangupNpcIndex = atFrontier ? Math.min(NpcIndex + 1, mine.CurBattleMaxNpcIndex) : 0;
+    count(me, TaskConditionType.挂机击杀x波怪);
+  },
+};

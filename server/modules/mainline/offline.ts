@@ -1,0 +1,61 @@
+import { type RewardItem, S2C_OfflineFixReward } from '@proto';
+import { AdType } from '@/config/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import type { World } from '../../world.ts';
+import { adRewards } from '../activity/ads.ts';
+import { earnAway, idleClock } from './idle.ts';
+
+/** Shorter absences go into the box as if the player had stayed. */
+const SHORTEST = 600;
+const LOOK_MS = 10_000;
+
+/** Before the idle box is settled, which would pay for the time away too. */
+export const order = -10;
+
+/** When the player was last seen, and what the team has earned since: it waits until it is taken. */
+const mine = (me: Character) => me.part('offline', () => ({ seen: me.world.second, seconds: 0, items: [] as RewardItem[] }));
+
+export function start(world: World): void {
+  world.every(LOOK_MS, () => {
+    for (const me of world.online.values()) mine(me).seen = world.second;
+  });
+}
+
+export function load(me: Character): void {
+  const own = mine(me), away = me.world.second - own.seen;
+  own.seen = me.world.second;
+  if (away >= SHORTEST) {
+    own.seconds += away;
+    own.items = earnAway(me, own.items);
+  }
+  if (own.items.length) me.push(S2C_OfflineFixReward.create({ OfflineTime: own.seconds, HangupFixReward: own.items }));
+}
+export const resume = load;
+
+/** Everything that waits, so many times. */
+function take(me: Character, times: number): Stack[] {
+  const own = mine(me), stacks = own.items.map(({ ItemId, ItemNum }): Stack => [ItemId, ItemNum * times]);
+  Object.assign(own, { seconds: 0, items: [] });
+  return stacks;
+}
+
+adRewards.set(AdType.挂机双倍, (me) => (mine(me).items.length ? take(me, 2) : ErrorCode.Err_NoComplete));
+
+export const handlers: Handlers = {
+  C2S_GetOfflineFixReward(me) {
+    if (!mine(me).items.length) return ErrorCode.Err_NoComplete;
+    give(me, take(me, 1));
+  },
+};
+
+export const commands: Commands = {
+  /** As if the player had been away for so many hours: told at once. */
+  away(me, hours = 8) {
+    const seconds = Math.min(Number(hours), 1000) * 3600, idle = idleClock(me);
+    for (const [clock, key] of [[mine(me), 'seen'], [idle, 'since'], [idle, 'searched']] as [Record<string, number>, string][]) clock[key]! -= seconds;
+    load(me);
+  },
+};

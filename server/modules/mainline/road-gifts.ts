@@ -1,0 +1,48 @@
+import { BackActCommItem } from '@proto';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { ActBackType, RankType } from '@/data/enums.ts';
+import type { Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import { progress } from '../../character/progress.ts';
+import { details, type Gift, giveAway } from '../activity/activities.ts';
+import { sendMail } from '../social/mail.ts';
+import { placeOf, scores } from '../arena/ranks.ts';
+
+const MINUTE = 60;
+/** The first day of all was a Thursday. */
+const FIRST_DAY = 3;
+
+/** For who has come far, by the lowest place that a row covers. */
+const weekly: { at: number; items: Stack[] }[] = [[1, 500, 20], [2, 400, 15], [3, 300, 12], [10, 200, 8], [50, 100, 5], [100, 60, 3]].map(([at, crystals, coins]) => ({ at: at!, items: [[2, crystals!], [14, coins!]] }));
+
+const mine = (me: Character) => me.part('roadGifts', () => ({ seconds: 0, since: 0, week: 0 }));
+
+/** Time away doesn't count. */
+export function load(me: Character): void {
+  mine(me).since = me.world.second;
+}
+export function newDay(me: Character): void {
+  const own = mine(me), week = Math.floor((me.world.day + FIRST_DAY) / 7);
+  if (own.week && own.week < week) payWeek(me);
+  Object.assign(own, { seconds: 0, since: me.world.second, week });
+}
+function payWeek(me: Character): void {
+  const place = placeOf(me, scores[RankType.主线通关]), gift = place > 0 && weekly.find(({ at }) => place <= at);
+  if (gift) sendMail(me, '通关奖励', `恭喜你走到了${getMainLevel(progress(me).CurBattleMaxLevelId)?.MapName}，排名第${place}！`, gift.items);
+}
+function secondsHere(me: Character): number {
+  const own = mine(me), { second } = me.world;
+  own.seconds += Math.max(0, second - own.since);
+  own.since = second;
+  return own.seconds;
+}
+
+/** For time spent in the game: the progress is what is left of it. */
+const secondsLeft = (me: Character, { Condition }: Gift) => Math.max(0, Condition * MINUTE - secondsHere(me));
+giveAway(ActBackType.Act_Back_Type_OnlineAward, { progress: secondsLeft, isReady: (me, gift) => !secondsLeft(me, gift) });
+giveAway(ActBackType.Act_Back_Type_通关奖励, { progress: (me, { Condition }) => (Condition < progress(me).CurBattleMaxLevelId ? 1 : 0), isReady: (me, { Condition }) => Condition < progress(me).CurBattleMaxLevelId });
+
+details.set(ActBackType.Act_Back_Type_通关奖励排行榜, () => ({
+  Items: weekly.map(({ at, items }, i) => BackActCommItem.create({ Idx: i, Condition: at, Items: items.map(([item, count]) => creatRewardItem(item, count)) })),
+}));

@@ -1,0 +1,41 @@
+import { BaseProperty, Pet, Skill } from '@proto';
+import { GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetSkillTable, PetPropertyIndex } from '@/config/index.ts';
+import { arr2Cost } from '@/config/queries/costs.ts';
+import { getOpenSkill } from '@/config/queries/pets/skills.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { pay, stacks } from '../../character/bag.ts';
+import { book, inFragments, spentOn } from '../../character/investment.ts';
+import type { Handlers } from '../../module.ts';
+import { petChanged, petOf, refreshStats, rowOf } from '../../character/pets.ts';
+import { freePets, useUp } from '../../character/used-pets.ts';
+
+export const handlers: Handlers = {
+  C2S_Awake(me, { PetGuid, Preview, ConsumeGuidList }) {
+    const pet = petOf(me, PetGuid), level = pet?.AwakeLevel ?? 0;
+    const price = pet && GetPetAwakeLevelTable().Get_rareType_awake_level(pet.Rarity, level)?.[0];
+    if (!pet || !price || level >= (GetPetAwakeDefaultTable().Get(pet.Rarity)?.AwakeLimited ?? 0)) return ErrorCode.Err_Param;
+    if (Preview) {
+      const next = Pet.create({ ...pet, AwakeLevel: level + 1, Propertys: [...pet.Propertys] });
+      refreshStats(next);
+      return { PlanBaseProperty: BaseProperty.create(rowOf(next, PetPropertyIndex.level)) };
+    }
+    const { ConsumeCount, ConsumeRareRequest, ConsumeStarRequest, ExConsumeid, ExConsumenum } = price;
+    const used = ConsumeCount.length ? freePets(me, ConsumeGuidList) : [];
+    if (typeof used === 'number') return used;
+    const left = used.filter((other) => other !== pet);
+    const isAsked = ConsumeCount.every((count, i) => {
+      const fits = left.filter((other) => other.Rarity === ConsumeRareRequest[i] && other.Star === ConsumeStarRequest[i]).slice(0, count);
+      for (const other of fits) left.splice(left.indexOf(other), 1);
+      return fits.length === count;
+    });
+    if (!isAsked || left.length || used.includes(pet)) return ErrorCode.Err_Param;
+    const items = arr2Cost(ExConsumeid, ExConsumenum) ?? [], paid = pay(me, stacks(items));
+    if (paid !== ErrorCode.Sucess) return paid;
+    book(me, pet, [...items, ...used.flatMap((other) => [...inFragments(other), ...spentOn(me, other)])]);
+    useUp(me, used);
+    pet.AwakeLevel++;
+    const opened = getOpenSkill(pet.ConfigId, level, pet.AwakeLevel).filter((id) => !pet.PetSkill.some(({ SkillId }) => SkillId === id));
+    pet.PetSkill.push(...opened.map((SkillId) => Skill.create({ SkillId, PP: GetSkillTable().Get(SkillId)?.Powerpoint ?? 0 })));
+    petChanged(me, pet);
+  },
+};

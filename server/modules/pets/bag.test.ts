@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_AddBagLimit, C2S_DecomposeEquip, C2S_PieceMachine, C2S_ReleasePet, C2S_ResetPet, C2S_ResetPetPreview, type Pet, S2C_AddBagLimit, S2C_DecomposeEquip,
+  S2C_PieceMachine, S2C_ReleasePet, S2C_ResetPet, S2C_ResetPetPreview,
+} from '@proto';
+import { getPetResetCost } from '@/config/queries/costs.ts';
+import { getLvCost } from '@/config/queries/pets/pet-costs.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, give, pay, shortage, stacks } from '../../character/bag.ts';
+import { teams } from '../arena/teams.ts';
+import { pushPet } from '../../character/pets.ts';
+import { enterNewWorld } from '../../test-world.ts';
+
+const [CRYSTAL, CANDY, SPECIES, FRAGMENT, EQUIPMENT] = [2, 204007, 101005, 301005, 401001];
+const { visitor, me, meet } = await enterNewWorld('keeper');
+
+const met = (fields: Partial<Pet>) => meet(SPECIES, fields);
+
+test('a reset gives back what was spent since the pet was met, for a price, and only for pets that are free', async () => {
+  const pet = met({ Level: 5 });
+  expect(pet.IsReset).toBe(false);
+  pet.Level = 9;
+  pushPet(me, pet);
+  expect(pet.IsReset).toBe(true);
+  const ask = { PetGuidList: [pet.Guid], ResetPercentId: 7 };
+  const { ResList } = await visitor.request(C2S_ResetPetPreview.create(ask), S2C_ResetPetPreview);
+  expect(ResList.map(({ ItemId, ItemNum }) => [ItemId, ItemNum])).toEqual(stacks(getLvCost(5, 9)));
+  pay(me, [[CRYSTAL, amount(me, CRYSTAL)]]);
+  expect((await visitor.request(C2S_ResetPet.create(ask), S2C_ResetPet)).Code).toBe(shortage(CRYSTAL));
+  give(me, stacks([getPetResetCost([9])]));
+  const before = amount(me, CANDY);
+  expect((await visitor.request(C2S_ResetPet.create(ask), S2C_ResetPet)).petList[0]).toMatchObject({ Level: 5, IsReset: false });
+  expect(amount(me, CANDY)).toBeGreaterThan(before);
+  const release = (...PetGuidList: string[]) => visitor.request(C2S_ReleasePet.create({ PetGuidList }), S2C_ReleasePet);
+  const [born] = me.state.pets, defender = met({});
+  teams(me).league = [defender.Guid];
+  for (const guids of [[], [born!.Guid], [defender.Guid], [pet.Guid, pet.Guid], [pet.Guid, 'nobody']]) expect((await release(...guids)).Code).not.toBe(1);
+  expect((await release(pet.Guid)).Code).toBe(1);
+  expect(me.state.pets).not.toContain(pet);
+});
+
+test('the furnace and the forge take what is there, once', async () => {
+  pay(me, [[FRAGMENT, amount(me, FRAGMENT)]]);
+  give(me, [[FRAGMENT, 10], [EQUIPMENT, 1]]);
+  const smelt = (UseItemNumList: number[], UseItemIdList = [FRAGMENT]) => visitor.request(C2S_PieceMachine.create({ UseItemIdList, UseItemNumList }), S2C_PieceMachine);
+  for (const [counts, ids] of [[[4]], [[11]], [[-5, 10], [FRAGMENT, FRAGMENT]], [[5], [CANDY]]] as [number[], number[]?][]) expect((await smelt(counts, ids)).Code).not.toBe(1);
+  const { RewardList } = await smelt([10]);
+  expect([amount(me, FRAGMENT), RewardList.reduce((sum, { ItemNum }) => sum + ItemNum, 0)]).toEqual([0, 8]);
+  const { Guid } = me.state.items.find(({ Id }) => Id === EQUIPMENT)!;
+  const decompose = (IsPreview: number) => visitor.request(C2S_DecomposeEquip.create({ EquipGuid: [Guid], IsPreview }), S2C_DecomposeEquip);
+  const preview = await decompose(1);
+  expect([(await decompose(0)).RewardList, (await decompose(0)).Code]).toEqual([preview.RewardList, ErrorCode.Err_No_Choice]);
+});
+
+test('more room costs what the next step says, up to the last', async () => {
+  const buy = async () => (await visitor.request(C2S_AddBagLimit.create({ BagType: 2 }), S2C_AddBagLimit)).Code;
+  pay(me, [[CRYSTAL, amount(me, CRYSTAL)]]);
+  expect(await buy()).toBe(shortage(CRYSTAL));
+  give(me, [[CRYSTAL, 1e6]]);
+  while ((await buy()) === 1);
+  expect(me.state.numbers[322]).toBe(340);
+});

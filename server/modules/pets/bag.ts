@@ -1,0 +1,165 @@
+import { Item, Pet, type RewardItem, S2C_ItemList, S2C_PetList } from '@proto';
+import { GetEquipmentTable, GetItemTable, GetKivadexTable, GetMergeTable, GetPetrarityTable, GetPetTable } from '@/config/index.ts';
+import { combineCost, type CostEntry, getNextBagExtendInfo, getPetResetCost } from '@/config/queries/costs.ts';
+import { getEquipLvUpTotolCost, getEquipStarCost } from '@/config/queries/pets/equipment.ts';
+import { creatRewardItem, getItemTypeById, getMergeId, getRarityId } from '@/config/queries/items.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, isWorn, itemOf, pay, push, stacks } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { asMet, forget, spentOn } from '../../character/investment.ts';
+import { newPet, petChanged } from '../../character/pets.ts';
+import { freePets, useUp } from '../../character/used-pets.ts';
+import { privilege } from '../../character/progress.ts';
+import { setNumber } from '../player/player.ts';
+
+const FIRST_LIMIT = 320;
+const MOST_AT_ONCE = 9999;
+const FORGE_STONE = 204011;
+/** Of the fragments that go into the furnace, so many come out. */
+const SMELTED = 0.8;
+const LEAST_SMELTED = 5;
+
+export function newDay(me: Character): void {
+  setNumber(me, PlayerVariableId.重置精灵次数, 0);
+}
+
+// --- release and reset --------------------------------------------------------------------------------------------
+
+/** What was spent, thanks of nature, and some fragments of each. */
+function releaseGifts(me: Character, pets: readonly Pet[]): CostEntry[] {
+  const gifts = pets.flatMap((pet) => {
+    const thanks = GetPetrarityTable().Get(pet.Rarity), Pieceid = GetPetTable().Get(pet.ConfigId)?.Pieceid;
+    return [...spentOn(me, pet), ...(thanks ? [{ id: thanks.Itemid, num: thanks.Throwbackratio }] : []), ...(thanks && Pieceid ? [{ id: Pieceid, num: thanks.Branchpiece }] : [])];
+  });
+  return combineCost(gifts);
+}
+const canReset = (me: Character, count: number) => count <= privilege(me, 'PetReset') - (me.state.numbers[PlayerVariableId.重置精灵次数] ?? 0);
+
+// --- equipment and fragments --------------------------------------------------------------------------------------
+
+/** Some stone of the piece itself, and everything that was forged into it. */
+function partsOf(equips: readonly Item[]): CostEntry[] {
+  return combineCost(equips.flatMap(({ Id, Level, Star }) => {
+    const rarity = getRarityId(Id) ?? 1;
+    const stars = Array.from({ length: Star }, (_, i) => getEquipStarCost(i + 1, rarity)).flat();
+    return [{ id: FORGE_STONE, num: 5 * rarity }, ...getEquipLvUpTotolCost(Math.min(1, Level), Level, Id), ...stars].filter(({ num }) => num > 0);
+  }));
+}
+
+/** Other fragments of the same rarity, in a few kinds. */
+function smelt(me: Character, fragments: ReadonlyMap<number, number>): CostEntry[] {
+  const kinds = GetMergeTable().all().filter(({ Id }) => getItemTypeById(Id) === ItemClassify.PET);
+  const rarityOf = (fragment: number) => getRarityId(getMergeId(fragment) ?? 0);
+  const found: CostEntry[] = [];
+  for (const rarity of new Set([...fragments.keys()].map(rarityOf))) {
+    const given = [...fragments].filter(([id]) => rarityOf(id) === rarity);
+    const others = kinds.filter(({ Id, Consumeid }) => getRarityId(Id) === rarity && !fragments.has(Consumeid));
+    const all = others.length ? others : kinds.filter(({ Id }) => getRarityId(Id) === rarity);
+    let left = Math.ceil(SMELTED * given.reduce((sum, [, count]) => sum + count, 0));
+    for (let kind = 2; left > 0; kind--) {
+      const num = kind > 0 ? me.world.between(1, left) : left;
+      found.push({ id: me.world.pick(all).Consumeid, num });
+      left -= num;
+    }
+  }
+  return combineCost(found);
+}
+
+export const handlers: Handlers = {
+  C2S_AddBagLimit(me, { BagType }) {
+    // Below and above stand other numbers of the player.
+    const isBag = BagType >= ItemClassify.PET && BagType <= ItemClassify.CULTIVATE;
+    const step = isBag && getNextBagExtendInfo(me.state.numbers[FIRST_LIMIT + BagType] ?? 0);
+    if (!step) return ErrorCode.Err_Param;
+    const paid = pay(me, [[step.ItemID, step.ItemCount]]);
+    if (paid === ErrorCode.Sucess) setNumber(me, FIRST_LIMIT + BagType, step.Limited);
+    return paid;
+  },
+  C2S_MergeShard(me, { MergeItemId, MergeItemNum }) {
+    const recipe = GetMergeTable().Get(MergeItemId);
+    if (!recipe || !(MergeItemNum > 0) || MergeItemNum > MOST_AT_ONCE) return ErrorCode.Err_Param;
+    const room = (me.state.numbers[FIRST_LIMIT + ItemClassify.PET] ?? 0) - me.state.pets.length;
+    if (getItemTypeById(MergeItemId) === ItemClassify.PET && MergeItemNum > room) return ErrorCode.Err_Bag_Full;
+    const paid = pay(me, [[recipe.Consumeid, recipe.Consumenum * MergeItemNum]]);
+    if (paid === ErrorCode.Sucess) give(me, [[MergeItemId, MergeItemNum]]);
+    return paid;
+  },
+
+  C2S_ReleasePetPreview(me, { PetGuidList }) {
+    const pets = freePets(me, PetGuidList);
+    return typeof pets === 'number' ? pets : { List: rewards(releaseGifts(me, pets)) };
+  },
+  C2S_ReleasePet(me, { PetGuidList }) {
+    const pets = freePets(me, PetGuidList);
+    if (typeof pets === 'number') return pets;
+    const gifts = releaseGifts(me, pets);
+    useUp(me, pets);
+    return { List: give(me, stacks(gifts)) };
+  },
+
+  C2S_ResetPetPreview(me, { PetGuidList }) {
+    const pets = freePets(me, PetGuidList);
+    if (typeof pets === 'number') return pets;
+    if (!canReset(me, pets.length)) return ErrorCode.Err_Max_Time;
+    const petList = pets.map((pet) => Pet.create({ ...pet, ...asMet(me, pet) }));
+    return { ResList: rewards(combineCost(pets.flatMap((pet) => spentOn(me, pet)))), petList };
+  },
+  C2S_ResetPet(me, { PetGuidList }) {
+    const pets = freePets(me, PetGuidList);
+    if (typeof pets === 'number') return pets;
+    if (!canReset(me, pets.length)) return ErrorCode.Err_Max_Time;
+    const paid = pay(me, stacks([getPetResetCost(pets.map((pet) => pet.Level))]));
+    if (paid !== ErrorCode.Sucess) return paid;
+    const spent = combineCost(pets.flatMap((pet) => spentOn(me, pet)));
+    for (const pet of pets) {
+      Object.assign(pet, asMet(me, pet));
+      forget(me, pet);
+      petChanged(me, pet);
+    }
+    setNumber(me, PlayerVariableId.重置精灵次数, (me.state.numbers[PlayerVariableId.重置精灵次数] ?? 0) + pets.length);
+    return { ResList: give(me, stacks(spent)), petList: pets };
+  },
+
+  C2S_DecomposeEquip(me, { EquipGuid, IsPreview }) {
+    const equips = [...new Set(EquipGuid)].flatMap((guid) => itemOf(me, guid) ?? []);
+    const isFree = (item: Item) => getItemTypeById(item.Id) === ItemClassify.EQUIPMENT && !isWorn(item);
+    if (!equips.length) return ErrorCode.Err_No_Choice;
+    if (equips.length < EquipGuid.length || !equips.every(isFree)) return ErrorCode.Err_Param;
+    const found = partsOf(equips);
+    if (IsPreview) return { RewardList: rewards(found) };
+    for (const equip of equips) equip.Count = 0;
+    push(me, equips);
+    return { RewardList: give(me, stacks(found)) };
+  },
+  C2S_PieceMachine(me, { UseItemIdList, UseItemNumList }) {
+    const fragments = new Map(UseItemIdList.map((id, i) => [id, UseItemNumList[i] ?? 0]));
+    const isFragment = (id: number) => getItemTypeById(id) === ItemClassify.PIECES && getItemTypeById(getMergeId(id) ?? 0) === ItemClassify.PET;
+    const total = [...fragments.values()].reduce((sum, count) => sum + count, 0);
+    if (fragments.size < UseItemIdList.length || total < LEAST_SMELTED || ![...fragments].every(([id, count]) => isFragment(id) && count > 0)) return ErrorCode.Err_Param;
+    const paid = pay(me, [...fragments]);
+    return paid === ErrorCode.Sucess ? { RewardList: give(me, stacks(smelt(me, fragments))) } : paid;
+  },
+};
+
+const rewards = (entries: readonly CostEntry[]): RewardItem[] => entries.map(({ id, num }) => creatRewardItem(id, num));
+
+export const commands: Commands = {
+  /** A bag as after years of play, for trying how windows bear it. */
+  hoard(me, pets = 500, items = 2000) {
+    const { world, state } = me;
+    const species = GetKivadexTable().all().map((row) => row.Item_id), equips = GetEquipmentTable().all();
+    for (let i = state.pets.length; i < Number(pets); i++) state.pets.push(newPet(world, world.pick(species), { Level: world.between(1, 60), Star: world.between(1, 9), IsReset: true }));
+    const kinds = GetItemTable().all().filter(({ Id, Classify }) => Classify > ItemClassify.PET && Classify !== ItemClassify.EQUIPMENT && !state.items.some((item) => item.Id === Id));
+    const held = kinds.slice(0, Number(items)).map(({ Id }) => Item.create({ Id, Guid: world.newId(), Count: world.between(1, 400), IsNew: 1 }));
+    while (state.items.length + held.length < Number(items)) {
+      const Level = world.between(1, 80);
+      held.push(Item.create({ Id: world.pick(equips).Id, Guid: world.newId(), Count: 1, Level, Star: Math.ceil(Level / 10), Quality: world.between(1, 9) }));
+    }
+    state.items.push(...held);
+    me.push(S2C_PetList.create({ PetList: state.pets }));
+    me.push(S2C_ItemList.create({ BagItemList: held }));
+  },
+};

@@ -1,0 +1,83 @@
+import { Item, type Pet, type Skill } from '@proto';
+import { GetItemTable, GetPetevolutionTable, GetPetskillTable, GetPetTable, GetSkillTable } from '@/config/index.ts';
+import { arr2Cost } from '@/config/queries/costs.ts';
+import { getMegaForm } from '@/config/queries/pets/pets.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { isWorn, itemOf, pay, push, stacks } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import { book } from '../../character/investment.ts';
+import type { Handlers } from '../../module.ts';
+import { petChanged, petOf } from '../../character/pets.ts';
+
+/** What the old form knew by nature becomes what the new one knows; what it was taught stays. */
+function growSkills(pet: Pet, into: number): Skill[] {
+  const before = GetPetskillTable().Get(pet.ConfigId)?.Skill ?? [], after = GetPetskillTable().Get(into)?.Skill ?? [];
+  const skills = new Map<number, Skill>();
+  for (const skill of pet.PetSkill) {
+    const SkillId = after[before.indexOf(skill.SkillId)] ?? skill.SkillId, known = skills.get(SkillId);
+    const PP = SkillId === skill.SkillId ? skill.PP : (GetSkillTable().Get(SkillId)?.Powerpoint ?? 0);
+    if (known) known.IsUse ||= skill.IsUse;
+    else skills.set(SkillId, { ...skill, SkillId, PP });
+  }
+  return [...skills.values()];
+}
+
+function takeStoneOff(me: Character, pet: Pet): void {
+  const stone = itemOf(me, pet.EquipStone);
+  Object.assign(pet, { EquipStone: '', EquipStoneConfigId: 0 });
+  if (!stone) return;
+  stone.UsePetId = '';
+  const free = me.state.items.find((other) => other !== stone && other.Id === stone.Id && !isWorn(other));
+  if (free) {
+    free.Count += stone.Count;
+    stone.Count = 0;
+  }
+  push(me, free ? [stone, free] : [stone]);
+}
+
+/** Stones of a kind lie on one pile; the one that is worn lies alone. */
+function fromPile(me: Character, pile: Item): Item {
+  if (pile.Count === 1) return pile;
+  const stone = Item.create({ ...pile, Guid: me.world.newId(), Count: 1, UsePetId: '' });
+  pile.Count--;
+  me.state.items.push(stone);
+  push(me, [pile]);
+  return stone;
+}
+
+export const handlers: Handlers = {
+  C2S_PetEvolution(me, { PetGuid, TargetId }) {
+    const pet = petOf(me, PetGuid), row = pet && GetPetevolutionTable().Get(pet.ConfigId), species = GetPetTable().Get(TargetId);
+    if (!pet || !row || !species || ![row.Evolution_id, ...row.Evolution_branch].includes(TargetId)) return ErrorCode.Err_Param;
+    if (pet.Level < (GetPetevolutionTable().Get(TargetId)?.Levelneed ?? 0)) return ErrorCode.Err_Pet_Young;
+    const paid = pay(me, stacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []));
+    if (paid !== ErrorCode.Sucess) return paid;
+    book(me, pet);
+    takeStoneOff(me, pet);
+    const PetSkill = growSkills(pet, TargetId);
+    Object.assign(pet, { ConfigId: TargetId, Rarity: GetItemTable().Get(TargetId)?.Rarity || species.Petrarity, PetRaceType: [...species.Pettype], PetSkill });
+    petChanged(me, pet);
+  },
+
+  C2S_PetEquipStone(me, { PetGuid, EquipStoneGuid, Status }) {
+    const pet = petOf(me, PetGuid), pile = itemOf(me, EquipStoneGuid);
+    if (!pet || !pile) return ErrorCode.Err_Param;
+    if (!Status) {
+      if (pet.EquipStone !== EquipStoneGuid) return ErrorCode.Err_Param;
+      takeStoneOff(me, pet);
+      return petChanged(me, pet);
+    }
+    if (!getMegaForm(pet.ConfigId, pile.Id)) return ErrorCode.Err_Param;
+    if (pet.EquipStone === EquipStoneGuid) return;
+    const stone = fromPile(me, pile), wearer = petOf(me, stone.UsePetId);
+    if (wearer) {
+      Object.assign(wearer, { EquipStone: '', EquipStoneConfigId: 0 });
+      petChanged(me, wearer);
+    }
+    takeStoneOff(me, pet);
+    stone.UsePetId = PetGuid;
+    push(me, [stone]);
+    Object.assign(pet, { EquipStone: stone.Guid, EquipStoneConfigId: stone.Id });
+    petChanged(me, pet);
+  },
+};

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_PetCharacterChange, C2S_PetCharacterUpdate, C2S_PetEquip, C2S_PetIndividualLock, C2S_PetIndividualUpdate, C2S_PetStarUp, C2S_PetStriveAllot, C2S_PetStriveBreak,
+  C2S_Upgrade, type MessageType, type Pet, S2C_PetCharacterChange, S2C_PetCharacterUpdate, S2C_PetEquip, S2C_PetIndividualLock, S2C_PetIndividualUpdate, S2C_PetStarUp,
+  S2C_PetStriveAllot, S2C_PetStriveBreak, S2C_Task_Info, S2C_Upgrade,
+} from '@proto';
+import { GetTaskTable, PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
+import { getLvCost } from '@/config/queries/pets/pet-costs.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, give, pay, shortage, stacks } from '../../character/bag.ts';
+import { petChanged, rowOf } from '../../character/pets.ts';
+import { enterNewWorld } from '../../test-world.ts';
+
+const [CANDY, STONE, SPECIES, BRACELET] = [204007, 204002, 101005, 401001];
+const { visitor, me, meet } = await enterNewWorld('trainer');
+
+const met = (fields: Partial<Pet> = {}) => meet(SPECIES, { Level: 5, Star: 1, ...fields });
+const code = async <A extends { Code: number }>(request: object, answer: MessageType<A>) => (await visitor.request(request, answer)).Code;
+
+test('as many levels as the candy pays for, never above what the stars allow', async () => {
+  const { Guid: PetGuid } = met(), pet = () => me.state.pets.find(({ Guid }) => Guid === PetGuid)!;
+  const up = (Times: number) => code(C2S_Upgrade.create({ PetGuid, Times }), S2C_Upgrade);
+  pay(me, [[CANDY, amount(me, CANDY)]]);
+  expect(await up(-1)).toBe(shortage(CANDY));
+  give(me, stacks(getLvCost(5, 8)));
+  expect([await up(-1), pet().Level, amount(me, CANDY)]).toEqual([1, 8, 0]);
+  give(me, [[CANDY, 1e6], [1, 1e6]]);
+  expect([await up(-1), pet().Level, await up(1)]).toEqual([1, 15, ErrorCode.Err_Pet_Limit]);
+});
+
+test('tasks hear of levels gained, and of what the player has become', async () => {
+  const { Guid: PetGuid } = met({ Level: 9 }), { net } = visitor, heard = new Set<number>();
+  net.Listen(net.netproto!.GetIdByMsgType(S2C_Task_Info.create()), heard, ({ TaskList }: S2C_Task_Info) => TaskList.forEach(({ Id }) => heard.add(GetTaskTable().Get(Id)!.Completeid)));
+  expect(await code(C2S_Upgrade.create({ PetGuid, Times: 1 }), S2C_Upgrade)).toBe(1);
+  expect([...heard]).toEqual(expect.arrayContaining([TaskConditionType.精灵升级x次, TaskConditionType.拥有x只精灵y级]));
+});
+
+test('what nobody may do is refused and costs nothing', async () => {
+  const { Guid: PetGuid } = met({ IndividualLock: [1, 2, 3, 4, 5] }), Guid = PetGuid;
+  give(me, [[CANDY, 1e6], [STONE, 100], [205010, 1000]]);
+  const holdings = () => structuredClone([me.state.pets, me.state.items]), before = holdings();
+  const refused: [object, MessageType<{ Code: number }>][] = [
+    [C2S_Upgrade.create({ PetGuid, Times: 40 }), S2C_Upgrade],
+    [C2S_Upgrade.create({ PetGuid: 'nobody', Times: 1 }), S2C_Upgrade],
+    [C2S_PetStarUp.create({ PetGuid }), S2C_PetStarUp],
+    ...[-5, 0, 51].map((ItemCount): [object, MessageType<{ Code: number }>] => [C2S_PetStriveAllot.create({ PetGuid, Index: 1, ItemCount }), S2C_PetStriveAllot]),
+    [C2S_PetStriveAllot.create({ PetGuid, Index: 7, ItemCount: 1 }), S2C_PetStriveAllot],
+    [C2S_PetStriveBreak.create({ PetGuid, Index: 1 }), S2C_PetStriveBreak],
+    [C2S_PetIndividualLock.create({ Guid, LockIndex: 6, Lock: 1 }), S2C_PetIndividualLock],
+    [C2S_PetIndividualUpdate.create({ PetGuid, IsUseDiamond: true }), S2C_PetIndividualUpdate],
+    [C2S_PetCharacterChange.create({ PetGuid, IsChange: 1 }), S2C_PetCharacterChange],
+  ];
+  for (const [request, answer] of refused) expect(await code(request, answer)).not.toBe(1);
+  expect(holdings()).toEqual(before);
+});
+
+test('an effort value at its limit goes on after the break-through', async () => {
+  const pet = met(), ask = { PetGuid: pet.Guid, Index: PetPropertyType.Def };
+  give(me, [[205012, 60], [204008, 100], [204009, 100], [204010, 100], [1, 1e6]]);
+  expect(await code(C2S_PetStriveAllot.create({ ...ask, ItemCount: 50 }), S2C_PetStriveAllot)).toBe(1);
+  expect(await code(C2S_PetStriveBreak.create(ask), S2C_PetStriveBreak)).toBe(1);
+  expect(await code(C2S_PetStriveAllot.create({ ...ask, ItemCount: 10 }), S2C_PetStriveAllot)).toBe(1);
+  expect([rowOf(pet, PetPropertyIndex.seer).Def, rowOf(pet, PetPropertyIndex.seerMax).Def, amount(me, 205012)]).toEqual([60, 1, 0]);
+});
+
+test('a rolled nature is taken once', async () => {
+  const pet = met(), old = pet.Character;
+  give(me, [[204004, 10]]);
+  const { PetCharacter, PetCharacterUpdateTimes } = await visitor.request(C2S_PetCharacterUpdate.create({ PetGuid: pet.Guid }), S2C_PetCharacterUpdate);
+  expect([pet.Character, PetCharacterUpdateTimes, PetCharacter === old]).toEqual([old, 1, false]);
+  const take = () => code(C2S_PetCharacterChange.create({ PetGuid: pet.Guid, IsChange: 1 }), S2C_PetCharacterChange);
+  expect([await take(), pet.Character, await take()]).toEqual([1, PetCharacter, ErrorCode.Err_Param]);
+});
+
+test('what a pet wears counts in its stats, and goes from one to the other', async () => {
+  const [one, other] = [met(), met()], stats = () => [one, other].map((pet) => rowOf(pet, PetPropertyIndex.level).Atk), bare = stats();
+  give(me, [[BRACELET, 1]]);
+  const EquipGuid = me.state.items.find(({ Id }) => Id === BRACELET)!.Guid;
+  const wear = (pet: Pet, Status = 1) => code(C2S_PetEquip.create({ PetGuid: pet.Guid, EquipGuid, Status }), S2C_PetEquip);
+  expect([await wear(one), stats()]).toEqual([1, [bare[0]! + 13, bare[1]]]);
+  expect([await wear(other), stats(), one.EquipConfigId]).toEqual([1, [bare[0], bare[1]! + 13], 0]);
+  expect([await wear(other, 0), stats()]).toEqual([1, bare]);
+  const form = met({ ConfigId: 101003 }), before = rowOf(form, PetPropertyIndex.level).Atk;
+  form.EquipStoneConfigId = 201101;
+  petChanged(me, form);
+  expect(rowOf(form, PetPropertyIndex.level).Atk).toBeGreaterThan(before);
+});

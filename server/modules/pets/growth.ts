@@ -1,0 +1,137 @@
+import { BaseProperty, Pet } from '@proto';
+import { GetPetAwakeLevelTable, GetPetbaptizeTable, GetPetcharacterTable, GetPetseerlimitTable, PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
+import { arr2Cost, type CostEntry, getCharacterConsume } from '@/config/queries/costs.ts';
+import { getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, pay, type Stack, stacks } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { petChanged, petOf, pushPet, refreshStats, rowOf, setRow } from '../../character/pets.ts';
+import { count } from '../side/tasks.ts';
+
+/** Before the pets are sent. */
+export const order = -20;
+
+/** Worlds saved by an older version lack rows. */
+export function load(me: Character): void {
+  for (const pet of me.state.pets) if (!pet.Propertys.some(({ Index }) => Index === PetPropertyIndex.seerMax)) refreshStats(pet);
+}
+
+const EFFORT_FRUIT = 205010;
+const BEST_INDIVIDUAL = 31;
+const MOST_LOCKS = 5;
+/** From this VIP level on, crystals pay for new values and natures. */
+const CRYSTAL_VIP = 6;
+
+type Stat = (typeof StatDisplayOrder)[number];
+const statOfKind = (kind: number): Stat | undefined => StatDisplayOrder.find((stat) => PetPropertyType[stat] === kind);
+const covers = (me: Character, cost: readonly CostEntry[]) => cost.every(({ id, num }) => amount(me, id) >= num);
+
+/** The pet, changed and pushed, when its price is paid. */
+function improve(me: Character, pet: Pet, cost: readonly Stack[], change: () => void): number {
+  const paid = pay(me, cost);
+  if (paid !== ErrorCode.Sucess) return paid;
+  change();
+  petChanged(me, pet);
+  return paid;
+}
+
+/** One price in items, another in crystals. */
+function chancePrice(me: Character, row: { Consumeid: readonly number[]; Consumenum: readonly number[]; Consumecrystal: number } | undefined, inCrystals: boolean): Stack[] | number {
+  if (!row) return ErrorCode.Err_Config;
+  if (inCrystals) return me.player.VipLevel < CRYSTAL_VIP ? ErrorCode.Err_Vip_Level : [[ItemId.水晶, row.Consumecrystal]];
+  return stacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []);
+}
+
+/** Natures that were rolled and wait for the player's choice, by pet. */
+const offered = (me: Character) => me.part('natures', () => ({}) as Record<string, number>);
+
+const canHaveStar = (pet: Pet, star: number) => (GetPetAwakeLevelTable().Get_rareType_awake_level(pet.Rarity, pet.AwakeLevel)?.[0]?.StarLimited ?? 0) >= star;
+
+export const handlers: Handlers = {
+  C2S_Upgrade(me, { PetGuid, Times }) {
+    const pet = petOf(me, PetGuid), cap = getPetMaxLvByStar(pet?.Star ?? 0) ?? 0;
+    if (!pet || (Times !== 1 && Times !== -1)) return ErrorCode.Err_Param;
+    if (pet.Level >= cap) return ErrorCode.Err_Pet_Limit;
+    let level = pet.Level + 1;
+    while (Times < 0 && level < cap && covers(me, getLvCost(pet.Level, level + 1))) level++;
+    return improve(me, pet, stacks(getLvCost(pet.Level, level)), () => {
+      count(me, TaskConditionType.精灵升级x次, level - pet.Level);
+      pet.Level = level;
+    });
+  },
+  C2S_PetStarUp(me, { PetGuid, Preview }) {
+    const pet = petOf(me, PetGuid);
+    if (!pet) return ErrorCode.Err_Param;
+    if (pet.Level < (getPetMaxLvByStar(pet.Star) ?? Infinity)) return ErrorCode.Err_Pet_Young;
+    if (!canHaveStar(pet, pet.Star + 1)) return ErrorCode.Err_Pet_Limit;
+    if (!Preview) return improve(me, pet, stacks(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? []), () => pet.Star++);
+    const next = Pet.create({ ...pet, Star: pet.Star + 1, Propertys: [...pet.Propertys] });
+    refreshStats(next);
+    return { PlanBaseProperty: BaseProperty.create(rowOf(next, PetPropertyIndex.level)) };
+  },
+
+  C2S_PetStriveAllot(me, { PetGuid, Index, ItemCount }) {
+    const pet = petOf(me, PetGuid), stat = statOfKind(Index);
+    if (!pet || !stat || !(ItemCount > 0)) return ErrorCode.Err_Param;
+    const values = rowOf(pet, PetPropertyIndex.seer), sum = StatDisplayOrder.reduce((all, k) => all + values[k], 0);
+    const single = getSeerSingleMax(rowOf(pet, PetPropertyIndex.seerMax)[stat], Index) ?? 0, total = GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
+    if (values[stat] + ItemCount > single || sum + ItemCount > total) return ErrorCode.Err_Pet_Limit;
+    return improve(me, pet, [[EFFORT_FRUIT + StatDisplayOrder.indexOf(stat), ItemCount]], () => raise(pet, PetPropertyIndex.seer, stat, ItemCount));
+  },
+  C2S_PetStriveBreak(me, { PetGuid, Index }) {
+    const pet = petOf(me, PetGuid), stat = statOfKind(Index);
+    if (!pet || !stat) return ErrorCode.Err_Param;
+    const level = rowOf(pet, PetPropertyIndex.seerMax)[stat], price = getSeerBreakThroughCost(level, Index);
+    const reached = rowOf(pet, PetPropertyIndex.seer)[stat] === getSeerSingleMax(level, Index);
+    if (!reached || !price || !getSeerSingleMax(level + 1, Index)) return ErrorCode.Err_Param;
+    return improve(me, pet, stacks(price), () => raise(pet, PetPropertyIndex.seerMax, stat, 1));
+  },
+
+  C2S_PetIndividualLock(me, { Guid, LockIndex, Lock }) {
+    const pet = petOf(me, Guid);
+    const others = pet?.IndividualLock.filter((kind) => kind !== LockIndex) ?? [];
+    if (!pet || !statOfKind(LockIndex) || (Lock && others.length >= MOST_LOCKS)) return ErrorCode.Err_Param;
+    pet.IndividualLock = Lock ? [...others, LockIndex] : others;
+    pushPet(me, pet);
+    return { LockIndex: pet.IndividualLock };
+  },
+  C2S_PetIndividualUpdate(me, { PetGuid, IsUseDiamond }) {
+    const pet = petOf(me, PetGuid);
+    if (!pet) return ErrorCode.Err_Param;
+    const price = chancePrice(me, GetPetbaptizeTable().Get_lockcount(pet.IndividualLock.length)?.[0], IsUseDiamond);
+    if (typeof price === 'number') return price;
+    const old = rowOf(pet, PetPropertyIndex.individual), kept = (stat: Stat) => pet.IndividualLock.includes(PetPropertyType[stat]);
+    return improve(me, pet, price, () => setRow(pet, PetPropertyIndex.individual, (stat) => (kept(stat) ? old[stat] : me.world.between(0, BEST_INDIVIDUAL))));
+  },
+
+  C2S_PetCharacterUpdate(me, { PetGuid, IsUseDiamond }) {
+    const pet = petOf(me, PetGuid);
+    if (!pet) return ErrorCode.Err_Param;
+    const price = chancePrice(me, getCharacterConsume(pet.CharacterNum), IsUseDiamond);
+    if (typeof price === 'number') return price;
+    const paid = pay(me, price);
+    if (paid !== ErrorCode.Sucess) return paid;
+    // Nobody wants to pay for the nature that he has.
+    const found = me.world.draw(GetPetcharacterTable().all().filter(({ Id }) => Id !== pet.Character), ({ Probability }) => Probability)!.Id;
+    offered(me)[pet.Guid] = found;
+    pet.CharacterNum++;
+    pushPet(me, pet);
+    return { PetCharacter: found, PetCharacterUpdateTimes: pet.CharacterNum };
+  },
+  C2S_PetCharacterChange(me, { PetGuid, IsChange }) {
+    const pet = petOf(me, PetGuid), found = offered(me)[PetGuid];
+    if (!pet || !found) return ErrorCode.Err_Param;
+    delete offered(me)[PetGuid];
+    if (!IsChange) return;
+    pet.Character = found;
+    petChanged(me, pet);
+  },
+};
+
+function raise(pet: Pet, row: number, stat: Stat, by: number): void {
+  const values = rowOf(pet, row);
+  setRow(pet, row, (k) => values[k] + (k === stat ? by : 0));
+}

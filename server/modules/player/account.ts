@@ -1,0 +1,100 @@
+import { createHash } from 'node:crypto';
+import { Player } from '@proto';
+import { getRoleMode } from '@/config/queries/modes.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { CharacterState } from '../../character/character.ts';
+import type { Link } from '../../link.ts';
+import { isOpen } from '../../login.ts';
+import type { GateHandlers } from '../../module.ts';
+import { nameFrom } from '../../people/names.ts';
+import { type Account, attempt, type World } from '../../world.ts';
+import { skipGuides } from './guide.ts';
+import { variablesOfNewcomer } from './player.ts';
+
+const PURSE: Stack[] = [[1, 20_000], [2, 1_000], [201001, 50], [201002, 10], [204007, 500], [16, 5], [17, 5], [18, 5]];
+
+export const gateHandlers: GateHandlers = {
+  C2S_HeartBeat() {},
+  C2S_SyncGameTime: (link) => ({ GameTime: link.world.now }),
+
+  /** The first request of a client brings it a serial token, the one that carries the token logs in. */
+  C2S_LoginAccountReq(link, request) {
+    const account = accountOf(link, request.Token);
+    if (!account) return ErrorCode.Err_LoginGSResult_Token;
+    const serial = createHash('sha1').update(`serial ${request.Token}`).digest('hex');
+    if (!request.SerialToken) return { SerialToken: serial };
+    if (request.SerialToken !== serial) return ErrorCode.Err_LoginGSResult_Token;
+    if (!isOpen(request.ShowSvrId)) return ErrorCode.Err_Server_Maintain;
+    link.account = account.name;
+    link.token = request.Token;
+    link.server = request.ShowSvrId;
+    account.lastServer = request.ShowSvrId;
+    link.world.store.changed();
+    return { SerialToken: serial };
+  },
+
+  C2S_CreatePlayer(link, request) {
+    const account = link.world.state.accounts.find((a) => a.name === link.account);
+    if (!account) return ErrorCode.Err_NoLogin;
+    if (account.characters[link.server]) return ErrorCode.Err_CreatePlayer_Exist;
+    const name = nameFrom(link.world, request.Player?.Name ?? '');
+    if (typeof name === 'number') return name;
+    account.characters[link.server] = createCharacter(link.world, account.name, link.server, name, request.Player!.Sex === 0 ? 0 : 1);
+    link.world.store.changed();
+  },
+
+  C2S_LoadPlayer(link, request) {
+    const { world } = link;
+    // After a reconnect nobody logs in again: the token says whose character it is.
+    const again = request.IsAll === 0;
+    const account = again ? accountOf(link, request.Token) : world.state.accounts.find((a) => a.name === link.account);
+    if (!account) return ErrorCode.Err_NoLogin;
+    const id = again ? request.ReConnectPid : account.characters[link.server];
+    const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
+    if (!me) return ErrorCode.Err_NoPlayer;
+    // Who has been followed by another login doesn't push that one out again.
+    if (again && me.token !== request.Token) return ErrorCode.Err_Login_Kick_Dul;
+    if (!again) me.token = link.token;
+    if (link.character && link.character !== me) world.leave(link.character, link);
+    if (me.link !== link) me.link?.dismiss(!again);
+    const missed = me.link ? [] : me.missed;
+    if (again && !missed) return ErrorCode.Err_NoLogin;
+    world.enter(me, link);
+    link.character = me;
+    if (again) for (const message of missed!) me.push(message);
+    world.greetDay(me);
+    for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
+  },
+};
+
+function accountOf(link: Link, token: string): Account | undefined {
+  return token ? link.world.state.accounts.find((a) => a.tokens.includes(token)) : undefined;
+}
+
+export function createCharacter(world: World, account: string, server: number, name: string, sex: number): string {
+  const looks = getRoleMode(sex);
+  const suit = looks?.Rolesuitid ?? 0;
+  const id = world.newId();
+  const player = Player.create({
+    Id: id,
+    ShowId: id,
+    Name: name,
+    Sex: sex,
+    Level: 1,
+    Icon: String(looks?.Avatarid ?? ''),
+    HeadBorderId: looks?.FrameId ?? 0,
+    RealSvrId: server,
+    ShowSvrId: server,
+    CreateTime: world.second,
+    OpenServerTime: world.second,
+    MapImage: { HeadImage: suit, BodyImage: suit, FootImage: suit },
+  });
+  const state: CharacterState = { player, account, pets: [], items: [], ...variablesOfNewcomer(), day: 0, parts: {} };
+  world.state.characters[id] = state;
+  const me = world.character(id)!;
+  give(me, PURSE);
+  // Neighbours, who have no account, know the game.
+  if (!world.options.guide || !account || world.state.review) skipGuides(me);
+  return id;
+}

@@ -1,0 +1,35 @@
+import { GiftType } from '@/config/enums.ts';
+import { combineCost, type CostEntry } from '@/config/queries/costs.ts';
+import { getGiftDrops, getGiftItems, getGiftType } from '@/config/queries/items.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, give, pay, stacks } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+
+const MOST_AT_ONCE = 9999;
+
+/** What comes out of so many gifts of a kind; nothing for items that aren't gifts, and without a valid choice. */
+function open(me: Character, gift: number, count: number, chosen: number): CostEntry[] {
+  const all = getGiftItems(gift);
+  const times = (entries: CostEntry[]) => entries.map(({ id, num }) => ({ id, num: num * count }));
+  switch (getGiftType(gift)) {
+    case GiftType.固定掉落: return times(all);
+    case GiftType.可自选奖励: return times(all.filter(({ id }) => id === chosen).slice(0, 1));
+    case GiftType.随机掉落: {
+      const drops = getGiftDrops(gift);
+      const drawn = Array.from({ length: count }, () => me.world.draw(drops, (drop) => drop.Probability));
+      return combineCost(drawn.flatMap((drop) => (drop ? { id: drop.ItemId, num: drop.DropCount } : [])));
+    }
+    default: return [];
+  }
+}
+
+export const handlers: Handlers = {
+  C2S_UseItem(me, { Id, Count, ChooseItemId }) {
+    if (!(Count > 0) || Count > Math.min(MOST_AT_ONCE, amount(me, Id))) return ErrorCode.Err_Param;
+    const found = open(me, Id, Count, ChooseItemId);
+    if (!found.length) return ErrorCode.Err_Param;
+    const paid = pay(me, [[Id, Count]]);
+    return paid === ErrorCode.Sucess ? { RewardList: give(me, stacks(found)) } : paid;
+  },
+};

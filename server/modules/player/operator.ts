@@ -1,0 +1,62 @@
+import { S2C_SyncChatInfo } from '@proto';
+import { GetItemTable, GetNewguideTable } from '@/config/index.ts';
+import { getPlayerLvTotalExp } from '@/config/queries/player-level.ts';
+import { ChatChannel } from '@/data/enums.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { amount, give } from '../../character/bag.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { setList } from './player.ts';
+
+/** Of pets and equipment, which are one entry each. */
+const MOST_ALONE = 50;
+
+export const commands: Commands = {
+  give(me, item, count = 1) {
+    const kind = GetItemTable().Get(item)?.Classify;
+    const alone = kind === ItemClassify.PET || kind === ItemClassify.EQUIPMENT;
+    give(me, [[Number(item), Math.min(Math.floor(Number(count)), alone ? MOST_ALONE : 1e9)]]);
+  },
+  /** Lifts the player to a level, with the rewards on the way. */
+  level(me, level) {
+    give(me, [[ItemId.角色经验, getPlayerLvTotalExp(Number(level) - 1) - amount(me, ItemId.角色经验)]]);
+  },
+  skipGuide(me) {
+    setList(me, PlayerVariableId.引导id, [...new Set(GetNewguideTable().all().map((step) => step.Guideid))]);
+  },
+  /** Cuts the line without a word. */
+  drop(me) {
+    me.link?.close(true);
+  },
+  /** Holds back every message of a type ("S2C_QueRank") until `release`. */
+  hold(me, typeName) {
+    me.link?.hold(String(typeName));
+  },
+  release(me) {
+    me.link?.release();
+  },
+  kick(me) {
+    me.link?.dismiss(true);
+  },
+  /** An announcement: the template's number in the table of system messages, and its values. */
+  marquee(me, template, values = '') {
+    for (const one of me.world.online.values()) one.link?.send(S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second }));
+  },
+  /** Moves the world's clock ahead. */
+  jump(me, seconds) {
+    me.world.jump(Number(seconds));
+  },
+  review(me, on = 1) {
+    me.world.state.review = Number(on) === 1;
+  },
+};
+
+/** The first four are the debug console's own. */
+const BY_NUMBER: Record<number, string> = { 1: 'give', 2: 'resetStage', 3: 'skipGuide', 4: 'passStage', 101: 'drop', 103: 'kick', 104: 'marquee', 105: 'level', 106: 'jump', 107: 'review' };
+
+export const handlers: Handlers = {
+  C2S_GMCommand(me, { CommandType, Param1, Param2 }) {
+    const name = BY_NUMBER[CommandType];
+    if (name) me.world.command(me, name, Param1, Param2);
+  },
+};

@@ -1,0 +1,39 @@
+import { S2C_BackActCommGetAward, S2C_SyncChatInfo } from '@proto';
+import { ActBackType, ChatChannel } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { details } from '../activity/activities.ts';
+import { sendMail } from '../social/mail.ts';
+
+const ACTIVITY = ActBackType.Act_Back_Type_绑定手机;
+const REWARD: Stack[] = [[2, 200], [201002, 5]];
+
+/** Seconds between two codes: a little less than the window waits. */
+const PAUSE = 55;
+
+const mine = (me: Character) => me.part('phone', () => ({ number: '', code: '', asked: '', at: 0 }));
+
+details.set(ACTIVITY, (me) => ({ Param: mine(me).number, Items: [{ Idx: 1, Items: REWARD.map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })) }] }));
+
+export const handlers: Handlers = {
+  /** No text messages here: the code comes as a mail of the game. */
+  C2S_BindTel(me, { Tel, VerifyCode }) {
+    const phone = mine(me);
+    if (!/^\d{11}$/.test(Tel)) return ErrorCode.Err_Param;
+    if (phone.number) return ErrorCode.Err_AlreadySigned;
+    if (!VerifyCode) {
+      const { second } = me.world;
+      if (second < phone.at + PAUSE) return ErrorCode.Err_CD;
+      phone.at = second;
+      phone.asked = Tel;
+      phone.code = String(me.world.between(100_000, 999_999));
+      sendMail(me, '验证码', `你的验证码是 ${phone.code}。`);
+      return me.link?.send(S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, Text: '验证码已寄到你的游戏邮箱' }));
+    }
+    if (phone.asked !== Tel || phone.code !== VerifyCode) return ErrorCode.Err_Param;
+    phone.number = Tel;
+    me.push(S2C_BackActCommGetAward.create({ Code: ErrorCode.Sucess, ActType: ACTIVITY, Items: give(me, REWARD) }));
+  },
+};

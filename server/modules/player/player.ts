@@ -1,0 +1,96 @@
+import { Pet, S2C_ItemList, S2C_PetList, S2C_Player, S2C_VariableChange, S2C_VariableList, S2C_VariableMapChange, S2C_VariablesChange } from '@proto';
+import { ErrorCode } from '@/net/error-code.ts';
+import { belongings, currencies, itemOf, pay } from '../../character/bag.ts';
+import type { Character, CharacterState } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { petOf, pushPet } from '../../character/pets.ts';
+import { keepToTable } from '../../character/progress.ts';
+import { teamOf } from '../arena/teams.ts';
+
+/** The player record opens the load: everything else refers to it. */
+export const order = -10;
+
+/** Places in the bag by kind of item, kept as the variables 320 to 327. */
+const PLACES = 200;
+
+export function variablesOfNewcomer(): Pick<CharacterState, 'numbers' | 'lists' | 'pairs'> {
+  return { numbers: Object.fromEntries(Array.from({ length: 8 }, (_, kind) => [320 + kind, PLACES])), lists: {}, pairs: {} };
+}
+
+export function setNumber(me: Character, id: number, value: number): void {
+  me.state.numbers[id] = value;
+  me.push(S2C_VariableChange.create({ Variable: { Key: id, Value: value } }));
+}
+export function setList(me: Character, id: number, value: number[]): void {
+  me.state.lists[id] = value;
+  me.push(S2C_VariablesChange.create({ Variables: { Key: id, Value: value } }));
+}
+export function setPair(me: Character, id: number, key: number, value: number): void {
+  (me.state.pairs[id] ??= {})[key] = value;
+  me.push(S2C_VariableMapChange.create({ VariableMap: { Key: id, Value: [{ Key: key, Value: value }] } }));
+}
+
+/** Forgets the values of all pairs, as a new day does with counts. */
+export function clearPairs(me: Character, id: number): void {
+  for (const key of Object.keys(me.state.pairs[id] ?? {})) setPair(me, id, Number(key), 0);
+}
+
+/** What the player record tells of a pet of the team. */
+const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel });
+
+/** Who has changed in his own record since it went out: the answer may have been lost. */
+const changed = new WeakSet<Character>();
+export const recordChanged = (me: Character): void => void changed.add(me);
+
+export function pushRecord(me: Character): void {
+  const { player } = me;
+  changed.delete(me);
+  player.BattlePetList = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []).map(teamEntry);
+  me.push(S2C_Player.create({ Player: { ...player, CommItem: currencies(me) } }));
+}
+
+export function load(me: Character): void {
+  const { state } = me;
+  keepToTable(me);
+  pushRecord(me);
+  me.push(S2C_PetList.create({ PetList: state.pets }));
+  me.push(S2C_ItemList.create({ BagItemList: belongings(me) }));
+  me.push(
+    S2C_VariableList.create({
+      VariableList: pairsOf(state.numbers),
+      VariablesList: Object.entries(state.lists).map(([key, value]) => ({ Key: Number(key), Value: value })),
+      VariableMap: Object.entries(state.pairs).map(([key, value]) => ({ Key: Number(key), Value: pairsOf(value) })),
+    }),
+  );
+}
+
+export function resume(me: Character): void {
+  if (changed.has(me)) pushRecord(me);
+}
+
+const pairsOf = (record: Record<number, number>) => Object.entries(record).map(([key, value]) => ({ Key: Number(key), Value: value }));
+
+export const handlers: Handlers = {
+  C2S_ItemNewClear(me, { Guid }) {
+    const item = itemOf(me, Guid);
+    if (item) item.IsNew = 0;
+    return { Guid };
+  },
+  C2S_DeleteItem(me, { Id, Count }) {
+    return Count > 0 ? pay(me, [[Id, Count]]) : ErrorCode.Err_Param;
+  },
+  C2S_ChangePetLock(me, { Guid, Lock }) {
+    const pet = petOf(me, Guid);
+    if (!pet) return ErrorCode.Err_Param;
+    pet.Lock = Lock ? 1 : 0;
+    pushPet(me, pet);
+    return { Lock: pet.Lock };
+  },
+  C2S_SetMainBattleTeam(me, { BattleTeam }) {
+    const team = teamOf(me, BattleTeam);
+    if (!team) return ErrorCode.Err_Param;
+    me.player.BattlePetList = team.map(teamEntry);
+    recordChanged(me);
+  },
+};
+

@@ -1,0 +1,56 @@
+import { S2C_SyncNewExchangeRecord, ShelvesBallItem, type ExchangeRecord } from '@proto';
+import { GetBallMartTable } from '@/config/index.ts';
+import { MarketExchangeType } from '@/data/enums.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { neighbours } from '../../people/people.ts';
+import type { World } from '../../world.ts';
+
+/** Shop ids of players' offers begin so; those of official shops don't. */
+const PLAYERS = 'P';
+
+/** The shelves, refilled by neighbours and official shops whenever somebody looks at them. */
+export function shelves(world: World): ShelvesBallItem[] {
+  const market = world.part('market', (): { offers: ShelvesBallItem[] } => ({ offers: [] }));
+  market.offers = market.offers.filter((offer) => offer.BallTakeOffTime > world.second && offer.BallNum > 0);
+  const fresh = GetBallMartTable().all().flatMap((row) => {
+    const missing = row.MinSKU - market.offers.filter((offer) => offer.BallId === row.BallId).length;
+    return Array.from({ length: Math.max(0, missing) }, (_, i) =>
+      ShelvesBallItem.create({
+        ShopId: (i % 2 ? PLAYERS : '') + world.newId(),
+        BallId: row.BallId,
+        BallNum: world.pick(row.BallRandomCount),
+        BallUnitPrice: world.pick(row.BallRandomPrice),
+        BallTakeOffTime: world.second + row.SaleTime + world.between(0, row.SaleTime),
+        PlayerId: i % 2 ? (world.pick(neighbours(world))?.id ?? '') : '',
+      }),
+    );
+  });
+  market.offers.push(...fresh);
+  return market.offers;
+}
+
+const records = (me: Character) => me.part('market', (): { list: ExchangeRecord[] } => ({ list: [] }));
+
+/** Notes a deal in the character's book. */
+function noteDeal(me: Character, deal: ExchangeRecord): void {
+  records(me).list.push(deal);
+  me.push(S2C_SyncNewExchangeRecord.create({ Record: deal }));
+}
+
+export const handlers: Handlers = {
+  C2S_GetAllShelvesBall: (me) => ({ ItemList: shelves(me.world) }),
+  C2S_GetExchangeRecord: (me) => ({ RecordList: records(me).list }),
+};
+
+export const commands: Commands = {
+  /** A neighbour buys a ball of the player's. */
+  sold(me, ball = 201001, count = 1) {
+    const buyer = neighbours(me.world)[0]?.player;
+    const price = GetBallMartTable().Get_ballId(Number(ball))?.[0]?.SuggestPrice ?? 0;
+    noteDeal(me, {
+      ExchangeTime: me.world.second, ExchangeType: MarketExchangeType.Sell, BallId: Number(ball), BallNum: Number(count),
+      ExchangePlayerName: buyer?.Name ?? '', ExchangePlayerLevel: buyer?.Level ?? 1, ExchangeAMount: price,
+    });
+  },
+};

@@ -1,0 +1,68 @@
+import { S2C_PushGiftInfo, S2C_PushGiftList, S2C_PushGiftSend } from '@proto';
+import { GetGift_pushTable, type Gift_pushConfig } from '@/config/index.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands } from '../../module.ts';
+import { sellers } from './orders.ts';
+
+const mine = (me: Character) => me.part('pushedOffers', () => ({ gifts: [] as S2C_PushGiftInfo[], made: [] as number[] }));
+
+/** The offers that hold still; the player hears of those that have ended. */
+function current(me: Character): S2C_PushGiftInfo[] {
+  const my = mine(me), held = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
+  if (held.length < my.gifts.length) me.push(S2C_PushGiftList.create({ GiftList: held }));
+  return (my.gifts = held);
+}
+function endInTime(me: Character, { PushEffectTime }: S2C_PushGiftInfo): void {
+  me.world.after((PushEffectTime - me.world.second) * 1000, () => current(me));
+}
+
+export function load(me: Character): void {
+  const gifts = current(me);
+  me.push(S2C_PushGiftList.create({ GiftList: gifts }));
+  for (const gift of gifts) endInTime(me, gift);
+}
+
+function makeOffer(me: Character, config: Gift_pushConfig): void {
+  const { gifts, made } = mine(me);
+  const gift = S2C_PushGiftInfo.create({
+    PushId: config.Id,
+    WaresId: config.Wares_id,
+    PushParam: String(config.Push_param[0] ?? ''),
+    ItemList: config.Gift_item.map((ItemId, i) => ({ ItemId, ItemNum: config.Gift_num[i] ?? 0 })),
+    PushEffectTime: me.world.second + config.Effect_time,
+  });
+  made.push(config.Id);
+  gifts.push(gift);
+  me.push(gift);
+  endInTime(me, gift);
+}
+/** Who comes back on another day finds the next offer for his level, each once. */
+export function newDay(me: Character): void {
+  const next = GetGift_pushTable().all().find((row) => !mine(me).made.includes(row.Id) && me.player.Level >= (row.Push_param[0] ?? 0));
+  if (next) makeOffer(me, next);
+}
+
+sellers.offers = {
+  sell(me, { WaresId, PushGiftId, PushParam }) {
+    if (!PushGiftId && !GetGift_pushTable().all().some((row) => row.Wares_id === WaresId)) return undefined;
+    const offer = current(me).find((gift) => gift.PushId === PushGiftId && gift.WaresId === WaresId && gift.PushParam === PushParam);
+    return offer ? offer.ItemList.map((i): Stack => [i.ItemId, i.ItemNum]) : ErrorCode.Err_Item_Not_For_Sell;
+  },
+  sold(me, { PushGiftId }, RewardList) {
+    const my = mine(me);
+    my.gifts = my.gifts.filter((gift) => gift.PushId !== PushGiftId);
+    me.push(S2C_PushGiftSend.create({ PushId: PushGiftId, RewardList }));
+  },
+};
+
+export const commands: Commands = {
+  /** Makes the player a special offer: the first one that he hasn't got, or that of the given row. */
+  offer(me, row = 0) {
+    const { gifts } = mine(me);
+    const config = GetGift_pushTable().all().find((g) => (Number(row) ? g.Id === Number(row) : !gifts.some((held) => held.PushId === g.Id)));
+    if (!config || gifts.some((held) => held.PushId === config.Id)) return;
+    makeOffer(me, config);
+  },
+};

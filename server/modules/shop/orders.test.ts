@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_BackActCommGetAward, C2S_Lottery, C2S_RequestBuyWare, C2S_RequestWaresList, C2S_WXPaySuccess, type RewardItem, S2C_BackActCommGetAward, S2C_Lottery, S2C_PushGiftInfo, S2C_PushGiftList, S2C_PushGiftSend,
+  S2C_ResponseBuyWare, S2C_ResponseWaresList, S2C_WXPaySuccess,
+} from '@proto';
+import { GetItemTable } from '@/config/index.ts';
+import { ActBackType } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount } from '../../character/bag.ts';
+import { enterNewWorld } from '../../test-world.ts';
+
+const [CRYSTAL, MASTER_BALL] = [2, 201004];
+const store = (ware: string) => `com.pellorin.${ware}`;
+const { visitor, me } = await enterNewWorld('buyer');
+const order = (command: string, ...args: (string | number)[]) => me.world.command(me, command, ...args);
+const buy = (ware: string, more: Partial<C2S_RequestBuyWare> = {}) => visitor.request(C2S_RequestBuyWare.create({ WaresId: store(ware), PlatformType: 2, ...more }), S2C_ResponseBuyWare);
+const gained = async (run: () => Promise<unknown>, item = CRYSTAL) => {
+  const before = amount(me, item);
+  await run();
+  return amount(me, item) - before;
+};
+
+test('a first purchase counts double, and the recharge lifts the VIP level, whose gift is given once', async () => {
+  expect([await gained(() => buy('jing_6')), await gained(() => buy('jing_6'))]).toEqual([120, 60]);
+  const { List } = await visitor.request(C2S_RequestWaresList.create({ PlatformType: 2 }), S2C_ResponseWaresList);
+  expect(['jing_6', 'jing_30'].map((ware) => List.find(({ WaresId }) => WaresId === store(ware))?.Count)).toEqual([0, 1]);
+  expect([me.player.VipLevel, me.player.VipExp]).toEqual([1, 12]);
+  const claim = async (Idx: number) => (await visitor.request(C2S_BackActCommGetAward.create({ ActType: ActBackType.Act_Back_Type_会员礼包, Idx }), S2C_BackActCommGetAward)).Code;
+  expect([await claim(1), await claim(1), await claim(2)]).toEqual([1, ErrorCode.Err_AlreadySigned, ErrorCode.Err_NoComplete]);
+});
+
+test("the host's payment is confirmed as often as the client likes, and delivered once", async () => {
+  order('payment', 1);
+  const { OrderId } = await buy('jing_6'), paid = async (id = OrderId) => (await visitor.request(C2S_WXPaySuccess.create({ OrderId: id, WaresId: store('jing_6') }), S2C_WXPaySuccess)).Code;
+  expect(await gained(async () => expect([await paid(), await paid(), await paid('1')]).toEqual([1, 1, ErrorCode.Err_RechargeCheck]))).toBe(60);
+  order('payment', 2);
+  const served = await buy('jing_6');
+  expect(await gained(() => paid(served.OrderId))).toBe(0);
+  expect(await gained(async () => [order('paid'), order('paid')])).toBe(60);
+  order('payment', 0);
+});
+
+test.each([[[0], -40], [[0, 0], -40], [[0, 99], -40], [[-1, 1], -40], [[0, 2], 1]])('a pack of two things filled with %j answers %i', async (SelectPkgIdx, code) => {
+  expect((await buy('xuan_18', { SelectPkgIdx })).Code).toBe(code);
+});
+
+test('a pack is sold as often as it says; the limit of a day ends with the day', async () => {
+  const buyTwice = async () => [(await buy('zhi_6')).Code, (await buy('zhi_6')).Code];
+  expect(await buyTwice()).toEqual([1, ErrorCode.Err_Max_Time]);
+  order('jump', 86_400);
+  expect(await buyTwice()).toEqual([1, ErrorCode.Err_Max_Time]);
+  expect(await gained(async () => { for (let i = 0; i < 5; i++) await buy('zhi_12'); }, MASTER_BALL)).toBe(3);
+});
+
+test('an offer to one player is sold once and in time; the list goes out when one ends', async () => {
+  const offered = visitor.next(S2C_PushGiftInfo);
+  order('offer', 1);
+  const { PushId: PushGiftId, PushParam } = await offered, ask = { PushGiftId, PushParam };
+  expect((await buy('push_6', { ...ask, PushParam: '99' })).Code).not.toBe(1);
+  const sent = visitor.next(S2C_PushGiftSend);
+  expect([(await buy('push_6', ask)).Code, (await buy('push_6', ask)).Code, (await buy('push_6')).Code]).toEqual([1, ErrorCode.Err_Item_Not_For_Sell, ErrorCode.Err_Item_Not_For_Sell]);
+  expect((await sent).RewardList[0]).toMatchObject({ ItemId: CRYSTAL });
+  order('offer', 1);
+  const ended = visitor.next(S2C_PushGiftList);
+  order('jump', 7200);
+  expect((await ended).GiftList).toEqual([]);
+  expect((await buy('push_6', ask)).Code).toBe(ErrorCode.Err_Item_Not_For_Sell);
+});
+
+test('draws without luck are counted beyond midnight; the next one after ten is a legend, also among ten', async () => {
+  order('give', 14, 10);
+  order('unlucky', 1, 10);
+  order('jump', 86_400);
+  let won: RewardItem[] = [];
+  expect(await gained(async () => (won = (await visitor.request(C2S_Lottery.create({ Type: 1, Count: 10 }), S2C_Lottery)).ItemList), 14)).toBe(-10);
+  expect([won.length, GetItemTable().Get(won[0]!.ItemId)!.Rarity >= 4]).toEqual([10, true]);
+});

@@ -1,0 +1,103 @@
+import { type C2S_RequestBuyWare, type RewardItem, S2C_BuyWareSuccess } from '@proto';
+import { type Tovani_rechargeConfig, GetTovani_rechargeTable } from '@/config/index.ts';
+import { RechargeType } from '@/config/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import type { World } from '../../world.ts';
+
+/** Sells wares that bring more than their crystals. */
+export interface Seller {
+  /** What this order brings, or the code that refuses it; nothing when the ware is somebody else's. */
+  sell(me: Character, order: C2S_RequestBuyWare): Stack[] | number | undefined;
+  /** It is paid, and the player has its goods: he must still be told of them. */
+  sold(me: Character, order: C2S_RequestBuyWare, goods: RewardItem[]): void;
+}
+export const sellers: Record<string, Seller> = {};
+
+interface Order {
+  id: string;
+  asked: C2S_RequestBuyWare;
+  seller: string;
+  goods: Stack[];
+  isPaid: boolean;
+}
+interface Mine {
+  orders: Order[];
+  /** Purchases by ware. */
+  bought: Record<string, number>;
+  /** Yuan of all time. */
+  total: number;
+}
+const mine = (me: Character) => me.part('orders', (): Mine => ({ orders: [], bought: {}, total: 0 }));
+export const paidInAll = (me: Character): number => mine(me).total;
+
+/** Of a player, paid or not. */
+const MOST_ORDERS = 50;
+
+/** How the money comes in: at once, since nobody takes any here; by the host's own payment, which the client reports; by customer service, which an operator plays. */
+const Route = { AT_ONCE: 0, HOST: 1, SERVICE: 2 } as const;
+const payment = (world: World) => world.part('payment', () => ({ route: Route.AT_ONCE as number }));
+
+const wareOf = (id: string) => GetTovani_rechargeTable().Get_wares_id(id)?.[0];
+/** The first purchase of a top-up counts double. */
+const doublesLeft = (me: Character, ware: Tovani_rechargeConfig) => (ware.Crystal_first && !mine(me).bought[ware.Wares_id] ? 1 : 0);
+
+function findSeller(me: Character, asked: C2S_RequestBuyWare, ware: Tovani_rechargeConfig): Pick<Order, 'seller' | 'goods'> | number {
+  for (const [seller, { sell }] of Object.entries(sellers)) {
+    const goods = sell(me, asked);
+    if (goods !== undefined) return typeof goods === 'number' ? goods : { seller, goods };
+  }
+  return ware.Recharge_type === RechargeType.充值商品 ? { seller: '', goods: [] } : ErrorCode.Err_Item_Not_For_Sell;
+}
+
+/** However often it is reported as paid, an order is delivered once. */
+function deliver(me: Character, order: Order): void {
+  const ware = wareOf(order.asked.WaresId);
+  if (order.isPaid || !ware) return;
+  order.isPaid = true;
+  const own = mine(me), PayStatus = own.total ? 0 : 1, crystals = ware.Crystal + doublesLeft(me, ware) * ware.Crystal_first;
+  own.bought[ware.Wares_id] = (own.bought[ware.Wares_id] ?? 0) + 1;
+  own.total += ware.Rmb;
+  give(me, [[ItemId.VIP经验, ware.Vip_exp]]);
+  const ItemList = give(me, [[ItemId.水晶, crystals], ...ware.Ex_reward_id.map((id, i): Stack => [id, ware.Ex_reward_num[i] ?? 0])]);
+  me.push(S2C_BuyWareSuccess.create({ ItemList, Monetary: ware.Rmb, PayStatus, OrderId: order.id, WaresId: ware.Wares_id }));
+  if (order.seller) sellers[order.seller]?.sold(me, order.asked, give(me, order.goods));
+  for (const module of me.world.modules) module.paid?.(me, ware);
+}
+
+export const handlers: Handlers = {
+  C2S_RequestWaresList(me, { PlatformType }) {
+    const wares = GetTovani_rechargeTable().all().filter(({ Platforms }) => Platforms.includes(PlatformType));
+    return { List: wares.map((ware) => ({ WaresId: ware.Wares_id, Count: doublesLeft(me, ware) })) };
+  },
+  C2S_RequestBuyWare(me, asked) {
+    const ware = wareOf(asked.WaresId);
+    if (!ware?.Platforms.includes(asked.PlatformType)) return ErrorCode.Err_Param;
+    const sale = findSeller(me, asked, ware);
+    if (typeof sale === 'number') return sale;
+    const own = mine(me), order: Order = { id: me.world.newId(), asked, ...sale, isPaid: false }, { route } = payment(me.world);
+    own.orders = [...own.orders, order].slice(-MOST_ORDERS);
+    if (route === Route.AT_ONCE) deliver(me, order);
+    return { WaresId: asked.WaresId, OrderId: order.id, IsOpenWXPay: route };
+  },
+  C2S_WXPaySuccess(me, { OrderId, WaresId }) {
+    const order = mine(me).orders.find(({ id, asked }) => id === OrderId && asked.WaresId === WaresId);
+    if (!order || (!order.isPaid && payment(me.world).route !== Route.HOST)) return ErrorCode.Err_RechargeCheck;
+    deliver(me, order);
+  },
+};
+
+export const commands: Commands = {
+  /** 0 at once, 1 by the host's payment, 2 by customer service. */
+  payment(me, route) {
+    payment(me.world).route = Number(route);
+  },
+  /** The money for the player's last order has come in. */
+  paid(me) {
+    const order = mine(me).orders.at(-1);
+    if (order) deliver(me, order);
+  },
+};

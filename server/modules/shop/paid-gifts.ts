@@ -1,0 +1,52 @@
+import { S2C_BackActCommGetAward } from '@proto';
+import { type Activity_giftConfig, GetActivity_giftTable } from '@/config/index.ts';
+import { ActBackType } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { Character } from '../../character/character.ts';
+import { details, giveAway, goodsOf, showGift } from '../activity/activities.ts';
+import { paidInAll, sellers } from './orders.ts';
+
+type Gift = Activity_giftConfig;
+const { Act_Back_Type_首充, Act_Back_Type_会员礼包, Act_Back_Type_自选礼包, Act_Back_Type_直购礼包, Act_Back_Type_一元购 } = ActBackType;
+/** `Condition` of a pack whose limit holds for a day. */
+const DAILY = 1;
+
+/** Packs bought, by row; those of today by themselves. */
+const mine = (me: Character) => me.part('paidGifts', () => ({ counts: {} as Record<number, number>, today: {} as Record<number, number> }));
+export function newDay(me: Character): void {
+  mine(me).today = {};
+}
+
+const isDaily = ({ Type, Condition }: Gift) => Type === Act_Back_Type_一元购 || (Type === Act_Back_Type_直购礼包 && Condition === DAILY);
+const countsOf = (me: Character, gift: Gift) => mine(me)[isDaily(gift) ? 'today' : 'counts'];
+const countOf = (me: Character, gift: Gift) => countsOf(me, gift)[gift.Id] ?? 0;
+const add = (me: Character, gift: Gift) => (countsOf(me, gift)[gift.Id] = countOf(me, gift) + 1);
+
+giveAway(Act_Back_Type_首充, { progress: paidInAll });
+giveAway(Act_Back_Type_会员礼包, { progress: (me) => me.player.VipLevel });
+
+/** Sold for money: those that come as they are, and those that the player fills. */
+const limitOf = ({ Type, Param1, Condition }: Gift) => (Type === Act_Back_Type_自选礼包 ? Condition : Param1);
+const packOf = (ware: string) => GetActivity_giftTable().Get_wares_id(ware)?.[0];
+for (const type of [Act_Back_Type_自选礼包, Act_Back_Type_直购礼包, Act_Back_Type_一元购]) {
+  details.set(type, (me) => ({
+    Items: (GetActivity_giftTable().Get_type(type) ?? []).map((gift) => showGift(gift, { Progress: countOf(me, gift), Isget: type === Act_Back_Type_一元购 && countOf(me, gift) >= limitOf(gift) ? 1 : 0 })),
+  }));
+}
+
+sellers.packs = {
+  sell(me, { WaresId, SelectPkgIdx }) {
+    const pack = packOf(WaresId);
+    if (!pack) return undefined;
+    if (limitOf(pack) && countOf(me, pack) >= limitOf(pack)) return ErrorCode.Err_Max_Time;
+    const all = goodsOf(pack);
+    if (pack.Type !== Act_Back_Type_自选礼包) return all;
+    const picked = [...new Set(SelectPkgIdx)].flatMap((at) => (all[at] ? [all[at]] : []));
+    return picked.length === pack.Param1 && SelectPkgIdx.length === pack.Param1 ? picked : ErrorCode.Err_Param;
+  },
+  sold(me, { WaresId }, Items) {
+    const pack = packOf(WaresId);
+    if (pack) add(me, pack);
+    me.push(S2C_BackActCommGetAward.create({ Code: ErrorCode.Sucess, ActType: pack?.Type, Items }));
+  },
+};

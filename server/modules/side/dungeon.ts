@@ -1,0 +1,70 @@
+import { GetLumboTreasureTable, GetMainMonstersTable, type LumboTreasureConfig } from '@/config/index.ts';
+import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { BattleType } from '@/data/enums.ts';
+import { AdventureStageType } from '@/framework/constants.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, stacks } from '../../character/bag.ts';
+import { ownTeam } from '../../battle/teams.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { monsterTeam } from '../../battle/monsters.ts';
+import { isOpen, privilege } from '../../character/progress.ts';
+import { startBattle } from '../mainline/battles.ts';
+import { setList, setPair } from '../player/player.ts';
+import { count } from './tasks.ts';
+import { teamOf } from '../arena/teams.ts';
+
+const USED = PlayerVariableId.露波的宝藏, CLEARED = PlayerVariableId.露波的宝藏首通数据;
+const TIMES: Record<number, string> = {
+  [AdventureStageType.金币副本]: 'GoldadventureTimes', [AdventureStageType.糖果副本]: 'ExpadventureTimes', [AdventureStageType.星星副本]: 'StarsadventureTimes',
+};
+
+export function newDay(me: Character): void {
+  for (const kind of Object.keys(TIMES)) setPair(me, USED, Number(kind), 0);
+}
+/** Before the player's variables go out. */
+export const order = -20;
+export function load(me: Character): void {
+  if (!me.state.pairs[USED]) newDay(me);
+}
+
+const codeOf = ({ StageType, StageLevel }: LumboTreasureConfig): number => 100 * StageType + StageLevel;
+const isCleared = (me: Character, stage: LumboTreasureConfig): boolean => !!me.state.lists[CLEARED]?.includes(codeOf(stage));
+
+/** The stage when the player may go there today, else why not. */
+function stageFor(me: Character, kind: number, level: number): LumboTreasureConfig | number {
+  const stage = GetLumboTreasureTable().Get_stageType_stageLevel(kind, level)?.[0];
+  if (!stage || !isOpen(me, `lubo_${codeOf(stage)}`)) return stage ? ErrorCode.Err_Nor_Open : ErrorCode.Err_Param;
+  return (me.state.pairs[USED]?.[kind] ?? 0) < privilege(me, TIMES[kind]!) ? stage : ErrorCode.Err_Max_Time;
+}
+
+/** A day's visit counts when it has paid. */
+function clear(me: Character, stage: LumboTreasureConfig) {
+  const { StageType: kind, PassReward, PassRewardNum, PassRewardFloat: [float = 0], FirstPassReward, FirstPassRewardNum } = stage;
+  const won: CostEntry[] = (arr2Cost(PassReward, PassRewardNum) ?? []).map(({ id, num }) => ({ id, num: Math.max(1, Math.round((num * me.world.between(100 - float, 100 + float)) / 100)) }));
+  if (!isCleared(me, stage)) {
+    won.push(...(arr2Cost(FirstPassReward, FirstPassRewardNum) ?? []));
+    setList(me, CLEARED, [...(me.state.lists[CLEARED] ?? []), codeOf(stage)]);
+  }
+  setPair(me, USED, kind, (me.state.pairs[USED]?.[kind] ?? 0) + 1);
+  count(me, TaskConditionType.露波宝藏);
+  if (kind === AdventureStageType.星星副本) count(me, TaskConditionType.星星副本);
+  return give(me, stacks(won));
+}
+
+export const handlers: Handlers = {
+  C2S_ChallengeLuBo(me, { LuBoType, Stage, PetLst }) {
+    const stage = stageFor(me, LuBoType, Stage), pets = teamOf(me, PetLst);
+    if (typeof stage === 'number') return stage;
+    if (!pets) return ErrorCode.Err_Param;
+    const guards = monsterTeam(me.world, `lubo${codeOf(stage)}`, stage.StageName, GetMainMonstersTable().Get_monsterGroupID(stage.MonsterIDGroup) ?? []);
+    return { TeamList: startBattle(me, guards, (won) => (won ? clear(me, stage) : []), { type: BattleType.露波的宝藏, own: ownTeam(me, pets) }) };
+  },
+  C2S_CleanLuBo(me, { LuBoType, Stage }) {
+    const stage = stageFor(me, LuBoType, Stage);
+    if (typeof stage === 'number') return stage;
+    return isCleared(me, stage) ? { RewardList: clear(me, stage) } : ErrorCode.Err_NoComplete;
+  },
+};

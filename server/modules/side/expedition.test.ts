@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_ChallengeExpedition, C2S_CleanExpedition, C2S_ChooseExpeditionBuff, C2S_GetExpedition, C2S_GetExpeditionBox, C2S_MarkBattle, C2S_ResetExpedition, S2C_ChallengeExpedition, S2C_CleanExpedition, S2C_ChooseExpeditionBuff,
+  S2C_GetExpedition, S2C_GetExpeditionBox, S2C_MarkBattle, S2C_ResetExpedition, S2C_SendCurFloorExpeditionData, S2C_SendNextFloorExpeditionData,
+} from '@proto';
+import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount } from '../../character/bag.ts';
+import { petChanged } from '../../character/pets.ts';
+import { enterNewWorld } from '../../test-world.ts';
+
+const { server, visitor, me, meet } = await enterNewWorld('traveller');
+const expedition = () => visitor.request(C2S_GetExpedition.create(), S2C_GetExpedition);
+const strong = Array.from({ length: 3 }, () => meet(101005, { Level: 60, Star: 6 }));
+for (const pet of strong) petChanged(me, pet);
+const challenge = (pets = strong) => visitor.request(C2S_ChallengeExpedition.create({ PetGuidList: pets.map(({ Guid }) => Guid) }), S2C_ChallengeExpedition);
+const skip = () => visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
+
+test('wounds stay from floor to floor, and whoever loses meets wounded opponents', async () => {
+  server.world.command(me, 'resetStage', 80);
+  server.world.command(me, 'level', 40);
+  const first = await expedition();
+  expect([first.PassFloor, first.ExpeditionDataList.length, first.AllPetList.every((pet) => pet.BattleTempProperty!.Hp > 0)]).toEqual([0, 1, true]);
+  expect((await challenge()).TeamList.length).toBe(2);
+  const next = visitor.next(S2C_SendNextFloorExpeditionData);
+  await skip();
+  const { AllPetList, NextFloorExpeditionData } = await next;
+  expect(NextFloorExpeditionData!.Floor).toBe(2);
+  // Some come through unhurt, but nobody as he went in.
+  expect(AllPetList.some((pet) => pet.CurActionPoint !== first.AllPetList[0]!.CurActionPoint)).toBe(true);
+
+  server.world.command(me, 'expedition', 28);
+  const weak = meet(101001, { Level: 12 });
+  expect((await challenge([weak])).Code).toBe(1);
+  const still = visitor.next(S2C_SendCurFloorExpeditionData);
+  await skip();
+  expect((await still).AllPetList.find((pet) => pet.PetData!.Guid === weak.Guid)!.BattleTempProperty!.Hp).toBeLessThanOrEqual(0);
+  expect((await challenge([weak])).Code).toBeLessThan(0);
+  expect((await expedition()).PassFloor).toBe(28);
+});
+
+test('a supply is chosen once, boxes pay once, and a ticket begins the way anew', async () => {
+  server.world.command(me, 'expedition', 5);
+  const { ExpeditionDataList } = await expedition(), offered = ExpeditionDataList.at(-1)!;
+  expect([offered.IsExpeditionBuff, new Set(offered.BuffIdList).size]).toEqual([true, 3]);
+  const choose = () => visitor.request(C2S_ChooseExpeditionBuff.create({ BuffId: offered.BuffIdList[0] }), S2C_ChooseExpeditionBuff);
+  expect((await choose()).Code).toBe(1);
+  expect((await choose()).Code).toBeLessThan(0);
+  const box = (BoxIndex: number) => visitor.request(C2S_GetExpeditionBox.create({ BoxIndex }), S2C_GetExpeditionBox);
+  expect((await expedition()).PassRewardCanGetBox).toBe(3);
+  expect(await box(0)).toMatchObject({ Code: 1, PassRewardCanGetBox: 2 });
+  for (const wrong of [0, 2, -1]) expect((await box(wrong)).Code).toBeLessThan(0);
+  // Whoever has come farther before may be swept there.
+  server.world.command(me, 'expedition', 0);
+  const sweep = () => visitor.request(C2S_CleanExpedition.create(), S2C_CleanExpedition);
+  expect((await sweep()).Code).toBe(ErrorCode.Err_Nor_Open);
+  me.player.VipLevel = 2;
+  expect(await sweep()).toMatchObject({ Code: 1, PassFloor: 28, PassRewardCanGetBox: 511 });
+  expect((await sweep()).Code).toBe(ErrorCode.Err_NoComplete);
+  const tickets = amount(me, ItemId.远征入场券);
+  expect((await visitor.request(C2S_ResetExpedition.create(), S2C_ResetExpedition)).FirstFloorExpeditionData!.Floor).toBe(1);
+  expect([tickets - amount(me, ItemId.远征入场券), (await expedition()).PassFloor]).toEqual([1, 0]);
+});

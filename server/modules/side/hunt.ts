@@ -1,0 +1,124 @@
+import { type CompleteTreasureHuntCondition, type Pet, TreasureHunt } from '@proto';
+import { AdType, GetTreasureConfigTable, GetTreasureTasksTable } from '@/config/index.ts';
+import { getFreeSpeedUpInfo, getSpeedUpCostByStar } from '@/config/queries/costs.ts';
+import { meetsCondition, TreasureConditionType } from '@/config/queries/hunt.ts';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { getPetTypeId } from '@/config/queries/pets/pets.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, pay } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { petOf } from '../../character/pets.ts';
+import { isOpen, privilege } from '../../character/progress.ts';
+import { nextRefill, refill } from '../../character/refills.ts';
+import { adRewards } from '../activity/ads.ts';
+import { setNumber } from '../player/player.ts';
+import { count } from './tasks.ts';
+
+/** Stars from which a task is a rare one. */
+const RARE = 4;
+/** One condition in so many asks for a bit more than the player's pets are. */
+const STRETCH = 8;
+/** Seconds by which a task that was ended early lies behind its end. */
+const OVER = 10;
+
+const setting = (key: string) => GetTreasureConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+refill(ItemId.普通任务书, { every: () => setting('refreshTime'), most: () => setting('dailyTasks') });
+refill(ItemId.稀有任务书, { every: () => setting('rareRefreshTime'), most: () => setting('rareTasks') });
+
+const hunts = (me: Character) => me.part('hunt', () => ({ tasks: [] as TreasureHunt[], last: 0 }));
+const taskOf = (me: Character, guid: number) => hunts(me).tasks.find(({ TreasureGuid }) => TreasureGuid === guid);
+const secondsLeft = (me: Character, task: TreasureHunt) => task.StartTime + (getTreasureInfo(task.TreasureCfgId)?.TaskTime ?? 0) - me.world.second;
+const isOut = (me: Character, task: TreasureHunt) => task.StartTime > 0 && secondsLeft(me, task) > 0;
+
+/** Pets on a task, until its reward is taken. */
+export const petsOnHunt = (me: Character): string[] => hunts(me).tasks.flatMap(({ PetList }) => PetList);
+
+/** Each asks for another pet of the player's, so that he can mostly meet them all. */
+function drawConditions(me: Character, needed: number): CompleteTreasureHuntCondition[] {
+  const { world } = me, pets = [...me.state.pets], kinds = Object.values(TreasureConditionType) as number[];
+  return Array.from({ length: world.between(1, Math.min(needed, kinds.length - 1)) }, () => {
+    const pet = pets.splice(world.between(0, Math.max(0, pets.length - 1)), 1)[0] ?? me.state.pets[0]!;
+    const ConditionType = kinds.splice(world.between(0, kinds.length - 1), 1)[0]!;
+    return { ConditionType, ConditionValue: valueFor(me, pet, ConditionType) };
+  });
+}
+function valueFor({ world }: Character, { ConfigId, Level, Star, Rarity }: Pet, kind: number): number {
+  const more = world.between(1, STRETCH) === 1 ? 1 : 0;
+  if (kind === TreasureConditionType.等级) return Math.max(1, Math.floor((Level * (more ? 1.2 : 0.8)) / 5) * 5);
+  if (kind === TreasureConditionType.星级) return Math.max(1, Star + more);
+  if (kind === TreasureConditionType.稀有度) return Rarity;
+  return world.pick(getPetTypeId(ConfigId) ?? [1]);
+}
+
+function draw(me: Character, rare: boolean): TreasureHunt {
+  const { world } = me, mine = hunts(me), rows = GetTreasureTasksTable().all().filter(({ TaskStar }) => TaskStar >= RARE === rare);
+  const row = world.draw(rows, ({ Prob }) => Prob)!, [least = 1, most = least] = row.RandomItemCount;
+  return TreasureHunt.create({ TreasureGuid: ++mine.last, TreasureCfgId: row.Id, TaskCondition: drawConditions(me, row.NeedPetNum), Reward: creatRewardItem(row.RewardItemID, world.between(least, most)) });
+}
+function end(me: Character, task: TreasureHunt): void {
+  task.StartTime = me.world.second - getTreasureInfo(task.TreasureCfgId)!.TaskTime - OVER;
+}
+function remove(me: Character, task: TreasureHunt): void {
+  hunts(me).tasks = hunts(me).tasks.filter((one) => one !== task);
+}
+
+adRewards.set(AdType.寻宝队立即完, (me, guid) => {
+  const task = taskOf(me, guid);
+  if (!task || !isOut(me, task)) return ErrorCode.Err_Param;
+  end(me, task);
+  return [];
+});
+
+export function newDay(me: Character): void {
+  if (me.state.numbers[PlayerVariableId.寻宝队免费次数]) setNumber(me, PlayerVariableId.寻宝队免费次数, 0);
+}
+
+export const handlers: Handlers = {
+  C2S_GetTreasureHunt: (me) => ({
+    TaskList: hunts(me).tasks, NormalBookNextUpdateTime: nextRefill(me, ItemId.普通任务书), RareBookNextUpdateTime: nextRefill(me, ItemId.稀有任务书),
+  }),
+  C2S_MakeTreasureHuntItem(me, { ItemId: book, ItemNum }) {
+    const isRare = book === ItemId.稀有任务书;
+    if (!isOpen(me, 'btn_search') || ItemNum !== 1 || !(isRare || book === ItemId.普通任务书)) return ErrorCode.Err_Param;
+    if (hunts(me).tasks.length >= setting('taskMax')) return ErrorCode.Err_Max_Time;
+    const paid = pay(me, [[book, 1]]);
+    if (paid !== ErrorCode.Sucess) return paid;
+    const task = draw(me, isRare);
+    hunts(me).tasks.push(task);
+    return { TaskList: [task] };
+  },
+  C2S_StartTreasureHuntTask(me, { TreasureGuid, PetList }) {
+    const task = taskOf(me, TreasureGuid), busy = petsOnHunt(me), party = [...new Set(PetList)].flatMap((guid) => (busy.includes(guid) ? [] : petOf(me, guid) ?? []));
+    if (!task || task.StartTime || party.length !== PetList.length || party.length !== getTreasureInfo(task.TreasureCfgId)?.NeedPetNum) return ErrorCode.Err_Param;
+    if (task.TaskCondition.some((condition) => !party.some((pet) => meetsCondition(pet, condition)))) return ErrorCode.Err_Param;
+    Object.assign(task, { StartTime: me.world.second, PetList: party.map(({ Guid }) => Guid) });
+    count(me, TaskConditionType.寻宝队派遣x次);
+  },
+  C2S_AccelerateCompleteTreasureHunt(me, { TreasureGuid }) {
+    const task = taskOf(me, TreasureGuid);
+    if (!task || !isOut(me, task)) return ErrorCode.Err_Param;
+    const { TaskStar } = getTreasureInfo(task.TreasureCfgId)!, used = me.state.numbers[PlayerVariableId.寻宝队免费次数] ?? 0;
+    if (used < (getFreeSpeedUpInfo(TaskStar)?.FreeTimesPerDay ?? 0) + privilege(me, 'TolvetExpedition')) setNumber(me, PlayerVariableId.寻宝队免费次数, used + 1);
+    else {
+      const cost = getSpeedUpCostByStar(TaskStar), paid = cost ? pay(me, [[cost.id, cost.num]]) : ErrorCode.Err_Config;
+      if (paid !== ErrorCode.Sucess) return paid;
+    }
+    end(me, task);
+  },
+  C2S_GetTreasureHuntReward(me, { TreasureGuid }) {
+    const task = taskOf(me, TreasureGuid);
+    if (!task?.StartTime || isOut(me, task)) return ErrorCode.Err_NoComplete;
+    remove(me, task);
+    count(me, TaskConditionType.完成x次寻宝队任务);
+    return { Reward: give(me, [[task.Reward!.ItemId, task.Reward!.ItemNum]]) };
+  },
+  C2S_CancelTreasureHunt(me, { TreasureGuid }) {
+    const task = taskOf(me, TreasureGuid);
+    if (!task) return ErrorCode.Err_Param;
+    remove(me, task);
+  },
+};

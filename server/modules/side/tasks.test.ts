@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_AchievementNumReward_Get, C2S_ItemCollect_NewClear, C2S_ItemCollect_Reward, C2S_TaskReward, type ItemCollectInfo, S2C_AchievementNumReward_Get, S2C_AchievementNumRewardStatus, S2C_ItemCollect_NewClear,
+  S2C_ItemCollect_Reward, S2C_ItemCollectInfo, S2C_Task_Info, S2C_TaskReward, type Task,
+} from '@proto';
+import { GetKivadex_rewardTable, GetKivadexTable, GetTaskTable, TaskType } from '@/config/index.ts';
+import { TaskStatus } from '@/data/enums.ts';
+import { count } from './tasks.ts';
+import { enterNewWorld } from '../../test-world.ts';
+
+const { server, visitor, me, meet } = await enterNewWorld('worker');
+const held = new Map<number, Task>(), dex = new Map<number, ItemCollectInfo>();
+const { net } = visitor;
+net.Listen(net.netproto!.GetIdByMsgType(S2C_Task_Info.create()), held, ({ TaskList }: S2C_Task_Info) => TaskList.forEach((task) => held.set(task.Id, task)));
+net.Listen(net.netproto!.GetIdByMsgType(S2C_ItemCollectInfo.create()), dex, ({ CollectList }: S2C_ItemCollectInfo) => CollectList.forEach((record) => dex.set(record.SubType, record)));
+
+const rows = (type: number) => GetTaskTable().Get_type(type)!;
+const claim = (Id: number) => visitor.request(C2S_TaskReward.create({ Id }), S2C_TaskReward);
+const open = (type: number, Num: number) => visitor.request(C2S_AchievementNumReward_Get.create({ TaskType: type, Num }), S2C_AchievementNumReward_Get);
+
+test('finished tasks and their number are paid once, and begin anew when their day or week is over', async () => {
+  const [daily] = rows(TaskType.日常), weekly = rows(TaskType.周常).slice(0, 2);
+  expect((await claim(daily!.Id)).Code).toBeLessThan(0);
+  for (const row of [daily!, ...weekly]) count(me, row.Completeid, row.Completepar[0]);
+  expect((await open(TaskType.周常, 2)).Code).toBeLessThan(0);
+  for (const row of [daily!, ...weekly]) expect((await claim(row.Id)).AwardList).toHaveLength(row.Finishreward.length);
+  expect((await claim(daily!.Id)).Code).toBeLessThan(0);
+  expect((await open(TaskType.周常, 2)).AwardList.length).toBeGreaterThan(0);
+  expect((await open(TaskType.周常, 2)).Code).toBeLessThan(0);
+
+  // Who is online hears of the new day.
+  const { RefreshTime } = held.get(daily!.Id)!, monday = held.get(weekly[0]!.Id)!.RefreshTime;
+  expect(new Date(monday * 1000).getDay()).toBe(1);
+  const told = visitor.next(S2C_AchievementNumRewardStatus);
+  server.world.jump(RefreshTime - server.world.second + 1);
+  await told;
+  expect(held.get(daily!.Id)).toMatchObject({ Status: TaskStatus.未完成, Param: [0], RefreshTime: RefreshTime + 86_400 });
+  if (monday > server.world.second) {
+    expect(held.get(weekly[0]!.Id)!.Status).toBe(TaskStatus.完成已领奖);
+    const next = visitor.next(S2C_AchievementNumRewardStatus);
+    server.world.jump(monday - server.world.second + 1);
+    expect((await next).TaskInfoList.find((info) => info.TaskType === TaskType.周常)!.StatusList).toEqual([]);
+  }
+  expect(held.get(weekly[0]!.Id)!.Status).toBe(TaskStatus.未完成);
+});
+
+test('a species met for the first time is new in the index at once, and pays by itself and by number', async () => {
+  const [goal] = GetKivadex_rewardTable().Get_category_sub_type(1, 1)!, all = GetKivadexTable().Get_category_sub_type(1, 1)!;
+  const clear = (ItemId: number, OnlyClearNew = 0) => visitor.request(C2S_ItemCollect_NewClear.create({ ItemId, SubType: 1, CategoryType: 1, OnlyClearNew }), S2C_ItemCollect_NewClear);
+  const box = () => visitor.request(C2S_ItemCollect_Reward.create({ CategoryType: 1, SubType: 1, Num: goal!.Goal }), S2C_ItemCollect_Reward);
+  const strange = all.filter((row) => !me.state.pets.some((pet) => pet.ConfigId === row.Item_id)), [first] = strange;
+  expect((await clear(first!.Item_id)).Code).toBeLessThan(0);
+  expect((await box()).Code).toBeLessThan(0);
+  const news = visitor.next(S2C_ItemCollectInfo);
+  meet(first!.Item_id);
+  expect((await news).CollectList[0]!.CollectItemList).toEqual([expect.objectContaining({ ItemId: first!.Item_id, IsNew: 1, IsGet: 0 })]);
+  await clear(first!.Item_id, 1);
+  expect(dex.get(1)!.CollectItemList).toEqual([expect.objectContaining({ IsNew: 0, IsGet: 0 })]);
+  expect((await clear(first!.Item_id)).AwardList).toHaveLength(1);
+  expect((await clear(first!.Item_id)).Code).toBeLessThan(0);
+
+  for (const { Item_id } of strange.slice(0, goal!.Goal)) meet(Item_id);
+  expect((await box()).AwardList.length).toBeGreaterThan(0);
+  expect((await box()).Code).toBeLessThan(0);
+  // The next species brings the claimed rewards along.
+  meet(strange.at(-1)!.Item_id);
+  await clear(0);
+  expect(dex.get(1)!.CollectRewardGet).toEqual([expect.objectContaining({ Num: goal!.Goal })]);
+});

@@ -1,0 +1,133 @@
+import { type RewardItem, S2C_SettleSkyTowerHangupReward } from '@proto';
+import { GetSkyTowerConfigTable, GetSkyTowerMonstersTable, GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
+import { arr2Cost, combineCost } from '@/config/queries/costs.ts';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { BattleType, RankType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, stacks } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { monsterTeam } from '../../battle/monsters.ts';
+import { fight } from '../../people/people.ts';
+import { isOpen, privilege } from '../../character/progress.ts';
+import { nextRefill, refill } from '../../character/refills.ts';
+import type { World } from '../../world.ts';
+import { startBattle } from '../mainline/battles.ts';
+import { weekOf } from '../arena/city-boards.ts';
+import { setOut } from '../social/lent-pets.ts';
+import { sendMail } from '../social/mail.ts';
+import { placeOf, scores } from '../arena/ranks.ts';
+import { conditions, count } from './tasks.ts';
+import { teamOf } from '../arena/teams.ts';
+
+/** Floors whose strength is told ahead. */
+const AHEAD = 10;
+const CERTAIN = 10_000;
+
+export const towerSetting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+export const isTowerOpen = (me: Character): boolean => isOpen(me, 'btn_tower');
+refill(ItemId.爬塔入场券, { every: () => towerSetting('ticketRefresh'), most: () => towerSetting('ticketMax') });
+
+/** `searched` is the second up to which the team has looked for keys on the floor where it stays. */
+const mine = (me: Character) => me.part('tower', () => ({ passed: 0, floor: 0, searched: 0, keys: [] as RewardItem[], week: 0 }));
+
+const guards = (world: World, floor: number) => monsterTeam(world, `tower${floor}`, `${floor}`, GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? []);
+const strengths = new Map<number, number>();
+function strengthOf(world: World, floor: number): number {
+  const known = strengths.get(floor) ?? guards(world, floor).PetList.reduce((sum, pet) => sum + pet.Fight, 0);
+  strengths.set(floor, known);
+  return known;
+}
+
+/** Neighbours have climbed as far as their teams are strong enough. */
+const climbed = (who: Character): number => (who.state.account ? mine(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < fight(who)).length);
+scores[RankType.天空之塔] = climbed;
+conditions[TaskConditionType.爬塔X层] = (me) => mine(me).passed;
+
+const held = (me: Character): number => mine(me).keys.reduce((sum, { ItemNum }) => sum + ItemNum, 0);
+const room = (me: Character): number => privilege(me, 'SkyTowerKeyDropMax') - held(me);
+const nextKey = (me: Character): number => (mine(me).floor && room(me) > 0 ? mine(me).searched + towerSetting('keyDropInterval') : 0);
+
+/** Looks for keys as often as the time since the last look allows; false when it was too early. */
+function searchKeys(me: Character): boolean {
+  const tower = mine(me), row = GetSkyTowerTable().Get(tower.floor), pause = towerSetting('keyDropInterval');
+  const times = row && pause && room(me) > 0 ? Math.floor((me.world.second - tower.searched) / pause) : 0;
+  if (!row || times < 1) return false;
+  for (let i = 0; i < times && room(me) > 0; i++) {
+    const found = row.HangupKeyId.filter((_, k) => me.world.random() * CERTAIN < (row.HangupKeyRate[k] ?? 0)).slice(0, room(me));
+    tower.keys = combineCost([...tower.keys.map(({ ItemId: id, ItemNum: num }) => ({ id, num })), ...found.map((id) => ({ id, num: 1 }))]).map(({ id, num }) => creatRewardItem(id, num));
+    tower.searched += pause;
+  }
+  return true;
+}
+
+export function start(world: World): void {
+  world.every(1000, () => {
+    for (const me of world.online.values()) if (searchKeys(me)) me.push(S2C_SettleSkyTowerHangupReward.create({ HangupBoxReward: mine(me).keys, NextDropKeyTime: nextKey(me) }));
+  });
+}
+
+/** The strong may leave floors out, but no boss. */
+function mayChallenge(me: Character, floor: number): boolean {
+  const between = GetSkyTowerTable().all().slice(mine(me).passed, floor);
+  return between.length > 0 && between.length <= AHEAD && between.at(-1)!.Id === floor && !between.slice(0, -1).some((row) => row.IsBoss);
+}
+
+/** Pays for the floors that were left out too. */
+/** Once a week the ranking pays, whenever the player comes. */
+export function newDay(me: Character): void {
+  const tower = mine(me), week = weekOf(me.world), before = tower.week;
+  tower.week = week;
+  const place = before && before < week && tower.passed ? placeOf(me, climbed) : 0;
+  const row = place > 0 && (GetSkyTowerRankingTable().Get_serverRange(0) ?? []).find(({ RankRange }) => place >= RankRange[0]! && place <= RankRange.at(-1)!);
+  if (row) sendMail(me, '天空之塔奖励', `你的天空之塔排名为第${place}名！`, stacks(arr2Cost(row.RewardId, row.RewardNum) ?? []));
+}
+
+function pass(me: Character, floor: number): RewardItem[] {
+  const tower = mine(me), won = GetSkyTowerTable().all().slice(tower.passed, floor);
+  tower.passed = Math.max(tower.passed, floor);
+  return give(me, stacks(combineCost(won.flatMap((row) => [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])]))));
+}
+
+export const handlers: Handlers = {
+  C2S_GetSkyTower(me) {
+    if (!isTowerOpen(me)) return ErrorCode.Err_Nor_Open;
+    searchKeys(me);
+    const { passed, floor, keys } = mine(me), ahead = GetSkyTowerTable().all().slice(passed, passed + AHEAD);
+    return {
+      CurPassFloor: passed, CurHangupFloor: floor, CurBattleFloorEnemyFight: ahead.map(({ Id }) => strengthOf(me.world, Id)),
+      TicketNextUpdateTime: nextRefill(me, ItemId.爬塔入场券), NextDropKeyTime: nextKey(me), HangupBoxReward: keys,
+    };
+  },
+  C2S_ChallengeSkyTower(me, { Floor, HelpPetPlayerId, PetLst }) {
+    const pets = teamOf(me, PetLst);
+    if (!isTowerOpen(me) || !pets || !mayChallenge(me, Floor)) return ErrorCode.Err_Param;
+    const own = setOut(me, { mode: 'tower', pets, friend: HelpPetPlayerId, cost: [[ItemId.爬塔入场券, 1]] });
+    if (typeof own === 'number') return own;
+    for (const kind of [TaskConditionType.x场爬塔战斗, TaskConditionType.爬塔挑战x次]) count(me, kind);
+    return { TeamList: startBattle(me, guards(me.world, Floor), (won) => (won ? pass(me, Floor) : []), { type: BattleType.爬塔, own }) };
+  },
+  C2S_ChangeSkyTowerHangupFloor(me, { NewFloor }) {
+    const tower = mine(me);
+    if (!(NewFloor > 0) || NewFloor > tower.passed) return ErrorCode.Err_Param;
+    searchKeys(me);
+    if (NewFloor !== tower.floor) Object.assign(tower, { floor: NewFloor, searched: me.world.second });
+    return { NewFloor, NextDropKeyTime: nextKey(me) };
+  },
+  C2S_GetSkyTowerHangupReward(me) {
+    const tower = mine(me), wasFull = room(me) <= 0;
+    searchKeys(me);
+    const HangupBoxReward = give(me, tower.keys.map(({ ItemId: id, ItemNum }) => [id, ItemNum]));
+    tower.keys = [];
+    if (wasFull) tower.searched = me.world.second;
+    if (HangupBoxReward.length) count(me, TaskConditionType.收取探索密钥1次);
+    return { HangupBoxReward, NextDropKeyTime: nextKey(me) };
+  },
+};
+
+export const commands: Commands = {
+  /** So many floors count as passed. */
+  tower: (me, floors) => void (mine(me).passed = Math.max(0, Math.min(Number(floors), GetSkyTowerTable().all().length))),
+};

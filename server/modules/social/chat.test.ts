@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { C2S_Chat, C2S_ClearChatHistoryNew, S2C_Chat, S2C_ClearChatHistoryNew, type S2C_SyncChatInfo } from '@proto';
+import { ChatChannel } from '@/data/enums.ts';
+import { neighbours } from '../../people/people.ts';
+import { enterNewWorld } from '../../test-world.ts';
+
+const { server, visitor, me } = await enterNewWorld('talker');
+
+const say = async (Channel: number, Text: string, PlayerId = '') => (await visitor.request(C2S_Chat.create({ Channel, Text, PlayerId }), S2C_Chat)).Code === 1;
+const talks = () => me.part('chat', () => ({ talks: [] as S2C_SyncChatInfo[] })).talks;
+
+test('players write to open channels, not too fast, and neither as the system nor without words', async () => {
+  for (const [channel, text] of [[ChatChannel.system, '你好'], [ChatChannel.marquee, '你好'], [99, '你好'], [-1, '你好'], [0, ' '], [0, '长'.repeat(500)], [0, '我是管理员']] as const) {
+    expect([channel, text, await say(channel, text)]).toEqual([channel, text, false]);
+  }
+  expect([await say(ChatChannel.fullService, '你好'), await say(ChatChannel.fullService, '你好')]).toEqual([true, false]);
+  server.world.jump(10);
+  expect(await say(ChatChannel.fullService, '又是我')).toBe(true);
+});
+
+test('a neighbour answers a private word; it is new until it has been read', async () => {
+  const [other] = neighbours(server.world);
+  expect([await say(ChatChannel.private, '在吗', me.id), await say(ChatChannel.private, '在吗', '0'), await say(ChatChannel.private, '在吗', other!.id)]).toEqual([false, false, true]);
+  server.world.jump(10);
+  const read = () => talks().map((line) => [line.PlayerId, line.IsNew]);
+  expect(read()).toEqual([[me.id, false], [other!.id, true]]);
+  await visitor.request(C2S_ClearChatHistoryNew.create({ PlayerId: [other!.id] }), S2C_ClearChatHistoryNew);
+  expect(read()).toEqual([[me.id, false], [other!.id, false]]);
+  const flood = [];
+  for (let i = 0; i < 6; i++) flood.push(await say(ChatChannel.private, '在吗', other!.id));
+  expect(flood).toEqual([true, true, true, true, true, false]);
+});

@@ -1,0 +1,79 @@
+import { S2C_NoticePlayerCompareFight, S2C_SendInitBattleTeam } from '@proto';
+import { BattleType, DuelStatus } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { fight } from '../../battle/fight.ts';
+import { ownTeam, playerTeam } from '../../battle/teams.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { neighbours } from '../../people/people.ts';
+import { joinBattle, SEEDS } from '../mainline/battles.ts';
+import { ties } from './friends.ts';
+
+const SECONDS = 10;
+/** Neighbours think about it, and sometimes have no time. */
+const NEIGHBOUR_MS = 2000;
+const BUSY = 0.25;
+/** Between two questions of one player, in seconds. */
+const PAUSE = 2;
+/** A yes may be on its way when the time is up. */
+const GRACE = 3;
+/** Whom a character has asked for a duel, and when. */
+const asked = new WeakMap<Character, { id: string; second: number }>();
+
+function notice(to: Character, from: Character, status: number): void {
+  const { Id: PlayerId, Name: PlayerName, Icon: PlayerIcon, HeadBorderId: PlayerHeadBorderId, Sex: PlayerSex, Level: PlayerLevel, VipLevel: PlayerVip, RealSvrId } = from.player;
+  to.push(S2C_NoticePlayerCompareFight.create({ PlayerId, PlayerName, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerLevel, PlayerVip, RealSvrId, Status: status, LeftTime: SECONDS }));
+}
+
+/** Both see the same fight, each from his own side. */
+function duel(challenger: Character, other: Character): void {
+  asked.delete(challenger);
+  asked.delete(other);
+  const outcome = fight(ownTeam(challenger), playerTeam(other), challenger.world.between(0, SEEDS));
+  for (const [me, opponent] of [[challenger, other], [other, challenger]] as const) {
+    if (!me.link) continue;
+    const TeamList = joinBattle(me, BattleType.PVP, [ownTeam(me), playerTeam(opponent)], outcome);
+    me.push(S2C_SendInitBattleTeam.create({ Code: ErrorCode.Sucess, TeamList }));
+  }
+}
+
+function answerOf(other: Character, to: Character, accepts: boolean): void {
+  const question = asked.get(to);
+  if (question?.id !== other.id || to.world.second - question.second > SECONDS + GRACE) return;
+  notice(to, other, accepts ? DuelStatus.accepts : DuelStatus.refuses);
+  if (accepts) duel(to, other);
+  else question.id = '';
+}
+
+export const handlers: Handlers = {
+  C2S_ReqCompareFight(me, { PlayerId }) {
+    const other = me.world.character(PlayerId);
+    if (!other || other === me) return ErrorCode.Err_NoPlayer;
+    if (!other.link && other.state.account) return ErrorCode.Err_Player_Offline;
+    const { second } = me.world;
+    if (second - (asked.get(me)?.second ?? 0) < PAUSE) return ErrorCode.Err_CD;
+    asked.set(me, { id: PlayerId, second });
+    // Who has blocked him hears nothing, and he doesn't learn of it.
+    if (ties(other).blocked.includes(me.id)) return;
+    if (other.link) notice(other, me, DuelStatus.asks);
+    else me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
+  },
+  C2S_ResCompareFight(me, { PlayerId, Status }) {
+    const other = me.world.character(PlayerId);
+    if (other) answerOf(me, other, Status === DuelStatus.accepts);
+  },
+  C2S_CancelCompareFight(me) {
+    const question = asked.get(me);
+    if (question) question.id = '';
+  },
+};
+
+export const commands: Commands = {
+  /** A neighbour asks for a duel. */
+  duel(me) {
+    const other = me.world.pick(neighbours(me.world));
+    if (!other) return;
+    asked.set(other, { id: me.id, second: me.world.second });
+    notice(me, other, DuelStatus.asks);
+  },
+};

@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import {
+  C2S_ChangePlayerIcon, C2S_ChangePlayerName, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_GiftGet, S2C_ChangePlayerIcon, S2C_ChangePlayerName,
+  S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_GiftGet, S2C_SyncChatInfo,
+} from '@proto';
+import { ChatChannel } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { amount, give } from '../../character/bag.ts';
+import { speak } from './chat.ts';
+import { ties } from './friends.ts';
+import { helped, helpRecord } from './help-rewards.ts';
+import { neighbours } from '../../people/people.ts';
+import { enterNewWorld } from '../../test-world.ts';
+
+const { server: { world }, visitor, me } = await enterNewWorld('friendly');
+
+test('a new name costs a card and obeys the rules of the first one; portraits come with species', async () => {
+  const rename = async (PlayerName: string) => (await visitor.request(C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName)).Code;
+  expect(await rename('小满')).toBeLessThan(0);
+  give(me, [[ItemId.改名卡, 1]]);
+  expect([await rename(neighbours(world)[0]!.player.Name), await rename('长'.repeat(7)), await rename('客服'), await rename(' 小 满 ')]).toEqual([
+    ErrorCode.Err_Name_Repeat, ErrorCode.Err_Name_Max, ErrorCode.Err_Context, ErrorCode.Sucess,
+  ]);
+  expect([me.player.Name, amount(me, ItemId.改名卡)]).toEqual(['小满', 0]);
+  const wear = async (Icon: number) => (await visitor.request(C2S_ChangePlayerIcon.create({ Icon: String(Icon) }), S2C_ChangePlayerIcon)).Code === 1;
+  expect([await wear(891007), await wear(891005), me.player.Icon]).toEqual([false, true, '891005']);
+});
+
+test('a gift code pays once a player', async () => {
+  const redeem = async (GiftCode: string) => (await visitor.request(C2S_GiftGet.create({ GiftCode }), S2C_GiftGet)).ItemList.length;
+  const before = amount(me, ItemId.水晶);
+  expect([await redeem('toString'), await redeem(' hello '), await redeem('HELLO')]).toEqual([0, 2, 0]);
+  expect(amount(me, ItemId.水晶)).toBe(before + 200);
+});
+
+test('friends who fight beside the lent pet earn its owner a reward, once a day', async () => {
+  const claim = async () => (await visitor.request(C2S_GetHelpPetTimesReward.create({ RewardIndex: 0 }), S2C_GetHelpPetTimesReward)).RewardList.length;
+  helped(me);
+  expect(await claim()).toBe(0);
+  ties(me).lent = me.state.pets[0]!.Guid;
+  helped(me);
+  expect(helpRecord(me)).toEqual({ FriendUseCount: 1, RewardProgress: 1, CanGetReward: 1 });
+  expect([await claim(), await claim()]).toEqual([2, 0]);
+  expect(helpRecord(me)).toEqual({ FriendUseCount: 1, RewardProgress: 1, CanGetReward: 0 });
+});
+
+test('each morning neighbours send flowers, and yesterday counts no more', async () => {
+  const collect = async () => (await visitor.request(C2S_GetFlower.create({ IsAll: true }), S2C_GetFlower)).FriendList.length;
+  world.jump(86_400);
+  world.jump(2);
+  const waiting = ties(me).waiting.length;
+  expect(waiting).toBeGreaterThan(0);
+  expect([await collect(), await collect(), me.state.numbers[328]]).toEqual([waiting, 0, waiting]);
+  expect(helpRecord(me).FriendUseCount).toBe(0);
+});
+
+test('what is said during a cut is heard after it', async () => {
+  visitor.close();
+  await expect.poll(() => me.link).toBeNull();
+  speak(neighbours(world)[1]!, ChatChannel.fullService, '有人吗');
+  me.missed = [];
+  for (const m of world.modules) m.resume?.(me);
+  expect(me.missed.filter((one) => one instanceof Object && (one as S2C_SyncChatInfo).Text === '有人吗')).toHaveLength(1);
+});

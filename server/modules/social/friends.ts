@@ -1,0 +1,247 @@
+import { type FriendBaseInfo, S2C_AllFriendData, S2C_NotifyResetFriendData, S2C_SyncChangeFriendStatus, S2C_UpdateFriendOnlineStatus } from '@proto';
+import { GetFriendConfigTable } from '@/config/index.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { CatchRoomType, FriendNews, FriendStatusFlag } from '@/data/enums.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give } from '../../character/bag.ts';
+import { rooms } from '../../catch/rooms.ts';
+import type { Character } from '../../character/character.ts';
+import type { Commands, Handlers } from '../../module.ts';
+import { fight, friendInfo, neighbours, team } from '../../people/people.ts';
+import type { World } from '../../world.ts';
+import { setNumber } from '../player/player.ts';
+import { record } from '../arena/ranks.ts';
+import { conditions, count } from '../side/tasks.ts';
+
+const FRIEND_COIN = 9;
+const RECEIVED = PlayerVariableId.好友收花数量;
+const ONLINE_MS = 5000;
+/** So many of the neighbours among the friends send a flower in the morning. */
+const KIND = 0.6;
+const MORNING_MS = 1000;
+
+interface Ties {
+  friends: string[];
+  /** Who has asked, and whom the player has asked. */
+  asked: string[];
+  applied: string[];
+  blocked: string[];
+  /** Flowers of the day: sent, waiting to be collected, collected. */
+  sent: string[];
+  waiting: string[];
+  taken: string[];
+  praised: string[];
+  /** Flowers that went to and fro, by friend. */
+  hearts?: Record<string, number>;
+  /** The pet lent to friends. */
+  lent: string;
+}
+
+export function ties(me: Character): Ties {
+  return me.part('friends', () => {
+    const known = me.state.account ? neighbours(me.world).map((n) => n.id) : [];
+    return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], sent: [], waiting: known.slice(2, 4), taken: [], praised: [], lent: '' };
+  });
+}
+
+conditions[TaskConditionType.好友人数达到x人] = (me) => ties(me).friends.length;
+
+const limit = (key: string): number => GetFriendConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+const without = (list: string[], id: string): string[] => list.filter((one) => one !== id);
+const infos = (world: World, ids: readonly string[]): FriendBaseInfo[] => ids.flatMap((id) => world.character(id) ?? []).map(friendInfo);
+
+function friends(me: Character): FriendBaseInfo[] {
+  const { friends: ids, sent, waiting, taken, hearts = {} } = ties(me);
+  return infos(me.world, ids).map((info) => {
+    const got = taken.includes(info.PlayerId) ? 2 : 0;
+    return { ...info, Friendly: hearts[info.PlayerId] ?? 0, SentFlowerStatus: sent.includes(info.PlayerId) ? 1 : 0, PendGetFlowerStatus: waiting.includes(info.PlayerId) ? 1 : got };
+  });
+}
+
+function tell(who: Character, flag: number, about: Character): void {
+  who.push(S2C_SyncChangeFriendStatus.create({ Flag: flag, FriendBaseInfo: friendInfo(about) }));
+}
+
+export function load(me: Character): void {
+  const { asked, applied, blocked, praised } = ties(me), FriendList = friends(me);
+  present.set(me, presence(FriendList));
+  const data: Partial<S2C_AllFriendData> = {
+    FriendList,
+    FriendApplyList: infos(me.world, asked),
+    FriendBlackList: infos(me.world, blocked),
+    FriendAppliedList: infos(me.world, applied),
+    PraisedPlayerIdList: praised,
+  };
+  me.push(S2C_AllFriendData.create(data));
+}
+/** Answers may have been lost: clients change their lists themselves when they come. */
+export const resume = load;
+
+/** Which friends were there when the player last heard of them. */
+const present = new WeakMap<Character, Map<string, number>>();
+const presence = (list: readonly FriendBaseInfo[]) => new Map(list.map(({ PlayerId, IsOnline }) => [PlayerId, IsOnline]));
+
+/** Friends come and go. One whose line is cut for a moment hasn't gone. */
+export function start(world: World): void {
+  world.every(ONLINE_MS, () => {
+    for (const me of world.online.values()) {
+      const list = friends(me), before = present.get(me), FriendList = list.filter(({ PlayerId, IsOnline }) => before?.get(PlayerId) !== IsOnline);
+      present.set(me, presence(list));
+      if (before && FriendList.length) me.push(S2C_UpdateFriendOnlineStatus.create({ FriendList }));
+    }
+  });
+}
+
+function sendFlower(from: Character, to: Character): void {
+  const { waiting } = ties(to);
+  if (!waiting.includes(from.id)) waiting.push(from.id);
+  for (const [one, other] of [[from, to], [to, from]] as const) {
+    const hearts = (ties(one).hearts ??= {});
+    hearts[other.id] = (hearts[other.id] ?? 0) + 1;
+  }
+  tell(to, FriendNews.flower, from);
+}
+
+export function newDay(me: Character): void {
+  const mine = ties(me), { world } = me;
+  Object.assign(mine, { sent: [], waiting: [], taken: [], praised: [] });
+  me.push(S2C_NotifyResetFriendData.create());
+  const senders = mine.friends.flatMap((id) => world.character(id) ?? []).filter((who) => !who.state.account && world.random() < KIND);
+  // At a login the client knows its friends a moment later.
+  world.after(MORNING_MS, () => senders.forEach((who) => sendFlower(who, me)));
+}
+
+function join(me: Character, other: Character): number {
+  const mine = ties(me);
+  if (!mine.asked.includes(other.id)) return ErrorCode.Err_Param;
+  if (mine.friends.length >= limit('friendListLimited')) return ErrorCode.Err_Max_Time;
+  mine.asked = without(mine.asked, other.id);
+  mine.friends.push(other.id);
+  const theirs = ties(other);
+  theirs.applied = without(theirs.applied, me.id);
+  if (!theirs.friends.includes(me.id)) theirs.friends.push(me.id);
+  tell(other, FriendNews.friend, me);
+  return ErrorCode.Sucess;
+}
+
+/** The other one may ask again later. */
+function refuse(me: Character, other: Character): void {
+  const [mine, theirs] = [ties(me), ties(other)];
+  mine.asked = without(mine.asked, other.id);
+  theirs.applied = without(theirs.applied, me.id);
+}
+
+/** Neighbours say yes after a moment. */
+function apply(me: Character, other: Character): number {
+  const mine = ties(me);
+  if (other === me || mine.friends.includes(other.id) || mine.applied.includes(other.id)) return ErrorCode.Err_Param;
+  // Nobody is a friend and blocked at once.
+  mine.blocked = without(mine.blocked, other.id);
+  const theirs = ties(other);
+  if (theirs.blocked.includes(me.id)) return ErrorCode.Sucess;
+  mine.applied.push(other.id);
+  count(me, TaskConditionType.发起x次好友申请);
+  if (!theirs.asked.includes(me.id)) theirs.asked.push(me.id);
+  tell(other, FriendNews.applied, me);
+  if (!other.state.account) {
+    me.world.after(3000, () => {
+      join(other, me);
+      me.world.store.changed();
+    });
+  }
+  return ErrorCode.Sucess;
+}
+
+function part(me: Character, other: Character): void {
+  const [mine, theirs] = [ties(me), ties(other)];
+  mine.friends = without(mine.friends, other.id);
+  theirs.friends = without(theirs.friends, me.id);
+  tell(other, FriendNews.removed, me);
+}
+
+/** The friends whom one tap reaches: all of them, or the one named. */
+const reached = (me: Character, id: string, all: boolean): string[] => ties(me).friends.filter((friend) => all || friend === id);
+
+export const handlers: Handlers = {
+  C2S_ChangeFriendStatus(me, { PlayerId, Flag: flag }) {
+    const other = me.world.character(PlayerId);
+    if (!other || other === me) return ErrorCode.Err_NoPlayer;
+    const mine = ties(me);
+    if (flag === FriendStatusFlag.Apply) return apply(me, other);
+    if (flag === FriendStatusFlag.Accept) return join(me, other);
+    if (flag === FriendStatusFlag.Delete) return part(me, other);
+    if (flag === FriendStatusFlag.Unblock) return void (mine.blocked = without(mine.blocked, other.id));
+    refuse(me, other);
+    if (flag !== FriendStatusFlag.Block || mine.blocked.includes(other.id)) return;
+    // The player's own request goes too, or a late yes would make friends of them.
+    refuse(other, me);
+    if (mine.friends.includes(other.id)) part(me, other);
+    mine.blocked.push(other.id);
+  },
+  C2S_ChangeAllApplyFriendStatus(me, { Flag: refused }) {
+    const mine = ties(me);
+    const asking = mine.asked.flatMap((id) => me.world.character(id) ?? []);
+    const joined = refused ? [] : asking.filter((other) => join(me, other) === ErrorCode.Sucess);
+    for (const other of asking) refuse(me, other);
+    return { FriendList: joined.map(friendInfo) };
+  },
+  C2S_FindPlayer(me, { ShowIdName }) {
+    const found = Object.values(me.world.state.characters).filter(({ player: p }) => p.Id !== me.id && (p.ShowId === ShowIdName || p.Name === ShowIdName));
+    return { FriendBaseInfo: infos(me.world, found.map((c) => c.player.Id)) };
+  },
+  C2S_CheckPlayerInfo(me, { PlayerId }) {
+    const other = me.world.character(PlayerId);
+    if (!other) return ErrorCode.Err_NoPlayer;
+    const { MapImage: PlayerMapImage, PraiseCount, MaxFight } = other.player;
+    return { BaseInfo: friendInfo(other), Info: { ...record(other), PlayerMapImage, PraiseCount, MaxFight: Math.max(MaxFight, fight(other)), PetList: team(other) } };
+  },
+
+  C2S_SendFlower(me, { PlayerId, IsAll }) {
+    const mine = ties(me);
+    const ids = reached(me, PlayerId, IsAll).filter((id) => !mine.sent.includes(id)).slice(0, Math.max(0, limit('favourTimesPerDay') - mine.sent.length));
+    if (!ids.length) return ErrorCode.Err_Max_Time;
+    mine.sent.push(...ids);
+    for (const friend of ids.flatMap((id) => me.world.character(id) ?? [])) sendFlower(me, friend);
+    count(me, TaskConditionType.向好友送花10次, ids.length);
+    return { FriendList: ids };
+  },
+  C2S_GetFlower(me, { PlayerId, IsAll }) {
+    const mine = ties(me);
+    const ids = reached(me, PlayerId, IsAll).filter((id) => mine.waiting.includes(id)).slice(0, Math.max(0, limit('receivedFlowerPerDay') - mine.taken.length));
+    if (!ids.length) return ErrorCode.Err_Max_Time;
+    mine.waiting = mine.waiting.filter((id) => !ids.includes(id));
+    mine.taken.push(...ids);
+    give(me, [[FRIEND_COIN, 10 * ids.length]]);
+    setNumber(me, RECEIVED, (me.state.numbers[RECEIVED] ?? 0) + ids.length);
+    count(me, TaskConditionType.收好友花x次, ids.length);
+    return { FriendList: ids };
+  },
+  C2S_PraisePlayer(me, { PlayerId }) {
+    const other = me.world.character(PlayerId);
+    const { praised } = ties(me);
+    if (!other || other === me || praised.includes(PlayerId) || praised.length >= limit('favourTimesPerDay')) return ErrorCode.Err_Max_Time;
+    praised.push(PlayerId);
+    other.player.PraiseCount++;
+    return { RewardList: give(me, [[limit('praiseRewardId') || ItemId.金币, limit('praiseRewardCount')]])[0] };
+  },
+
+  C2S_FriendIsCatch(me) {
+    // Of the neighbours every third one who is there is out catching, some of them in the contest.
+    const FriendCatchInfoList = friends(me).flatMap(({ PlayerId, IsOnline }, i) => {
+      const who = me.world.character(PlayerId)!, seen = rooms(me.world).of(who);
+      const isOut = !who.state.account && !!IsOnline && Number(PlayerId) % 3 === 0;
+      return seen || isOut ? { PlayerId, RoomType: seen?.room.type ?? (i % 2) * CatchRoomType.捉宠pk } : [];
+    });
+    return { FriendCatchInfoList };
+  },
+};
+
+export const commands: Commands = {
+  /** A neighbour, or the player of that name, asks to be the player's friend. */
+  friendRequest(me, name) {
+    const mine = ties(me), people = name ? [...me.world.online.values()].filter((who) => who.player.Name === name) : neighbours(me.world);
+    const stranger = people.find((n) => !mine.friends.includes(n.id) && !mine.asked.includes(n.id));
+    if (stranger) apply(stranger, me);
+  },
+};

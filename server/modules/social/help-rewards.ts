@@ -1,0 +1,50 @@
+import { type S2C_GetHelpPet, S2C_NotifyUpdateHelpPet } from '@proto';
+import { GetAssistKivaronRewardsTable } from '@/config/index.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give, type Stack } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { petOf } from '../../character/pets.ts';
+import type { World } from '../../world.ts';
+import { ties } from './friends.ts';
+
+const NEIGHBOUR_MS = 180_000;
+const today = (me: Character) => me.part('lender', () => ({ uses: 0, claimed: [] as number[] }));
+const rewards = () => GetAssistKivaronRewardsTable().all();
+const mask = (places: readonly number[]): number => places.reduce((sum, i) => sum + 2 ** i, 0);
+
+type Record = Required<Pick<S2C_GetHelpPet, 'FriendUseCount' | 'RewardProgress' | 'CanGetReward'>>;
+/** How often friends fought beside the player's lent pet today, and which rewards that has earned. */
+export function helpRecord(me: Character): Record {
+  const { uses, claimed } = today(me), earned = rewards().flatMap(({ Count }, i) => (uses >= Count ? i : []));
+  return { FriendUseCount: uses, RewardProgress: mask(earned), CanGetReward: mask(earned.filter((i) => !claimed.includes(i))) };
+}
+
+/** Somebody has taken his pet into a fight. */
+export function helped(lender: Character): void {
+  if (!petOf(lender, ties(lender).lent)) return;
+  today(lender).uses++;
+  lender.push(S2C_NotifyUpdateHelpPet.create(helpRecord(lender)));
+}
+
+export function newDay(me: Character): void {
+  Object.assign(today(me), { uses: 0, claimed: [] });
+}
+
+/** Neighbours among the friends fight too. */
+export function start(world: World): void {
+  world.every(NEIGHBOUR_MS, () => {
+    for (const me of world.online.values()) if (ties(me).friends.some((id) => !world.character(id)?.state.account)) helped(me);
+  });
+}
+
+export const handlers: Handlers = {
+  C2S_GetHelpPetTimesReward(me, { RewardIndex }) {
+    const row = rewards()[RewardIndex], { uses, claimed } = today(me);
+    if (!row || uses < row.Count) return ErrorCode.Err_NoComplete;
+    if (claimed.includes(RewardIndex)) return ErrorCode.Err_Max_Time;
+    claimed.push(RewardIndex);
+    const RewardList = give(me, row.RewardItemID.map((id, i): Stack => [id, row.RewardItemCount[i] ?? 0]));
+    return { CanGetReward: helpRecord(me).CanGetReward, RewardList };
+  },
+};

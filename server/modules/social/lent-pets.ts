@@ -1,0 +1,66 @@
+import type { BattleInitTeam, Pet } from '@proto';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { pay, type Stack } from '../../character/bag.ts';
+import { ownTeam } from '../../battle/teams.ts';
+import type { Character } from '../../character/character.ts';
+import type { Handlers } from '../../module.ts';
+import { team } from '../../people/people.ts';
+import { petOf } from '../../character/pets.ts';
+import { ties } from './friends.ts';
+import { helped, helpRecord } from './help-rewards.ts';
+import { setting } from '../mainline/idle.ts';
+
+/** Where friends' pets help, with the setting that says how often a day. */
+const MODES = { main: 'helpPetInMainBattleCount', tower: 'helpPetInSkyTowerCount', expedition: 'helpPetInExpeditionCount' } as const;
+type Mode = keyof typeof MODES;
+
+/** Pets that have helped today, and how often one did in each mode. */
+const today = (me: Character) => me.part('helpers', () => ({ pets: [] as string[], times: {} as Partial<Record<Mode, number>> }));
+export const newDay = (me: Character): void => void Object.assign(today(me), { pets: [], times: {} });
+
+/** The pet that he lends his friends, or else his strongest. */
+const lentBy = (who: Character): Pet | undefined => petOf(who, ties(who).lent) ?? team(who).sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a))[0];
+
+interface Sortie {
+  mode: Mode;
+  /** Without a list those that fight on the main line. */
+  pets?: readonly Pet[];
+  /** Whose pet comes along; each friend's helps once a day. */
+  friend?: string;
+  cost?: readonly Stack[];
+}
+
+/** The player's team for a fight, paid for and with a friend's pet; or the code of what is wrong, and then nothing is used up. */
+export function setOut(me: Character, { mode, pets, friend, cost = [] }: Sortie): BattleInitTeam | number {
+  const own = ownTeam(me, pets), used = today(me), who = friend ? me.world.character(friend) : null, helper = who && ties(me).friends.includes(who.id) ? lentBy(who) : null;
+  if (friend && !helper) return ErrorCode.Err_Param;
+  if (helper && (used.pets.includes(helper.Guid) || (used.times[mode] ?? 0) >= setting(MODES[mode]))) return ErrorCode.Err_Max_Time;
+  const paid = pay(me, cost);
+  if (paid !== ErrorCode.Sucess) return paid;
+  if (!who || !helper) return own;
+  used.pets.push(helper.Guid);
+  used.times[mode] = (used.times[mode] ?? 0) + 1;
+  helped(who);
+  own.PetList.push(...ownTeam(who, [helper]).PetList);
+  helped(who);
+  return own;
+}
+
+export const handlers: Handlers = {
+  C2S_GetHelpPet(me) {
+    const { friends: ids, lent } = ties(me), { pets, times } = today(me);
+    const HelpPetList = ids.flatMap((id) => {
+      const friend = me.world.character(id), pet = friend && lentBy(friend);
+      return pet ? { PlayerId: id, HelpPet: pet } : [];
+    });
+    return {
+      ...helpRecord(me), HelpPetList, MyHelpPetGuid: petOf(me, lent)?.Guid, TodayUseHelpPetIdList: pets,
+      UseFriendByMainBattleCount: times.main, UseFriendBySkyTowerCount: times.tower, UseFriendByExpeditionCount: times.expedition,
+    };
+  },
+  C2S_SetHelpPet(me, { PetGuid }) {
+    if (!petOf(me, PetGuid)) return ErrorCode.Err_Param;
+    ties(me).lent = PetGuid;
+  },
+};

@@ -1,0 +1,17 @@
+import { nameWidth } from '@/config/queries/formats.ts';
+import { SensorMgr } from '@/config/sensor-mgr.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import type { World } from '../world.ts';
+
+const NARROWEST = 2;
+const WIDEST = 12;
+
+/** A player's name as it will stand, or the code of what is wrong with the wish. */
+export function nameFrom(world: World, wish: string): string | number {
+  // Letters that nobody sees would make a nameless player, or turn the text around a name.
+  const name = wish.replace(/[\s\p{C}]/gu, ''), width = nameWidth(name);
+  if (width < NARROWEST) return ErrorCode.Err_Name_Min;
+  if (width > WIDEST) return ErrorCode.Err_Name_Max;
+  if (!SensorMgr.getInstance().IsValid(name)) return ErrorCode.Err_Context;
+  return Object.values(world.state.characters).some((c) => c.player.Name === name) ? ErrorCode.Err_Name_Repeat : name;
+}

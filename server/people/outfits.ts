@@ -1,0 +1,31 @@
+import { Item, type Pet } from '@proto';
+import { GetEquipmentTable } from '@/config/index.ts';
+import { getEquipmentLvMax } from '@/config/queries/pets/equipment.ts';
+import { getRarityId } from '@/config/queries/items.ts';
+import { dress } from '../character/pets.ts';
+import type { World } from '../world.ts';
+
+/** Players find their first pieces when their pets are about so far, and the better ones later. */
+const FIRST = 18, BETTER = 40;
+/** Pieces have special effects from this quality on. */
+const EFFECTIVE = 2;
+
+/** A pet that no player owns puts on what a player's would wear at its level. Early ones have nothing yet. */
+export function outfit(world: World, pet: Pet): Item[] {
+  const { ConfigId, Level } = pet, rarity = Level < BETTER ? 3 : 4;
+  const fitting = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && (piece.Equippetid.length ? piece.Equippetid.includes(ConfigId) && Level >= BETTER : getRarityId(piece.Id) === rarity));
+  const piece = fitting[(ConfigId + Level) % fitting.length];
+  if (Level < FIRST || !piece) return [];
+  const forged = Math.floor(Level / 3);
+  let Star = 0;
+  while (forged > (getEquipmentLvMax(Star, getRarityId(piece.Id)!) ?? forged)) Star++;
+  return wear(world, pet, piece.Id, forged, { Star, Quality: EFFECTIVE + Math.floor((Level - FIRST) / 10) });
+}
+
+/** Puts a new piece on a pet that no player owns. */
+export function wear(world: World, pet: Pet, Id: number, Level: number, more: Partial<Item> = {}): Item[] {
+  const worn = [Item.create({ Id, Guid: world.newId(), Count: 1, Level, Quality: 1, UsePetId: pet.Guid, ...more })];
+  Object.assign(pet, { EquipGuid: worn[0]!.Guid, EquipConfigId: Id });
+  dress(pet, worn);
+  return worn;
+}

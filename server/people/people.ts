@@ -1,0 +1,80 @@
+import { FriendBaseInfo, type Pet, Player, SimplePlayerInfo } from '@proto';
+import { GetAvatarTable, GetKivadexTable, GetPetevolutionTable, GetRandnameTable, GetSkinTable } from '@/config/index.ts';
+import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import { UiConst } from '@/config/UiConst.ts';
+import type { Character } from '../character/character.ts';
+import { createCharacter } from '../modules/player/account.ts';
+import { outfit } from './outfits.ts';
+import { newPet, petOf } from '../character/pets.ts';
+import type { World } from '../world.ts';
+
+/** Characters that nobody plays. They fill lists and boards, lend pets and answer requests. */
+const NEIGHBOURS = 24;
+const SERVER = 3;
+
+export function neighbours(world: World): Character[] {
+  return world.part('neighbours', () => settle(world)).ids.flatMap((id) => world.character(id) ?? []);
+}
+const isNeighbour = (who: Character) => !who.state.account;
+
+function settle(world: World): { ids: string[] } {
+  const species = GetKivadexTable().all().map((row) => row.Item_id).filter((id) => GetPetevolutionTable().Get(id)?.Megaevolution === 0);
+  const names = new Set<string>();
+  const words = GetRandnameTable().all();
+  if (!species.length || !words.length) return { ids: [] };
+  while (names.size < Math.min(NEIGHBOURS, words.length)) names.add(world.pick(words).Firstname + world.pick(words).Lastname);
+  const ids = [...names].map((name, i) => {
+    const id = createCharacter(world, '', SERVER, name, 1 - (i % 2));
+    const { player, pets, items } = world.character(id)!.state;
+    const camp = world.between(1, 3) * 10 + world.between(1, 8);
+    Object.assign(player, { Level: 4 + i * 2, VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
+    pets.push(...Array.from({ length: 5 }, () => newPet(world, world.pick(species), { Level: world.between(2 + i, 4 + i * 2) })));
+    items.push(...pets.flatMap((pet) => outfit(world, pet)));
+    player.BattlePetList = [...pets];
+    attire(player, i);
+    return id;
+  });
+  return { ids };
+}
+
+/** Every neighbour looks different: a head of his own with the face that fits, and when those are used up, the portrait of a pet. */
+function attire(player: Player, i: number): void {
+  const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type)), faces = GetAvatarTable().all().filter((row) => row.Type === 1);
+  if (!heads?.length || !clothes?.length || !feet?.length) return;
+  Object.assign(player.MapImage!, { HeadImage: heads[i % heads.length]!.Itemid, BodyImage: clothes[(i + Math.floor(i / heads.length)) % clothes.length]!.Itemid, FootImage: feet[i % feet.length]!.Itemid });
+  const pet = i < faces.length ? undefined : GetAvatarTable().Get_kivaronid(player.BattlePetList.at(-1)!.ConfigId)?.[0], portrait = pet ?? faces[i % faces.length];
+  if (portrait) player.Icon = String(portrait.Avatarid);
+}
+
+export function team(who: Character): Pet[] {
+  return who.player.BattlePetList.flatMap((pet) => petOf(who, pet.Guid) ?? []);
+}
+export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+
+/** Whom a player may meet on the way: others who are there, and neighbours. */
+export const passersBy = (me: Character): Character[] => [...new Set([...me.world.online.values(), ...neighbours(me.world)])].filter((who) => who !== me);
+/** What somebody who is met shows of himself. */
+export function appearance(who: Character): Player {
+  const { Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount } = who.player;
+  return Player.create({ Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount, BattlePetList: team(who) });
+}
+
+/** Neighbours come and go by the hour. */
+const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);
+
+export function simpleInfo(who: Character): SimplePlayerInfo {
+  const { Id: PlayerId, Name: PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime } = who.player;
+  return SimplePlayerInfo.create({ PlayerId, PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime, MaxFight: fight(who) });
+}
+
+export function friendInfo(who: Character): FriendBaseInfo {
+  const { Id: PlayerId, ShowId: PlayerShowId, Name: PlayerName, Sex: PlayerSex, Icon: PlayerIcon, Level: PlayerLevel, Address: PlayerAddress } = who.player;
+  const { HeadBorderId, NameBorderId, VipLevel, RealSvrId, ShowSvrId } = who.player;
+  const Camp = UiConst.getFullCampId(who.player.Camp, who.player.DefaultLand);
+  const online = isOnline(who);
+  return FriendBaseInfo.create({
+    PlayerId, PlayerShowId, PlayerName, PlayerSex, PlayerIcon, PlayerLevel, PlayerAddress, HeadBorderId, NameBorderId, VipLevel, Camp, RealSvrId, ShowSvrId,
+    IsOnline: online ? 1 : 0,
+    OfflineTime: online ? 0 : who.world.second - 1800,
+  });
+}
