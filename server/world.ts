@@ -104,6 +104,10 @@ export class World {
     return (this.state.parts[name] ??= make()) as T;
   }
 
+  /** All characters, the neighbours whom nobody plays among them. */
+  get everybody(): Character[] {
+    return Object.keys(this.state.characters).map((id) => this.character(id)!);
+  }
   /** A character of this world, playing or not. */
   character(id: string): Character | null {
     const known = this.characters.get(id);

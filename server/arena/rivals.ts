@@ -1,6 +1,9 @@
 import { Pet } from '@proto';
 import { PetPropertyIndex } from '@/config/index.ts';
+import { getRefreshPrice } from '@/config/queries/arena.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { pay } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { fight, neighbours, team } from '../people/people.ts';
 import { refreshStats, setRow } from '../character/pets.ts';
@@ -13,6 +16,15 @@ export interface Rival {
   power: number;
   /** Pets in a team. */
   size: number;
+}
+
+/** What a player keeps of a mode in which he picks his opponents from a list. */
+export interface RivalList {
+  rivals: Rival[];
+  /** New lists that he has asked for today. */
+  refreshes: number;
+  /** The second at which the list changes by itself. */
+  next: number;
 }
 
 /** The first is weaker than the player, the last a good deal stronger. */
@@ -30,8 +42,7 @@ export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) 
 /** New rivals for those pets of a player, the weakest first. `defends` says which players have a team that can be attacked. */
 export function findRivals(me: Character, count: number, defends: (who: Character) => boolean, pets = team(me)): Rival[] {
   const { world } = me, power = Math.max(1, powerOf(pets)), size = Math.max(1, pets.length), own = fight(me);
-  const players = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? [])
-    .filter((who) => who !== me && who.state.account && defends(who) && fight(who) < own * FAR && fight(who) > own / FAR);
+  const players = world.everybody.filter((who) => who !== me && who.state.account && defends(who) && fight(who) < own * FAR && fight(who) > own / FAR);
   const near = [...neighbours(world)].sort((a, b) => Math.abs(a.player.Level - me.player.Level) - Math.abs(b.player.Level - me.player.Level)).slice(0, Math.max(NEAR, count));
   const guests = draw(world, players, PLAYERS), others = draw(world, near, count - guests.length);
   const share = (i: number) => EASIEST + ((HARDEST - EASIEST) * i) / Math.max(1, others.length - 1);
@@ -71,4 +82,20 @@ function train(who: Character, { power, size }: Rival, teams: number): Pet[][] {
   }
   const all = pets(low);
   return Array.from({ length: teams }, (_, t) => all.slice(t * size, (t + 1) * size));
+}
+
+/** Pays for a new list, which costs more each time; a code, `none` when there are no more today. */
+export function payRefresh(me: Character, own: Pick<RivalList, 'refreshes'>, prices: Parameters<typeof getRefreshPrice>[0], none: number = ErrorCode.Err_Max_Time): number {
+  const price = getRefreshPrice(prices, own.refreshes);
+  if (!price) return none;
+  const paid = pay(me, price.num ? [[price.id, price.num]] : []);
+  if (paid === ErrorCode.Sucess) own.refreshes++;
+  return paid;
+}
+
+/** Lists of those who play change when their time has come; who has never looked has none. */
+export function renewInTime(world: World, listOf: (me: Character) => RivalList, renew: (me: Character) => void): void {
+  world.every(1000, () => {
+    for (const me of world.online.values()) if (listOf(me).rivals.length && world.second >= listOf(me).next) renew(me);
+  });
 }

@@ -1,3 +1,4 @@
+import { isOpenAt } from '@/config/queries/opening.ts';
 import type { World } from '../world.ts';
 
 const DAY = 86_400;
@@ -36,4 +37,10 @@ export function turnSeasons(world: World): void {
     Object.assign(held, { count: held.count + over, start: held.start + over * length, end: held.end + over * length });
     world.store.changed();
   }
+}
+
+/** Modes that open on some days for some hours say so in their settings. */
+export function isOpenNow(world: World, setting: (key: string) => readonly number[] | undefined): boolean {
+  const now = new Date(world.now), [days, open, close] = ['openDay', 'openTime', 'closeTime'].map((key) => setting(key) ?? []);
+  return isOpenAt({ day: now.getDay() || 7, hour: now.getHours(), min: now.getMinutes() }, days!, open!, close!);
 }

@@ -73,7 +73,7 @@ export function paySeason(me: Character): void {
     const other = mine(who).last;
     return (other?.season === last.season ? other.score : 0) + paceOf(who) * DAYS;
   };
-  const ahead = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []).filter((who) => who !== me && scoreThen(who) > last.score);
+  const ahead = world.everybody.filter((who) => who !== me && scoreThen(who) > last.score);
   const place = ahead.length + 1, row = GetCatchEventRankingTable().all().findLast(({ Ranking }) => Ranking[0]! <= place);
   if (!row || place > row.Ranking.at(-1)!) return;
   sendMail(me, '捕虫大会奖励', `恭喜你在上个赛季的捕虫大会中获得第${place}名！`, row.RewardItemID.map((id, i): Stack => [id, row.RewardItemCount[i]!]));

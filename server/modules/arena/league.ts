@@ -1,13 +1,12 @@
 import { PVPLeagueEnemy, S2C_NotifyResetPVPLeagueCountData, S2C_NotifyUpdatePVPLeagueData, S2C_NotifyUpdatePVPLeagueEnemyList } from '@proto';
 import { GetPvpConfigTable, GetPvpRankRewardTable, GetPvpRefreshCostTable, type PvpScoresectionConfig } from '@/config/index.ts';
-import { getRefreshPrice } from '@/config/queries/arena.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { tellBoth } from '../../arena/results.ts';
-import { findRivals, neighbourTeams, type Rival } from '../../arena/rivals.ts';
+import { findRivals, neighbourTeams, payRefresh, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
 import { passed, playSeasons, season } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
 import { give, pay, type Stack } from '../../character/bag.ts';
@@ -27,16 +26,11 @@ const setting = (key: string): number => GetPvpConfigTable().Get_key(key)?.[0]?.
 const TICKET = ItemId.竞技场PVP票子;
 refill(TICKET, { every: () => setting('ticketRefresh'), most: () => setting('ticketLimited') });
 
-interface League {
+interface League extends RivalList {
   score: number;
   matches: number;
   wins: number;
   bestRank: number;
-  rivals: Rival[];
-  /** New lists that the player has asked for today. */
-  refreshes: number;
-  /** The second at which the list changes by itself. */
-  next: number;
 }
 const mine = (me: Character) => me.part('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
 
@@ -108,13 +102,10 @@ export const handlers: Handlers = {
     return { SeasonCount, StartTime, EndTime, ...standing(me), EnemyList: enemies(me), UpdateTimes, NextAutoUpdateTime, DefendPetList: teams(me).league, TicketNextUpdateTime: nextRefill(me, TICKET) };
   },
   C2S_UpdatePVPLeagueEnemyList(me) {
-    const own = mine(me), price = getRefreshPrice(GetPvpRefreshCostTable().all(), own.refreshes);
-    if (!price) return ErrorCode.Err_Max_Time;
-    const paid = pay(me, price.num ? [[price.id, price.num]] : []);
+    const paid = payRefresh(me, mine(me), GetPvpRefreshCostTable().all());
     if (paid !== ErrorCode.Sucess) return paid;
-    own.refreshes++;
     renew(me);
-    return { EnemyList: enemies(me), UpdateTimes: own.refreshes };
+    return { EnemyList: enemies(me), UpdateTimes: mine(me).refreshes };
   },
   C2S_ChallengePVPLeague(me, { BattleTeam, EnemyPlayerId }) {
     const own = mine(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), pets = teamOf(me, BattleTeam), other = me.world.character(EnemyPlayerId);
@@ -154,16 +145,13 @@ export function resume(me: Character): void {
 }
 const tellRivals = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
 
-const players = (world: World) => Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []).filter((who) => who.state.account);
+const players = (world: World) => world.everybody.filter((who) => who.state.account);
 const ATTACKS_MS = 3 * 3600 * 1000;
 
 export function start(world: World): void {
-  world.every(1000, () => {
-    for (const me of world.online.values()) {
-      if (!mine(me).rivals.length || world.second < mine(me).next) continue;
-      renew(me);
-      tellRivals(me);
-    }
+  renewInTime(world, mine, (me) => {
+    renew(me);
+    tellRivals(me);
   });
   world.every(ATTACKS_MS, () => players(world).forEach(attack));
 }

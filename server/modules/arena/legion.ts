@@ -1,17 +1,16 @@
 import { type LegionTeam, LegionEnemy, type Pet, S2C_NotifyResetLegionCountData, S2C_NotifyUpdateLegionData, S2C_NotifyUpdateLegionEnemyList, S2C_UpdateLegionJoinTotalCount } from '@proto';
 import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
-import { getRefreshPrice, shareTreasure } from '@/config/queries/arena.ts';
-import { isOpenAt } from '@/config/queries/opening.ts';
+import { shareTreasure } from '@/config/queries/arena.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { tellBoth } from '../../arena/results.ts';
-import { findRivals, neighbourTeams, powerOf, type Rival } from '../../arena/rivals.ts';
-import { playSeasons, season } from '../../arena/seasons.ts';
+import { findRivals, neighbourTeams, powerOf, payRefresh, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
+import { isOpenNow, playSeasons, season } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
-import { give, pay, type Stack } from '../../character/bag.ts';
+import { give, type Stack } from '../../character/bag.ts';
 import { ownTeam, playerTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
@@ -27,7 +26,7 @@ const TEAMS = 3;
 const TEAM_SIZE = 6;
 const WIN_COINS = 20;
 
-interface Legion {
+interface Legion extends RivalList {
   score: number;
   flags: number;
   /** The second up to which the flags have earned. */
@@ -36,8 +35,6 @@ interface Legion {
   defence: string[][];
   attack: string[][];
   rivals: (Rival & { flags: number })[];
-  refreshes: number;
-  next: number;
 }
 const mine = (me: Character) => me.part('legion', (): Legion => ({ score: 0, flags: 0, earned: 0, defence: [], attack: [], rivals: [], refreshes: 0, next: 0 }));
 const hasJoined = (who: Character): boolean => !who.state.account || (mine(who).defence.length > 0 && mine(who).earned > 0);
@@ -60,8 +57,7 @@ function earn(me: Character): void {
   own.earned += Math.floor(Math.max(0, clock(me.world) - own.earned) / every) * every;
 }
 
-const everybody = (world: World) => Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []);
-const joined = (world: World) => everybody(world).filter(hasJoined).length;
+const joined = (world: World) => world.everybody.filter(hasJoined).length;
 const treasure = (world: World) => setting('treasure') + setting('treasure', 1) * joined(world);
 
 const defenders = (who: Character): Pet[][] => mine(who).defence.map((team) => team.flatMap((guid) => petOf(who, guid) ?? []));
@@ -98,10 +94,7 @@ function readTeams(me: Character, list: readonly LegionTeam[]): string[][] | nul
   const fits = teams.length === TEAMS && teams.every((team) => team.length > 0 && team.length <= TEAM_SIZE);
   return fits && new Set(guids).size === guids.length && guids.every((guid) => petOf(me, guid)) ? teams : null;
 }
-const isOpen = (world: World): boolean => {
-  const now = new Date(world.now), list = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
-  return isOpenAt({ day: now.getDay() || 7, hour: now.getHours(), min: now.getMinutes() }, list('openDay'), list('openTime'), list('closeTime'));
-};
+const isOpen = (world: World): boolean => isOpenNow(world, (key) => GetLegionConfigTable().Get_key(key)?.[0]?.Value);
 
 /** The winner takes a flag, if the other has one left. */
 function settle(attacker: Character, defender: Character, won: boolean, ids: string[]): void {
@@ -137,13 +130,10 @@ export const handlers: Handlers = {
     };
   },
   C2S_UpdateLegionEnemyList(me) {
-    const own = mine(me), price = getRefreshPrice(GetLegionRefreshCostTable().all(), own.refreshes);
-    if (!price) return ErrorCode.Err_Max_Time;
-    const paid = pay(me, price.num ? [[price.id, price.num]] : []);
+    const paid = payRefresh(me, mine(me), GetLegionRefreshCostTable().all());
     if (paid !== ErrorCode.Sucess) return paid;
-    own.refreshes++;
     renew(me);
-    return { EnemyList: enemies(me), UpdateTimes: own.refreshes };
+    return { EnemyList: enemies(me), UpdateTimes: mine(me).refreshes };
   },
   C2S_SetLegionDefendTeam(me, { DefendTeamList }) {
     const teams = readTeams(me, DefendTeamList), own = mine(me), { world } = me, isNew = !hasJoined(me);
@@ -193,22 +183,19 @@ const RAIDS_MS = 4 * 3600 * 1000;
 /** What flags earn is told so often. */
 const TOLD_MS = 60_000;
 export function start(world: World): void {
-  world.every(1000, () => {
-    for (const me of world.online.values()) {
-      if (!mine(me).rivals.length || world.second < mine(me).next) continue;
-      renew(me);
-      tellRivals(me);
-    }
+  renewInTime(world, mine, (me) => {
+    renew(me);
+    tellRivals(me);
   });
   world.every(TOLD_MS, () => [...world.online.values()].filter((me) => mine(me).rivals.length && mine(me).flags).forEach(tell));
-  world.every(RAIDS_MS, () => everybody(world).filter((who) => who.state.account && hasJoined(who)).forEach(raid));
+  world.every(RAIDS_MS, () => world.everybody.filter((who) => who.state.account && hasJoined(who)).forEach(raid));
 }
 
 playSeasons('legion', {
   days: () => setting('seasonDays'),
   end(world) {
     renewBoard(world, score);
-    const shares = shareTreasure(treasure(world), joined(world)), players = everybody(world).filter((who) => who.state.account);
+    const shares = shareTreasure(treasure(world), joined(world)), players = world.everybody.filter((who) => who.state.account);
     const places = players.map((who) => [who, hasJoined(who) ? placeOf(who, score) : 0] as const);
     for (const [me, place] of places) {
       const share = shares.find(({ first, last }) => first <= place && place <= last);

@@ -52,7 +52,7 @@ const boards = new WeakMap<World, Map<Score, { since: number; rows: { who: Chara
 export function board(world: World, score: Score = unknown): readonly { who: Character; value: number }[] {
   const held = boards.get(world) ?? new Map(), known = held.get(score), { second } = world;
   if (known && second - known.since < STANDS) return known.rows;
-  const all = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []);
+  const all = world.everybody;
   const rows = all.map((who) => ({ who, value: score(who) })).filter((row) => row.value > 0).sort((a, b) => b.value - a.value);
   boards.set(world, held.set(score, { since: second, rows }));
   return rows;

@@ -2,17 +2,17 @@ import {
   S2C_NotifyChangeTeamUpBattleBattlePet, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam, S2C_NotifyResetTeamUpBattleCountData,
 } from '@proto';
 import { GetTeamTreasureTable, GetTeamUpConfigTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
-import { getRefreshPrice } from '@/config/queries/arena.ts';
-import { isOpenAt } from '@/config/queries/opening.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { BattleType, ChatChannel, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import {
   asMember, board, chosenPets, isPlayer, leads, type Member, memberInfo, nameFor, newTeam, placeOfTeam, playersOf, powerOf, petsOf, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today,
 } from '../../arena/players-teams.ts';
+import { payRefresh } from '../../arena/rivals.ts';
+import { isOpenNow } from '../../arena/seasons.ts';
 import { startSeries } from '../../arena/series.ts';
 import { begin, boxes, fightAlone, mine, pairs, renewRivals, rivalInfos, setting, settle, startedTeamOf, tellRivals } from '../../arena/team-matches.ts';
-import { give, pay, type Stack } from '../../character/bag.ts';
+import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { simpleInfo } from '../../people/people.ts';
@@ -40,10 +40,7 @@ const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
 /** Seconds between what a neighbour who leads does. */
 const GATHERS = 5, FIGHTS = 40;
 
-function isOpen(world: World): boolean {
-  const now = new Date(world.now), list = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value ?? [];
-  return isOpenAt({ day: now.getDay() || 7, hour: now.getHours(), min: now.getMinutes() }, list('openDay'), list('openTime'), list('closeTime'));
-}
+const isOpen = (world: World): boolean => isOpenNow(world, (key) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value);
 const isFull = (team: Team) => team.members.length >= TEAM_SIZE;
 /** Why a player can't take part now, or 0. */
 function refusal(me: Character): number {
@@ -220,13 +217,11 @@ export const handlers: Handlers = {
     return { EnemyList: rivalInfos(world, team), NextUpdateTime: team.renews, Score: team.score };
   },
   C2S_UpdateTeamUpBattleEnemyList(me) {
-    const team = startedTeamOf(me), own = mine(me), { world } = me, price = getRefreshPrice(GetTeamUpRefreshCostTable().all(), own.refreshes);
+    const team = startedTeamOf(me), own = mine(me), { world } = me;
     if (!team) return teamOf(me) ? Refusal.notStarted : Refusal.noTeam;
     if (!leads(team, me)) return Refusal.notLeader;
-    if (!price) return Refusal.noMoreRivals;
-    const paid = pay(me, price.num ? [[price.id, price.num]] : []);
+    const paid = payRefresh(me, own, GetTeamUpRefreshCostTable().all(), Refusal.noMoreRivals);
     if (paid !== ErrorCode.Sucess) return paid;
-    own.refreshes++;
     renewRivals(world, team);
     tellRivals(world, team);
     return { EnemyList: rivalInfos(world, team), UpdateTimes: own.refreshes };

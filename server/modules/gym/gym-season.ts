@@ -54,7 +54,7 @@ function standing(world: World): Result {
     const here = sums(gyms.filter((gym) => gym.land === Id)), most = Math.max(...here);
     return most ? here.indexOf(most) + 1 : 0;
   });
-  const players = Object.keys(world.state.characters).flatMap((id) => world.character(id) ?? []).filter((who) => who.player.Camp > 0);
+  const players = world.everybody.filter((who) => who.player.Camp > 0);
   const result = players.map((who) => {
     const place = places.indexOf(camps[colourOf(who.player.Camp) - 1]!), own = points(who);
     return [who.id, { points: own, crystals: PRIZES[place]! + own * EACH, paid: false, counts: countsOf(who) }] as const;
@@ -71,7 +71,7 @@ function end(world: World): void {
   tellHours(world, ActBackType.Act_Back_Type_道馆);
 }
 function begin(world: World): void {
-  for (const id of Object.keys(world.state.characters)) for (const key of COUNTED) if (world.character(id)!.state.numbers[key]) setNumber(world.character(id)!, key, 0);
+  for (const who of world.everybody) for (const key of COUNTED) if (who.state.numbers[key]) setNumber(who, key, 0);
   reopen(world);
   settle(world);
   tellHours(world, ActBackType.Act_Back_Type_道馆);
