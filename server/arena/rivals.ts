@@ -1,6 +1,6 @@
 import { Pet } from '@proto';
 import { PetPropertyIndex } from '@/config/index.ts';
-import { getRefreshPrice } from '@/config/queries/arena.ts';
+import { getRefreshPrice } from '@/config/queries/modes/arena.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay } from '../character/bag.ts';

@@ -1,4 +1,4 @@
-import { isOpenAt } from '@/config/queries/opening.ts';
+import { isOpenAt } from '@/config/queries/modes/opening.ts';
 import type { World } from '../world.ts';
 
 const DAY = 86_400;

@@ -3,7 +3,7 @@ import {
   C2S_EnterWaitingRoom, C2S_FirstWin_GetReward, C2S_LeaveCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_WaitingRoom_StartGame, S2C_ContestCatchEnd, S2C_EnterCatchRoom, S2C_EnterWaitingRoom,
   S2C_FirstWin_GetReward, S2C_LeaveCatchRoom, S2C_MailInfo, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Countdown, S2C_WaitingRoom_StartGame,
 } from '@proto';
-import { contestMap } from '@/config/queries/contest.ts';
+import { contestMap } from '@/config/queries/modes/contest.ts';
 import { openNewWorld } from '../test-world.ts';
 import type { Visitor } from '../visit.ts';
 import { CatchCode } from './codes.ts';

@@ -1,5 +1,5 @@
 import { RewardItem, S2C_ContestCatchEnd } from '@proto';
-import { contestSetting, settlementRewards, settlementRows } from '@/config/queries/contest.ts';
+import { contestSetting, settlementRewards, settlementRows } from '@/config/queries/modes/contest.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { give, stacks } from '../character/bag.ts';
 import { sendMail } from '../modules/social/mail.ts';

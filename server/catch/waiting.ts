@@ -1,5 +1,5 @@
 import { S2C_EnterCatchRoom, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Countdown } from '@proto';
-import { contestSetting, fewestContestants } from '@/config/queries/contest.ts';
+import { contestSetting, fewestContestants } from '@/config/queries/modes/contest.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';

@@ -1,5 +1,5 @@
 import type { BattleInitTeam } from '@proto';
-import { GymOccupiedStatus, gymRow } from '@/config/queries/gyms.ts';
+import { GymOccupiedStatus, gymRow } from '@/config/queries/modes/gyms.ts';
 import { battleTeam, playerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
 import { petOf } from '../character/pets.ts';

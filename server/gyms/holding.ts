@@ -1,6 +1,6 @@
 import { GymPlayerInfo, type Pet, S2C_NotifyLoseGym } from '@proto';
 import { GetGymOccupyRewardTable } from '@/config/index.ts';
-import { colourOf, GymOccupiedStatus, gymRow, gymSetting } from '@/config/queries/gyms.ts';
+import { colourOf, GymOccupiedStatus, gymRow, gymSetting } from '@/config/queries/modes/gyms.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';

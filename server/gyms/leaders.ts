@@ -1,5 +1,5 @@
-import { gymOfTask, gymRow, GymType, taskOfGym, tasksBefore } from '@/config/queries/gyms.ts';
-import { getTaskInfo } from '@/config/queries/modes.ts';
+import { gymOfTask, gymRow, GymType, taskOfGym, tasksBefore } from '@/config/queries/modes/gyms.ts';
+import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from '../character/character.ts';

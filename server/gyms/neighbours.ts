@@ -1,5 +1,5 @@
 import { GetGymCoordinatesTable } from '@/config/index.ts';
-import { colourOf, GymOccupiedStatus, gymRow, gymSetting, GymType } from '@/config/queries/gyms.ts';
+import { colourOf, GymOccupiedStatus, gymRow, gymSetting, GymType } from '@/config/queries/modes/gyms.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { fight } from '../battle/fight.ts';
 import { playerTeam } from '../battle/teams.ts';

@@ -1,5 +1,5 @@
 import { GetGymUpdateTable } from '@/config/index.ts';
-import { gymRow, gymSetting } from '@/config/queries/gyms.ts';
+import { gymRow, gymSetting } from '@/config/queries/modes/gyms.ts';
 import type { Gym } from './war.ts';
 
 const HIGHEST = ['normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];

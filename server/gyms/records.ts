@@ -1,5 +1,5 @@
 import { GymRecord, S2C_NewGymRecord } from '@proto';
-import { colourOf } from '@/config/queries/gyms.ts';
+import { colourOf } from '@/config/queries/modes/gyms.ts';
 import type { Character } from '../character/character.ts';
 import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';

@@ -1,5 +1,5 @@
 import { S2C_NotifyLandChange } from '@proto';
-import { gymSetting, landsFrom } from '@/config/queries/gyms.ts';
+import { gymSetting, landsFrom } from '@/config/queries/modes/gyms.ts';
 import type { Character } from '../character/character.ts';
 import type { World } from '../world.ts';
 

@@ -1,6 +1,6 @@
 import { GymInfo, type Init, S2C_NotifyPlayerUpdateGymInfo } from '@proto';
 import { GetGymUpdateTable, GetMainMonstersTable } from '@/config/index.ts';
-import { colourOf, GymOccupiedStatus, gymRow, gymSetting, isFreeAtFirst } from '@/config/queries/gyms.ts';
+import { colourOf, GymOccupiedStatus, gymRow, gymSetting, isFreeAtFirst } from '@/config/queries/modes/gyms.ts';
 import type { Character } from '../character/character.ts';
 import { monsterTeam } from '../battle/monsters.ts';
 import { simpleInfo } from '../people/people.ts';

@@ -1,4 +1,4 @@
-import { getRefreshPrice } from '@/config/queries/arena.ts';
+import { getRefreshPrice } from '@/config/queries/modes/arena.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';

@@ -1,4 +1,4 @@
-import { getRoleMode } from '@/config/queries/modes.ts';
+import { getRoleMode } from '@/config/queries/modes/modes.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import type { Character2D } from '@/ui/figures/index.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';

@@ -1,7 +1,7 @@
 import { BattleInitPet, FriendBaseInfo, FriendInfo, GlobalRankPlayerInfo, Pet, Player, PlayerMapImage, S2C_CheckPlayerInfo } from '@proto';
 import { playerState } from '@/config/above.ts';
 import { getRarityId } from '@/config/queries/items.ts';
-import { getRoleMode } from '@/config/queries/modes.ts';
+import { getRoleMode } from '@/config/queries/modes/modes.ts';
 import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { tableSource } from '@/config/table.ts';

@@ -1,5 +1,5 @@
 import { timeFormat } from '@/config/queries/formats.ts';
-import { getOpenTime, isOpenDay } from '@/config/queries/opening.ts';
+import { getOpenTime, isOpenDay } from '@/config/queries/modes/opening.ts';
 import { GetCatchEventConfigTable, GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/tables/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { worldToView } from '@/platform/scene3d/index.ts';

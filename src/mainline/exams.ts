@@ -1,6 +1,6 @@
 import type { Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
-import { getTaskInfo } from '@/config/queries/modes.ts';
+import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { GameDataMgr } from '@/data/index.ts';
 
 /** The exams of the trainer's certificates, paid ones first. The last tells the certificate that the player works on, 0 without any. */

@@ -1,4 +1,4 @@
-import { getTaskInfo } from '@/config/queries/modes.ts';
+import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getExplain } from '@/config/queries/texts.ts';
 import { road } from '@/framework/above.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { gymRow } from '@/config/queries/gyms.ts';
+import { gymRow } from '@/config/queries/modes/gyms.ts';
 import { gymOf, holderOf } from '../../server/gyms/war.ts';
 import { addPet, newPet } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';

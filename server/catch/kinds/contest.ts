@@ -1,6 +1,6 @@
 import { Item } from '@proto';
 import { GetKivaronPoolTable } from '@/config/index.ts';
-import { contestSetting } from '@/config/queries/contest.ts';
+import { contestSetting } from '@/config/queries/modes/contest.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { happenings } from '../happenings.ts';

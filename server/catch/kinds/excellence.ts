@@ -1,6 +1,6 @@
 import { S2C_UpdateExcellenceComeData } from '@proto';
 import { GetExcellenceComeConfigTable, GetPetTable } from '@/config/index.ts';
-import { getOpenTime } from '@/config/queries/opening.ts';
+import { getOpenTime } from '@/config/queries/modes/opening.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { visits } from '../../modules/catch/catch-maps.ts';
 import type { Character } from '../../character/character.ts';

@@ -1,6 +1,6 @@
 import { type LegionTeam, LegionEnemy, type Pet, S2C_NotifyResetLegionCountData, S2C_NotifyUpdateLegionData, S2C_NotifyUpdateLegionEnemyList, S2C_UpdateLegionJoinTotalCount } from '@proto';
 import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
-import { shareTreasure } from '@/config/queries/arena.ts';
+import { shareTreasure } from '@/config/queries/modes/arena.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';

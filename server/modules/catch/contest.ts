@@ -1,5 +1,5 @@
 import { S2C_FirstWinList, S2C_WaitingRoom_Invite_Receive } from '@proto';
-import { contestHours, contestMap, contestSetting } from '@/config/queries/contest.ts';
+import { contestHours, contestMap, contestSetting } from '@/config/queries/modes/contest.ts';
 import { getCatchEventFirstWin } from '@/config/queries/catching.ts';
 import { ChatChannel, FirstWinType, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';

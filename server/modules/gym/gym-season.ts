@@ -1,5 +1,5 @@
 import type { Init, RankPlayerInfo } from '@proto';
-import { colourOf, gymRow, GymType } from '@/config/queries/gyms.ts';
+import { colourOf, gymRow, GymType } from '@/config/queries/modes/gyms.ts';
 import { GetGymMapsTable } from '@/config/index.ts';
 import { ActBackType, RankPanelType, RankType } from '@/data/enums.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';

@@ -1,6 +1,6 @@
 import { type Pet, S2C_GetSelfCampGym, S2C_NotifyPlayerUpdateGymInfo } from '@proto';
 import { GetGymCoordinatesTable, GetGymOccupyRewardTable } from '@/config/index.ts';
-import { colourOf, GymOccupiedStatus, gymRow, gymSetting } from '@/config/queries/gyms.ts';
+import { colourOf, GymOccupiedStatus, gymRow, gymSetting } from '@/config/queries/modes/gyms.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';

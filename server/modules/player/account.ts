@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { Player } from '@proto';
-import { getRoleMode } from '@/config/queries/modes.ts';
+import { getRoleMode } from '@/config/queries/modes/modes.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { CharacterState } from '../../character/character.ts';

@@ -7,9 +7,9 @@ import {
 } from '@proto';
 import { AdType } from '@/config/index.ts';
 import { getSpeedUpCostByStar } from '@/config/queries/costs.ts';
-import { cropOf } from '@/config/queries/garden.ts';
-import { meetsCondition } from '@/config/queries/hunt.ts';
-import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { cropOf } from '@/config/queries/modes/garden.ts';
+import { meetsCondition } from '@/config/queries/modes/hunt.ts';
+import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { amount, give } from '../../character/bag.ts';
 import { ties } from '../social/friends.ts';

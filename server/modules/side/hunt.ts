@@ -1,9 +1,9 @@
 import { type CompleteTreasureHuntCondition, type Pet, TreasureHunt } from '@proto';
 import { AdType, GetTreasureConfigTable, GetTreasureTasksTable } from '@/config/index.ts';
 import { getFreeSpeedUpInfo, getSpeedUpCostByStar } from '@/config/queries/costs.ts';
-import { meetsCondition, TreasureConditionType } from '@/config/queries/hunt.ts';
+import { meetsCondition, TreasureConditionType } from '@/config/queries/modes/hunt.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';

@@ -1,6 +1,6 @@
 import { GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/index.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/opening.ts';
+import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';

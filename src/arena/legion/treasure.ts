@@ -1,4 +1,4 @@
-import { shareTreasure } from '@/config/queries/arena.ts';
+import { shareTreasure } from '@/config/queries/modes/arena.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';

@@ -1,7 +1,7 @@
 import { C2S_UpdateLegionEnemyList, S2C_UpdateLegionEnemyList } from '@proto';
 import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/opening.ts';
+import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

@@ -2,7 +2,7 @@ import type { TeamUpBattleEnemyTeam, TeamUpBattleTeamInfo } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { GetTeamUpConfigTable, GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
 import { ALLCP, clientFormat, timeFormat } from '@/config/queries/formats.ts';
-import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/opening.ts';
+import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { BattleType, FormationType, GameDataMgr, TeamUpState } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

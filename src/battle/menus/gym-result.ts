@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
 import { type GymCoordinatesConfig, GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index.ts';
-import { GymOccupiedStatus } from '@/config/queries/gyms.ts';
+import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 
 export interface GymResult {

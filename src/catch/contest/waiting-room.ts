@@ -3,7 +3,7 @@ import {
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import type { BattleSettlementConfig } from '@/config/index.ts';
-import { fewestContestants, settlementRewards, settlementRows } from '@/config/queries/contest.ts';
+import { fewestContestants, settlementRewards, settlementRows } from '@/config/queries/modes/contest.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';

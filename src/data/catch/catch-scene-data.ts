@@ -1,6 +1,6 @@
 import { C2S_LegendPet, type ExcellenceComeData, S2C_BackActCommGetInfo, S2C_LegendPet, type S2C_NotifyExcellenceComeData, type S2C_UpdateExcellenceComeData, type S2C_UpdateLegendPet } from '@proto';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { getOpenTime } from '@/config/queries/opening.ts';
+import { getOpenTime } from '@/config/queries/modes/opening.ts';
 import { getPetInfo } from '@/config/queries/pets/pets.ts';
 import {
   GetCatchMapTable, GetExcellenceComeConfigTable, GetExcellenceComeDateTable, GetLegendPetGroupTable, GetNormalPetGroupTable, type NormalPetGroupConfig,

@@ -2,7 +2,7 @@ import {
   C2S_FirstWin_GetReward, type CatchRoomPlayerInfo, type FriendBaseInfo, type S2C_CatchContestInfo, type S2C_FirstWin, S2C_FirstWin_GetReward, type S2C_FirstWinList,
   type S2C_WaitingRoom_Invite_Receive,
 } from '@proto';
-import { contestHours, contestMap, contestSetting, type DayRange } from '@/config/queries/contest.ts';
+import { contestHours, contestMap, contestSetting, type DayRange } from '@/config/queries/modes/contest.ts';
 import { GetCatchEventConfigTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';

@@ -1,6 +1,6 @@
 import { type GymInfo, type GymPetInfo, GymPlayerInfo } from '@proto';
-import { colourOf, gymOfTask, gymRow, gymSetting, GymType, taskOfGym, tasksBefore } from '@/config/queries/gyms.ts';
-import { getTaskInfo } from '@/config/queries/modes.ts';
+import { colourOf, gymOfTask, gymRow, gymSetting, GymType, taskOfGym, tasksBefore } from '@/config/queries/modes/gyms.ts';
+import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';

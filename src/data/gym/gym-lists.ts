@@ -2,7 +2,7 @@ import {
   C2S_GetGymData, C2S_GetGymRecord, C2S_GetMyGymData, C2S_GetSelfCampGym, C2S_GymCampInfoGet, type GymInfo, type GymRecord, S2C_GetGymData, S2C_GetGymRecord,
   S2C_GetMyGymData, S2C_GetSelfCampGym, S2C_GymCampInfoGet,
 } from '@proto';
-import { championTask, landsFrom, landTasks, mergeStage } from '@/config/queries/gyms.ts';
+import { championTask, landsFrom, landTasks, mergeStage } from '@/config/queries/modes/gyms.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';

@@ -1,7 +1,7 @@
 import { C2S_GetTreasureHunt, type CompleteTreasureHuntCondition, S2C_GetTreasureHunt, type TreasureHunt } from '@proto';
 import { getFreeSpeedUpInfo } from '@/config/queries/costs.ts';
-import { meetsCondition, TreasureConditionType } from '@/config/queries/hunt.ts';
-import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { meetsCondition, TreasureConditionType } from '@/config/queries/modes/hunt.ts';
+import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { sortPetsGroup } from '@/config/queries/orders.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';

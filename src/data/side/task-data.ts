@@ -2,7 +2,7 @@ import {
   C2S_AchievementNumReward_Get, C2S_TaskStatus, NumReward, type RewardItem, S2C_AchievementNumReward_Get, type S2C_AchievementNumRewardStatus, type S2C_Task_Info, S2C_TaskStatus, Task, type TaskFinishReward,
 } from '@proto';
 import { TaskType } from '@/config/enums.ts';
-import { getTaskInfo } from '@/config/queries/modes.ts';
+import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { TaskStatus } from '../enums.ts';

@@ -1,4 +1,4 @@
-import { landsFrom, mergeStage } from '@/config/queries/gyms.ts';
+import { landsFrom, mergeStage } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Helper } from '@/framework/helper.ts';

@@ -1,6 +1,6 @@
 import { C2S_SearchGym, S2C_SearchGym } from '@proto';
 import { GetGymCoordinatesTable } from '@/config/index.ts';
-import { GymOccupiedStatus, isFreeAtFirst } from '@/config/queries/gyms.ts';
+import { GymOccupiedStatus, isFreeAtFirst } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';

@@ -2,7 +2,7 @@ import type { GymPlayerInfo } from '@proto';
 import { GetGymOccupyRewardTable } from '@/config/index.ts';
 import { timeFormatMin } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { gymRow } from '@/config/queries/gyms.ts';
+import { gymRow } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { systemTimer } from '@/platform/timer.ts';

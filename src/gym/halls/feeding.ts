@@ -1,6 +1,6 @@
 import { C2S_FeedGymPet, type GymInfo, type GymPetInfo, S2C_FeedGymPet } from '@proto';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
-import { gymSetting } from '@/config/queries/gyms.ts';
+import { gymSetting } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';

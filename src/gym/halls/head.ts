@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
 import { GetGymUpdateTable } from '@/config/index.ts';
-import { gymRow } from '@/config/queries/gyms.ts';
+import { gymRow } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';

@@ -1,5 +1,5 @@
 import type { GymInfo } from '@proto';
-import { GymOccupiedStatus, gymSetting } from '@/config/queries/gyms.ts';
+import { GymOccupiedStatus, gymSetting } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
 import { challenge, occupy } from '../teams/fights.ts';

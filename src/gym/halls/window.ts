@@ -1,5 +1,5 @@
 import type { GymInfo } from '@proto';
-import { GymOccupiedStatus, gymSetting } from '@/config/queries/gyms.ts';
+import { GymOccupiedStatus, gymSetting } from '@/config/queries/modes/gyms.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

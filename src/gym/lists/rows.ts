@@ -1,6 +1,6 @@
 import type { GymInfo, GymPlayerInfo, GymRecord } from '@proto';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
-import { gymRow } from '@/config/queries/gyms.ts';
+import { gymRow } from '@/config/queries/modes/gyms.ts';
 import { Helper } from '@/framework/helper.ts';
 import { escapeMarkup } from '@/platform/ui/letters/markup.ts';
 import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';

@@ -1,5 +1,5 @@
 import type { GymInfo, GymRecord, RewardItem } from '@proto';
-import { GymType } from '@/config/queries/gyms.ts';
+import { GymType } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';

@@ -1,6 +1,6 @@
 import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import type { TaskConfig } from '@/config/index.ts';
-import { gymOfTask, landName, landsFrom, landTasks, tasksBefore } from '@/config/queries/gyms.ts';
+import { gymOfTask, landName, landsFrom, landTasks, tasksBefore } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr, TaskStatus } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';

@@ -1,5 +1,5 @@
 import type { GlobalRankPlayerInfo, RankPlayerInfo } from '@proto';
-import { GymType } from '@/config/queries/gyms.ts';
+import { GymType } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';

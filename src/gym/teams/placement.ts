@@ -1,5 +1,5 @@
 import { C2S_ReplaceGymDefendPet, C2S_SetGymDefendPet, type GymInfo, S2C_ReplaceGymDefendPet, S2C_SetGymDefendPet } from '@proto';
-import { gymSetting } from '@/config/queries/gyms.ts';
+import { gymSetting } from '@/config/queries/modes/gyms.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';

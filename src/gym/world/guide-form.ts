@@ -1,6 +1,6 @@
 import { GymInfo } from '@proto';
 import type { GymCoordinatesConfig } from '@/config/index.ts';
-import { GymOccupiedStatus } from '@/config/queries/gyms.ts';
+import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { NetHelper } from '@/net/net-helper.ts';
 import { gymOfRow, showGymWindow } from './show-gym.ts';

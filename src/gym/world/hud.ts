@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
 import { GetGymCoordinatesTable } from '@/config/index.ts';
-import { championTask, colourOf, gymOfTask, GymType, landName, landsFrom, landTasks, worldChampionTask } from '@/config/queries/gyms.ts';
+import { championTask, colourOf, gymOfTask, GymType, landName, landsFrom, landTasks, worldChampionTask } from '@/config/queries/modes/gyms.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';

@@ -1,5 +1,5 @@
 import type { Vector3 } from 'three';
-import { championTask, landName, landsFrom, mergeStage } from '@/config/queries/gyms.ts';
+import { championTask, landName, landsFrom, mergeStage } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

@@ -1,6 +1,6 @@
 import { C2S_GetGymDataByGuid, GymInfo, S2C_GetGymDataByGuid } from '@proto';
 import type { GymCoordinatesConfig } from '@/config/index.ts';
-import { GymOccupiedStatus } from '@/config/queries/gyms.ts';
+import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { closeWindow, openWindow } from '@/ui/index.ts';

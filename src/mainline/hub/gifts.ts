@@ -2,7 +2,7 @@ import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { timeFormatMinSec } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { isShiny } from '@/config/queries/items.ts';
-import { getTaskInfo } from '@/config/queries/modes.ts';
+import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

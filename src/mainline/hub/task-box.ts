@@ -1,7 +1,7 @@
 import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { getTaskInfo } from '@/config/queries/modes.ts';
+import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, guide, TaskStatus } from '@/data/index.ts';

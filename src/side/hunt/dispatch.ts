@@ -1,6 +1,6 @@
 import { C2S_StartTreasureHuntTask, type CompleteTreasureHuntCondition, S2C_StartTreasureHuntTask, type TreasureHunt } from '@proto';
-import { TreasureConditionType } from '@/config/queries/hunt.ts';
-import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { TreasureConditionType } from '@/config/queries/modes/hunt.ts';
+import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { sortPetsGroup } from '@/config/queries/orders.ts';
 import type { BagPet } from '@/data/bag/items.ts';
 import { SearchData } from '@/data/side/search-data.ts';

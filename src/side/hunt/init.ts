@@ -1,4 +1,4 @@
-import { getTreasureInfo } from '@/config/queries/modes.ts';
+import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';

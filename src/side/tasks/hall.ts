@@ -1,7 +1,7 @@
 import type { Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { CP } from '@/config/queries/formats.ts';
-import { getAchievementTotalRewards, getTaskInfo } from '@/config/queries/modes.ts';
+import { getAchievementTotalRewards, getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
 import { GameDataMgr, TaskStatus } from '@/data/index.ts';
 import { TaskBox } from '@/data/side/task-data.ts';

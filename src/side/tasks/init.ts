@@ -1,5 +1,5 @@
 import { TaskType } from '@/config/enums.ts';
-import { getAchievementTotalRewards } from '@/config/queries/modes.ts';
+import { getAchievementTotalRewards } from '@/config/queries/modes/modes.ts';
 import { GameDataMgr, TaskStatus } from '@/data/index.ts';
 import { TaskBox } from '@/data/side/task-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';

@@ -1,5 +1,5 @@
 import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
-import { getTaskInfo } from '@/config/queries/modes.ts';
+import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, TaskStatus } from '@/data/index.ts';

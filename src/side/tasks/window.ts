@@ -1,6 +1,6 @@
 import { TaskType } from '@/config/enums.ts';
 import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
-import { getDailyTaskTotalReward, getPvpTaskTotalReward, getWeeklyTaskTotalReward } from '@/config/queries/modes.ts';
+import { getDailyTaskTotalReward, getPvpTaskTotalReward, getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { TaskBox } from '@/data/side/task-data.ts';
 import { LayerName } from '@/framework/constants.ts';

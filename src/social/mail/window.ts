@@ -1,6 +1,6 @@
 import { C2S_DeleteMail, C2S_GetMailItem, C2S_ReadMail, type S2C_MailInfo, S2C_DeleteMail, S2C_GetMailItem } from '@proto';
 import { fillSlots } from '@/config/queries/formats.ts';
-import { GetPvpScoresectionCfg } from '@/config/queries/modes.ts';
+import { GetPvpScoresectionCfg } from '@/config/queries/modes/modes.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ALL_MAILS, EmailData, mailWaits } from '@/data/social/email-data.ts';

@@ -1,5 +1,5 @@
 import { GetSkinTable } from '@/config/index.ts';
-import { getRoleMode } from '@/config/queries/modes.ts';
+import { getRoleMode } from '@/config/queries/modes/modes.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Layer } from './frames.ts';
 

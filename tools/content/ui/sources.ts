@@ -1,5 +1,5 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, extname, join } from 'node:path';
 import { ROOT } from '../step.ts';
 import { PackageBuild, World, type Source } from './package.ts';
 import { clipFrames } from './paint/burst.ts';
@@ -33,10 +33,11 @@ function readPackage(world: World, file: string): void {
   build.emblem = about.attrs.icon;
   world.packages.set(build.name, build);
   for (const part of about.children) build.parts.push({ file: part.attrs.file!, user: part.attrs.for!, names: part.attrs.with?.split(',') ?? [] });
-  for (const name of readdirSync(join(ROOT, path)).sort()) {
-    const base = name.replace(/\.\w+$/, ''), at = `${path}/${name}`;
+  const files = readdirSync(join(ROOT, path), { recursive: true, encoding: 'utf8' }).sort((a, b) => (basename(a) < basename(b) ? -1 : 1));
+  for (const name of files) {
+    const base = basename(name, extname(name)), at = `${path}/${name}`;
     if (/\.(png|svg)$/.test(name)) build.pictures.set(base, filePicture(base, join(ROOT, at)));
-    else if (name === 'pictures.xml') addPictures(build, at, read(name));
+    else if (basename(name) === 'pictures.xml') addPictures(build, at, read(name));
     else if (name.endsWith('.xml') && name !== 'package.xml') {
       const el = read(name);
       if (el?.tag === 'components') for (const c of el.children) addSource(build, at, c.take('name'), c);

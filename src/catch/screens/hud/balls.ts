@@ -5,8 +5,8 @@ import { CopyrightMgr } from '@/framework/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { openWindow, showUI } from '@/ui/index.ts';
-import { UI_弹窗_精灵球不足 } from '../no-balls.ts';
-import { UI_捕捉_大师球选择精灵界面 } from '../master-choice.ts';
+import { UI_弹窗_精灵球不足 } from '../balls/no-balls.ts';
+import { UI_捕捉_大师球选择精灵界面 } from '../balls/master-choice.ts';
 
 /** The guide about balls, which runs at most once. */
 const BALL_GUIDE = 300001;

@@ -18,7 +18,7 @@ import { storage } from '@/platform/storage.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI, getUI, openWindow, showUI, showUIAsync, Win } from '@/ui/index.ts';
-import { UI_捕捉_超越来袭玩法介绍 } from '../excellence-rules.ts';
+import { UI_捕捉_超越来袭玩法介绍 } from '../excellence/excellence-rules.ts';
 import { GUIDE_KEY, HIDE, UI_捕捉_引导界面 } from '../room-guide.ts';
 import { UI_捕捉_提示捕捉概率, UI_捕捉_提示活跃度 } from '../tips.ts';
 import { BallChoice } from './balls.ts';

@@ -1,5 +1,5 @@
-import { GetLegionTreasureSharePercentTable } from '../tables/index.ts';
-import type { CostEntry } from './costs.ts';
+import { GetLegionTreasureSharePercentTable } from '../../tables/index.ts';
+import type { CostEntry } from '../costs.ts';
 
 interface RefreshRow {
   Id: number;

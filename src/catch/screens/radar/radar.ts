@@ -20,7 +20,7 @@ import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { getUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 import { setType } from '@/ui/presenters/pets.ts';
-import { UI_捕捉_主界面 } from './main-window.ts';
+import { UI_捕捉_主界面 } from '../main-window.ts';
 
 const Index_无精灵 = 0, Index_探测中 = 1, index_有精灵 = 2;
 const SEARCH_MS = 800;

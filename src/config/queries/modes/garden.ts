@@ -1,6 +1,6 @@
 import { type PlantationGround } from '@proto';
-import { getItemInfo } from './items.ts';
-import { GetPlantationConfigTable, GetSeedStateDisplayTable } from '../tables/index.ts';
+import { getItemInfo } from '../items.ts';
+import { GetPlantationConfigTable, GetSeedStateDisplayTable } from '../../tables/index.ts';
 
 /** An own ground; pages of its cell have the same numbers. */
 export const SoilState = { 开垦荒地: 0, 成长中: 1, 已浇水: 2, 播种: 3, 收获: 4 } as const;

@@ -1,5 +1,5 @@
 import type { CompleteTreasureHuntCondition, Pet } from '@proto';
-import { getPetTypeId } from './pets/pets.ts';
+import { getPetTypeId } from '../pets/pets.ts';
 
 export const TreasureConditionType = { 等级: 1, 星级: 2, 稀有度: 3, 属性: 4 } as const;
 

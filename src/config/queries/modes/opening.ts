@@ -1,6 +1,6 @@
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import type { List } from '../table.ts';
+import type { List } from '../../table.ts';
 
 const DAY = 86_400;
 

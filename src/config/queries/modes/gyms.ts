@@ -1,5 +1,5 @@
-import { TaskType } from '../enums.ts';
-import { GetGymConfigTable, GetGymCoordinatesTable, GetGymMapsTable, GetTaskTable, type TaskConfig } from '../tables/index.ts';
+import { TaskType } from '../../enums.ts';
+import { GetGymConfigTable, GetGymCoordinatesTable, GetGymMapsTable, GetTaskTable, type TaskConfig } from '../../tables/index.ts';
 
 /** How a gym is held: `OccupiedStatus`. */
 export const GymOccupiedStatus = { Neutral: 0, Npc: 1, Player: 2 } as const;

@@ -1,5 +1,5 @@
-import { TaskType } from '../enums.ts';
-import { GetAchievementTotalRewardsTable, GetExpeditionWarTable, GetPvpScoresectionTable, GetRolemodeTable, GetTaskTable, GetTeamUpConfigTable, GetTreasureTasksTable } from '../tables/index.ts';
+import { TaskType } from '../../enums.ts';
+import { GetAchievementTotalRewardsTable, GetExpeditionWarTable, GetPvpScoresectionTable, GetRolemodeTable, GetTaskTable, GetTeamUpConfigTable, GetTreasureTasksTable } from '../../tables/index.ts';
 
 export const getTaskInfo = (task: number) => GetTaskTable().Get(task);
 const totalRewards = (type: number) => GetAchievementTotalRewardsTable().Get_taskType(type);

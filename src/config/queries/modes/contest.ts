@@ -1,5 +1,5 @@
-import { type BattleSettlementConfig, GetBattleSettlementTable, GetCatchEventConfigTable, GetCatchMapTable } from '../tables/index.ts';
-import type { CostEntry } from './costs.ts';
+import { type BattleSettlementConfig, GetBattleSettlementTable, GetCatchEventConfigTable, GetCatchMapTable } from '../../tables/index.ts';
+import type { CostEntry } from '../costs.ts';
 
 /** In ten thousandths. */
 const WHOLE = 10_000;

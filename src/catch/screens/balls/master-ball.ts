@@ -1,4 +1,4 @@
-import { openingUrl } from '../room/throws/effects.ts';
+import { openingUrl } from '../../room/throws/effects.ts';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemId } from '@/framework/ids.ts';
