@@ -32,6 +32,8 @@ type Does = (mask: GuideStep) => boolean | void;
 
 /** A fight that hasn't begun, or was broken off, for so long has ended. */
 const QUIET_MS = 5000;
+/** So long a called boss takes at most. */
+const CALL_MS = 4000;
 const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
 /** Runs it once, and only while that step is still played. */
 function inStep(mask: GuideStep, then: () => void): () => void {
@@ -138,13 +140,26 @@ const atStart: Partial<Record<string, Does>> = {
 };
 
 const atTap: Partial<Record<string, Does>> = {
-  /** The boss comes up, is held, and fought. */
+  /** The boss comes up, is held, and fought. The server has to let the running fight go first; where it doesn't, his button is pointed at again. */
   [Action.挑战首领](mask) {
+    const owner = {}, { hangupData } = GameDataMgr.getInstance();
     mask.reset();
-    ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
-    meetNext(mask, () => {
-      idlePlay.fightHeld();
-      mask.checkToNext();
+    const end = () => {
+      updateTimer.clearAll(owner);
+      systemTimer.clearAll(owner);
+    };
+    systemTimer.once(CALL_MS, owner, () => {
+      end();
+      inStep(mask, () => mask.setUpSoon())();
+    });
+    updateTimer.frameLoop(1, owner, () => {
+      if (!mask.isOver && !hangupData.isCurrentWannaBeatNpcIsBoss()) return;
+      end();
+      ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
+      meetNext(mask, () => {
+        idlePlay.fightHeld();
+        mask.checkToNext();
+      });
     });
     return true;
   },
