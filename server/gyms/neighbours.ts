@@ -50,7 +50,7 @@ function deedIn(who: Character, gym: Gym): ((won: boolean) => void) | null {
 }
 
 /** Somebody goes to a gym of a land that a player can see, fights there for a while, and leaves it changed. */
-export function goOut(world: World): void {
+function goOut(world: World): void {
   const watching = [...world.online.values()].flatMap(openLands), free = neighbours(world).filter((who) => !isOut(who));
   if (!isOpen(world) || !watching.length || !free.length) return;
   const who = world.pick(free), { GymID } = world.pick(GetGymCoordinatesTable().Get_mapID(world.pick(watching))!), gym = gymOf(world, GymID)!;

@@ -7,7 +7,7 @@ import { openWindow } from '@/ui/index.ts';
 import { kick, Status } from './requests.ts';
 
 const PRESSED = 0.8;
-export const memberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+const memberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 export const teamPower = (team: TeamUpBattleTeamInfo): number => team.PlayerList.reduce((sum, member) => sum + memberPower(member), 0);
 
 /** Heads of a team by place; a tap on one shows everybody's pets. */

@@ -12,7 +12,7 @@ const TEAM_SIZE = 6;
 const data = () => GameDataMgr.getInstance();
 
 /** Deals what is left over, one to each team in turn. */
-export function dealOut(teams: string[][], guids: readonly string[]): void {
+function dealOut(teams: string[][], guids: readonly string[]): void {
   const left = [...guids];
   while (left.length && teams.some((team) => team.length < TEAM_SIZE)) for (const team of teams) if (team.length < TEAM_SIZE && left.length) team.push(left.shift()!);
 }

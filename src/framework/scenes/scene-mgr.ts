@@ -7,7 +7,6 @@ export type SceneId = (typeof SceneId)[keyof typeof SceneId];
 
 export interface SceneClass {
   readonly key: string;
-  readonly coming: boolean;
   new (): BaseScene;
 }
 

@@ -18,8 +18,6 @@ export class BaseScene {
   static errorEnterCallback: (() => void) | null = null;
   /** A name for messages; class names are lost in release builds. */
   static readonly key: string = 'BaseScene';
-  /** Stands for a scene whose feature isn't there yet. */
-  static readonly coming: boolean = false;
 
   needLoadRes = new LoadGruopInfo();
   firstWind: WindowClass | null = null;

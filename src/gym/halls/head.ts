@@ -7,7 +7,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
 /** How far a gym is on its way to the next level; full at the highest of its tier. */
-export function showGymLevel(exp: UIComponent, { GymGuid, Level, CurPrestige }: GymInfo): void {
+function showGymLevel(exp: UIComponent, { GymGuid, Level, CurPrestige }: GymInfo): void {
   const isMax = Level >= GameDataMgr.getInstance().gymData.getGymMaxLevelByType(gymRow(GymGuid)?.Type ?? 0), row = GetGymUpdateTable().Get(Level);
   const { ctrl, progress, loader } = parts(exp, '战斗/战斗_道馆声望');
   if (!isMax && !row) return console.error(`道馆读取不到这个等级的道馆更新配置:${Level}`);

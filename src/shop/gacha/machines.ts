@@ -15,7 +15,7 @@ export interface Machine {
   title: string;
   picture: string;
 }
-export const typeOfGeneration = (generation: number): number => getKivaronNiuDanType(generation + 1)?.Typeid ?? 0;
+const typeOfGeneration = (generation: number): number => getKivaronNiuDanType(generation + 1)?.Typeid ?? 0;
 export const machineOfPets = (generation: number): Machine => ({ type: typeOfGeneration(generation), title: UrlConst.BigPic_精灵扭蛋机, picture: UrlConst.BigPic_扭蛋机_精灵 });
 export const fixedMachines = (): Machine[] => [
   { type: UiConst.NIUDAN_EQUIP, title: UrlConst.BigPic_装备扭蛋机, picture: UrlConst.BigPic_扭蛋机_装备 },

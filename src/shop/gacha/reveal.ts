@@ -23,7 +23,7 @@ const PLACES = [
 
 const rarityOf = ({ ItemId }: RewardItem) => getRarityId(ItemId) ?? 0;
 /** A single creature always, of several the rare ones, the best first. */
-export function worthSeeing(won: readonly RewardItem[]): RewardItem[] {
+function worthSeeing(won: readonly RewardItem[]): RewardItem[] {
   const pets = won.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET);
   return pets.length === 1 ? pets : pets.filter((pet) => rarityOf(pet) >= WORTH).sort((a, b) => rarityOf(b) - rarityOf(a));
 }

@@ -4,10 +4,10 @@ import { type Parts, parts, type UIObject } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem, showRedPoint } from '../red-points.ts';
 
-type Menu = Parts<'通用/通用_场景'>['Menu'];
+type Bars = Parts<'主城/主城_主界面'>;
 
 /** For a scene's main window when it shows: brings the player's bar and the menu bar up to date. */
-export function showBars(menu: Menu, player: Parts<'通用/通用_场景'>['PlayerInfo']): void {
+export function showBars(menu: Bars['Menu'], player: Bars['PlayerInfo']): void {
   menu.OnShowRefresh();
   player.OnShowRefresh();
   showMenuDots(menu);
@@ -18,7 +18,7 @@ export const dotForPrivateLine = (button: UIObject) => ({ PlayerId }: S2C_SyncCh
   if (PlayerId !== GameDataMgr.getInstance().playerData.id) showRedPoint(button, true);
 };
 
-export function showMenuDots(menu: Menu): void {
+export function showMenuDots(menu: Bars['Menu']): void {
   const { btn_tomaincity: city, btn_tobag } = parts(menu);
   RedPointSystem.setRedPoint(city, RedPointConst.MAIN_CITY, city);
   RedPointSystem.setRedPoint(btn_tobag, RedPointConst.BAG);

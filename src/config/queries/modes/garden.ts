@@ -18,7 +18,7 @@ export const PlantationConfigKey = {
 export const gardenSetting = (key: keyof typeof PlantationConfigKey): number => GetPlantationConfigTable().Get(PlantationConfigKey[key])?.Value ?? 0;
 
 /** Seconds until it is ripe. */
-export const growthLeft = (ground: PlantationGround, now: number): number => ground.MatureCostTime - ground.WateringShortenTime - (now - ground.SownTime);
+const growthLeft = (ground: PlantationGround, now: number): number => ground.MatureCostTime - ground.WateringShortenTime - (now - ground.SownTime);
 
 export function soilOf(ground: PlantationGround, now: number): SoilState {
   if (!ground.SeedId) return SoilState.播种;
