@@ -56,7 +56,8 @@ export const ActivitySystems = new MessageSystem({
     raise(GameEventType.Act_StatusListUpdate);
     if (state.ActType !== ActBackType.Act_Back_Type_道馆) return;
     // What was known of the last season's end is old now.
-    data().gymData.preSeasonEndInfo = data().rankData.gymSeasonTop = null;
+    data().gymData.preSeasonEndInfo.set(null);
+    data().rankData.gymSeasonTop = null;
     raise(GameEventType.Camp_Season_State);
   },
   S2C_BackActCommGetInfo(detail) {

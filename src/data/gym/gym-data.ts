@@ -149,7 +149,7 @@ export class GymData extends GymLists {
   /** What was kept of the records lacks the newest. */
   newRecord(): void {
     this.hasRedPoint = true;
-    this.getMyRecordTime = this.getCampRecordTime = 0;
+    this.myGymRecords.time = this.myCampRecords.time = 0;
   }
 
   updateMergeLand(lands: number[], nextTime: number): void {

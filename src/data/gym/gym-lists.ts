@@ -8,11 +8,13 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { Kept } from '@/net/kept.ts';
 import { gameData } from '../root.ts';
 
 type Done = () => void;
 const KEPT_SECONDS = 60;
 const RecordCamp = { mine: 1, camp: 2 } as const;
+const records = (camp: number) => new Kept(() => C2S_GetGymRecord.create({ RecordCamp: camp }), S2C_GetGymRecord, KEPT_SECONDS);
 const now = () => GameTimeMgr.getInstance().secondTime;
 const CUTS = [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect] as const;
 
@@ -25,11 +27,10 @@ export abstract class GymLists {
   myGymList: GymInfo[] | null = null;
   /** Waits for the last page of the camp's gyms. */
   getMyCampGymCallback: Done | null = null;
-  myGymRecords: GymRecord[] | null = null;
-  getMyRecordTime = 0;
-  myCampRecords: GymRecord[] | null = null;
-  getCampRecordTime = 0;
-  preSeasonEndInfo: S2C_GymCampInfoGet | null = null;
+  readonly myGymRecords = records(RecordCamp.mine);
+  readonly myCampRecords = records(RecordCamp.camp);
+  /** Changes with the season only. */
+  readonly preSeasonEndInfo = new Kept(() => C2S_GymCampInfoGet.create(), S2C_GymCampInfoGet);
   /** The land whose world is shown; 0 before the first look. */
   currentEnterLandId = 0;
   /** Lands for which `info` was asked. */
@@ -111,28 +112,14 @@ export abstract class GymLists {
     return done;
   }
 
-  getMyGymRecord(done?: Done): void {
-    this.records(RecordCamp.mine, 'myGymRecords', 'getMyRecordTime', done);
+  getMyGymRecord(done: (records: GymRecord[]) => void): void {
+    this.myGymRecords.get(({ RecordList }) => done(RecordList));
   }
-  getCampGymRecord(done?: Done): void {
-    this.records(RecordCamp.camp, 'myCampRecords', 'getCampRecordTime', done);
+  getCampGymRecord(done: (records: GymRecord[]) => void): void {
+    this.myCampRecords.get(({ RecordList }) => done(RecordList));
   }
-  private records(camp: number, list: 'myGymRecords' | 'myCampRecords', time: 'getMyRecordTime' | 'getCampRecordTime', done?: Done): void {
-    if (this[list] && now() - this[time] <= KEPT_SECONDS) return done?.();
-    ask(this, C2S_GetGymRecord.create({ RecordCamp: camp }), S2C_GetGymRecord, ({ RecordList }) => {
-      this[list] = RecordList;
-      this[time] = now();
-      done?.();
-    });
-  }
-
-  /** Changes with the season only: asked for once. */
   getCampSeasonEndInfo(done?: (info: S2C_GymCampInfoGet) => void): void {
-    if (this.preSeasonEndInfo) return done?.(this.preSeasonEndInfo);
-    ask(this, C2S_GymCampInfoGet.create(), S2C_GymCampInfoGet, (answer) => {
-      this.preSeasonEndInfo = answer;
-      done?.(answer);
-    });
+    this.preSeasonEndInfo.get(done);
   }
 }
 

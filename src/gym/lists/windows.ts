@@ -58,7 +58,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     return this.held.filter((gym) => data().getMyGymInfoById(gym.GymGuid) && claimableIn(gym) <= 0);
   }
   protected override askRecords(show: (records: readonly GymRecord[]) => void): void {
-    data().getMyGymRecord(() => show(data().myGymRecords ?? []));
+    data().getMyGymRecord(show);
   }
   protected override showGyms(): void {
     const { held, ui } = this, leave = () => this.closeWin();
@@ -103,7 +103,7 @@ export class UI_道馆_我的阵营 extends Win('道馆/道馆_己方阵营', Gy
     this.ui.gyms.setVirtual();
   }
   protected override askRecords(show: (records: readonly GymRecord[]) => void): void {
-    data().getCampGymRecord(() => show(data().myCampRecords ?? []));
+    data().getCampGymRecord(show);
   }
   protected override showGyms(): void {
     const gyms = (data().myCampGyms?.GymList ?? []).toSorted((a, b) => b.GymType - a.GymType);
