@@ -126,7 +126,10 @@ export class Game {
   }
   /** In that scene, and nothing covers it: the loading window is gone, its opening hole ("empty") too. */
   async isIn(...scenes: string[]): Promise<void> {
-    await this.page.waitForFunction(`${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`);
+    const there = `${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`;
+    await this.page.waitForFunction(there, undefined, { timeout: 60_000 }).catch(async () => {
+      throw new Error(`Not in ${scenes.join(' or ')}, but in ${await this.ask('scene')} with ${(await this.ask('windows')).join(', ')}; ${this.errors.join(' | ')}`);
+    });
   }
   /** Where every player begins: on the road of his level. */
   begins(): Promise<void> {

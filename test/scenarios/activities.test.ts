@@ -60,17 +60,21 @@ test('the wheel stops on the prize that is paid, also for who leaves meanwhile',
 }, 60_000);
 
 test('flipping through all pages leaves nothing behind', async () => {
+  const left = async () => ({ ...(await game.ask('counts')), files: (await game.ask('files')).sort() });
   const flip = async () => {
     for (const type of [30, 36, 11, 19, 2, 13, 24, 54, 55, 28, 4, 3, 1001]) {
       await game.ask('open', 'UI_活动中心_主界面', type);
       await game.page.waitForTimeout(100);
+      await game.hasCityAhead();
     }
     await game.dismiss('btn_mark');
     await game.page.waitForTimeout(800);
-    return { ...(await game.ask('counts')), files: (await game.ask('files')).sort() };
+    await game.page.waitForFunction('probe.counts().tweens === 0');
   };
   await flip();
-  const first = await flip();
-  expect(await flip()).toEqual(first);
+  await flip();
+  const first = await left();
+  await flip();
+  await expect.poll(left).toEqual(first);
   expect(game.errors).toEqual([]);
 }, 90_000);
