@@ -1,10 +1,10 @@
 import { SHINY, petTypes, species } from '../art/species.ts';
-import { equipment, gearText } from './equipment.ts';
+import { equipment, gearText } from './pets/equipment.ts';
 import { fragmentOf, items, machineOf, machinePartOf, skillOf } from './ids.ts';
 import { frames } from './people.ts';
-import { gifts } from './gifts.ts';
-import { describe, stones } from './pets.ts';
-import { skillName } from './skills.ts';
+import { gifts } from './shops/gifts.ts';
+import { describe, stones } from './pets/pets.ts';
+import { skillName } from './pets/skills.ts';
 import { grid, range, type Row, type Sheets } from './source.ts';
 
 const GIFT_KIND = { random: 1, fixed: 2, choice: 4 };

@@ -1,7 +1,7 @@
 import { taskGuides } from './guide.ts';
-import { gymTasks } from './gyms.ts';
+import { gymTasks } from './modes/gyms.ts';
 import { items } from './ids.ts';
-import { maps } from './maps.ts';
+import { maps } from './modes/maps.ts';
 import { range, stack, type Row, type Sheets } from './source.ts';
 
 /** Kinds of tasks. */

@@ -1,4 +1,4 @@
-import { maps } from './maps.ts';
+import { maps } from './modes/maps.ts';
 
 /** The main-line level at which a function opens. Something new should come every few minutes of the first two hours. */
 export const opensAt = {

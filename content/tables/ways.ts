@@ -1,21 +1,21 @@
 import type { ItemSourceName } from '../../src/framework/ids.ts';
 import { species } from '../art/species.ts';
-import { sheets as arena } from './arena.ts';
-import { sheets as catching } from './catching.ts';
-import { sheets as events } from './events.ts';
-import { sheets as gacha } from './gacha.ts';
-import { gifts } from './gifts.ts';
-import { sheets as gyms } from './gyms.ts';
+import { sheets as arena } from './modes/arena.ts';
+import { sheets as catching } from './modes/catching.ts';
+import { sheets as events } from './modes/events.ts';
+import { sheets as gacha } from './shops/gacha.ts';
+import { gifts } from './shops/gifts.ts';
+import { sheets as gyms } from './modes/gyms.ts';
 import { items } from './ids.ts';
 import { sheets as itemSheets } from './items.ts';
-import { sheets as mainline } from './mainline.ts';
-import { maps, wild } from './maps.ts';
-import { sheets as modes } from './modes.ts';
-import { sheets as pets } from './pets.ts';
-import { sheets as shops } from './shops.ts';
+import { sheets as mainline } from './modes/mainline.ts';
+import { maps, wild } from './modes/maps.ts';
+import { sheets as modes } from './modes/modes.ts';
+import { sheets as pets } from './pets/pets.ts';
+import { sheets as shops } from './shops/shops.ts';
 import type { Row, Sheets } from './source.ts';
 import { sheets as tasks } from './tasks.ts';
-import { sheets as vip } from './vip.ts';
+import { sheets as vip } from './shops/vip.ts';
 
 /** Jump key (its own label where there is none) and parameter. */
 type Way = readonly [key: ItemSourceName, label?: string, param?: number];

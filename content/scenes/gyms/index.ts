@@ -5,7 +5,7 @@ import { chance } from '../../../tools/content/scenes/ground.ts';
 import { build, disc } from '../../../tools/content/scenes/masonry.ts';
 import { Scenery } from '../../../tools/content/scenes/scenery.ts';
 import { LEAN, type Point, Shape } from '../../../tools/content/scenes/shape.ts';
-import { gymLands, gymPlaces, LAND } from '../../tables/gym-places.ts';
+import { gymLands, gymPlaces, LAND } from '../../tables/modes/gym-places.ts';
 import { gymHouse } from './buildings.ts';
 import { gymLooks } from './lands.ts';
 

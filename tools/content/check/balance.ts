@@ -1,4 +1,4 @@
-import { strengthOf } from '../../../content/tables/monsters.ts';
+import { strengthOf } from '../../../content/tables/modes/monsters.ts';
 import type { TableFile } from '../tables/file.ts';
 
 type Tables = Map<string, TableFile>;

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { gymPlaces, LAND } from '../../../content/tables/gym-places.ts';
+import { gymPlaces, LAND } from '../../../content/tables/modes/gym-places.ts';
 
 /** Centres of the marks by what they are called: `4` the champion, `30`.. the third tier, `20`.. the second, `a0`.. the first. */
 function marks(): Map<string, [x: number, y: number]> {

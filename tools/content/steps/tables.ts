@@ -54,7 +54,7 @@ export async function buildTables(): Promise<{ files: Map<string, TableFile>; fa
 
 async function readSheets(faults: string[]): Promise<Sheets> {
   const sheets: Sheets = {};
-  for (const file of readdirSync(SOURCES).filter((f) => f.endsWith('.ts'))) {
+  for (const file of readdirSync(SOURCES, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.ts'))) {
     const part = ((await import(pathToFileURL(join(SOURCES, file)).href)) as { sheets?: Sheets }).sheets ?? {};
     for (const [name, rows] of Object.entries(part)) {
       if (sheets[name]) faults.push(`${name} stands in two sources`);

@@ -1,4 +1,4 @@
-import { species, type Species } from '../art/species.ts';
+import { species, type Species } from '../../art/species.ts';
 
 /** A map of the main line is also the catch ground of the same number. */
 export interface GameMap {

@@ -1,9 +1,9 @@
-import { strengthAt } from './curve.ts';
-import { equipment } from './equipment.ts';
-import { items } from './ids.ts';
+import { strengthAt } from '../curve.ts';
+import { equipment } from '../pets/equipment.ts';
+import { items } from '../ids.ts';
 import { maps, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
-import { grid, range, round, settings, stack, type Row, type Sheets } from './source.ts';
+import { grid, range, round, settings, stack, type Row, type Sheets } from '../source.ts';
 
 const FLOORS = range(1, 30);
 const BOSS_EVERY = 5;

@@ -1,9 +1,9 @@
-import { strengthAt } from './curve.ts';
-import { dungeonLevels } from './guide.ts';
-import { items } from './ids.ts';
+import { strengthAt } from '../curve.ts';
+import { dungeonLevels } from '../guide.ts';
+import { items } from '../ids.ts';
 import { maps, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
-import { round, stack, type Row, type Sheets } from './source.ts';
+import { round, stack, type Row, type Sheets } from '../source.ts';
 
 /** The treasure dungeon: gold, candy and star stages. */
 const stageNames = ['金币', '糖果', '星星'];

@@ -1,6 +1,6 @@
 import { activityGifts } from './activities.ts';
-import { items } from './ids.ts';
-import { range, stack, type Row, type Sheets } from './source.ts';
+import { items } from '../ids.ts';
+import { range, stack, type Row, type Sheets } from '../source.ts';
 
 const TOP_UP = 1;
 const TIMED_CARD = 2;

@@ -1,8 +1,8 @@
-import { petTypes, species } from '../art/species.ts';
-import { items } from './ids.ts';
+import { petTypes, species } from '../../art/species.ts';
+import { items } from '../ids.ts';
 import { maps, speciesOf, wild } from './maps.ts';
-import { closes, everyDay, opens } from './settings.ts';
-import { range, settings, stack, type Row, type Sheets } from './source.ts';
+import { closes, everyDay, opens } from '../settings.ts';
+import { range, settings, stack, type Row, type Sheets } from '../source.ts';
 
 /** All catch maps share one scene. */
 const SCENE = 9001;

@@ -1,6 +1,6 @@
-import { petTypes, species, type PetType, type Species } from '../art/species.ts';
-import { items, machineOf, skillOf } from './ids.ts';
-import { grid, type Row, type Sheets } from './source.ts';
+import { petTypes, species, type PetType, type Species } from '../../art/species.ts';
+import { items, machineOf, skillOf } from '../ids.ts';
+import { grid, type Row, type Sheets } from '../source.ts';
 
 const PHYSICAL = 1;
 const SPECIAL = 2;

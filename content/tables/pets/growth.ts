@@ -1,7 +1,7 @@
-import { candyFor } from './curve.ts';
-import { items } from './ids.ts';
+import { candyFor } from '../curve.ts';
+import { items } from '../ids.ts';
 import { rarities } from './pets.ts';
-import { range, round, stack, type Row, type Sheets } from './source.ts';
+import { range, round, stack, type Row, type Sheets } from '../source.ts';
 
 const ranks = rarities.map((_, i) => i + 1);
 

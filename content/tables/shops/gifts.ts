@@ -1,6 +1,6 @@
-import { species } from '../art/species.ts';
-import { fragmentOf, items, piecesOf } from './ids.ts';
-import { range, type Row, type Sheets } from './source.ts';
+import { species } from '../../art/species.ts';
+import { fragmentOf, items, piecesOf } from '../ids.ts';
+import { range, type Row, type Sheets } from '../source.ts';
 
 /** Gifts with what is in them: [item, count, weight]; a weight of 10000 is certain. */
 interface Gift {

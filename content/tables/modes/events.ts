@@ -1,6 +1,6 @@
-import { items } from './ids.ts';
+import { items } from '../ids.ts';
 import { maps } from './maps.ts';
-import { grid, range, stack, type Row, type Sheets } from './source.ts';
+import { grid, range, stack, type Row, type Sheets } from '../source.ts';
 
 /** What an option leads to. */
 const NOTHING = 0;

@@ -1,6 +1,6 @@
 import { awakeNames } from './growth.ts';
-import { items } from './ids.ts';
-import { range, round, stack, type Row, type Sheets } from './source.ts';
+import { items } from '../ids.ts';
+import { range, round, stack, type Row, type Sheets } from '../source.ts';
 
 interface Piece {
   id: number;

@@ -1,6 +1,6 @@
-import { items } from './ids.ts';
-import { closes, everyDay, opens } from './settings.ts';
-import { grid, range, settings, stack, type Row, type Sheets } from './source.ts';
+import { items } from '../ids.ts';
+import { closes, everyDay, opens } from '../settings.ts';
+import { grid, range, settings, stack, type Row, type Sheets } from '../source.ts';
 
 /** Prices of new opponent lists: five are free, then they get dearer. */
 const refreshes = (): Row[] =>

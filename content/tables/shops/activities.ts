@@ -1,6 +1,6 @@
-import { handful } from './curve.ts';
-import { items } from './ids.ts';
-import { range, stack, type Row } from './source.ts';
+import { handful } from '../curve.ts';
+import { items } from '../ids.ts';
+import { range, stack, type Row } from '../source.ts';
 
 /** `crystal 3, 101032`: so many handfuls of what `ids.ts` names, or one of an item by its id. */
 function goods(text: string): number[] {

@@ -1,13 +1,13 @@
-import { wardrobe } from '../art/species.ts';
+import { wardrobe } from '../../art/species.ts';
 import { dungeonMonsters } from './dungeon.ts';
 import { gymMonsters, leaders } from './gyms.ts';
-import { candyAt, experienceAt, passCandyAt, strengthAt } from './curve.ts';
-import { gearOfRoad } from './equipment.ts';
-import { items, machinePartOf, piecesOf } from './ids.ts';
+import { candyAt, experienceAt, passCandyAt, strengthAt } from '../curve.ts';
+import { gearOfRoad } from '../pets/equipment.ts';
+import { items, machinePartOf, piecesOf } from '../ids.ts';
 import { LEVELS_PER_MAP, maps, speciesOf, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
-import { range, round, stack, type Row, type Sheets } from './source.ts';
-import { opensAt } from './unlocks.ts';
+import { range, round, stack, type Row, type Sheets } from '../source.ts';
+import { opensAt } from '../unlocks.ts';
 
 const BOSS = 90;
 

@@ -1,4 +1,4 @@
-import { range } from './source.ts';
+import { range } from '../source.ts';
 
 /** The eight lands: their names, and what the scene and its files call them. */
 export const gymLands = [

@@ -1,10 +1,10 @@
-import { npcs } from '../art/species.ts';
-import { strengthAt } from './curve.ts';
+import { npcs } from '../../art/species.ts';
+import { strengthAt } from '../curve.ts';
 import { gymLands, gymPlaces, gymTiers as tiers, gymWords } from './gym-places.ts';
-import { items } from './ids.ts';
+import { items } from '../ids.ts';
 import { maps, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
-import { range, settings, stack, type Row, type Sheets } from './source.ts';
+import { range, settings, stack, type Row, type Sheets } from '../source.ts';
 
 /** People of the land who fight. */
 export const leaders = npcs.filter((n) => n.id !== 803005 && n.id !== 803009);

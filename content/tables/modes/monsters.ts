@@ -1,10 +1,10 @@
-import { petTypes, species } from '../art/species.ts';
-import { statOf } from '../../src/config/stats.ts';
-import { skillOf } from './ids.ts';
+import { petTypes, species } from '../../art/species.ts';
+import { statOf } from '../../../src/config/stats.ts';
+import { skillOf } from '../ids.ts';
 import { speciesOf } from './maps.ts';
-import { baseStats, levelToBecome } from './pets.ts';
-import { featuresOf } from './skills.ts';
-import type { Row } from './source.ts';
+import { baseStats, levelToBecome } from '../pets/pets.ts';
+import { featuresOf } from '../pets/skills.ts';
+import type { Row } from '../source.ts';
 
 const STATS = ['Hp', 'Atk', 'Def', 'Matk', 'Mdef', 'Speed'];
 const six = (kind: string, value: number): Row => Object.fromEntries(STATS.map((stat) => [`${stat}_${kind}`, Math.round(value)]));

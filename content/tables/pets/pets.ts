@@ -1,8 +1,8 @@
-import { petTypes, species, SHINY, type PetType, type Species } from '../art/species.ts';
-import { fragmentOf, items } from './ids.ts';
+import { petTypes, species, SHINY, type PetType, type Species } from '../../art/species.ts';
+import { fragmentOf, items } from '../ids.ts';
 import { featuresOf } from './skills.ts';
-import { grid, range, round, type Row, type Sheets } from './source.ts';
-import { strongAgainst } from './types.ts';
+import { grid, range, round, type Row, type Sheets } from '../source.ts';
+import { strongAgainst } from '../types.ts';
 
 export const rarities = ['普通', '稀有', '史诗', '传说', '超越', '超越+'];
 

@@ -1,5 +1,5 @@
-import { items } from './ids.ts';
-import { grid, range, stack, type Row, type Sheets } from './source.ts';
+import { items } from '../ids.ts';
+import { grid, range, stack, type Row, type Sheets } from '../source.ts';
 
 const LEVELS = range(0, 15);
 

@@ -1,6 +1,6 @@
-import { petTypes, species } from '../art/species.ts';
-import { fragmentOf, items, machinePartOf } from './ids.ts';
-import { grid, range, round, settings, type Row, type Sheets } from './source.ts';
+import { petTypes, species } from '../../art/species.ts';
+import { fragmentOf, items, machinePartOf } from '../ids.ts';
+import { grid, range, round, settings, type Row, type Sheets } from '../source.ts';
 
 /** item, count, price, purchase limit a refresh (0: none) */
 type Goods = [item: number, count: number, price: number, limit?: number];

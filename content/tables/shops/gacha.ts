@@ -1,8 +1,8 @@
-import { petTypes, species } from '../art/species.ts';
-import { equipment } from './equipment.ts';
-import { items, machineOf, machinePartOf } from './ids.ts';
-import { generations } from './pets.ts';
-import { type Row, type Sheets } from './source.ts';
+import { petTypes, species } from '../../art/species.ts';
+import { equipment } from '../pets/equipment.ts';
+import { items, machineOf, machinePartOf } from '../ids.ts';
+import { generations } from '../pets/pets.ts';
+import { type Row, type Sheets } from '../source.ts';
 
 type Prize = [item: number, quality: number, name: string];
 
