@@ -20,7 +20,7 @@ const data = () => GameDataMgr.getInstance();
 const setting = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
 
 /** Flags are won from others, earn by the minute, and decide who gets how much of the treasure. */
-export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军团', FullWin, { loader_bg: UrlConst.BigPic_pvp军团大底图, loader_font: UrlConst.BigPic_军团宝藏, loader_gem: UrlConst.BigPic_充值宝石.replace('{0}', '2') }) {
+export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军团', FullWin, { loader_bg: UrlConst.BigPic_pvp军团大底图, loader_font: UrlConst.BigPic_军团宝藏, loader_gem: UrlConst.BigPic_充值宝石.replace('{0}', '3') }) {
   override dependencies = ['comm', 'item'];
   override configRes = ['skin', 'legionConfig', 'legionRefreshCost', 'legionTreasureSharePercent', 'rolemode', 'explain'];
   /** The page of `camOpen` that the rows were drawn for. */

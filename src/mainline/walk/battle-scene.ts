@@ -100,6 +100,8 @@ export class BattleScene extends BaseScene {
 
   /** Idle play goes on, or a battle that waits is shown. */
   ExecuteEvent(): void {
+    // The guide that held the buttons back when the player came may have ended.
+    if (!guide.isGuiding()) hub.setTouchable(true);
     if (this.battleData.isBattleFighting) {
       if (!guide.isGuiding()) {
         if (this.state === BattleSceneState.挂机) this.EnterBattle();
