@@ -1,18 +1,9 @@
-import type { BackActCommItem, S2C_BackActCommGetInfo, S2C_BackActCommStatus } from '@proto';
+import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Controller, UIText } from '@/platform/ui/index.ts';
-import { askActivity, claimGift } from '@/ui/activities.ts';
+import { askActivity, claimGift, datesOfType } from '@/ui/activities.ts';
 import { BaseUI, UIMgr } from '@/ui/index.ts';
-
-/** Dates that say nothing: of activities that are always there. */
-const [NEVER_BEGAN, NEVER_ENDS] = [1970, 2028];
-
-const dateOf = (second: number) => {
-  const date = new Date(second * 1000), two = (n: number) => String(n).padStart(2, '0');
-  return `${date.getFullYear()}.${two(date.getMonth() + 1)}.${two(date.getDate())}`;
-};
-export const datesOf = ({ StartTime, EndTime }: S2C_BackActCommStatus): string => `${dateOf(StartTime)}~${dateOf(EndTime)}`;
 
 /** One activity inside the centre. It asks for its gifts each time it is shown, and shows itself again when one was taken. */
 export class ActivityPage extends BaseUI {
@@ -29,10 +20,9 @@ export class ActivityPage extends BaseUI {
   protected showGifts(_activity: S2C_BackActCommGetInfo): void {}
 
   protected showDates(ctrl: Controller, text: UIText): void {
-    const state = GameDataMgr.getInstance().activity.getActStateByType(this.type), yearOf = (second: number) => new Date(second * 1000).getFullYear();
-    const has = !!state && yearOf(state.StartTime) !== NEVER_BEGAN && yearOf(state.EndTime) <= NEVER_ENDS;
-    ctrl.selectedPage = String(has);
-    if (has) text.setVars({ time: datesOf(state) });
+    const time = datesOfType(this.type);
+    ctrl.selectedPage = String(!!time);
+    if (time) text.setVars({ time });
   }
 
   protected claim({ Idx }: BackActCommItem, type = this.type, otherwise?: Parameters<typeof claimGift>[4]): void {

@@ -6,12 +6,11 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { askActivity, claimGift } from '@/ui/activities.ts';
+import { askActivity, claimGift, datesOf } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/common/item-cell.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseWin, getWindow, UIMgr, Win } from '@/ui/index.ts';
 import { quietly } from './month.ts';
-import { datesOf } from './page.ts';
 
 const TYPE = ActBackType.Act_Back_Type_7天签到;
 const [WAITS, READY, TAKEN] = [0, 1, 2];

@@ -1,8 +1,19 @@
-import { C2S_BackActCommGetAward, type RewardItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo } from '@proto';
+import { C2S_BackActCommGetAward, type RewardItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, type S2C_BackActCommStatus } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
+import { Helper } from '@/framework/helper.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { BaseUI } from './windows/base-ui.ts';
+
+/** Dates that say nothing: of activities that are always there. */
+const [NEVER_BEGAN, NEVER_ENDS] = [1970, 2028];
+
+export const datesOf = ({ StartTime, EndTime }: Pick<S2C_BackActCommStatus, 'StartTime' | 'EndTime'>): string => `${Helper.timeToStrDay(StartTime)}~${Helper.timeToStrDay(EndTime)}`;
+/** From when to when an activity runs; an empty text for those that always do. */
+export function datesOfType(type: number): string {
+  const state = GameDataMgr.getInstance().activity.getActStateByType(type), { timeToStrYear } = Helper;
+  return state && timeToStrYear(state.StartTime) !== NEVER_BEGAN && timeToStrYear(state.EndTime) <= NEVER_ENDS ? datesOf(state) : '';
+}
 
 /** An activity as it is now, for a window that shows it. Nothing comes when the server refuses, or when the window has closed meanwhile. */
 export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {

@@ -1,26 +1,13 @@
 import type { BackActCommItem, S2C_BackActCommGetAward } from '@proto';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { parts, type UIText } from '@/platform/ui/index.ts';
-import { askActivity } from '@/ui/activities.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { askActivity, datesOfType } from '@/ui/activities.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseUI, closeUIInstance, UIMgr, Win } from '@/ui/index.ts';
-
-const FIRST_YEAR = 1970;
-const LAST_YEAR = 2028;
-const day = (second: number) => {
-  const date = new Date(second * 1000), two = (n: number) => String(n).padStart(2, '0');
-  return [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('.');
-};
-/** From when to when it runs; nothing for those that always do. */
-function showDays(text: UIText, type: number): void {
-  const state = GameDataMgr.getInstance().activity.getActStateByType(type), year = (second = 0) => new Date(second * 1000).getFullYear();
-  text.visible = year(state?.StartTime) !== FIRST_YEAR && year(state?.EndTime) <= LAST_YEAR;
-  if (state) text.text = `${day(state.StartTime)}~${day(state.EndTime)}`;
-}
 
 /** A page of packs for money. What was bought comes as an award of its activity. */
 class PackPage extends BaseUI {
@@ -40,7 +27,8 @@ class PackPage extends BaseUI {
   }
   override onShow(): void {
     askActivity(this, this.type, ({ Items }) => {
-      showDays(parts(this.view, '活动/自选礼包_主界面').txt_time, this.type);
+      const { txt_time } = parts(this.view, '活动/自选礼包_主界面');
+      txt_time.text = datesOfType(this.type);
       this.showPacks(Items);
     });
   }
