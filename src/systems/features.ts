@@ -57,7 +57,7 @@ export const ActivitySystems = new MessageSystem({
     if (state.ActType !== ActBackType.Act_Back_Type_道馆) return;
     // What was known of the last season's end is old now.
     data().gymData.preSeasonEndInfo.set(null);
-    data().rankData.gymSeasonTop = null;
+    data().rankData.gymSeasonTop.set(null);
     raise(GameEventType.Camp_Season_State);
   },
   S2C_BackActCommGetInfo(detail) {

@@ -55,7 +55,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     return data().pvpData.pvpLeagueInfo;
   }
   private showNews(): void {
-    data().rankData.pvpLeagueGlobalRankTime = 0;
+    data().rankData.pvpLeagueRank.time = 0;
     this.redraw();
   }
   private redraw(): void {
@@ -94,7 +94,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
       answer: S2C_ChallengePVPLeague,
       before() {
         const all = data(), { PVPScore = Number.NaN, CurRank = 0 } = all.pvpData.pvpLeagueInfo ?? {};
-        all.rankData.pvpLeagueGlobalRankTime = 0;
+        all.rankData.pvpLeagueRank.time = 0;
         Object.assign(all.pvpData, { pvpLeagueStartFightScore: PVPScore, pvpLeagueStartFightRank: CurRank });
       },
       // The new score is known since before the fight's end.

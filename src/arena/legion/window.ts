@@ -47,7 +47,7 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
     return data().pvpData.pvpLegionTeamInfo;
   }
   private showNews(): void {
-    data().rankData.pvpLegionRankTime = 0;
+    data().rankData.pvpLegionRank.time = 0;
     this.redraw();
   }
   private redraw(): void {

@@ -64,7 +64,7 @@ export function challenge(TeamId: string, BattleSequence: string[]): void {
       before(all) {
         const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpTeamInfo ?? {};
         Object.assign(all.pvpData, { pvpTeamUpStartFightScore: Score, pvpTeamUpStartFightRank: Rank });
-        all.rankData.pvpTeamUpRankTime = 0;
+        all.rankData.pvpTeamUpRank.time = 0;
       },
       after: () => change({}),
     });

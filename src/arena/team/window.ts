@@ -48,11 +48,11 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     ui.btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.联赛商店));
     ui.btn_reward.onClick(this, () => openWindow('UI_新竞技场_组队_胜利奖励'));
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => {
-      data().rankData.pvpTeamUpRankTime = 0;
+      data().rankData.pvpTeamUpRank.time = 0;
       this.redraw();
     });
     this.listen(GameEventType.PVP_UpdateTeamUpScore, () => {
-      data().rankData.pvpTeamUpRankTime = 0;
+      data().rankData.pvpTeamUpRank.time = 0;
       this.updateTeamUpScore();
     });
     this.showBest();

@@ -1,99 +1,53 @@
-import { C2S_GlobalRank, C2S_QueRank, type MessageType, S2C_GlobalRank, S2C_QueRank } from '@proto';
-import { GameTimeMgr } from '@/framework/clock.ts';
-import { ask } from '@/net/ask.ts';
+import { C2S_GlobalRank, C2S_QueRank, S2C_GlobalRank, S2C_QueRank } from '@proto';
+import { Kept } from '@/net/kept.ts';
 import { RankPanelType, RankType } from '../enums.ts';
 
-type Own = Heard<S2C_QueRank>;
-type Global = Heard<S2C_GlobalRank>;
-type Heard<A> = ((board: A) => void) | null;
-type Fields<T> = { [K in keyof RankData]: RankData[K] extends T ? K : never }[keyof RankData];
+type Own = ((board: S2C_QueRank) => void) | null;
+type Global = ((board: S2C_GlobalRank) => void) | null;
 
-const now = () => GameTimeMgr.getInstance().secondTime;
+const own = (Type: RankType, age = 30) => new Kept(() => C2S_QueRank.create({ Type }), S2C_QueRank, age);
+const global = (type: RankPanelType, age: number) => new Kept(() => C2S_GlobalRank.create({ RankType: type }), S2C_GlobalRank, age);
 
-/** Leaderboards, each kept for some seconds. Writing 0 as the time of a board makes its next reader ask the server. */
+/** Leaderboards, each kept for some seconds. Writing 0 as the `time` of a board makes its next reader ask the server. */
 export class RankData {
-  mainPass: S2C_QueRank | null = null;
-  mainPassTime = 0;
-  skyTowerSingleRank: S2C_QueRank | null = null;
-  skyTowerSingleRankTime = 0;
-  pvpLeagueRank: S2C_QueRank | null = null;
-  pvpLeagueGlobalRankTime = 0;
-  pvpLegionRank: S2C_QueRank | null = null;
-  pvpLegionRankTime = 0;
-  gymNum: S2C_QueRank | null = null;
-  gymNumTime = 0;
-  gymTrain: S2C_QueRank | null = null;
-  gymTrainTime = 0;
-  gymChallenge: S2C_QueRank | null = null;
-  gymChallengeTime = 0;
-  fightRank: S2C_QueRank | null = null;
-  fightRankTime = 0;
-  achvRank: S2C_QueRank | null = null;
-  achvRankTime = 0;
-  /** Changes with the season only: asked for once. */
-  gymSeasonTop: S2C_QueRank | null = null;
-  skyTowerGlobalRank: S2C_GlobalRank | null = null;
-  skyTowerGlobalRankTime = 0;
-  pvpTeamUpRank: S2C_GlobalRank | null = null;
-  pvpTeamUpRankTime = 0;
-  catchPkRank: S2C_GlobalRank | null = null;
-  catchPkRankTime = 0;
-  catchPkDaliyRank: S2C_GlobalRank | null = null;
-  catchPkDaliyRankTime = 0;
-  gymActive: S2C_GlobalRank | null = null;
-  gymActiveTime = 0;
+  readonly mainPass = own(RankType.主线通关, 180);
+  readonly skyTowerSingleRank = own(RankType.天空之塔);
+  readonly pvpLeagueRank = own(RankType.PVP竞技场);
+  readonly pvpLegionRank = own(RankType.军团之争);
+  readonly gymNum = own(RankType.道馆数量);
+  readonly gymTrain = own(RankType.道馆训练);
+  readonly gymChallenge = own(RankType.道馆挑战);
+  readonly fightRank = own(RankType.战力);
+  readonly achvRank = own(RankType.成就);
+  /** Changes with the season only. */
+  readonly gymSeasonTop = own(RankType.道馆赛季Top, Number.POSITIVE_INFINITY);
+  readonly skyTowerGlobalRank = global(RankPanelType.全服天空之塔排行, 600);
+  readonly pvpTeamUpRank = global(RankPanelType.组队战, 30);
+  readonly catchPkRank = global(RankPanelType.捕虫大会, 180);
+  readonly catchPkDaliyRank = global(RankPanelType.捕虫大会每日排行, 180);
+  readonly gymActive = global(RankPanelType.道馆活跃排行榜, 180);
   /** By `RankType`. */
-  readonly rankMap = new Map<number, S2C_QueRank>();
-  readonly rankTimeMap = new Map<number, number>();
+  readonly rankMap = new Map<number, Kept<S2C_QueRank>>();
 
-  getMainPassRankData = (done?: Own) => this.own('mainPass', 'mainPassTime', RankType.主线通关, 180, done);
-  getSkyTowerSingleRankData = (done?: Own) => this.own('skyTowerSingleRank', 'skyTowerSingleRankTime', RankType.天空之塔, 30, done);
-  getPvpLeagueRankData = (done?: Own) => this.own('pvpLeagueRank', 'pvpLeagueGlobalRankTime', RankType.PVP竞技场, 30, done);
-  getPvpLegionRankData = (done?: Own) => this.own('pvpLegionRank', 'pvpLegionRankTime', RankType.军团之争, 30, done);
-  getGymNumRankData = (done?: Own) => this.own('gymNum', 'gymNumTime', RankType.道馆数量, 30, done);
-  getGymTrainRankData = (done?: Own) => this.own('gymTrain', 'gymTrainTime', RankType.道馆训练, 30, done);
-  getGymChallengeRankData = (done?: Own) => this.own('gymChallenge', 'gymChallengeTime', RankType.道馆挑战, 30, done);
-  getFightRankData = (done?: Own) => this.own('fightRank', 'fightRankTime', RankType.战力, 30, done);
-  getAchvRankData = (done?: Own) => this.own('achvRank', 'achvRankTime', RankType.成就, 30, done);
-  getSkyTowerGlobalRankData = (done?: Global) => this.global('skyTowerGlobalRank', 'skyTowerGlobalRankTime', RankPanelType.全服天空之塔排行, 600, done);
-  getPvpTeamUpRankData = (done?: Global) => this.global('pvpTeamUpRank', 'pvpTeamUpRankTime', RankPanelType.组队战, 30, done);
-  getCatchPkRankData = (done?: Global) => this.global('catchPkRank', 'catchPkRankTime', RankPanelType.捕虫大会, 180, done);
-  getCatchPkDaliyRankData = (done?: Global) => this.global('catchPkDaliyRank', 'catchPkDaliyRankTime', RankPanelType.捕虫大会每日排行, 180, done);
-  getGymActiveRankData = (done?: Global) => this.global('gymActive', 'gymActiveTime', RankPanelType.道馆活跃排行榜, 180, done);
-  getGymSeasonTopRankData(done?: Own): void {
-    if (this.gymSeasonTop) return done?.(this.gymSeasonTop);
-    this.askOwn(RankType.道馆赛季Top, (board) => {
-      this.gymSeasonTop = board;
-      done?.(board);
-    });
-  }
+  getMainPassRankData = (done?: Own) => this.mainPass.get(done);
+  getSkyTowerSingleRankData = (done?: Own) => this.skyTowerSingleRank.get(done);
+  getPvpLeagueRankData = (done?: Own) => this.pvpLeagueRank.get(done);
+  getPvpLegionRankData = (done?: Own) => this.pvpLegionRank.get(done);
+  getGymNumRankData = (done?: Own) => this.gymNum.get(done);
+  getGymTrainRankData = (done?: Own) => this.gymTrain.get(done);
+  getGymChallengeRankData = (done?: Own) => this.gymChallenge.get(done);
+  getFightRankData = (done?: Own) => this.fightRank.get(done);
+  getAchvRankData = (done?: Own) => this.achvRank.get(done);
+  getGymSeasonTopRankData = (done?: Own) => this.gymSeasonTop.get(done);
+  getSkyTowerGlobalRankData = (done?: Global) => this.skyTowerGlobalRank.get(done);
+  getPvpTeamUpRankData = (done?: Global) => this.pvpTeamUpRank.get(done);
+  getCatchPkRankData = (done?: Global) => this.catchPkRank.get(done);
+  getCatchPkDaliyRankData = (done?: Global) => this.catchPkDaliyRank.get(done);
+  getGymActiveRankData = (done?: Global) => this.gymActive.get(done);
 
   getSingleRankData(kind: RankType, done?: Own): void {
-    const held = this.rankMap.get(kind);
-    if (held && now() - (this.rankTimeMap.get(kind) ?? 0) < 30) return done?.(held);
-    this.askOwn(kind, (board) => {
-      this.rankMap.set(kind, board);
-      this.rankTimeMap.set(kind, now());
-      done?.(board);
-    });
-  }
-
-  private own(board: Fields<S2C_QueRank | null> & keyof this, time: Fields<number>, kind: RankType, age: number, done?: Own): void {
-    this.kept(board, time, C2S_QueRank.create({ Type: kind }), S2C_QueRank, age, done);
-  }
-  private askOwn(kind: RankType, done: (board: S2C_QueRank) => void): void {
-    ask(this, C2S_QueRank.create({ Type: kind }), S2C_QueRank, done);
-  }
-
-  private global(board: Fields<S2C_GlobalRank | null> & keyof this, time: Fields<number>, kind: RankPanelType, age: number, done?: Global): void {
-    this.kept(board, time, C2S_GlobalRank.create({ RankType: kind }), S2C_GlobalRank, age, done);
-  }
-  private kept<A extends S2C_QueRank | S2C_GlobalRank>(board: keyof this, time: Fields<number>, request: object, type: MessageType<A>, age: number, done?: Heard<A>): void {
-    const held = this[board] as A | null;
-    if (held && now() - this[time] < age) return done?.(held);
-    ask(this, request, type, (answer) => {
-      Object.assign(this, { [board]: answer, [time]: now() });
-      done?.(answer);
-    });
+    const board = this.rankMap.get(kind) ?? own(kind);
+    this.rankMap.set(kind, board);
+    board.get(done);
   }
 }
