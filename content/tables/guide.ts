@@ -186,6 +186,7 @@ const league = house('btn_pvp', 'PvP联赛开始报名了，和其他训练师�
 const opened: Record<number, Step[]> = {
   1001012: gacha,
   1001019: tower,
+  1001021: inBag('精灵可以戴装备了，点这里选一件。', '背包_精灵/btn_equip'),
   1001022: garden,
   1001026: league,
   1001030: [
@@ -203,6 +204,7 @@ const opened: Record<number, Step[]> = {
   1001032: house('btn_catch', '捉宠PK赛开场了！十分钟里看谁捉得更好。', '捉宠_主界面新/btn_start', '点这里就会帮你找对手。'),
   1001033: house('btn_expedition', '远征之路通向远方，带上最可靠的伙伴。', '远征_主界面/btn_go', '伤势会留到下一层，出发吧！'),
   1001035: house('btn_search', '寻宝队正在招人，闲着的精灵也能帮忙。', '寻宝队_主界面/btn_normal', '用一本任务书，找一份新工作。'),
+  1001037: [{ tap: menu('tobag') }, { say: ['学习机可以教会精灵新的技能，看看你有哪些。'], tap: '背包_主界面/list_tabs/index*3', wait: true }],
   1001039: house('btn_pvp', '军团夺宝开启！派出三支队伍去夺旗。', '新竞技场_主界面/legion', '旗帜越多，分到的宝藏越多。'),
   1001040: house('btn_pvp', '组队战开启！一个人也能找到队友。', '新竞技场_主界面/team', '找两位伙伴，一起出战。'),
   1001041: [
@@ -212,13 +214,11 @@ const opened: Record<number, Step[]> = {
   ],
 };
 const waiting: Record<number, Step[]> = {
-  1001021: onPage('精灵可以戴装备了，点一个空位选一件。'),
   1001024: onPage('每种果实提升一项能力，点加号就能喂给它。'),
   1001028: onPage('材料齐了就能进化，有的精灵不止一种样子。'),
   1001029: onPage('装上电池，就能找到传说精灵的踪迹。'),
   1001031: onPage('觉醒后星级上限更高，还会学会新技能。'),
   1001034: onPage('个体值越高，精灵越有天分，试着洗练一下。'),
-  1001037: onPage('学习机可以教会精灵新的技能。'),
   1001038: onPage('融合会用掉材料精灵，请想清楚再选。'),
 };
 /** Once, when the player first taps something. */

@@ -1,12 +1,11 @@
 import { S2C_SyncChatInfo } from '@proto';
-import { GetItemTable, GetNewguideTable } from '@/config/index.ts';
+import { GetItemTable } from '@/config/index.ts';
 import { getPlayerLvTotalExp } from '@/config/queries/player-level.ts';
 import { ChatChannel } from '@/data/enums.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { amount, give } from '../../character/bag.ts';
 import type { Commands, Handlers } from '../../module.ts';
-import { setList } from './player.ts';
 
 /** Of pets and equipment, which are one entry each. */
 const MOST_ALONE = 50;
@@ -20,9 +19,6 @@ export const commands: Commands = {
   /** Lifts the player to a level, with the rewards on the way. */
   level(me, level) {
     give(me, [[ItemId.角色经验, getPlayerLvTotalExp(Number(level) - 1) - amount(me, ItemId.角色经验)]]);
-  },
-  skipGuide(me) {
-    setList(me, PlayerVariableId.引导id, [...new Set(GetNewguideTable().all().map((step) => step.Guideid))]);
   },
   /** Cuts the line without a word. */
   drop(me) {
