@@ -22,5 +22,6 @@ test('who only follows the hands has a companion, has won his first boss, has ra
   const { pets, lists } = me().state;
   expect(pets.map(({ ConfigId, Level }) => [ConfigId, Level > 5])).toEqual([[101010, true]]);
   expect(lists[361]).toEqual([1001001, 1001002, 1001004, 1001005, 1001006, 1001007]);
+  await game.leads('btn_menu', 'UI_好友_左菜单栏弹框');
   expect(game.errors).toEqual([]);
-}, 150_000);
+}, 180_000);
