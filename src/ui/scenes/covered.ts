@@ -11,7 +11,7 @@ export function coverScene(by: object): void {
 }
 export function uncoverScene(by: object): void {
   const scene = covers.get(by), manager = SceneMgr.getInstance();
-  if (!covers.delete(by) || covers.size) return;
-  // Another scene, or the same one entered again, begins by itself.
-  if (scene === manager.enteredScene) manager.setActive(true);
+  if (!covers.delete(by)) return;
+  // Another scene begins by itself; who covered that one doesn't hold up this.
+  if (scene === manager.enteredScene && ![...covers.values()].includes(scene)) manager.setActive(true);
 }
