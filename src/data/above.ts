@@ -76,9 +76,12 @@ export const idlePlay = {
   holdNext(_held: () => void): void {},
   /** Whoever is held fights now. */
   fightHeld(): void {},
+  /** Somebody stands before the player: a fight begins, or plays. */
+  isMet: (): boolean => false,
   /** For the first guide: the doctor comes up, and runs this. */
   meetDoctor(_arrived: () => void): void {},
-  leaveDoctor(): void {},
+  /** A guide has ended: whoever it held fights, the doctor goes his way. */
+  letGo(): void {},
   /** For the automatic pass: confirms the level-up window; false when none is open. */
   confirmLevelUp: (): boolean => false,
   /** Confirms the result of a boss that was beaten; false when none is shown. */

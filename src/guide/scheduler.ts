@@ -1,5 +1,5 @@
 import { GetBtnlimitTable, GetGuidetypeTable, GetNewguideTable, type BtnlimitConfig, type GuidetypeConfig } from '@/config/tables/index.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -198,6 +198,7 @@ export class FunctionOpenMgr {
   reset(): void {
     this.curGuideId = 0;
     this.isNeedStopHangup = this.isGuiding = false;
+    idlePlay.letGo();
   }
 
   static get CheckIsCurrentSceneCanExecuteGuide(): boolean {

@@ -7,17 +7,24 @@ afterAll(() => game.close());
 
 const me = () => [...game.server.world.online.values()][0]!;
 
-test('who only follows the hands chooses a companion, and goes back to the road with it', async () => {
+test('who only follows the hands has a companion, has won his first boss, has raised a level, and then is free', async () => {
   await game.open();
   await game.enter('newcomer', '小满', ['btn_tofight', 'BattleScene']);
   expect(me().state.pets).toEqual([]);
+  await game.hurry(10);
   const { width, height } = game.page.viewportSize()!, half = { x: width / 2, y: height / 3 };
-  while (!me().state.lists[361]?.includes(1001002) || (await game.ask('scene')) !== 'BattleScene') {
+  while (await game.ask('find', 'UI_通用_引导遮罩')) {
+    // Battles set a speed of their own.
+    await game.ask('hurry', 10);
     // Of three creatures the last one; else what the hand points at; else on with the words.
     const at = (await game.ask('find', 'btn_s3')) ?? (await game.ask('find', 'targetGraph')) ?? half;
     await game.page.mouse.click(at.x, at.y);
-    await game.page.waitForTimeout(150);
+    await game.page.waitForTimeout(100);
   }
-  expect(me().state.pets.map(({ ConfigId }) => ConfigId)).toEqual([101010]);
+  const { pets, lists } = me().state;
+  expect(pets.map(({ ConfigId, Level }) => [ConfigId, Level > 5])).toEqual([[101010, true]]);
+  expect(lists[361]).toEqual([1001001, 1001002, 1001004, 1001005, 1001006, 1001007]);
+  if (await game.ask('find', 'UI_通用_升级奖励')) await game.dismiss('UI_通用_升级奖励/confirm');
+  await game.leads('btn_menu', 'UI_好友_左菜单栏弹框');
   expect(game.errors).toEqual([]);
 }, 180_000);

@@ -5,21 +5,26 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { systemTimer, updateTimer } from '@/platform/timer.ts';
+import { updateTimer } from '@/platform/timer.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { getWindow } from '@/ui/index.ts';
 import type { NewguideConfig } from '@/config/tables/index.ts';
 import { GuideAction as Action } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
+import { isThere } from './target.ts';
 
 /** What an action needs of the guide that plays it. */
 export interface GuideStep {
   readonly step: NewguideConfig | undefined;
   readonly isOver: boolean;
   readonly view: UIObject | null;
+  /** What it points at hasn't come yet. */
+  readonly isWaiting: boolean;
   isWaitStep: boolean;
   checkToNext(checkTarget?: boolean): void;
   setUpSoon(): void;
+  /** Plays that step once more. */
+  goBack(step: NewguideConfig): void;
   sayLastLine(): void;
   pauseBattle(on: boolean): void;
   complete(): void;
@@ -30,10 +35,6 @@ export interface GuideStep {
 /** True: the action goes on by itself. */
 type Does = (mask: GuideStep) => boolean | void;
 
-/** A fight that hasn't begun, or was broken off, for so long has ended. */
-const QUIET_MS = 5000;
-/** So long a called boss takes at most. */
-const CALL_MS = 4000;
 const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
 /** Runs it once, and only while that step is still played. */
 function inStep(mask: GuideStep, then: () => void): () => void {
@@ -85,23 +86,18 @@ const atStart: Partial<Record<string, Does>> = {
     meetNext(mask, () => mask.checkToNext());
   },
   [Action.遇到敌人](mask) {
-    const owner = {}, { battleData } = GameDataMgr.getInstance();
-    let quiet = 0;
-    const over = () => {
-      ListenerMgr.inst.offAllCaller(owner);
-      systemTimer.clearAll(owner);
-      inStep(mask, () => {
-        console.log('战结束时候，这个步骤的引导对话还没播放完,强制设置对话结束.');
-        mask.sayLastLine();
-        mask.checkToNext();
-      })();
-    };
-    ListenerMgr.inst.on(GameEventType.BattleEndCheckGuide, owner, over);
-    systemTimer.loop(500, owner, () => {
-      quiet = battleData.isBattleFighting ? 0 : quiet + 500;
-      if (quiet >= QUIET_MS || mask.isOver) over();
+    const owner = {}, over = inStep(mask, () => {
+      console.log('战结束时候，这个步骤的引导对话还没播放完,强制设置对话结束.');
+      mask.sayLastLine();
+      mask.checkToNext();
     });
     idlePlay.fightHeld();
+    // However it ends: also refused, cancelled or broken off.
+    updateTimer.frameLoop(1, owner, () => {
+      if (idlePlay.isMet() && !mask.isOver) return;
+      updateTimer.clearAll(owner);
+      over();
+    });
   },
   [Action.战斗完成](mask) {
     mask.complete();
@@ -140,26 +136,27 @@ const atStart: Partial<Record<string, Does>> = {
 };
 
 const atTap: Partial<Record<string, Does>> = {
-  /** The boss comes up, is held, and fought. The server has to let the running fight go first; where it doesn't, his button is pointed at again. */
+  /** The boss comes up, is held, and fought. Refused, lost or broken off, his button is there again: so is the hand. */
   [Action.挑战首领](mask) {
-    const owner = {}, { hangupData } = GameDataMgr.getInstance();
+    const owner = {}, step = mask.step!;
     mask.reset();
-    const end = () => {
-      updateTimer.clearAll(owner);
-      systemTimer.clearAll(owner);
-    };
-    systemTimer.once(CALL_MS, owner, () => {
-      end();
-      inStep(mask, () => mask.setUpSoon())();
-    });
-    updateTimer.frameLoop(1, owner, () => {
-      if (!mask.isOver && !hangupData.isCurrentWannaBeatNpcIsBoss()) return;
-      end();
+    const called = () => {
       ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
       meetNext(mask, () => {
         idlePlay.fightHeld();
         mask.checkToNext();
       });
+    };
+    let isCalled = false;
+    updateTimer.frameLoop(1, owner, () => {
+      if (mask.isOver) return updateTimer.clearAll(owner);
+      if (mask.isWaiting && isThere(step.Ui)) {
+        updateTimer.clearAll(owner);
+        mask.goBack(step);
+      } else if (!isCalled && GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) {
+        isCalled = true;
+        called();
+      }
     });
     return true;
   },

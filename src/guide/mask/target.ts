@@ -64,6 +64,10 @@ function bornPet(): number {
 /** It can be seen, and so can all that it stands in. */
 export function isSeen(object: UIObject): boolean {
   if (!object.onStage) return false;
-  for (let at: UIObject | null = object; at; at = at.parent) if (!at.visible) return false;
+  for (let at: UIObject | null = object; at; at = at.parent) if (!at.shown) return false;
   return true;
+}
+export function isThere(path: string): boolean {
+  const found = findTarget(path, false, false);
+  return !!found && isSeen(found.object);
 }

@@ -9,6 +9,7 @@ import { current } from '@/framework/host-bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { tweenValues, killTweens } from '@/platform/tween.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
@@ -19,7 +20,7 @@ import { GuideAction, GuideHandDir, GuideKind, GuideSpecialId, LAST_REPORTED } f
 import { FunctionOpenMgr } from '../scheduler.ts';
 import { type GuideStep, onTap, prepare } from './actions.ts';
 import { specials } from './specials.ts';
-import { findTarget, isSeen, type Target } from './target.ts';
+import { findTarget, isSeen, isThere, type Target } from './target.ts';
 
 const SET_UP_MS = 200, SEARCH_MS = 500, HOLE_MS = 250, NEXT_MS = 300, LAST_LINE_MS = 1500, REWARD_MS = 1100;
 const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
@@ -60,6 +61,9 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   get step(): NewguideConfig | undefined {
     return this.steps[this.index];
+  }
+  get isWaiting(): boolean {
+    return !!this.step?.Ui && !this.target;
   }
 
   override onAwake(): void {
@@ -110,6 +114,10 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     }
     this.goOn();
   }
+  goBack(step: NewguideConfig): void {
+    this.index = this.steps.indexOf(step) - 1;
+    this.goOn();
+  }
   private goOn(): void {
     this.index++;
     this.line = 0;
@@ -135,18 +143,19 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     return !!skipGroup && this.type?.Skip === skipGroup;
   }
 
+  /** Owner of the wait for a step's window; it ends with the step. */
+  private readonly awaited = {};
   private waitForWindow(step: NewguideConfig): void {
     const [window = '', child = ''] = step.Ui.split('/');
     if (!window) return this.prepare(step);
     const city = step.Ui.startsWith(HOUSE) ? getWindow('UI_主城_主界面') : null, needsHouses = step.Ui.startsWith(HOUSE) && !city?.isInitObj;
     const name = needsHouses ? Definition.HomeActive : window;
     if (!needsHouses && (ALWAYS_THERE.includes(window) || findTarget(window, false, false))) return this.prepare(step, child);
-    const heard = (shown: string) => {
+    ListenerMgr.inst.on(ListenerType.ShowUICompelect, this.awaited, (shown) => {
       if (shown !== name) return;
-      ListenerMgr.inst.off(ListenerType.ShowUICompelect, this, heard);
-      if (this.step === step) this.prepare(step, child);
-    };
-    ListenerMgr.inst.on(ListenerType.ShowUICompelect, this, heard);
+      ListenerMgr.inst.offAllCaller(this.awaited);
+      this.prepare(step, child);
+    });
   }
   /** What should be tapped hasn't come: nobody is locked in. */
   private offerWayOut(): void {
@@ -335,13 +344,10 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     if (guide === GuideSpecialId.道馆引导结束) endGymGuide();
     console.log('新手引导 - 发送协议点 : ', guide);
     const Param = guide === 精灵三选一 && this.petId ? String(this.petId) : undefined;
-    // It counts although the mask has closed by then.
-    ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => step && this.completed(RewardList), {
-      fail: (code) => {
-        if (step) UIMgr.getInstance().showErrorCode(code);
-        this.sent = false;
-        if (++this.refused > 1) this.end();
-      },
+    tellUntilHeard(C2S_CompleteGuide.create({ GuideId: guide, Param }), (rewards) => step && this.completed(rewards), (code) => {
+      if (step) UIMgr.getInstance().showErrorCode(code);
+      this.sent = false;
+      if (++this.refused > 1) this.end();
     });
   }
   private completed(rewards: readonly RewardItem[]): void {
@@ -377,7 +383,8 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.changed = second();
     killTweens(this);
     gameTimer.clearAll(this);
-    systemTimer.once(LOST_MS, this, this.offerWayOut);
+    ListenerMgr.inst.offAllCaller(this.awaited);
+    systemTimer.loop(LOST_MS, this, this.offerWayOut);
     this.fadeEnded = this.isWaitStep = this.paid = false;
     this.view!.visible = true;
     for (const shade of [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right]) shade.alpha = FAINT;
@@ -403,8 +410,26 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   override onDestroy(): void {
     super.onDestroy();
+    ListenerMgr.inst.offAllCaller(this.awaited);
     this.effects.clear();
   }
+}
+
+/** It counts although the mask has closed by then, and although the link is cut meanwhile: then it is told again. */
+function tellUntilHeard(request: C2S_CompleteGuide, done: (rewards: readonly RewardItem[]) => void, refused: (code: number) => void): void {
+  const owner = FunctionOpenMgr.getInstance(), heard = () => ListenerMgr.inst.off(ListenerType.Net_Reconnect_Succ, owner, tell);
+  const tell = () => ask(owner, request, S2C_CompleteGuide, ({ RewardList }) => {
+    heard();
+    done(RewardList);
+  }, {
+    fail(code) {
+      if (code === ErrorCode.Err_NetWork_Error) return;
+      heard();
+      refused(code);
+    },
+  });
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, owner, tell);
+  tell();
 }
 
 function endGymGuide(): void {
@@ -412,10 +437,6 @@ function endGymGuide(): void {
   getWindow('UI_道馆_主界面')?.resetGymInstanceGuideFlag();
 }
 const second = () => GameTimeMgr.getInstance().secondTime;
-const isThere = (path: string): boolean => {
-  const found = findTarget(path, false, false);
-  return !!found && isSeen(found.object);
-};
 function put(graph: UIObject, x: number, y: number, w: number, h: number): void {
   graph.setXY(x, y);
   graph.setSize(w, h);

@@ -40,9 +40,11 @@ export class HangupEventDoctor extends HangupEventBase {
   }
 
   leaveNpc(): void {
+    // Called off before he was to be seen.
+    if (!this.npc?.isInit) return this.end();
     this.state = HangupEncounterState.Leaving;
     this.battleScene.isMapMoving = true;
-    this.npc?.moveDown(CharacterDirection.Left);
+    this.npc.moveDown(CharacterDirection.Left);
   }
   private end(): void {
     updateTimer.clearAll(this);

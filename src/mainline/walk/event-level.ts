@@ -34,6 +34,8 @@ export class HangupEventLevel extends HangupEventBase {
   npcDisappears: HangupPlayer[] = [];
   /** Runs in place of the next fight. */
   enterNpcCallBack: (() => void) | null = null;
+  /** He stands before the player, and waits to be let fight. */
+  isHeld = false;
   /** Owner of the request for the fight; a cancelled one's answer reaches nobody. */
   private challenge: { isBoss: boolean } | null = null;
 
@@ -95,10 +97,11 @@ export class HangupEventLevel extends HangupEventBase {
     this.isPlayerWin = false;
     this.meet();
     this.enterNpcCallBack = null;
+    this.isHeld = true;
     held();
   }
   onStartNpcFighting(): void {
-    this.isPlayerWin = false;
+    this.isPlayerWin = this.isHeld = false;
     this.meet();
     this.battleScene.hangupScene?.player?.avatar?.showExclaim();
     this.isEnterFight = true;
@@ -161,6 +164,7 @@ export class HangupEventLevel extends HangupEventBase {
   onStartNpcLeaving(): boolean {
     const { npc, battleScene } = this, player = battleScene.hangupScene?.player;
     this.state = HangupEncounterState.Waiting;
+    this.isHeld = false;
     battleScene.isMapMoving = true;
     this.npc = null;
     if (!npc) return false;
@@ -183,6 +187,7 @@ export class HangupEventLevel extends HangupEventBase {
   override DisposeHangupNpc(): void {
     super.DisposeHangupNpc();
     this.instanceIntervalCount = 0;
+    this.isHeld = false;
     this.dropFight(true);
     updateTimer.clear(this, this.startFight);
     updateTimer.clear(this, this.comeBack);

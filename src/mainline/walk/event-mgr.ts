@@ -52,7 +52,7 @@ export class HangupEventMgr extends TaskMgr {
   }
   enterBlockLevelNpcFightNow(): void {
     this.level.enterNpcCallBack = null;
-    this.level.onStartNpcFighting();
+    if (this.level.isHeld) this.level.onStartNpcFighting();
   }
   initStartDoctorEvent(arrived: () => void): void {
     const doctor = (this.doctor = this.scene.currentHangupEvent = new HangupEventDoctor(this.scene));
@@ -61,5 +61,6 @@ export class HangupEventMgr extends TaskMgr {
   }
   endStartDoctorEvent(): void {
     this.doctor?.leaveNpc();
+    this.doctor = null;
   }
 }

@@ -3,6 +3,7 @@ import { onLogout } from '@/framework/above.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { walk } from '../seams.ts';
 import { BattleScene } from './battle-scene.ts';
+import { HangupEncounterState } from './event-base.ts';
 import { keptMap } from './kept-map.ts';
 
 export function init(): void {
@@ -23,8 +24,12 @@ export function init(): void {
     stopEncounters: () => BattleScene.inst?.events.Stop(),
     holdNext: (held) => BattleScene.inst?.events.setBlockLevelNpcFightCallback(held),
     fightHeld: () => BattleScene.inst?.events.enterBlockLevelNpcFightNow(),
+    isMet: () => BattleScene.inst?.events.level.state === HangupEncounterState.Fighting,
     meetDoctor: (arrived) => BattleScene.inst?.events.initStartDoctorEvent(arrived),
-    leaveDoctor: () => BattleScene.inst?.events.endStartDoctorEvent(),
+    letGo() {
+      BattleScene.inst?.events.enterBlockLevelNpcFightNow();
+      BattleScene.inst?.events.endStartDoctorEvent();
+    },
   } satisfies Partial<typeof idlePlay>);
   Object.assign(walk, {
     rivals() {
