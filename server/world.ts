@@ -1,3 +1,4 @@
+import { S2C_SyncGameTime } from '@proto';
 import { Character, type CharacterState } from './character/character.ts';
 import type { Link } from './link.ts';
 import type { Commands, Module } from './module.ts';
@@ -152,6 +153,8 @@ export class World {
     if (this.second + seconds > LARGEST) throw new RangeError('so far no clock goes');
     this.state.ahead += Math.round(seconds * 1000);
     this.store.changed();
+    // First: whatever the jump brings is told with the new time.
+    for (const { link } of this.online.values()) link?.send(S2C_SyncGameTime.create({ Code: 1, GameTime: this.now }));
     this.tick();
   }
 

@@ -41,13 +41,14 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   override dependencies = ['item', 'petsprites', 'comm'];
   override configRes = ['activity_name', 'drop', 'merge'];
   private entries: S2C_BackActCommStatus[] = [];
+  private opened = 0;
 
   override onAwake(): void {
     super.onAwake();
     const { btn_left, btn_right } = this.ui;
     btn_left.onClick(this, this.turn, [-STEPS]);
     btn_right.onClick(this, this.turn, [STEPS]);
-    this.listen(GameEventType.Act_StatusListUpdate, () => this.onShow());
+    this.listen(GameEventType.Act_StatusListUpdate, this.renew);
     this.listen(GameEventType.Act_RedPointUpdate, this.clearPoint);
   }
 
@@ -71,7 +72,14 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     this.openPage(opens);
   }
 
+  /** The player stays on his page, unless a new day has ended its activity. */
+  private renew(): void {
+    const { opened } = this, runs = opened === CARDS.ActType || GameDataMgr.getInstance().activity.getAllActivityCenterData().some(({ ActType }) => ActType === opened);
+    this.onShow(runs ? opened : 0);
+  }
+
   private openPage(type: number): void {
+    this.opened = type;
     clearUIQueue(UIQueueName.活动, true);
     const page = pages[type];
     if (page) openFar(page, UIQueueName.活动, type);

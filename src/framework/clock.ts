@@ -92,6 +92,13 @@ export class GameTimeMgr {
     this.time_gold = this.time_exp = this.time_suga = this.secondTime;
   }
 
+  /** The server's own clock has been moved, and it says so unasked. */
+  leap(ms: number): void {
+    if (!this.isStart || !ms) return;
+    this.quickest = Infinity;
+    this.serverTime = ms;
+  }
+
   private advance(): void {
     this.serverTime! += systemTimer.delta;
   }

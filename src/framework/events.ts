@@ -38,4 +38,7 @@ export class ListenerMgr {
   get count(): number {
     return this.listeners.count;
   }
+  get held(): string[] {
+    return this.listeners.held;
+  }
 }

@@ -1,5 +1,6 @@
 import { C2S_SyncGameTime, type MessageType, S2C_SyncGameTime } from '@proto';
 import { clockNeeds, windows } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { guarded } from '@/platform/fault.ts';
 import { Handler } from '@/platform/handler.ts';
@@ -171,7 +172,9 @@ export class NetMgr {
   private onDistributeMsg(id: number, message: object): void {
     const type = this.netproto!.GetClassByMsgID(id);
     // Requests sent by the handlers wait for the next message of their type.
-    for (const entry of this.mWaitQueue.filter((e) => e.waitMsg === type)) this.resolve(entry, message);
+    const asked = this.mWaitQueue.filter((e) => e.waitMsg === type);
+    for (const entry of asked) this.resolve(entry, message);
+    if (type === S2C_SyncGameTime && !asked.length) GameTimeMgr.getInstance().leap((message as S2C_SyncGameTime).GameTime);
     if (id !== this.netproto!.getKeyMsgId()) return;
     this.isKeyReady = true;
     this.key = (message as { KeyCode: number }).KeyCode;

@@ -38,6 +38,10 @@ test('the clock follows the server, ignores answers without a time, and runs on 
   passed.mockReturnValue(900);
   answer(sunday + 5000);
   expect(clock.ServerTime).toBe(sunday);
+  // A clock that was moved counts at once.
+  clock.leap(sunday + 86_400_000);
+  expect(clock.day).toBe(1);
+  clock.leap(sunday);
   passed.mockRestore();
   clock.stopGameTime();
   tickTimers(60_000);

@@ -15,6 +15,9 @@ export function logOnce(text: string, error?: unknown): void {
   faults.log(text, error);
 }
 
+/** What leak checks call an owner of callbacks. Released code has short class names: there the event or function tells more. */
+export const ownerName = (owner: unknown): string => (owner as object | null)?.constructor?.name ?? String(owner);
+
 export function messageOf(error: unknown): string {
   return error instanceof Error ? error.message : String(error);
 }

@@ -1,4 +1,4 @@
-import { guarded } from './fault.ts';
+import { guarded, ownerName } from './fault.ts';
 
 type Fn = (...args: any[]) => void;
 
@@ -56,6 +56,11 @@ export class Listeners<Type extends string> {
     let n = 0;
     for (const list of this.lists.values()) n += list.length;
     return n;
+  }
+
+  /** What is heard by whom; for leak checks. */
+  get held(): string[] {
+    return [...this.lists].flatMap(([type, list]) => list.map((e) => `${type} by ${ownerName(e.owner)}`));
   }
 
   // Lists are replaced, never changed: an event goes on with the one that it began with.

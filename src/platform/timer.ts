@@ -1,4 +1,4 @@
-import { guarded } from './fault.ts';
+import { guarded, ownerName } from './fault.ts';
 
 export type Callback = (...args: any[]) => void;
 
@@ -92,6 +92,11 @@ export class Timer {
     return n;
   }
 
+  /** What runs for whom; for leak checks. */
+  get held(): string[] {
+    return [...this.owners].flatMap(([owner, mine]) => [...mine].map(([fn, e]) => `${this.name} ${fn.name || 'function'} of ${ownerName(owner)} each ${e.every}`));
+  }
+
   tick(realMs: number): void {
     this.delta = realMs * this.scale;
     this.now += this.delta;
@@ -174,6 +179,10 @@ export function clearTimers(owner: object): void {
 
 export function timerCount(): number {
   return timers.reduce((n, t) => n + t.count, 0);
+}
+
+export function timersHeld(): string[] {
+  return timers.flatMap((t) => t.held);
 }
 
 /** One frame of all clocks; the stage calls it, tests call it to let time pass. */

@@ -6,11 +6,12 @@ import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { gameTimer, systemTimer, timerCount } from '@/platform/timer.ts';
+import { gameTimer, systemTimer, timerCount, timersHeld } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
-import { findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
+import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
+import { windowNames } from '@/ui/windows/registry.ts';
 import { leaving } from '@/ui/windows/motion.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/windows/window-files.ts';
@@ -96,6 +97,11 @@ export const probe = {
     timers: timerCount(),
     tweens: tweenCount(),
   }),
+  /** Who holds the listeners and timers of `counts`. */
+  held: () => [...ListenerMgr.inst.held, ...stage.listenersHeld, ...timersHeld()],
+  /** Names of all registered windows. */
+  allWindows: () => windowNames(),
+  close: closeWindow,
 };
 
 function search(what: string): UIObject | undefined {

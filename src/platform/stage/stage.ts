@@ -89,6 +89,9 @@ export class Stage {
   get listenerCount(): number {
     return this.events.count;
   }
+  get listenersHeld(): string[] {
+    return this.events.held;
+  }
 
   /** Brings a picture to the video card before a window shows it, which would stand still for it. */
   upload(picture: Picture): void {

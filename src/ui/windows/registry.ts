@@ -27,6 +27,7 @@ export function registerWindows<T extends Record<string, WindowType>>(windows: T
 export function findWindow(name: string): WindowType | null {
   return entries.get(name)?.type ?? null;
 }
+export const windowNames = (): string[] => [...entries.keys()];
 export function queueOf(name: string): string {
   return entries.get(name)?.queue ?? '';
 }

@@ -11,6 +11,13 @@ import { share } from '../lists/rows.ts';
 /** Files with more points than this go with the last object that shows them: small ones are icons that come again and again. */
 const LARGE = 100_000;
 
+/** One that is still on its way is judged when it has come: whoever else waits for it shows it first. */
+function letGo(url: string): void {
+  const picture = files.get(url);
+  if (!picture) return void files.awaited(url)?.then((ok) => ok && setTimeout(letGo, 0, url));
+  if (picture instanceof Picture && !picture.locked && picture.width * picture.height > LARGE) freePicture(url);
+}
+
 /** A place for a picture that the program names: a package item, a file, or nothing. */
 export class UILoader extends UIObject implements ArtViewer {
   /** The component or clip that is shown, when the address is not a picture. */
@@ -19,6 +26,8 @@ export class UILoader extends UIObject implements ArtViewer {
   private art: Art | null = null;
   private node: BoxSprite | NineSliceSprite | null = null;
   private look: LoaderData = {};
+  /** Large files shown before, which may come again until the window closes. */
+  private former: Set<string> | null = null;
   private tint = '';
 
   setup(data: LoaderData): void {
@@ -37,6 +46,7 @@ export class UILoader extends UIObject implements ArtViewer {
     const isLost = this.art && !this.art.image && !address.startsWith('ui://');
     if (address === this.wanted && !isLost && (this.art || this.content || !address)) return;
     if (this.isDisposed) return;
+    if (this.mayBeLarge()) (this.former ??= new Set()).add(this.wanted);
     this.wanted = address;
     this.clear();
     if (address) this.load(address);
@@ -108,6 +118,10 @@ export class UILoader extends UIObject implements ArtViewer {
     this.emit('loaded');
   }
 
+  private mayBeLarge(): boolean {
+    const { art, wanted } = this;
+    return !!wanted && !wanted.startsWith('ui://') && (!art || art.width * art.height > LARGE);
+  }
   private clear(): void {
     this.node?.destroy();
     this.node = null;
@@ -161,9 +175,10 @@ export class UILoader extends UIObject implements ArtViewer {
 
   override dispose(): void {
     if (this.isDisposed) return;
-    const { art, wanted } = this, isLarge = !!art && art.width * art.height > LARGE;
+    const { wanted, former } = this, isLarge = this.mayBeLarge();
     this.clear();
-    if (isLarge && !files.get<Picture>(wanted)?.locked) freePicture(wanted);
+    if (isLarge) letGo(wanted);
+    former?.forEach(letGo);
     super.dispose();
   }
 }

@@ -78,7 +78,7 @@ describe('a loader', () => {
     vi.restoreAllMocks();
   });
 
-  it('takes a large picture along when nobody else shows it, and leaves icons for the next', () => {
+  it('takes a large picture along when nobody else shows it, and leaves icons for the next', async () => {
     const show = (url: string, side: number) => {
       loader.set(url, loader.get(url) ?? new Picture(url, createCanvas(side, side) as unknown as ImageLike));
       return Object.assign(new UILoader(), { url });
@@ -90,5 +90,14 @@ describe('a loader', () => {
     expect(held()).toEqual([true, true]);
     other.dispose();
     expect(held()).toEqual([true, false]);
+    const both = show('large.png', 640);
+    both.url = 'icon.png';
+    both.dispose();
+    expect(held()).toEqual([true, false]);
+    // Closed before it came.
+    loader.preloaded.set('late.png', createCanvas(640, 640).toBuffer('image/png'));
+    Object.assign(new UILoader(), { url: 'late.png' }).dispose();
+    expect(loader.busy).toBe(true);
+    await vi.waitFor(() => expect([loader.busy, loader.has('late.png')]).toEqual([false, false]));
   });
 });

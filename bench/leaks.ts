@@ -1,0 +1,56 @@
+import type { Game } from '../test/play.ts';
+
+/** A fight by the road goes on in the background, and the link may wait for an answer: both come and go by themselves. */
+const PASSES = /onAutoFinishMainTVFight|^Ask:/;
+/** Whom the player meets is up to chance, and so is what shows them: each picture comes once. */
+const BY_CHANCE = /^res\/(sprites\/pet|face)\//;
+
+interface Held {
+  objects: number;
+  files: string[];
+  /** Listeners and timers, each with its owner. */
+  callbacks: string[];
+}
+
+async function held(game: Game): Promise<Held> {
+  const { objects } = await game.ask('counts');
+  const but = (list: string[], passing: RegExp) => list.filter((one) => !passing.test(one)).sort();
+  return { objects, files: but(await game.ask('files'), BY_CHANCE), callbacks: but(await game.ask('held'), PASSES) };
+}
+
+/** Answers are on their way, and what has closed fades. */
+async function rests(game: Game): Promise<Held> {
+  let last = '';
+  for (let i = 0; i < 20; i++) {
+    await game.page.waitForTimeout(700);
+    const now = await held(game), text = JSON.stringify(now);
+    if (text === last) return now;
+    last = text;
+  }
+  return held(game);
+}
+
+/** How many things more or less there are after `again` than before; tells which. `first` lets everything come that comes once. */
+export async function leaks(game: Game, first: () => Promise<void>, again: () => Promise<void>): Promise<number> {
+  await first();
+  const before = await rests(game);
+  await again();
+  // What only comes late isn't a leak.
+  let differ: string[] = [];
+  for (let i = 0; i < 5; i++) if (!(differ = differences(before, await rests(game))).length) break;
+  for (const line of differ) console.log(`  ${line}`);
+  return differ.length;
+}
+
+function differences(before: Held, now: Held): string[] {
+  const objects = Array.from({ length: Math.abs(now.objects - before.objects) }, () => (now.objects > before.objects ? 'one more object' : 'one object less'));
+  return [...objects, ...(['files', 'callbacks'] as const).flatMap((kind) => [...without(now[kind], before[kind]).map((one) => `more: ${one}`), ...without(before[kind], now[kind]).map((one) => `less: ${one}`)])];
+}
+function without(list: readonly string[], others: readonly string[]): string[] {
+  const left = [...others];
+  return list.filter((one) => {
+    const at = left.indexOf(one);
+    if (at >= 0) left.splice(at, 1);
+    return at < 0;
+  });
+}
