@@ -13,7 +13,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { tweenValues, killTweens } from '@/platform/tween.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { BaseUI, closeUIInstance, getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, getUIByComponentName, getWindow, UIMgr, Win } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { pointAt } from '../hand.ts';
 import { GuideAction, GuideHandDir, GuideKind, GuideSpecialId, LAST_REPORTED } from '../kinds.ts';
@@ -23,6 +23,8 @@ import { specials } from './specials.ts';
 import { findTarget, isSeen, isThere, type Target } from './target.ts';
 
 const SET_UP_MS = 200, SEARCH_MS = 500, HOLE_MS = 250, NEXT_MS = 300, LAST_LINE_MS = 1500, REWARD_MS = 1100;
+/** The light stands so far round its target. */
+const MARGIN = 9;
 const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
 /** After so long without its target a guide can be left, whatever its row says. */
 const LOST_MS = 10_000;
@@ -48,6 +50,8 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   /** Server second of the last change: taps of that second belong to what was there before. */
   private changed = 0;
   private fadeEnded = false;
+  /** What is celebrated stays bright: its window has darkened the rest itself. */
+  private dark = DARK;
   private sent = false;
   private refused = 0;
   /** An action holds the step. */
@@ -245,15 +249,27 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   // --- the hole ---
 
   private setMaskObj(): void {
-    const { target, ui } = this;
+    const { target } = this;
     if (!target) return this.cover(null);
+    gameTimer.frameLoop(1, this, this.follow);
+    this.follow();
+    if (this.step?.Xiaoshou !== GuideHandDir.三选一) void this.effects.play('UI_guangquan');
+    const window = getUIByComponentName(this.step!.Ui.split('/')[0]!)?.view;
+    this.dark = window?.getChild('party') ? FAINT : DARK;
+    this.playFade();
+  }
+  /** Its window may still be arriving, or grow. */
+  private follow(): void {
+    const { ui, target } = this;
+    if (!target || !isSeen(target.object)) return;
     const { object } = target, corner = object.localToStage(), end = object.localToStage(object.width, object.height);
     const a = ui.targetGraph.parent!.stageToLocal(corner.x, corner.y), b = ui.targetGraph.parent!.stageToLocal(end.x, end.y);
     const w = b.x - a.x, h = b.y - a.y;
-    this.cover({ x: a.x - w / 2, y: a.y - h / 2, w: 2 * w, h: 2 * h });
+    this.cover({ x: a.x - MARGIN, y: a.y - MARGIN, w: w + 2 * MARGIN, h: h + 2 * MARGIN });
+    // It takes clumsy taps too.
+    put(ui.targetGraph, a.x - w / 2, a.y - h / 2, 2 * w, 2 * h);
     ui.effect.setXY(a.x + w / 2, a.y + h / 2);
-    if (this.step?.Xiaoshou !== GuideHandDir.三选一) void this.effects.play('UI_guangquan');
-    this.playFade();
+    if (this.fadeEnded) this.point();
   }
   /** The dark strips round that place, or all over. */
   private cover(hole: { x: number; y: number; w: number; h: number } | null): void {
@@ -271,15 +287,21 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.fadeEnded = false;
     const shades = [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right];
     killTweens(this);
-    tweenValues(this, FAINT, DARK, this.isWeak ? 0.01 : FADE_SECONDS, ([alpha]) => {
+    tweenValues(this, FAINT, this.dark, this.isWeak ? 0.01 : FADE_SECONDS, ([alpha]) => {
       for (const shade of shades) shade.alpha = alpha!;
     }).onEnd(() => {
       this.fadeEnded = true;
-      const { targetGraph: hole } = ui, direction = this.step?.Xiaoshou ?? 0;
-      ui.ctrl.handpos.turn(direction);
-      ui.hand.getController('pos')!.selectedIndex = direction;
-      pointAt(ui.hand, direction, hole.x + hole.width / 2, hole.y + hole.height / 2);
+      ui.ctrl.handpos.turn(this.direction);
+      ui.hand.getController('pos')!.selectedIndex = this.direction;
+      this.point();
     });
+  }
+  private get direction(): number {
+    return this.step?.Xiaoshou ?? 0;
+  }
+  private point(): void {
+    const { targetGraph: hole, hand } = this.ui;
+    pointAt(hand, this.direction, hole.x + hole.width / 2, hole.y + hole.height / 2);
   }
 
   // --- taps ---
