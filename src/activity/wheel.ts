@@ -5,7 +5,7 @@ import { ActBackType } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ListenerType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';

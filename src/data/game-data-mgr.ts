@@ -1,11 +1,11 @@
 import { C2S_CheckPlayerInfo, type MapPetCatchStatus, S2C_CheckPlayerInfo } from '@proto';
 import { getTrueItem } from '@/config/queries/items.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { CopyrightMgr, type ServerUpdate } from '@/framework/copyright.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { CopyrightMgr, type ServerUpdate } from '@/framework/host/copyright.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
-import { startSettings } from '@/framework/settings.ts';
-import * as switches from '@/framework/switches.ts';
+import { startSettings } from '@/framework/host/settings.ts';
+import * as switches from '@/framework/host/switches.ts';
 import { Kept } from '@/net/kept.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { AccountData } from './player/account-data.ts';

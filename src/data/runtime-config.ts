@@ -1,6 +1,6 @@
 import type { Player } from '@proto';
 import { AudioMgr } from '@/framework/audio.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';

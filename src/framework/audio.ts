@@ -1,7 +1,7 @@
 import { host } from '@/platform/host.ts';
 import { type Channel, sound } from '@/platform/sound.ts';
 import { uiConfig } from '@/platform/ui/config.ts';
-import { current } from './host-bridge.ts';
+import { current } from './host/bridge.ts';
 
 const ONE_TAP_MS = 150;
 

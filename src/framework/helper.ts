@@ -1,8 +1,8 @@
 import { host } from '@/platform/host.ts';
 import { windows } from './above.ts';
 import { ConfigHelper } from './config-helper.ts';
-import { current } from './host-bridge.ts';
-import { getExtension, isWebApplets } from './switches.ts';
+import { current } from './host/bridge.ts';
+import { getExtension, isWebApplets } from './host/switches.ts';
 
 interface Point {
   x: number;

@@ -1,10 +1,10 @@
 import { afterEach, expect, test } from 'vitest';
 import { tables } from './above.ts';
-import { CopyrightMgr } from './copyright.ts';
+import { CopyrightMgr } from './host/copyright.ts';
 import { Helper } from './helper.ts';
 import { MathUtil } from './math.ts';
-import { getExtension, getResFlag } from './switches.ts';
-import { version } from './settings.ts';
+import { getExtension, getResFlag } from './host/switches.ts';
+import { version } from './host/settings.ts';
 import { UrlConst } from './url-const.ts';
 
 const review = CopyrightMgr.getInstance();

@@ -1,6 +1,6 @@
 import { tables } from './above.ts';
 import { ItemClassify } from './constants.ts';
-import { CopyrightMgr } from './copyright.ts';
+import { CopyrightMgr } from './host/copyright.ts';
 import { pathCatalogue as paths } from './paths/index.ts';
 
 type Id = number | string;

@@ -1,6 +1,6 @@
 import { limitOfButton, LimitType } from '@/config/queries/limits.ts';
 import type { BtnlimitConfig } from '@/config/tables/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';

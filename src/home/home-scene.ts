@@ -1,9 +1,9 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';

@@ -4,7 +4,7 @@ import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.t
 import { ActBackType, ChatPageType, GameDataMgr } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';

@@ -1,10 +1,10 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { Helper } from '@/framework/helper.ts';
-import { current } from '@/framework/host-bridge.ts';
-import { startSettings, versionText } from '@/framework/settings.ts';
-import { getExtension, getSuperLoginFlag, getSuperLoginUrl, isSuperLogin } from '@/framework/switches.ts';
+import { current } from '@/framework/host/bridge.ts';
+import { startSettings, versionText } from '@/framework/host/settings.ts';
+import { getExtension, getSuperLoginFlag, getSuperLoginUrl, isSuperLogin } from '@/framework/host/switches.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';

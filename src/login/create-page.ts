@@ -5,7 +5,7 @@ import { GetRandnameTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { Helper } from '@/framework/helper.ts';
-import { current, PlatformOS } from '@/framework/host-bridge.ts';
+import { current, PlatformOS } from '@/framework/host/bridge.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';

@@ -5,7 +5,7 @@ import { road, windows } from '@/framework/above.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { findScene } from '@/framework/scenes/scene-registry.ts';

@@ -3,7 +3,7 @@ import { GameDataMgr, loginNote } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { LoadType, PackType } from '@/framework/resources/res-info.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';

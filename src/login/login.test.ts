@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { describe, expect, it } from 'vitest';
 import { nameWidth } from '@/config/queries/formats.ts';
 import type { GameServer } from '@/data/player/account-data.ts';
-import { startSettings } from '@/framework/settings.ts';
+import { startSettings } from '@/framework/host/settings.ts';
 import { isWebAddress } from '@/platform/host.ts';
 import { signedQuery } from './account-query.ts';
 import { readReply } from './account-reply.ts';

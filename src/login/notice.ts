@@ -1,8 +1,8 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { Helper } from '@/framework/helper.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { host, isWebAddress } from '@/platform/host.ts';

@@ -1,6 +1,6 @@
 import { GetOpeningTable } from '@/config/tables/index.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';

@@ -1,7 +1,7 @@
 import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent, type UIEvent, UIPackage } from '@/platform/ui/index.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
 import { LoginPageIndex } from './pages.ts';

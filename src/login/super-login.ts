@@ -1,6 +1,6 @@
 import { cbc } from '@noble/ciphers/aes.js';
 import { md5 } from 'js-md5';
-import { startSettings } from '@/framework/settings.ts';
+import { startSettings } from '@/framework/host/settings.ts';
 import { queryText } from './account-query.ts';
 
 /** The testers' login carries the account enciphered. The login server derives the first block's vector from the key as we do. */

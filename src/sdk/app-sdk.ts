@@ -1,6 +1,6 @@
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
 import { QuickUserInfo } from '@/data/player/quick-user-info.ts';
-import { type BuyReply, type BuyRequest, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host-bridge.ts';
+import { type BuyReply, type BuyRequest, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
 import { SDKCallback, type ShellLogin } from './sdk-callback.ts';
 import { appShell } from './shell.ts';
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { current } from '@/framework/host-bridge.ts';
-import { startSettings } from '@/framework/settings.ts';
+import { current } from '@/framework/host/bridge.ts';
+import { startSettings } from '@/framework/host/settings.ts';
 import { storage } from '@/platform/storage.ts';
 import { SdkPlatform } from './channels.ts';
 import { SDKCallback } from './sdk-callback.ts';

@@ -1,4 +1,4 @@
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { SDKMgr } from './sdk-mgr.ts';
 
 export function init(): void {

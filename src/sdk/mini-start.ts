@@ -1,4 +1,4 @@
-import type { HostObject, SDKBase } from '@/framework/host-bridge.ts';
+import type { HostObject, SDKBase } from '@/framework/host/bridge.ts';
 
 const SUB_PACKAGES = ['protobuf', 'font'];
 const LEAVE = '更新失败，请退出重试，Thanks♪(･ω･)ﾉ';

@@ -5,7 +5,7 @@ import { readTablesFrom } from '@/config/node.ts';
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { onLogout } from '@/framework/above.ts';
-import type { HostObject } from '@/framework/host-bridge.ts';
+import type { HostObject } from '@/framework/host/bridge.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';

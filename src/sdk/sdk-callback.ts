@@ -1,5 +1,5 @@
 import { road } from '@/framework/above.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { readJson } from './shell.ts';
 
 export interface ShellLogin {

@@ -1,6 +1,6 @@
-import { ChannelType } from '@/framework/channels.ts';
-import { SDKBase } from '@/framework/host-bridge.ts';
-import { startSettings } from '@/framework/settings.ts';
+import { ChannelType } from '@/framework/host/channels.ts';
+import { SDKBase } from '@/framework/host/bridge.ts';
+import { startSettings } from '@/framework/host/settings.ts';
 import { host } from '@/platform/host.ts';
 import { AppSdk } from './app-sdk.ts';
 import { SdkPlatform } from './channels.ts';

@@ -1,4 +1,4 @@
-import { SDKBase } from '@/framework/host-bridge.ts';
+import { SDKBase } from '@/framework/host/bridge.ts';
 import { host } from '@/platform/host.ts';
 import { storage } from '@/platform/storage.ts';
 

@@ -1,8 +1,8 @@
-import { startSettings } from '@/framework/settings.ts';
-import { type BuyReply, type BuyRequest, type HostObject, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host-bridge.ts';
+import { startSettings } from '@/framework/host/settings.ts';
+import { type BuyReply, type BuyRequest, type HostObject, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
 import { host } from '@/platform/host.ts';
 import { storage } from '@/platform/storage.ts';
-import { ChannelType } from '@/framework/channels.ts';
+import { ChannelType } from '@/framework/host/channels.ts';
 import { followUpdates, loadSubPackages } from './mini-start.ts';
 import { payByHost, payByService, paymentLog } from './mini-pay.ts';
 import { videoEnded } from './sdk-callback.ts';

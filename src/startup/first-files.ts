@@ -1,4 +1,4 @@
-import { startSettings } from '@/framework/settings.ts';
+import { startSettings } from '@/framework/host/settings.ts';
 import { isDay } from '@/login/day.ts';
 
 /** In the order in which the login page wants them. */

@@ -1,5 +1,5 @@
 import { ListenerMgr, GameEventType } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { fontParts, LETTERING } from '@/framework/paths/font.ts';
 import { host } from '@/platform/host.ts';
 import { loader } from '@/platform/load/loader.ts';

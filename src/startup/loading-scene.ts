@@ -1,8 +1,8 @@
 import { windows } from '@/framework/above.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { loadPackage } from '@/framework/resources/packages.ts';
 import { fontParts } from '@/framework/paths/font.ts';
-import { startSettings } from '@/framework/settings.ts';
+import { startSettings } from '@/framework/host/settings.ts';
 import { type LoadItem, loader } from '@/platform/load/loader.ts';
 import { uiConfig } from '@/platform/ui/index.ts';
 import { fontComesInParts } from './letters.ts';

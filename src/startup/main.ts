@@ -1,6 +1,6 @@
 import { version as gameVersion } from '../../package.json';
-import { current } from '@/framework/host-bridge.ts';
-import { version } from '@/framework/settings.ts';
+import { current } from '@/framework/host/bridge.ts';
+import { version } from '@/framework/host/settings.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetProto } from '@/net/net-proto.ts';
 import { NetRegist } from '@/net/net-regist.ts';

@@ -1,6 +1,6 @@
 import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { loader } from '@/platform/load/loader.ts';

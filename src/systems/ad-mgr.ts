@@ -1,6 +1,6 @@
 import { C2S_WatchAD, S2C_WatchAD } from '@proto';
 import type { AdType } from '@/config/enums.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 

@@ -4,7 +4,7 @@ import { getItemInfo, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import { catchRoom, GameDataMgr, GmCommandType, guide } from '@/data/index.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 
 type Typed = number | string;

@@ -1,6 +1,6 @@
 import { getWindow, UIMgr } from '@/ui/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { MessageSystem } from './routes.ts';
 

@@ -1,9 +1,9 @@
 import { UIMgr } from '@/ui/index.ts';
 import { C2S_SetMainBattleTeam, Item, Pet, S2C_SetMainBattleTeam } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';

@@ -1,4 +1,4 @@
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { bindComponent, type Made } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from './windows/bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';

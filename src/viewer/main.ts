@@ -8,7 +8,7 @@ import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { tween } from '@/platform/tween.ts';
 import { parts, uiConfig, UIPackage, uiRoot, type UIComponent } from '@/platform/ui/index.ts';
-import { playerSheet } from '@/ui/figures/player-look.ts';
+import { playerSheet } from '@/ui/figures/walking/player-look.ts';
 import { PetStand } from './pet-stand.ts';
 import { Village, VILLAGE } from './village.ts';
 

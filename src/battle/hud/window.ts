@@ -6,9 +6,9 @@ import { type BattlePet, battleStage, BattleType, GameDataMgr } from '@/data/ind
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { guarded } from '@/platform/fault.ts';
 import { gameTimer } from '@/platform/timer.ts';

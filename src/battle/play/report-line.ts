@@ -1,5 +1,5 @@
 import { type BattleRoundResultInfo, BattleReportType, BattleType } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
 /** Battles against people; all others are against somebody who has only a name. */

@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three';
 import { BattleSide } from '@/data/index.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
 import { loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';

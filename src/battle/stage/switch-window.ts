@@ -1,5 +1,5 @@
 import { LayerName } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, showUI, Win } from '@/ui/index.ts';

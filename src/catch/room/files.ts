@@ -1,5 +1,5 @@
 import { getMapCfg } from '@/config/queries/catching.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import type { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType, PackType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';

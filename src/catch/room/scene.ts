@@ -2,7 +2,7 @@ import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { type CatchSceneTiles, Tilemap } from '@/data/catch/tilemap.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';

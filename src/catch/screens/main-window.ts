@@ -4,7 +4,7 @@ import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { type CatchablePetEntry, CatchSceneData } from '@/data/catch/catch-scene-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';

@@ -1,5 +1,5 @@
 import { ItemClassify } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { templates } from '@/framework/paths/templates.ts';
 import { UIPackage } from '@/platform/ui/files/package.ts';
 import type { Pet } from '@proto';

@@ -1,7 +1,7 @@
 import type { S2C_MainBattleData, S2C_OfflineFixReward } from '@proto';
 import { getMainLevel, getNextMainLevel } from '@/config/queries/mainline.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { NetHelper } from '@/net/net-helper.ts';

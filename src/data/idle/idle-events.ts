@@ -1,7 +1,7 @@
 import type { EventData, S2C_MainBattleEventData, S2C_SendNewEventData } from '@proto';
 import { GetMainBattleAllTypeEventTable, GetMainBattleEventTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { catchRoom, guide, screens } from '../above.ts';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { S2C_ResponseBuyWare } from '@proto';
-import { CopyrightMgr } from '@/framework/copyright.ts';
-import { current, SDKBase } from '@/framework/host-bridge.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
+import { current, SDKBase } from '@/framework/host/bridge.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { PayMgr } from './pay.ts';

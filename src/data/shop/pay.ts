@@ -1,9 +1,9 @@
 import { C2S_RequestBuyWare, C2S_RequestWaresList, S2C_ResponseBuyWare, S2C_ResponseWaresList, type WaresInfo } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
 import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
-import { ChannelType } from '@/framework/channels.ts';
-import { current, type PaidHandler, PlatformOS } from '@/framework/host-bridge.ts';
-import { getCreatePlayerChannel } from '@/framework/switches.ts';
+import { ChannelType } from '@/framework/host/channels.ts';
+import { current, type PaidHandler, PlatformOS } from '@/framework/host/bridge.ts';
+import { getCreatePlayerChannel } from '@/framework/host/switches.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { storage } from '@/platform/storage.ts';

@@ -1,5 +1,5 @@
 import { loader } from '@/platform/load/loader.ts';
-import { CopyrightMgr } from '../copyright.ts';
+import { CopyrightMgr } from '../host/copyright.ts';
 import { ResMgr } from './res-mgr.ts';
 
 const missed = new Set<string>();

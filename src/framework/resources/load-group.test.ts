@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
-import { CopyrightMgr } from '../copyright.ts';
+import { CopyrightMgr } from '../host/copyright.ts';
 import { LoadGruopInfo } from './load-group.ts';
 import { LoadType, PackType } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';

@@ -1,6 +1,6 @@
 import { type Callback, tell } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { CopyrightMgr } from '../copyright.ts';
+import { CopyrightMgr } from '../host/copyright.ts';
 import { runSteps } from './load-run.ts';
 import { addPackage, packageFileOf } from './packages.ts';
 import { tableArchives } from '../paths/table-archives.ts';

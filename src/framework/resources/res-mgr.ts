@@ -1,10 +1,10 @@
 import { loader } from '@/platform/load/loader.ts';
 import { freePicture } from '@/platform/ui/index.ts';
-import { CopyrightMgr } from '../copyright.ts';
+import { CopyrightMgr } from '../host/copyright.ts';
 import { dropPackContent, forgetPacks } from './packs.ts';
 import { packageFileOf, unloadPackage } from './packages.ts';
 import { giveBackResInfo, PackType, type ResInfo } from './res-info.ts';
-import { isLoadingPackage } from '../settings.ts';
+import { isLoadingPackage } from '../host/settings.ts';
 import type { ZipArchive } from './zip.ts';
 
 /** The registry of what load groups have loaded: decides what a scene change frees, and counts shared pictures. */

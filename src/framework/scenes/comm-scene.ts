@@ -1,5 +1,5 @@
-import { CopyrightMgr } from '../copyright.ts';
-import { current } from '../host-bridge.ts';
+import { CopyrightMgr } from '../host/copyright.ts';
+import { current } from '../host/bridge.ts';
 import { ItemId } from '../ids.ts';
 import { LoadGruopInfo } from '../resources/load-group.ts';
 import { LoadType, PackType } from '../resources/res-info.ts';

@@ -4,7 +4,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { LoadType, PackType } from '@/framework/resources/res-info.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';

@@ -1,5 +1,5 @@
 import { LayerName } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { gameTimer, updateTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUI, closeWindow, getWindow, Win } from '@/ui/index.ts';
 

@@ -1,5 +1,5 @@
 import { GameDataMgr } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/load/loader.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';

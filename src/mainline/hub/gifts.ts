@@ -6,7 +6,7 @@ import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';

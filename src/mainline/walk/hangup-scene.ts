@@ -4,7 +4,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { UrlConst } from '@/framework/url-const.ts';

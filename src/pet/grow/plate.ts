@@ -3,7 +3,7 @@ import { getMegaForms } from '@/config/queries/pets/pets.ts';
 import { getOpenPlaces } from '@/config/queries/pets/skills.ts';
 import { GetFeaturesTable, GetPetSkillMosaicTable, GetSkillTable } from '@/config/tables/index.ts';
 import type { BagPet } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 
 const CLOSED = 0, SKILL = 1, FEATURE = 2, FREE = 4;

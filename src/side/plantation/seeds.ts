@@ -2,7 +2,7 @@ import { C2S_ExchangeSeed, S2C_ExchangeSeed } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { creatRewardItem, getDesc, getSeedInfos } from '@/config/queries/items.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';

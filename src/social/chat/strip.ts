@@ -1,6 +1,6 @@
 import type { EventData, S2C_SyncChatInfo } from '@proto';
 import { type BattleRoundResultInfo, ChatPageType, GameDataMgr } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';

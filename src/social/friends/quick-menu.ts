@@ -1,6 +1,6 @@
 import type { FriendBaseInfo } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, closeUIInstance, openWindow, showRedPoint, UIMgr, Win } from '@/ui/index.ts';

@@ -4,7 +4,7 @@ import { GetPvpScoresectionCfg } from '@/config/queries/modes/modes.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ALL_MAILS, EmailData, mailWaits } from '@/data/social/email-data.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask } from '@/net/ask.ts';

@@ -2,7 +2,7 @@ import { type FriendBaseInfo, S2C_Chat, type S2C_SyncChatInfo } from '@proto';
 import { ChatData } from '@/data/social/chat-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { isAwaited } from '@/net/ask.ts';

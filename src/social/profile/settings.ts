@@ -1,7 +1,7 @@
 import { C2S_GiftGet, S2C_GiftGet } from '@proto';
 import { GameRuntimeConfig } from '@/data/runtime-config.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';

@@ -1,4 +1,4 @@
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { UIComponent, type UILoader } from '@/platform/ui/index.ts';
 

@@ -4,7 +4,7 @@ import { GetItemTable } from '@/config/tables/index.ts';
 import { getPetIconUrl, getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
 import { BagPet, BaseItem } from '@/data/bag/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';

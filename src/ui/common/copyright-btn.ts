@@ -1,4 +1,4 @@
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UIButton, UILabel } from '@/platform/ui/index.ts';
 
 /** A button that looks different in the review edition. */

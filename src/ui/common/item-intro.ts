@@ -1,6 +1,6 @@
 import { getDesc, getName } from '@/config/queries/items.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr } from '../UIMgr.ts';
 

@@ -1,6 +1,6 @@
 import { ColorMatrixFilter, Container, Rectangle, Sprite, Texture } from 'pixi.js';
 import type { Picture } from '@/platform/stage/texture.ts';
-import type { Host } from './CharacterBase.ts';
+import type { Host } from './walking/CharacterBase.ts';
 import { type GifPetMeta, PetAnimation } from './pet-animation.ts';
 
 /** A pet's animation in a window. */

@@ -5,7 +5,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { readTablesFrom } from '@/config/node.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { tables } from '@/framework/above.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { passTime, runFrame } from '@/platform/stage/frame.ts';
@@ -17,7 +17,7 @@ import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
 import { Character2D, Character3D, CharacterAnimationType, CharacterDirection, Effect, EffectInfo, GifPet, NPC3D, Pet3D, QoViTool } from './index.ts';
-import { playerSheet } from './player-look.ts';
+import { playerSheet } from './walking/player-look.ts';
 
 const WORLD = join(import.meta.dirname, '../../../build/world');
 const SCENE = 'scene/MeshScene_viewer/Conventional/viewer.ls';

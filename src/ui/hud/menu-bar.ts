@@ -1,6 +1,6 @@
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { findScene } from '@/framework/scenes/scene-registry.ts';

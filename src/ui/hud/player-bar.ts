@@ -1,8 +1,8 @@
 import { CP, unitConversion } from '@/config/queries/formats.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { type Parts, parts, UIComponent } from '@/platform/ui/index.ts';

@@ -1,4 +1,4 @@
-import { current } from '@/framework/host-bridge.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIRichText } from '@/platform/ui/index.ts';
 

@@ -1,7 +1,7 @@
 import { LayerName } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { versionText } from '@/framework/settings.ts';
+import { versionText } from '@/framework/host/settings.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';

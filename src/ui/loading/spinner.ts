@@ -1,5 +1,5 @@
 import { LayerName } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../windows/base-ui.ts';
 

@@ -1,6 +1,6 @@
 import type { ExcellenceComeData } from '@proto';
 import { PetGifAlign } from '@/framework/constants.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { type GifPet, setPetGif2Loader } from '../figures/index.ts';
 

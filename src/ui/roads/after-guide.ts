@@ -1,5 +1,5 @@
 import { GameDataMgr, guide, idlePlay } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';

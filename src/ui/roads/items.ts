@@ -1,7 +1,7 @@
 import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
 import { openFar, openWindow } from './road.ts';

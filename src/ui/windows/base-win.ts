@@ -1,6 +1,6 @@
 import { Definition } from '@/framework/constants.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { host } from '@/platform/host.ts';
 import { gameTimer } from '@/platform/timer.ts';

@@ -1,6 +1,6 @@
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import type { GifPetMeta } from '../../../src/ui/figures/pet-animation.ts';
-import type { CharacterSheetMeta, SpriteListMeta } from '../../../src/ui/figures/frames.ts';
+import type { CharacterSheetMeta, SpriteListMeta } from '../../../src/ui/figures/walking/frames.ts';
 import { Bitmap } from './bitmap.ts';
 
 export interface Sheet<Meta> {

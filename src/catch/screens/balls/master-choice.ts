@@ -4,7 +4,7 @@ import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemNameById, getRarityId, getTrueItem, isShiny } from '@/config/queries/items.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';

@@ -1,7 +1,7 @@
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { SwitchMgr } from '@/config/switches.ts';
 import { GameDataMgr, guide } from '@/data/index.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { openWindow, showUI } from '@/ui/index.ts';

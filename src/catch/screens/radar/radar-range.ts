@@ -4,7 +4,7 @@ import { getItemNameById } from '@/config/queries/items.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import { CatchMapType, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UILabel } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 

@@ -1,5 +1,5 @@
 import type { Sprite } from 'pixi.js';
-import { CopyrightMgr } from '@/framework/copyright.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { CharacterBase } from './CharacterBase.ts';
 import { npcFrames } from './direction-rows.ts';

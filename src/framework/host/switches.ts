@@ -1,5 +1,5 @@
 import { host } from '@/platform/host.ts';
-import { Definition } from './constants.ts';
+import { Definition } from '../constants.ts';
 import { CopyrightMgr } from './copyright.ts';
 import { startSettings, version } from './settings.ts';
 

@@ -8,7 +8,7 @@ import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, shake } from '@/platform/tween.ts';
 import { CharacterBase } from './CharacterBase.ts';
 import type { Layer, ListFrame, PlayerFrame, SpriteFrameInfo } from './frames.ts';
-import { addMarker } from './marker.ts';
+import { addMarker } from '../marker.ts';
 
 const ORIGIN = new Vector3();
 

@@ -1,5 +1,5 @@
 import { host } from '@/platform/host.ts';
-import { road, windows } from './above.ts';
+import { road, windows } from '../above.ts';
 import { version } from './settings.ts';
 
 type Done = (answer?: any) => void;
