@@ -8,13 +8,12 @@ import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
-import { BagPet, BattleType, GameDataMgr, guide, RankType, screens } from './index.ts';
+import { BagPet, BattleType, data, GameDataMgr, guide, RankType, screens } from './index.ts';
 
 const START = 1_000_000;
 let second = START;
 /** Requests that have gone out, by name; each is answered at once with a success. */
 let sent: [name: string, request: object][] = [];
-const data = () => GameDataMgr.getInstance();
 
 useTables({
   item: [{ Id: 1, Name: '金币', Classify: ItemClassify.NOTINBAG }, { Id: 201001, Name: '精灵球', Classify: ItemClassify.PROP }, { Id: 101001, Name: '蛙', Classify: ItemClassify.PET }],

@@ -144,3 +144,6 @@ export class GameDataMgr {
 }
 
 rootIs(() => GameDataMgr.getInstance());
+
+/** All that the client knows of the player, as it stands now. */
+export const data = () => GameDataMgr.getInstance();

@@ -5,5 +5,5 @@ export { BattlePet } from './battle/pet.ts';
 export type { BattleRoundResultInfo } from './battle/reports.ts';
 export { battleExit, battleHud, battleStage } from './battle/screens.ts';
 export * from './enums.ts';
-export { GameDataMgr } from './game-data-mgr.ts';
+export { data, GameDataMgr } from './game-data-mgr.ts';
 export * from './bag/items.ts';

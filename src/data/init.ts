@@ -3,12 +3,11 @@ import { clockNeeds, onLogout, player } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BagMgr } from './bag/bag-mgr.ts';
-import { GameDataMgr } from './game-data-mgr.ts';
+import { data } from './game-data-mgr.ts';
 import { isUnlocked } from './arena/pvp-data.ts';
 
 /** Seconds in which an answer may still come. */
 const ON_ITS_WAY = 5;
-const data = () => GameDataMgr.getInstance();
 
 /** Gives the lower levels what they ask of the player's state. */
 export function init(): void {

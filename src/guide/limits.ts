@@ -1,13 +1,12 @@
 import { clientFormat } from '@/config/queries/formats.ts';
 import { findUnmetLimit, LimitType, type Progress } from '@/config/queries/limits.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 
 const RARITIES = ['', '普通', '稀有', '史诗', '传说', '超越'];
-const data = () => GameDataMgr.getInstance();
 
 const progress: Progress = {
   get stage() {

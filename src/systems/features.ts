@@ -1,11 +1,9 @@
 import { getWindow, RedPointConst, RedPointSystem } from '@/ui/index.ts';
 import { openWindow } from '@/ui/roads/road.ts';
-import { ActBackType, ChatChannel, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, ChatChannel, data } from '@/data/index.ts';
 import { GameEventType, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { MessageSystem, raise } from './routes.ts';
-
-const data = () => GameDataMgr.getInstance();
 
 export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {

@@ -1,10 +1,8 @@
 import { getWindow, UIMgr } from '@/ui/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { MessageSystem } from './routes.ts';
-
-const data = () => GameDataMgr.getInstance();
 
 /** Only where the market can be open; elsewhere its shelves are fetched anew. */
 export const S2C_SyncChangeBall = new MessageSystem({

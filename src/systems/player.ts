@@ -1,6 +1,6 @@
 import { UIMgr } from '@/ui/index.ts';
 import { C2S_SetMainBattleTeam, Item, Pet, S2C_SetMainBattleTeam } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -11,7 +11,6 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
-const data = () => GameDataMgr.getInstance();
 const player = () => data().playerData;
 const ANSWER_MS = 250;
 

@@ -1,5 +1,5 @@
 import { type SimplePlayerInfo, TeamUpBattleTotalScore } from '@proto';
-import { BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, GameDataMgr, TeamUpState } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -7,8 +7,6 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { showFight } from '@/ui/roads/fight.ts';
 import { MessageSystem, raise, showErrorCode } from './routes.ts';
-
-const data = () => GameDataMgr.getInstance();
 
 interface Enemy {
   PlayerInfo: SimplePlayerInfo | null;

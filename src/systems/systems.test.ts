@@ -5,7 +5,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import {
   C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
-import { catchRoom, ChatChannel, GameDataMgr, loginNote } from '@/data/index.ts';
+import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { ALL_MAILS } from '@/data/social/email-data.ts';
 import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
@@ -26,7 +26,6 @@ import { RootSystems } from './root-systems.ts';
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-state-'));
 let server: RunningServer;
 let frames: NodeJS.Timeout;
-const data = () => GameDataMgr.getInstance();
 
 beforeAll(async () => {
   server = await startServer({ folder });

@@ -2,7 +2,7 @@ import { GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/index.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -31,7 +31,6 @@ const MODES = [
   { card: 'team', window: 'UI_新竞技场_组队', icons: 'pvpZuduiIcon', limit: 'page3' },
 ] as const;
 
-const data = () => GameDataMgr.getInstance();
 const rankText = (rank: number) => (rank > 0 ? String(rank) : ConfigHelper.getClientTip('排行榜未进'));
 const legion = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
 const teamUp = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value ?? [];

@@ -2,7 +2,7 @@ import { C2S_ChallengePVPLeague, C2S_UpdatePVPLeagueEnemyList, type PVPLeagueEne
 import { AdType, ShopType } from '@/config/enums.ts';
 import { GetPvpRefreshCostTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
-import { BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -19,7 +19,6 @@ import { sectionOf, showSection } from '../ranks/sections.ts';
 import { showRefresh } from '../refresh.ts';
 
 const PLACES = [1, 2, 3, 4, 5] as const;
-const data = () => GameDataMgr.getInstance();
 const tip = ConfigHelper.getClientTip;
 
 /** The ladder of single players: five opponents at a time. */

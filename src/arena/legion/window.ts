@@ -2,7 +2,7 @@ import { C2S_UpdateLegionEnemyList, S2C_UpdateLegionEnemyList } from '@proto';
 import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
-import { BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data, FormationType } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -16,7 +16,6 @@ import { fillFlags } from '../flags.ts';
 import { UI_对战记录 } from '../records/lists.ts';
 import { showRefresh } from '../refresh.ts';
 
-const data = () => GameDataMgr.getInstance();
 const setting = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
 
 /** Flags are won from others, earn by the minute, and decide who gets how much of the treasure. */

@@ -1,5 +1,5 @@
 import { type BattleBaseRecord, type BattleInitTeam, type BattleRecordSimpleData, C2S_GetBaseBattleRecord, S2C_GetBaseBattleRecord } from '@proto';
-import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
@@ -7,7 +7,6 @@ import { showFight } from '@/ui/roads/fight.ts';
 import { closeWindow } from '@/ui/windows/registry.ts';
 
 const PLACES = [0, 1, 2, 3, 4, 5] as const;
-const data = () => GameDataMgr.getInstance();
 
 /** One fight: both teams, who won, and the way to see it again. */
 export class VT_对战_记录详情 extends UIComponent {

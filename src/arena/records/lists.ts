@@ -1,12 +1,10 @@
 import type { BattleRecordSimpleData, S2C_GetBattleRecord } from '@proto';
 import { clientFormat } from '@/config/queries/formats.ts';
-import { BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, TeamUpState } from '@/data/index.ts';
 import { Helper } from '@/framework/helper.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 import { UI_对战详情 } from './details.ts';
-
-const data = () => GameDataMgr.getInstance();
 
 function open(window: 'UI_对战记录' | 'UI_组队战记录', kind: BattleType): void {
   data().pvpData.getPvpHistoryByTypeId(kind, (history) => openWindow(window, kind, history));

@@ -1,6 +1,6 @@
 import { C2S_InviteJoinTeamUpBattleTeam, type FriendBaseInfo, S2C_InviteJoinTeamUpBattleTeam, type S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
 import { GetTeamUpConfigTable } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
@@ -9,7 +9,6 @@ import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { hireTeam, makeTeam } from './requests.ts';
 
-const data = () => GameDataMgr.getInstance();
 const setting = (key: string): number => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value[0] ?? 0;
 
 export class UI_军团_创建队伍 extends Win('军团对战/军团_创建队伍') {

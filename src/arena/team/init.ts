@@ -1,5 +1,5 @@
 import { GetTeamTreasureTable } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { MathUtil } from '@/framework/math.ts';
 import type { Made, UIObject } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint } from '@/ui/index.ts';
@@ -18,7 +18,6 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-const data = () => GameDataMgr.getInstance();
 /** The server's dot on the arena decides while it is there. */
 const SERVER_DOT = -2;
 function isWaiting(): boolean {

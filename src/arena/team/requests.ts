@@ -4,7 +4,7 @@ import {
   type S2C_GetTeamUpBattle, S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam, S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_StartTeamUpBattle,
   S2C_UpdateTeamUpBattleEnemyList, type TeamUpBattleTeamInfo,
 } from '@proto';
-import { BattleType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -12,7 +12,6 @@ import { popups } from '@/ui/notices/popups.ts';
 import { showSeries } from '../series.ts';
 
 export const Status = { leader: 1, member: 2 };
-const data = () => GameDataMgr.getInstance();
 
 /** What the server has granted is kept though the window has closed meanwhile; open windows are told. */
 function change(fields: Partial<S2C_GetTeamUpBattle>): void {

@@ -1,7 +1,7 @@
 import { C2S_GetTeamUpBattleReward, S2C_GetTeamUpBattleReward } from '@proto';
 import { GetTeamTreasureTable, type TeamTreasureConfig } from '@/config/index.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
@@ -14,7 +14,6 @@ const Box = { locked: 0, ready: 1, taken: 2 };
 const DAY = 86_400;
 /** The first part of the track is half as long. */
 const FIRST = 70, FURTHER = 140;
-const data = () => GameDataMgr.getInstance();
 
 function claim(RewardIndex: number): void {
   ask(data(), C2S_GetTeamUpBattleReward.create({ RewardIndex }), S2C_GetTeamUpBattleReward, ({ RewardList, RewardCanGetProgress }) => {

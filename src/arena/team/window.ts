@@ -3,7 +3,7 @@ import { ShopType } from '@/config/enums.ts';
 import { GetTeamUpConfigTable, GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
 import { ALLCP, clientFormat, timeFormat } from '@/config/queries/formats.ts';
 import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
-import { BattleType, FormationType, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, FormationType, TeamUpState } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -18,7 +18,6 @@ import { acceptInvitation, challenge, joinTeam, leaveTeam, refreshRivals, startM
 import { showHeads, teamPower } from './rows.ts';
 
 const TEAM_SIZE = 3;
-const data = () => GameDataMgr.getInstance();
 const tip = ConfigHelper.getClientTip;
 const setting = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value ?? [];
 

@@ -1,6 +1,6 @@
 import { C2S_SetLegionDefendTeam, LegionTeam, S2C_SetLegionDefendTeam } from '@proto';
 import { getLvSortOrderGroup } from '@/config/queries/orders.ts';
-import { FormationType, GameDataMgr } from '@/data/index.ts';
+import { data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -9,7 +9,6 @@ import { popups } from '@/ui/notices/popups.ts';
 
 const TEAMS = 3;
 const TEAM_SIZE = 6;
-const data = () => GameDataMgr.getInstance();
 
 /** Deals what is left over, one to each team in turn. */
 function dealOut(teams: string[][], guids: readonly string[]): void {

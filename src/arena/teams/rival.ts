@@ -1,12 +1,10 @@
 import { C2S_ChallengeLegion, type LegionEnemy, S2C_ChallengeLegion } from '@proto';
-import { BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data, FormationType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { showSeries } from '../series.ts';
 import { UI_阵容多组 } from './editor.ts';
-
-const data = () => GameDataMgr.getInstance();
 
 /** A legion's opponent with his three teams, to be challenged. */
 export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手信息') {

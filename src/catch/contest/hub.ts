@@ -3,7 +3,7 @@ import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { GetCatchEventRewardsPoolTable } from '@/config/index.ts';
 import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
 import { getCatchEventFirstWin } from '@/config/queries/catching.ts';
-import { CatchRoomType, FirstWinType, GameDataMgr } from '@/data/index.ts';
+import { CatchRoomType, data, FirstWinType } from '@/data/index.ts';
 import { CatchPkData, FirstWinData } from '@/data/catch/contest-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -24,7 +24,6 @@ const Box = { lost: 0, got: 1, won: 2 };
 const EFFECTS = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1', effect_2: 'UI_buzhuopk_02', effect_3: 'UI_buzhuopk_03' } as const;
 const UNKNOWN = '-';
 
-const data = () => GameDataMgr.getInstance();
 const now = () => GameTimeMgr.getInstance().secondTime;
 const twoZeros = (value: number) => (value === 0 ? '00' : String(value));
 

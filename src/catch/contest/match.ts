@@ -2,7 +2,7 @@ import type { S2C_ContestCatchEnd } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchRoomScene } from '@/catch/room/scene.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CatchPkData } from '@/data/catch/contest-data.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -16,7 +16,6 @@ import { matchNews } from './news.ts';
 import { UI_捉宠_房间引导 } from './rules.ts';
 import { UI_捉宠_结算 } from './settlement.ts';
 
-const data = () => GameDataMgr.getInstance();
 const now = () => GameTimeMgr.getInstance().secondTime;
 
 /** Lies over a contest's room: the balls that it gave, the clock, and who leads. */

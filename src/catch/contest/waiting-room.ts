@@ -6,7 +6,7 @@ import type { BattleSettlementConfig } from '@/config/index.ts';
 import { fewestContestants, settlementRewards, settlementRows } from '@/config/queries/modes/contest.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
-import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -29,7 +29,6 @@ const Change = { joined: 0, left: 1 };
 const SECONDS = 3;
 /** Then the room won't come any more. */
 const LATEST_MS = 10_000;
-const data = () => GameDataMgr.getInstance();
 
 /** Players gather here; the first of them starts the contest. */
 export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {

@@ -4,7 +4,7 @@ import { readTablesFrom } from '@/config/node.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';
-import { GameDataMgr } from '../index.ts';
+import { data } from '../index.ts';
 
 readTablesFrom('build/world/res/config_data');
 
@@ -14,7 +14,6 @@ let merged: number[] = [];
 /** Names of the requests; those of the last kind wait for the test to answer them. */
 let sent: string[] = [];
 let page: (fields?: object) => void = () => {};
-const data = () => GameDataMgr.getInstance();
 const gyms = () => data().gymData;
 const held = (GymGuid: number, holder = ME, Camp = 11) => GymInfo.create({ GymGuid, Camp, OccupiedStatus: 2, OccupiedPlayerList: [{ PlayerId: holder, Camp }] });
 const count = (name: string) => sent.filter((s) => s === name).length;

@@ -1,7 +1,7 @@
 import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import type { TaskConfig } from '@/config/index.ts';
 import { gymOfTask, landName, landsFrom, landTasks, tasksBefore } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { data, TaskStatus } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -12,7 +12,6 @@ import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
 import { goToGym } from '../halls/head.ts';
 
 const STEPS = [1, 2, 3];
-const data = () => GameDataMgr.getInstance();
 const rewardsOf = ({ Finishreward, Finishrewnum }: TaskConfig) => Finishreward.map((id, i) => ({ id, num: Finishrewnum[i] ?? 0 }));
 
 function claim(task: Task, done?: () => void): void {

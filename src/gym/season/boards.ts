@@ -1,6 +1,6 @@
 import type { GlobalRankPlayerInfo, RankPlayerInfo } from '@proto';
 import { GymType } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
@@ -8,7 +8,6 @@ import { showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
 type Row = RankPlayerInfo | GlobalRankPlayerInfo;
 type Numbers = readonly number[];
 
-const data = () => GameDataMgr.getInstance();
 const variable = (id: number) => data().playerData.getVariable(id);
 const gymsOf = (record: RankPlayerInfo): Numbers => [record.NormalGymCount, record.SeniorGymCount, record.EliteGymCount, record.ChampionGymCount];
 /** What is neither small, nor large, nor elite is a champion's. */

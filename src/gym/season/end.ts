@@ -1,5 +1,5 @@
 import { C2S_GymCampSeasonRewardGet, S2C_GymCampSeasonRewardGet, type S2C_GymCampInfoGet } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -7,7 +7,6 @@ import { parts } from '@/platform/ui/index.ts';
 import { FullWin, showUI, showUIAsync, UIMgr, Win } from '@/ui/index.ts';
 
 const TOP = 0;
-const data = () => GameDataMgr.getInstance();
 
 /** The result of a season, while the gyms rest. */
 export class UI_道馆_赛季奖励 extends Win('道馆/道馆赛季结束奖励', FullWin, { bg: UrlConst.BigPic_场景_道馆 }) {

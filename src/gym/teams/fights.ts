@@ -1,12 +1,11 @@
 import { type BattleInitTeam, C2S_ChallengeGym, C2S_OccupiedGym, C2S_TrainGym, GymInfo, type MessageType, S2C_ChallengeGym, S2C_OccupiedGym, S2C_TrainGym } from '@proto';
-import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练, Purpose } from './line-ups.ts';
 
-const data = () => GameDataMgr.getInstance();
 /** Who defends a gym stays there. */
 const free = () => data().bagData.petsData.filter((pet) => !data().gymData.checkIsMyGymPetByPetId(pet.guidS));
 

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Player, S2C_MainBattleData } from '@proto';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { battleExit, BattleType, GameDataMgr } from '@/data/index.ts';
+import { battleExit, BattleType, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { playServer } from '@/net/fixture.ts';
@@ -17,7 +17,6 @@ import { UI_战斗_主界面 } from './window.ts';
 
 const [FIRST, SECOND] = [900102, 900103];
 const TRAINERS = 3;
-const data = () => GameDataMgr.getInstance();
 let window: UI_战斗_主界面;
 /** Codes of answers that aren't a success, by the request's name. */
 let refused: Record<string, number> = {};

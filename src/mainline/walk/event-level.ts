@@ -1,7 +1,7 @@
 import { type BattleRoundRecord, C2S_ChallengeMainBattle, C2S_ExitMainBattle, S2C_ChallengeMainBattle, S2C_ExitMainBattle } from '@proto';
 import { GetMainMonstersBossTable, GetMainMonstersTable, GetMainNpcTable, GetNpcTable, type MainNpcConfig } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { BattleType, GameDataMgr, guide } from '@/data/index.ts';
+import { BattleType, data, guide } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { ask } from '@/net/ask.ts';
@@ -22,8 +22,6 @@ const SURPRISE_MS = 1200;
 const BEATEN_MS = 550;
 /** A boss passes a player who gives way to him, the faster the fewer pets follow. */
 const PASSING = [1, 2.5, 2, 1.5];
-
-const data = () => GameDataMgr.getInstance();
 
 /** The trainers and bosses of the level come up one after the other, fight and go. */
 export class HangupEventLevel extends HangupEventBase {

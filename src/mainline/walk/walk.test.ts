@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Pet, Player, PlayerMapImage, S2C_MainBattleData } from '@proto';
 import { GetMainNpcTable, GetNpcTable } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { battleStage, BattleType, GameDataMgr, guide, idlePlay } from '@/data/index.ts';
+import { battleStage, BattleType, data, guide, idlePlay } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
@@ -25,7 +25,6 @@ const ME = 'me';
 class Elsewhere extends BaseScene {
   static override readonly key = 'Elsewhere';
 }
-const data = () => GameDataMgr.getInstance();
 const scene = () => BattleScene.inst!;
 const me = () => scene().hangupScene!.player!;
 const npc = () => scene().events.getHangupNpcInstance();

@@ -2,7 +2,7 @@ import { C2S_CleanExpedition, C2S_GetExpeditionBox, C2S_ResetExpedition, type Re
 import { AdType } from '@/config/enums.ts';
 import { GetExpeditionRewardsTable, GetExpeditionWarTable } from '@/config/index.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -17,7 +17,6 @@ import { YuanZhengScene } from './scene.ts';
 import { UI_远征_队伍状态 } from './squad.ts';
 
 export const ExpeditionState = { 开始: 0, 移动: 1, 挑战: 2, 挑战结束: 3, 补给: 4 } as const;
-const data = () => GameDataMgr.getInstance();
 const journey = () => data().expeditionData;
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 const BoxState = { ahead: 0, ready: 1, claimed: 2 } as const;

@@ -4,14 +4,13 @@ import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { sortPetsGroup } from '@/config/queries/orders.ts';
 import type { BagPet } from '@/data/bag/items.ts';
 import { SearchData } from '@/data/side/search-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
-const data = () => GameDataMgr.getInstance();
 const LINE_GAP = 20;
 
 /** Who goes on a task. */

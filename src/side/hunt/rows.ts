@@ -6,7 +6,7 @@ import { TreasureConditionType } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import type { BagPet } from '@/data/bag/items.ts';
 import { SearchData } from '@/data/side/search-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Helper } from '@/framework/helper.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
@@ -19,7 +19,6 @@ export type TreasureTaskState = (typeof TreasureTaskState)[keyof typeof Treasure
 const ACTIONS = ['派遣', '加速', '领取', '查看'];
 const PAID = 1;
 const RARE_STARS = 4;
-const data = () => GameDataMgr.getInstance();
 
 export class VT_寻宝队_任务 extends UIComponent {
   state: TreasureTaskState = TreasureTaskState.可派遣;

@@ -1,13 +1,12 @@
 import type { PlantationDiary } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getName } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-const data = () => GameDataMgr.getInstance();
 const WATERED = 2;
 /** Pages by the kind of the entry. */
 const PAGES = [0, 0, 1, 2, 3], BY_HIMSELF = 4;

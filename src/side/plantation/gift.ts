@@ -1,12 +1,10 @@
 import { C2S_SendFriendSeed, type FriendBaseInfo, S2C_SendFriendSeed } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getName } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
-
-const data = () => GameDataMgr.getInstance();
 
 export class VT_种植园_赠与好友 extends UIComponent {
   private readonly ui = parts(this, '种植园/VT_赠与好友');

@@ -1,7 +1,7 @@
 import { C2S_ExchangeSeed, S2C_ExchangeSeed } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { creatRewardItem, getDesc, getSeedInfos } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -11,7 +11,6 @@ import { showTimeLeft } from '@/ui/countdown.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 
-const data = () => GameDataMgr.getInstance();
 const tickets = () => data().bagData.getItemAmount(ItemId.种子兑换券);
 
 /** The player's seeds. */

@@ -5,7 +5,7 @@ import { clientFormat } from '@/config/queries/formats.ts';
 import { SoilState } from '@/config/queries/modes/garden.ts';
 import { getName } from '@/config/queries/items.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -24,7 +24,6 @@ import type { VT_种植园_土地 } from './bed.ts';
 const EFFECT_MS = 1000;
 const GUIDE_FRUIT = { MatureFruitCount: 1, MatureFruitId: 205010, MinMatureFruitCount: 1, SownTime: 0, WateringShortenTime: 0, MatureCostTime: 0 };
 
-const data = () => GameDataMgr.getInstance();
 const farm = () => data().farmData;
 
 /** The player's garden. */

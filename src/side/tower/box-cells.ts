@@ -3,7 +3,7 @@ import {
 } from '@proto';
 import { GetBoxListUnlockTable, GetOpenBoxWithDiamondTable, GetSkyTowerConfigTable } from '@/config/index.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
@@ -14,7 +14,6 @@ import type { SkyTowerFriendBox } from './friend-box.ts';
 
 /** How a box is opened; 0 throws it away. */
 const UseType = { delete: 0, keys: 1, gems: 2 } as const;
-const data = () => GameDataMgr.getInstance();
 const setting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 

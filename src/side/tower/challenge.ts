@@ -4,13 +4,12 @@ import { arr2Cost } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { creatRewardItem, getName, getRarityId } from '@/config/queries/items.ts';
 import { getPetInfo } from '@/config/queries/pets/pets.ts';
-import { BagPet, BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { BagPet, BattleType, data, FormationType } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { closeWindow, openWindow, UIMgr } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
 
 const TICKET = ItemId.爬塔入场券;
-const data = () => GameDataMgr.getInstance();
 
 /** Elemental types by how many of the pets have them, the rarest first. */
 export function typesOf(pets: readonly number[]): number[] {

@@ -1,6 +1,6 @@
 import { GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
 import { AdType, ShopType } from '@/config/enums.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -8,8 +8,6 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { floorsOf } from './floors.ts';
-
-const data = () => GameDataMgr.getInstance();
 
 /** The floors of the sky tower, the highest on top. */
 export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin, { bg: UrlConst.BigPic_爬塔 }) {

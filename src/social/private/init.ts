@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { VT_私聊_聊天框 } from './bubble.ts';
@@ -12,8 +12,6 @@ declare module '@/ui/windows/registry.ts' {
 declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
-
-const data = () => GameDataMgr.getInstance();
 
 export function init(): void {
   bindComponents(components);

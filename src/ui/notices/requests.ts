@@ -1,5 +1,5 @@
 import { C2S_ResCompareFight, type FriendBaseInfo, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
-import { DuelStatus, GameDataMgr } from '@/data/index.ts';
+import { data, DuelStatus } from '@/data/index.ts';
 import type { PlayerRequest } from '@/data/social/requests.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -20,7 +20,6 @@ interface Kind<R> {
   yes(request: R): void;
   no(request: R): void;
 }
-const data = () => GameDataMgr.getInstance();
 
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {

@@ -2,7 +2,7 @@ import { C2S_CatchPet_Master, S2C_CatchPet_Master } from '@proto';
 import { CatchRoomScene } from '@/catch/room/scene.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemNameById, getRarityId, getTrueItem, isShiny } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -11,8 +11,6 @@ import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUIAsync, UIMgr, Win } from '@/ui/index.ts';
 import { UI_捕捉_大师球动画界面 } from './master-ball.ts';
-
-const data = () => GameDataMgr.getInstance();
 
 /** The master ball isn't thrown: the player says whom it shall catch. */
 export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_大师球捕捉界面') {

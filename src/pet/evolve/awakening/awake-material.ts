@@ -2,7 +2,7 @@ import { C2S_MergeShard, S2C_MergeShard } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemExchangeInfo, getItemInfo, getItemNameById, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetMainLevelTable, GetMergeTable } from '@/config/tables/index.ts';
-import { type BaseItem, GameDataMgr } from '@/data/index.ts';
+import { type BaseItem, data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -12,8 +12,6 @@ const [GO, HERE] = [1, 2];
 const [MERGES, NEVER] = [1, 2];
 const MANY = 5;
 const PRODUCT = '背包/背包_合成道具';
-
-const data = () => GameDataMgr.getInstance();
 
 /** Where a material of the awakening comes from: levels, lower grades of it, crystals. */
 export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
