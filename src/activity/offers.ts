@@ -1,4 +1,5 @@
 import { C2S_BuyKivaInvestment, type BackActCommItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BuyKivaInvestment } from '@proto';
+import { clientFormat } from '@/config/queries/formats.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
@@ -74,7 +75,7 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
   private buy(): void {
     const ui = UIMgr.getInstance();
     if (GameDataMgr.getInstance().bagData.getItemAmount(ItemId.水晶) < PRICE) return ui.open是否充值();
-    const text = ConfigHelper.getClientTip('购买成长基金').replace('{0}', String(PRICE)).replace('{1}', UrlConst.getPropTipIconUrl(ItemId.水晶));
+    const text = clientFormat('购买成长基金', PRICE, UrlConst.getPropTipIconUrl(ItemId.水晶));
     ui.showPopupTipWindow2Btn(ConfigHelper.getClientTip('购买确认'), text, null, () => ask(this, C2S_BuyKivaInvestment.create(), S2C_BuyKivaInvestment, () => this.onShow()));
   }
   override onDestroy(): void {

@@ -1,4 +1,5 @@
 import { Vector3 } from 'three';
+import { clientFormat } from '@/config/queries/formats.ts';
 import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -71,7 +72,7 @@ export class RoomPushes {
     else this.petCaught(push, catcher);
   }
   private boxOpened({ EventTableId, CatchPetPlayerId }: S2C_CatchedPet, name = CatchRoomMgr.getInstance().getPlayerInfo(CatchPetPlayerId)?.PlayerName): void {
-    if (name) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('成功打开宝箱').replace('{0}', () => name));
+    if (name) UIMgr.getInstance().showListTip(clientFormat('成功打开宝箱', name));
     data().removeEvent(EventTableId);
     this.scene.refreshBox();
   }

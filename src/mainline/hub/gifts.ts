@@ -1,5 +1,5 @@
 import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
-import { timeFormatMinSec } from '@/config/queries/formats.ts';
+import { clientFormat, timeFormatMinSec } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { isShiny } from '@/config/queries/items.ts';
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
@@ -89,7 +89,7 @@ export class Gifts {
     btn_pass.visible = true;
     const here = getMainLevel(frontier) ?? getMainLevel(hangupData.getMaxHangupLevelId());
     const way = (getMainLevel(next.Condition)?.Id ?? 0) - (here?.Id ?? 0);
-    tell(btn_pass, isReached(next) ? tip('可领取') : tip('再通_关').replace('{0}', String(Math.max(1, way))), isReached(next));
+    tell(btn_pass, isReached(next) ? tip('可领取') : clientFormat('再通_关', Math.max(1, way)), isReached(next));
   }
 
   refershCertInfo(): void {

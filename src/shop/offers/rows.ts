@@ -1,6 +1,6 @@
 import type { BackActCommItem } from '@proto';
+import { clientFormat } from '@/config/queries/formats.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { showUI } from '@/ui/index.ts';
@@ -45,7 +45,7 @@ export class VT_直购礼包_listitem extends UIComponent {
     const { txt_name, txt_limit, list, btn_buy } = this.ui, price = wareOf(Param2)?.Rmb ?? '', isThere = !Param1 || Progress < Param1;
     txt_name.setVars({ num: price });
     list.fill(Items, (cell, item) => cell.Init(item));
-    txt_limit.text = ConfigHelper.getClientTip(Condition === DAILY ? '每日限购' : '限购').replace('{0}', String(Progress)).replace('{1}', String(Param1));
+    txt_limit.text = clientFormat(Condition === DAILY ? '每日限购' : '限购', Progress, Param1);
     btn_buy.title = `¥${price}`;
     btn_buy.grayed = !isThere;
     btn_buy.touchable = isThere;

@@ -2,8 +2,8 @@ import { GetCatchMapTable, GetLegendPetGroupTable } from '@/config/index.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
 import { CatchMapType, GameDataMgr } from '@/data/index.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UILabel } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
@@ -32,7 +32,7 @@ export class VT_捕捉_探测地图 extends UILabel {
     if (!row) return;
     const legends = GetLegendPetGroupTable().Get_group(row.Group) ?? [];
     ctrl.ctrl_lock.turn(map > GameDataMgr.getInstance().hangupData.getMaxHungupMapId() ? 1 : 0);
-    this.title = ConfigHelper.getClientTip('通关').replace('{0}', row.MapName);
+    this.title = clientFormat('通关', row.MapName);
     list.fill(legends, (cell, { PetId }) => cell.init(PetId));
     none.visible = !legends.length;
   }
