@@ -27,6 +27,11 @@ export const palette = {
   good: '#37773a',
   bad: '#ac3223',
   link: '#25699c',
+  /** Letters on gold; numbers that count, on light and on dark ground; what dims the world behind a window. */
+  onGold: '#6b430f',
+  worth: '#8a4a06',
+  bright: '#ffe08a',
+  veil: '#1c1512',
 };
 
 /** The five sizes of letters at 640 pixels width. Nothing is written smaller than the last. */
@@ -103,7 +108,7 @@ export const surfaces: Record<string, Surface> = {
   tab_on: { ...teal, foot: undefined, radius: 9 },
   bar_back: { fill: '#5a463c', edge: '#3a2b24', radius: 6 },
   fill_green: { fill: '#6bb562', shine: '#a5dd9b', radius: 3 },
-  fill_gold: { fill: palette.gold, shine: '#ffe08a', radius: 3 },
+  fill_gold: { fill: palette.gold, shine: palette.bright, radius: 3 },
   fill_red: { fill: palette.red, shine: '#f9b3a3', radius: 3 },
   fill_blue: { fill: palette.blue, shine: '#a3d4f0', radius: 3 },
   badge_red: { fill: '#d9432e', edge: palette.white, radius: 15 },
@@ -133,7 +138,7 @@ for (const [name, surface] of Object.entries(surfaces)) {
 }
 
 /** Letters on each button colour. */
-export const onButton: Record<string, string> = { gold: '#6b430f', blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
+export const onButton: Record<string, string> = { gold: palette.onGold, blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
 
 /** What buttons sound like by what they do; all others give the soft click. `close` is the sound of leaving. */
 export const buttonSounds = { gold: 'ui_confirm', radio: 'ui_tab', check: 'ui_on', off: 'ui_off', close: 'efx_close' };
