@@ -26,10 +26,8 @@ const components = {
   '活动/特权卡_卡面': VT_特权卡_卡面,
   '活动/listitem_在线奖励': VT_活动_在线奖励,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -15,10 +15,8 @@ import { FunctionOpenMgr } from './scheduler.ts';
 
 const windows = { UI_通用_引导遮罩, UI_通用_引导手, UI_通用_开启新功能, UI_通用_即将开启界面 };
 const components = { '通用/通用_引导_显示开放信息': Extension_引导_开启信息, '通用/通用_引导_即将开启': Extension_即将开启 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -7,7 +7,7 @@ import { UI_主城_主界面 } from './main-window.ts';
 import { somethingInTheCity } from './red-point.ts';
 
 const windows = { UI_主城_主界面 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

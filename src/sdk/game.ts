@@ -4,7 +4,7 @@ import { UI_通用_广告弹窗 } from './windows/ad-offer.ts';
 import { UI_绑定手机 } from './windows/bind-phone.ts';
 
 const windows = { UI_通用_广告弹窗, UI_绑定手机 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

@@ -8,10 +8,8 @@ import { 玩家信息_主界面 } from './own-info.ts';
 const windows = { UI_好友_查看他人信息, UI_通用_升级奖励, 玩家信息_主界面 };
 const components = { '好友/label_好友_游戏信息条': VT_好友_游戏信息条 } as const;
 
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -23,7 +23,7 @@ const windows = {
   UI_任务_累计完成奖励, UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获得物品动效, UI_通用_获取途径, UI_背包_物体列表弹窗,
   UI_通用_规则说明, UI_通用_精灵属性克制关系, UI_通用_邀请好友, UI_好友_交互提示, UI_滚动提示,
 };
-declare module './windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

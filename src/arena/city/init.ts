@@ -3,7 +3,7 @@ import { registerWindows } from '@/ui/index.ts';
 import { UI_主城_排行榜 } from './board.ts';
 
 const windows = { UI_主城_排行榜 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

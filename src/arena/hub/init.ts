@@ -7,7 +7,7 @@ import { RedPointSystem, registerRedPoints } from '@/ui/red-points.ts';
 import { UI_新竞技场_主界面 } from './window.ts';
 
 const windows = { UI_新竞技场_主界面 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

@@ -6,10 +6,8 @@ import { UI_新竞技场_联赛 } from './window.ts';
 
 const windows = { UI_新竞技场_联赛 };
 const components = { '军团对战/联赛_对手': VT_联赛_对手 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

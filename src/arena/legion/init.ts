@@ -7,10 +7,8 @@ import { UI_新竞技场_军团 } from './window.ts';
 
 const windows = { UI_新竞技场_军团, UI_军团_夺宝奖励 };
 const components = { '军团对战/军团_对手': VT_军团_对手 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

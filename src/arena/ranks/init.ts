@@ -22,10 +22,8 @@ const components = {
   '通用/listitem_通用_排行榜我的排名3': VT_排行榜_我的排名3,
   '通用/listitem_通用_排行榜我的排名4': VT_排行榜_我的排名4,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -5,10 +5,8 @@ import { UI_对战记录, UI_组队战记录 } from './lists.ts';
 
 const windows = { UI_对战记录, UI_组队战记录, UI_对战详情 };
 const components = { '军团对战/listitem_对战_记录详情': VT_对战_记录详情 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -11,10 +11,8 @@ import { UI_新竞技场_组队 } from './window.ts';
 
 const windows = { UI_新竞技场_组队, UI_新竞技场_组队_胜利奖励, UI_军团_创建队伍, UI_军团_招募, UI_通用_邀请列表 };
 const components = { '军团对战/组队_队伍': VT_组队战_队伍, '军团对战/组队_队员': VT_组队战_队员, '军团对战/组队_累计奖励': VT_组队战_累计胜利奖励item } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

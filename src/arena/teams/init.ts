@@ -11,10 +11,8 @@ const components = {
   '通用/listitem_阵容多组对手': VT_通用_阵容多组对手,
   '通用/listitem_阵容多组小': VT_通用_阵容多组小,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

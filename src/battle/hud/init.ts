@@ -6,10 +6,8 @@ import { UI_战斗_玩法 } from './window.ts';
 
 const windows = { UI_战斗_玩法 };
 const components = { '战斗/战斗_精灵信息': Extension_战斗_精灵信息 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

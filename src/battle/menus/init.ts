@@ -24,10 +24,8 @@ const components = {
   '通用/通用_精灵出战阵容道馆上阵': Extension_出战阵容道馆上阵,
   '通用/VT_选择好友协战精灵': VT_选择好友协战精灵,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

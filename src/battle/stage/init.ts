@@ -6,7 +6,7 @@ import { StagedPet } from './staged-pet.ts';
 import { UI_战斗切换 } from './switch-window.ts';
 
 const windows = { UI_战斗切换 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

@@ -11,10 +11,8 @@ import { UI_捉宠_匹配新 } from './waiting-room.ts';
 
 const windows = { UI_捉宠_主界面新, UI_捉宠_匹配新, UI_捉宠_房间界面, UI_捉宠_房间引导, UI_捉宠_结算, UI_捉宠_积分池 };
 const components = { '捉宠PK赛/捉宠_赛季信息': Extension_通用赛季组件, '捉宠PK赛/VT_玩家匹配状态': VT_捉宠_玩家匹配状态, '捉宠PK赛/VT_捉宠_排名': VT_捉宠_排名 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -14,10 +14,8 @@ import { CatchRoomScene } from './scene.ts';
 
 const windows = { UI_通用_默认捕捉房间界面 };
 const components = { '通用/通用_Extension_扔球冷却条': Extension_扔球冷却条, '通用/btn_捕捉_概率UP': VT_捕捉_概率UP } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -30,10 +30,8 @@ const components = {
   '通用/捕捉_列表_块状子物体': VT_捕捉_精灵, '捕捉/捕捉_列表_普通长条状子物体': VT_捕捉_精灵, '通用/通用_技能图标': VT_通用_技能图标, '捕捉/捕捉_玩家': VT_人物信息,
   '通用/btn_捕捉_探测精灵对象': VT_捕捉_探测精灵, '捕捉/VT_捕捉_探测地图': VT_捕捉_探测地图,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -6,7 +6,7 @@ import { UI_引导_辅助捕捉界面 } from './single.ts';
 import { UI_引导_辅助捕捉界面三选一 } from './three.ts';
 
 const windows = { UI_引导_辅助捕捉界面, UI_引导_辅助捕捉界面三选一 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

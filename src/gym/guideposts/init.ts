@@ -5,7 +5,7 @@ import { UI_道馆_规则说明 } from './rules.ts';
 import { UI_道馆_搜索道馆 } from './search.ts';
 
 const windows = { UI_道馆_地图, UI_道馆_规则说明, UI_道馆_搜索道馆 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

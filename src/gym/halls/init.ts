@@ -13,10 +13,8 @@ const components = {
   '道馆/道馆_门牌': VT_道馆_门牌, '道馆/道馆_守军': VT_道馆_守军, '道馆/道馆_驻守者': VT_道馆_驻守者, '道馆/道馆_产出': VT_道馆_产出,
   '道馆/阵营宠物站台': VT_阵营_宠物, '道馆/阵营宠物列表': VT_阵营_宠物展示,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -6,10 +6,8 @@ import { UI_道馆_我的道馆, UI_道馆_我的阵营 } from './windows.ts';
 
 const windows = { UI_道馆_我的道馆, UI_道馆_我的阵营 };
 const components = { '道馆/listitem_我的道馆': VT_我的道馆, '道馆/listitem_阵营道馆': VT_阵营道馆, '道馆/listitem_阵营状态': VT_阵营_动态 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -3,7 +3,7 @@ import { registerWindows } from '@/ui/index.ts';
 import { UI_道馆_世界冠军奖励, UI_道馆_冠军之路 } from './windows.ts';
 
 const windows = { UI_道馆_冠军之路, UI_道馆_世界冠军奖励 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

@@ -6,10 +6,8 @@ import { UI_道馆_赛季奖励, UI_道馆_赛季奖励结算 } from './end.ts';
 
 const windows = { UI_道馆_排行榜, UI_道馆_赛季奖励规则, UI_道馆_赛季奖励, UI_道馆_赛季奖励结算 };
 const components = { '道馆/listitem_道馆排行榜': VT_道馆_排行榜 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

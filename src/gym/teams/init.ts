@@ -7,7 +7,7 @@ import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './line
 import { UI_我的阵容道馆上阵 } from './placement.ts';
 
 const windows = { UI_我的阵容道馆挑战, UI_我的阵容道馆训练, UI_我的阵容道馆上阵, UI_道馆_自动 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

@@ -10,7 +10,7 @@ import { UI_道馆_电影镜头 } from './movie.ts';
 import { GymScene } from './scene.ts';
 
 const windows = { UI_道馆_主界面, UI_道馆_选择阵营, UI_道馆_电影镜头 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

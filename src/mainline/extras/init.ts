@@ -15,10 +15,8 @@ const components = {
   '通用/通用_列表对象_事件': VT_通用_事件,
   '战斗/listitem_星级特权': VT_战斗_星级特权,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -16,10 +16,8 @@ const components = {
   '战斗/战斗_通关奖励小窗口': Extension_战斗主线任务奖励,
   '战斗/战斗_任务描述格子': VT_战斗_任务描述,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

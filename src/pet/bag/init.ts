@@ -13,10 +13,8 @@ import { registerBagDots } from '../red-points.ts';
 
 const windows = { UI_背包_主界面, UI_背包_物品详情, UI_背包_MEGA石合成, UI_背包_预览放生精灵, UI_背包_预览重置精灵 };
 const components = { '通用/通用_道具列表对象': Extension_道具列表, '背包/背包_VT_资质融合': VT_背包_客体 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

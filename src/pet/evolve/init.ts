@@ -25,10 +25,8 @@ const windows = {
   UI_背包_精灵觉醒, UI_背包_觉醒精灵选择, UI_背包_觉醒说明, UI_背包_觉醒成功, UI_背包_觉醒材料, UI_精灵_开启新技能,
 };
 const components = { '背包/背包_觉醒等级': Head_觉醒, '背包/listitem_觉醒精灵': VT_觉醒精灵素材, '背包/背包_兑换材料': ExchangePanel } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -12,7 +12,7 @@ import { UI_通用_每日警告 } from './warning.ts';
 import { UI_背包_道具_装备 } from './wearers.ts';
 
 const windows = { UI_背包_装备详情, UI_背包_道具_装备, UI_背包_装备选择, UI_背包_装备技能说明, UI_背包_装备分解, UI_背包_装备锻造_新, UI_背包_装备升品选择, UI_通用_每日警告 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

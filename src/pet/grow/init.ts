@@ -11,10 +11,8 @@ import { UI_背包_精灵升星 } from './star-up.ts';
 
 const windows = { UI_背包_精灵, UI_背包_精灵培养, UI_背包_精灵信息, UI_背包_精灵升星, UI_背包_努力值突破, UI_背包_性格说明 };
 const components = { '背包/背包_技能珠子': UI_背包_技能珠子, '背包/背包_技能盘子': UI_背包_技能盘子 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -9,10 +9,8 @@ import { UI_背包_技能 } from './window.ts';
 
 const windows = { UI_背包_技能, UI_背包_精灵技能提升, UI_学习机技能, UI_背包_学习机详情, UI_背包_学习机_学习 };
 const components = { '背包/背包_精灵_技能描述对象04': VT_精灵_技能 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

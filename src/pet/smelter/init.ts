@@ -5,7 +5,7 @@ import { UI_熔炼机_碎片选择 } from './picker.ts';
 import { UI_熔炼机_快速选择 } from './quick.ts';
 
 const windows = { UI_熔炼机_主界面, UI_熔炼机_碎片选择, UI_熔炼机_快速选择 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 export function init(): void {

@@ -7,10 +7,8 @@ import { UI_扭蛋机_主界面 } from './window.ts';
 
 const windows = { UI_扭蛋机_主界面, UI_扭蛋机_兑换弹窗, UI_扭蛋机_奖池预览, UI_扭蛋机_获得精灵 };
 const components = { '扭蛋机/扭蛋机_兑换item': VT_扭蛋机_兑换币, '扭蛋机/扭蛋机_精灵列表': VT_扭蛋机_精灵列表 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

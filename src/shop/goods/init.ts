@@ -6,10 +6,8 @@ import { UI_神秘商店_主界面 } from './mystery.ts';
 
 const windows = { UI_商店_购买, UI_集市_购买, UI_神秘商店_主界面 };
 const components = { '通用/VT_商城_物品': VT_商店_物品 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -15,10 +15,8 @@ const components = {
   '主城/VT_置换_item': VT_置换_item,
   '主城/VT_兑换记录': VT_集市_兑换记录,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -8,10 +8,8 @@ import { VT_直购礼包_listitem, VT_自选礼包_listitem } from './rows.ts';
 
 const windows = { UI_自选礼包_主界面, UI_直购礼包_主界面, UI_私人定制, UI_新首充_主界面, UI_新特惠礼包_主界面 };
 const components = { '活动/listitem_礼包': VT_自选礼包_listitem, '活动/listitem_直购礼包': VT_直购礼包_listitem } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

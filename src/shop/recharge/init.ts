@@ -7,10 +7,8 @@ import { UI_vip礼包_主界面 } from './vip.ts';
 
 const windows = { UI_通用_充值界面, UI_通用_广告购买弹窗, UI_vip礼包_主界面 };
 const components = { '通用/通用_VT_充值信息': VT_充值信息 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

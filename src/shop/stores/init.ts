@@ -5,10 +5,8 @@ import { UI_商店_主界面 } from './window.ts';
 
 const windows = { UI_商店_主界面 };
 const components = { '商店/VT_新商城_物品': VT_新商城_物品, '商店/VT_新商城_一行物品': VT_新商城_一行物品 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -10,10 +10,8 @@ import { UI_图鉴_主界面 } from './window.ts';
 
 const windows = { UI_图鉴_主界面, UI_图鉴_精灵信息, UI_图鉴_奖励 };
 const components = { '图鉴/图鉴_VT_世代': VT_图鉴_世代, '图鉴/图鉴_VT_精灵icon': VT_图鉴_精灵icon, '图鉴/VT_图鉴_收集奖励': VT_图鉴_收集奖励 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

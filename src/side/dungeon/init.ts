@@ -7,10 +7,8 @@ import { UI_露波的宝藏_副本界面 } from './window.ts';
 
 const windows = { UI_露波的宝藏_主界面, UI_露波的宝藏_副本界面 };
 const components = { '露波的宝藏/露波的宝藏_副本item': List_露波的宝藏_副本item } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -15,10 +15,8 @@ import { UI_远征_主界面 } from './window.ts';
 
 const windows = { UI_远征_主界面, UI_远征_队伍状态, UI_远征_层信息, UI_远征_补给选择 };
 const components = { '远征/远征_挑战': Extension_远征挑战, '远征/远征_补给选择': Extension_远征补给, '远征/listitem_远征_层': VT_远征_层 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -12,10 +12,8 @@ const windows = { UI_寻宝队_主界面, UI_寻宝队_派遣精灵, UI_寻宝�
 const components = {
   '寻宝队/寻宝队_vt_任务': VT_寻宝队_任务, '寻宝队/寻宝队_vt_任务02': VT_寻宝队_任务, '寻宝队/寻宝队_vt_任务条件标签': VT_寻宝队_任务条件, '寻宝队/寻宝队_vt_派遣队列': VT_寻宝队_派遣的精灵,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

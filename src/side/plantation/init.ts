@@ -19,10 +19,8 @@ const components = {
   '种植园/种植园_vt_土地': VT_种植园_土地, '种植园/种植园_vt_好友': VT_种植园_好友土地, '种植园/种植园_浇水': extension_浇水界面, '种植园/种植园_偷取': extension_偷取,
   '种植园/VT_好友种植园': VT_种植园_好友列表对象, '种植园/VT_赠与好友': VT_种植园_赠与好友, '种植园/VT_种植记录': VT_种植园_种植记录,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

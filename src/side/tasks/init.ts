@@ -16,10 +16,8 @@ const components = {
   '通用/listitem_通用_成就条': VT_通用_成就条,
   '通用/listitem_通用_成就物品': VT_通用_成就物品,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

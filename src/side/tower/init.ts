@@ -19,10 +19,8 @@ const components = {
   '爬塔/listitem_爬塔_秘宝': VT_爬塔_秘宝格子,
   '爬塔/listitem_爬塔_秘宝好友': VT_爬塔_秘宝好友格子,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -13,10 +13,8 @@ const components = {
   '好友/listitem_好友_申请用户': VT_好友_申请用户,
   '好友/VT_好友': VT_好友,
 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -5,10 +5,8 @@ import { UI_邮箱_主界面, VT_邮箱_邮箱标签 } from './window.ts';
 
 const windows = { UI_邮箱_主界面 };
 const components = { '邮箱/邮箱_VT_邮箱标签': VT_邮箱_邮箱标签 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

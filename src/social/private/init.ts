@@ -6,10 +6,8 @@ import { UI_私聊_主界面 } from './window.ts';
 
 const windows = { UI_私聊_主界面 };
 const components = { '私聊/私聊_好友对话框': VT_私聊_聊天框, '私聊/私聊_玩家对话框': VT_私聊_聊天框 } as const;
-declare module '@/ui/windows/registry.ts' {
-  interface Windows extends Made<typeof windows> {}
-}
 declare module '@/platform/ui/files/views.ts' {
+  interface Windows extends Made<typeof windows> {}
   interface UiClasses extends Made<typeof components> {}
 }
 

@@ -5,7 +5,7 @@ import { 玩家信息_使用改名卡 } from './rename.ts';
 import { 玩家信息_兑换码, 玩家信息_设置 } from './settings.ts';
 
 const windows = { 玩家信息_使用改名卡, 玩家信息_更换头像, 玩家信息_更换头像框, 玩家信息_设置, 玩家信息_兑换码 };
-declare module '@/ui/windows/registry.ts' {
+declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 

@@ -1,12 +1,8 @@
+import type { Windows } from '@/platform/ui/files/views.ts';
 import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
 import { checkIsActive, closeUI, getUI } from '../functions.ts';
 import type { UIQueueName } from './ui-queues.ts';
 
-/**
- * Windows that other features open, by name. The feature that owns them declares them in its `init.ts`:
- * `declare module './registry.ts' { interface Windows extends Made<typeof windows> {} }`
- */
-export interface Windows {}
 /** The window of that name, as far as its feature has declared it. */
 export type WindowOf<K extends string> = K extends keyof Windows ? (Windows[K] extends BaseUI ? Windows[K] : never) : BaseUI;
 /** What it takes. */

@@ -11,6 +11,9 @@ export type Parts<K> = K extends keyof UiViews ? UiViews[K] : never;
 /** Classes that components come with, by address; whoever binds them declares them here. */
 // oxlint-disable-next-line no-empty-interface
 export interface UiClasses {}
+/** Windows that are opened by name; whoever registers them declares them here too. */
+// oxlint-disable-next-line no-empty-interface
+export interface Windows {}
 /** The objects that a table of classes makes. */
 export type Made<T extends Record<string, abstract new () => unknown>> = { [K in keyof T]: InstanceType<T[K]> };
 
