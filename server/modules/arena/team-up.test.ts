@@ -7,7 +7,7 @@ import {
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { RankPanelType } from '@/data/enums.ts';
-import { Refusal } from './team-up.ts';
+import { Refusal } from '../../arena/team-gathering.ts';
 import { ties } from '../social/friends.ts';
 import { addPet, newPet } from '../../character/pets.ts';
 import { openNewWorld } from '../../test-world.ts';

@@ -1,0 +1,107 @@
+import { S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam } from '@proto';
+import { GetTeamUpConfigTable } from '@/config/index.ts';
+import { ChatChannel } from '@/data/enums.ts';
+import type { Character } from '../character/character.ts';
+import { teams } from '../modules/arena/teams.ts';
+import { speak } from '../modules/social/chat.ts';
+import { simpleInfo } from '../people/people.ts';
+import type { World } from '../world.ts';
+import { asMember, chosenPets, isPlayer, type Member, memberInfo, newTeam, nameFor, playersOf, powerOf, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { isOpenNow } from './seasons.ts';
+import { mine, setting } from './team-matches.ts';
+
+export const Refusal = {
+  closed: 1700, nameTaken: 1702, noPets: 1703, petsGone: 1704, tooSoon: 1705, noTeam: 1706, kickSelf: 1709, inTeam: 1710, cantDismiss: 1711, cantChangePets: 1712, leaderStays: 1713, full: 1714,
+  gone: 1715, tooWeak: 1716, started: 1718, notFull: 1719, onlyLeader: 1720, notStarted: 1721, noRivals: 1722, beaten: 1723, noMoreRivals: 1724, notLeader: 1725, noMoreInvitations: 1726,
+  invitedJustNow: 1727, noHelp: 1728, notInvited: 1729, hired: 1730, badName: 1731,
+};
+/** Teams of neighbours that always have a place, and how strong they are beside the player who asks. */
+const OPEN_TEAMS = 4;
+const STAY_SECONDS = 60;
+/** For who hasn't chosen his pets yet. */
+const NO_POWER = 200;
+/** Most neighbours who are asked have time. */
+const COMES = 0.8;
+const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
+/** Seconds between what a neighbour who leads does. */
+export const GATHERS = 5;
+
+export const isOpen = (world: World): boolean => isOpenNow(world, (key) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value);
+export const isFull = (team: Team) => team.members.length >= TEAM_SIZE;
+/** Why a player can't take part now, or 0. */
+export function refusal(me: Character): number {
+  if (!isOpen(me.world)) return Refusal.closed;
+  if (teamOf(me)) return Refusal.inTeam;
+  if (!chosenPets(me).length) return teams(me).teamUp.length ? Refusal.petsGone : Refusal.noPets;
+  return 0;
+}
+
+export function add(world: World, team: Team, member: Member): void {
+  const told = playersOf(world, team);
+  team.members.push(member);
+  team.invited = team.invited.filter((id) => id !== member.id);
+  const message = S2C_NotifyJoinTeamUpBattleTeam.create({ PlayerInfo: memberInfo(world, member, team.members.length - 1) });
+  for (const who of told) who.push(message);
+}
+export function join(me: Character, team: Team | undefined) {
+  const code = refusal(me);
+  if (code) return code;
+  if (!team) return Refusal.gone;
+  if (team.hasStarted) return Refusal.started;
+  if (isFull(team)) return Refusal.full;
+  if (powerOf(chosenPets(me)) < team.minFight) return Refusal.tooWeak;
+  add(me.world, team, asMember(me));
+  team.acts = me.world.second + GATHERS;
+  return { TeamInfo: teamInfo(me.world, team) };
+}
+export function remove(world: World, team: Team, id: string, Reason: number): void {
+  const told = playersOf(world, team);
+  team.members = team.members.filter((member) => member.id !== id);
+  for (const who of told) who.push(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId: id, Reason }));
+  if (!team.members.length) drop(world, team);
+}
+export const drop = (world: World, team: Team): void => void (today(world).teams = today(world).teams.filter((one) => one !== team));
+
+const busy = (world: World) => today(world).teams.flatMap((team) => team.members.map(({ id }) => id));
+export const helpers = (me: Character, count: number, share = 1) => strangers(me.world, busy(me.world), count, (powerOf(chosenPets(me)) || NO_POWER) * share, Math.max(1, chosenPets(me).length));
+
+/** A neighbour who was asked comes after a moment, if there is still a place. */
+export function invite(team: Team, me: Character, who: Character): void {
+  const { world } = me;
+  if (isPlayer(who)) {
+    if (!team.invited.includes(who.id)) team.invited.push(who.id);
+    return who.push(invitation(team, me));
+  }
+  world.after(world.between(1500, 4000), () => {
+    const isFree = !busy(world).includes(who.id) && today(world).teams.includes(team) && !isFull(team) && !team.hasStarted;
+    if (isFree && world.random() < COMES) add(world, team, { ...helpers(me, 1)[0]!, id: who.id });
+  });
+}
+const invitation = (team: Team, from: Character) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId: team.id, InvitePlayer: simpleInfo(from) });
+export const invitations = (me: Character) => today(me.world).teams.filter((team) => team.invited.includes(me.id) && !team.hasStarted && !isFull(team))
+  .map((team) => invitation(team, me.world.character(team.members[0]!.id)!));
+
+export function recruit(team: Team, me: Character): number | void {
+  const own = mine(me), { world } = me;
+  if (own.invitations >= setting('broadcastTimesPerDay')) return Refusal.noMoreInvitations;
+  if (world.second - own.lastInvitation < setting('broadcastInterval')) return Refusal.invitedJustNow;
+  own.invitations++;
+  own.lastInvitation = world.second;
+  speak(me, ChatChannel.recruit, team.id, RECRUIT);
+  const reader = helpers(me, 1)[0];
+  if (reader) invite(team, me, world.character(reader.id)!);
+}
+
+/** Those that a player may join, with some neighbours' among them. */
+export function openTeams(me: Character): Team[] {
+  const { world } = me, state = today(world), waits = (team: Team) => !team.hasStarted && !isFull(team);
+  const led = () => state.teams.filter((team) => waits(team) && !playersOf(world, team).length), own = powerOf(chosenPets(me)) || NO_POWER;
+  // They move on after a while, and at once when they are no match.
+  const isStale = (team: Team) => team.acts < world.second - STAY_SECONDS || team.members[0]!.power > 2 * own || team.members[0]!.power < own / 2;
+  for (const team of led()) if (isStale(team)) drop(world, team);
+  for (let i = led().length; i < OPEN_TEAMS; i++) {
+    const members = helpers(me, 1 + (i % 2), 0.8 + 0.1 * i);
+    if (members.length) state.teams.push(newTeam(world, nameFor(world), members));
+  }
+  return state.teams.filter((team) => waits(team) && (!playersOf(world, team).length || !!world.character(team.members[0]!.id)?.link));
+}
