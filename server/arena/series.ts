@@ -20,11 +20,10 @@ export type SeriesEnd = (won: boolean, ids: string[], wins: boolean[]) => Reward
 
 /** Lets a player see them all. `ended` runs with the last one, before its last round goes out; the result belongs into the answer's `TeamList`. */
 export function startSeries(me: Character, type: BattleType, pairs: readonly Pair[], ended: SeriesEnd): BattleInitTeam[] {
-  const { outcomes, won, ids } = fightAll(me.world, pairs), { token } = me;
+  const { outcomes, won, ids } = fightAll(me.world, pairs);
   const show = (i: number): BattleInitTeam[] =>
     joinBattle(me, type, [...pairs[i]!], outcomes[i]!, () => {
-      // A page that was loaded anew meanwhile knows of no next fight.
-      if (i === pairs.length - 1 || me.token !== token) return ended(won, ids, outcomes.map((one) => one.won));
+      if (i === pairs.length - 1) return ended(won, ids, outcomes.map((one) => one.won));
       me.push(S2C_Send3V3NextBattle.create({ Code: ErrorCode.Sucess, BattleType: type, TeamList: show(i + 1) }));
     });
   return show(0);

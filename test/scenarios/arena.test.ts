@@ -61,6 +61,18 @@ test('three teams meet in a row; one fight more, and the legion is back; the bat
   expect(game.errors).toEqual([]);
 });
 
+test('a page that is loaded anew in the middle of a series goes on with the next fight', async () => {
+  await game.leads('UI_对战记录/frame/closeButton', 'txt_playerName');
+  await game.leads('txt_playerName', 'UI_阵容多组对手/confirm');
+  await game.tap('UI_阵容多组对手/confirm');
+  await game.sees('UI_战斗_玩法/btn_break');
+  await game.open();
+  await game.enter('arena', NAME, ['', 'BattleScene']);
+  for (let i = 0; i < 3; i++) await fightOut();
+  await game.goTo('btn_tomaincity', 'HomeScene');
+  expect(game.errors).toEqual([]);
+});
+
 test('whoever is attacked finds it in his records; the new season stands in the hall', async () => {
   game.order(NAME, 'attack');
   await game.ask('open', 'UI_新竞技场_联赛');

@@ -41,7 +41,6 @@ export function setOut(me: Character, { mode, pets, friend, cost = [] }: Sortie)
   if (!who || !helper) return own;
   used.pets.push(helper.Guid);
   used.times[mode] = (used.times[mode] ?? 0) + 1;
-  helped(who);
   own.PetList.push(...ownTeam(who, [helper]).PetList);
   helped(who);
   return own;

@@ -1,5 +1,8 @@
+import { BattleType } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows } from '@/ui/index.ts';
+import { afterFight } from '@/ui/roads/fight.ts';
 import { UIQueueName } from '@/ui/windows/ui-queues.ts';
 import { VT_联赛_对手 } from './opponent.ts';
 import { UI_新竞技场_联赛 } from './window.ts';
@@ -14,4 +17,6 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerWindows(windows, { UI_新竞技场_联赛: UIQueueName.PVP });
   bindComponents(components);
+  // The new score is known since before the fight's end.
+  afterFight[BattleType.竞技场] = () => ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
 }

@@ -88,16 +88,12 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     openWindow('UI_我的阵容防守', FormationType.PVP竞技场攻击, playerData.GetBattlePets(), bagData.petsData, false, false, fight);
   }
   private fight(BattleTeam: string[], EnemyPlayerId: string): void {
+    const all = data(), { PVPScore = Number.NaN, CurRank = 0 } = all.pvpData.pvpLeagueInfo ?? {};
+    all.rankData.pvpLeagueRank.time = 0;
+    Object.assign(all.pvpData, { pvpLeagueStartFightScore: PVPScore, pvpLeagueStartFightRank: CurRank });
     startFight(BattleType.竞技场, {
       request: C2S_ChallengePVPLeague.create({ BattleTeam, EnemyPlayerId }),
       answer: S2C_ChallengePVPLeague,
-      before() {
-        const all = data(), { PVPScore = Number.NaN, CurRank = 0 } = all.pvpData.pvpLeagueInfo ?? {};
-        all.rankData.pvpLeagueRank.time = 0;
-        Object.assign(all.pvpData, { pvpLeagueStartFightScore: PVPScore, pvpLeagueStartFightRank: CurRank });
-      },
-      // The new score is known since before the fight's end.
-      after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList),
     });
   }
 

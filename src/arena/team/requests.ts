@@ -9,7 +9,8 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { popups } from '@/ui/notices/popups.ts';
-import { showSeries } from '../series.ts';
+import { showFight } from '@/ui/roads/fight.ts';
+import { prepareSeries } from '../series.ts';
 
 export const Status = { leader: 1, member: 2 };
 
@@ -55,17 +56,6 @@ export function refreshRivals(): void {
 }
 
 export function challenge(TeamId: string, BattleSequence: string[]): void {
-  // What an earlier series has left over belongs to nobody.
-  data().pvpData.pvpTeamNextBattleInfo = null;
-  ask(data().battleData, C2S_ChallengeTeamUpBattle.create({ TeamId, BattleSequence }), S2C_ChallengeTeamUpBattle, ({ TeamList }) => {
-    showSeries(BattleType.组队战, TeamList, {
-      next: 'pvpTeamNextBattleInfo',
-      before(all) {
-        const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpTeamInfo ?? {};
-        Object.assign(all.pvpData, { pvpTeamUpStartFightScore: Score, pvpTeamUpStartFightRank: Rank });
-        all.rankData.pvpTeamUpRank.time = 0;
-      },
-      after: () => change({}),
-    });
-  });
+  prepareSeries(BattleType.组队战);
+  ask(data().battleData, C2S_ChallengeTeamUpBattle.create({ TeamId, BattleSequence }), S2C_ChallengeTeamUpBattle, ({ TeamList }) => showFight(BattleType.组队战, TeamList));
 }

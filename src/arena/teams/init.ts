@@ -1,5 +1,6 @@
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows } from '@/ui/index.ts';
+import { laySeries } from '../series.ts';
 import { UI_阵容多组 } from './editor.ts';
 import { UI_阵容多组挑战, UI_阵容多组预览 } from './preview.ts';
 import { UI_阵容多组对手 } from './rival.ts';
@@ -19,4 +20,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerWindows(windows);
   bindComponents(components);
+  laySeries();
 }

@@ -1,9 +1,9 @@
 import { C2S_ChallengeLegion, type LegionEnemy, S2C_ChallengeLegion } from '@proto';
 import { BattleType, data, FormationType } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { showUI, Win } from '@/ui/index.ts';
-import { showSeries } from '../series.ts';
+import { showFight } from '@/ui/roads/fight.ts';
+import { prepareSeries } from '../series.ts';
 import { UI_阵容多组 } from './editor.ts';
 
 /** A legion's opponent with his three teams, to be challenged. */
@@ -28,19 +28,9 @@ export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手
   }
   private challenge(): void {
     const all = data();
-    // What an earlier series has left over belongs to nobody.
-    all.pvpData.pvpLegionNextBattleInfo = null;
+    prepareSeries(BattleType.军团);
     ask(all.battleData, C2S_ChallengeLegion.create({ EnemyPlayerId: this.enemy, AtkTeamList: all.pvpData.pvpLegionTeamInfo?.LastAtkTeamList }), S2C_ChallengeLegion, ({ TeamList }) => {
-      if (showSeries(BattleType.军团, TeamList, legionSeries)) this.closeWin();
+      if (showFight(BattleType.军团, TeamList)) this.closeWin();
     });
   }
 }
-
-const legionSeries: Parameters<typeof showSeries>[2] = {
-  next: 'pvpLegionNextBattleInfo',
-  before(all) {
-    const { Score = Number.NaN, Rank = 0 } = all.pvpData.pvpLegionTeamInfo ?? {};
-    Object.assign(all.pvpData, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
-  },
-  after: () => ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData),
-};

@@ -1,12 +1,15 @@
 import type { S2C_SendAllBattleRoundRecord } from '@proto';
-import { battleExit } from '@/data/index.ts';
+import { battleExit, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
+import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
+import { afterFight } from '@/ui/roads/fight.ts';
 import { VT_通用_战报 } from './report-line.ts';
 import { leaveBattle, OnBattleEndFromRecord, showWaiting } from './way-out.ts';
 
@@ -22,6 +25,8 @@ export function init(): void {
   Object.assign(battleExit, { OnBattleEndFromRecord, OnBattleEndForce: (type, resume) => leaveBattle(type, null, resume) } satisfies typeof battleExit);
   // The server has brought back a battle: at once, or when the player has reached the city after loading the page anew.
   NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
+    const { type } = GameDataMgr.getInstance().battleData, after = type && afterFight[type];
+    if (IsEnd && after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
     if (IsEnd && SceneMgr.getInstance().enteredScene) systemTimer.callLater(owner, showWaiting);
   });
   ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showWaiting));

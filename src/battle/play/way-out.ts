@@ -1,4 +1,6 @@
 import type { BattleRoundRecord } from '@proto';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { getPassReward } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/windows/registry.ts';
@@ -14,8 +16,9 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
   gameTimer.scale = 1;
   const leave = () => leaveBattle(type!, record, true);
   if (!record || type === BattleType.主线战斗 || !getWindow(HUD)?.view?.visible || !findWindow(RESULT)) return leave();
-  const won = record.WinnerPlayerId === GameDataMgr.getInstance().playerData.id;
-  openWindow(RESULT, type!, won, record.RewardList, record, leave);
+  const { playerData, hangupData } = GameDataMgr.getInstance(), won = record.WinnerPlayerId === playerData.id;
+  const rewards = record.RewardList.length || !won || type !== BattleType.主线BOSS战斗 ? record.RewardList : getPassReward(hangupData.currentBeatBossLevelId).map(({ id, num }) => creatRewardItem(id, num));
+  openWindow(RESULT, type!, won, rewards, record, leave);
 }
 
 export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {

@@ -115,7 +115,8 @@ export abstract class BattleControl extends BattlePlayback {
     // A trainer's fight in the background has no rounds: it gives way.
     if (this.isStart && this.type !== BattleType.主线战斗) {
       console.log('战斗中，直接覆盖当前重连获取的战斗回合数据.', this.roundRecords?.length, RecordList.length);
-      this.roundRecords = RecordList;
+      // Where the end is here already, the server holds the next fight of a series.
+      if (!this.finalRound) this.roundRecords = RecordList;
     } else if (this.Init(type as BattleType, TeamList, RecordList)) {
       this.oldBattleRecord = held;
       this.catchUp();

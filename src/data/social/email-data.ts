@@ -19,6 +19,8 @@ export class EmailData {
 
   updateData({ MailList }: S2C_MailList): void {
     this.mails = MailList;
+    // A mailbox may be open while a reconnect brings them.
+    ListenerMgr.inst.event(GameEventType.Email_update);
   }
   addNewEmail(mail: S2C_MailInfo): void {
     // After a reconnect the last ones may come twice.

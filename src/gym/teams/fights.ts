@@ -1,6 +1,5 @@
 import { type BattleInitTeam, C2S_ChallengeGym, C2S_OccupiedGym, C2S_TrainGym, GymInfo, type MessageType, S2C_ChallengeGym, S2C_OccupiedGym, S2C_TrainGym } from '@proto';
 import { BattleType, data } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
@@ -15,7 +14,6 @@ function fight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: Bat
   gymData.preFightGymInfoClone = GymInfo.create(gym);
   startFight<A>(type, {
     request, answer, before: granted,
-    after: () => ListenerMgr.inst.event(GameEventType.Camp_Hide_Gym, false),
     otherwise: {
       fail: (code) => {
         // What was refused once would be refused every few seconds.

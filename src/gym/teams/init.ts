@@ -1,7 +1,8 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { BattleType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { registerWindows, showUI } from '@/ui/index.ts';
+import { afterFight } from '@/ui/roads/fight.ts';
 import { GYM_FIGHTS, UI_道馆_自动 } from './auto.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './line-ups.ts';
 import { UI_我的阵容道馆上阵 } from './placement.ts';
@@ -13,6 +14,7 @@ declare module '@/platform/ui/files/views.ts' {
 
 export function init(): void {
   registerWindows(windows);
+  for (const type of [BattleType.道馆挑战, BattleType.道馆训练]) afterFight[type] = () => ListenerMgr.inst.event(GameEventType.Camp_Hide_Gym, false);
   ListenerMgr.inst.on(GameEventType.BattleStarted, windows, () => {
     if (GameDataMgr.getInstance().gymData.autoGymId > 0 && GYM_FIGHTS.includes(GameDataMgr.getInstance().battleData.type)) showUI(UI_道馆_自动);
   });

@@ -136,6 +136,8 @@ export class BattleScene extends BaseScene {
   ExitBattleFromUI(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
     this.state = BattleSceneState.挂机;
     battleStage.Dispose(false);
+    // The next fight of a series has begun.
+    if ((this.state as BattleSceneState) === BattleSceneState.战斗) return;
     this.hangupScene?.SetActive(true);
     hub.endFight();
     if (type === BattleType.主线战斗 || type === BattleType.主线BOSS战斗) this.events.exitHangupEventBattle(record);

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { RewardItem, S2C_MailInfo } from '@proto';
+import { RewardItem, S2C_MailInfo, S2C_MailList } from '@proto';
 import { EmailData, MailOneClickState } from '@/data/social/email-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
@@ -47,4 +47,8 @@ test('the newest mail opens first and counts as read; templates show their value
   playServer((request) => void asked.push(request));
   ui.btn_delete.click();
   expect(asked).toMatchObject([{ MailId: 'old' }]);
+
+  // After a cut they all come anew.
+  GameDataMgr.getInstance().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
+  expect([ui.list.numItems, ui.title.text, ui.list_attachRewards.numItems]).toEqual([1, 'old', 1]);
 });

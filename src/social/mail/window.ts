@@ -64,7 +64,7 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     ui.btn_get.onClick(this, () => this.claim(this.shown));
     ui.deleteAll.onClick(this, () => this.delete(ALL_MAILS));
     ui.btn_delete.onClick(this, () => this.delete(this.shown));
-    this.listen(GameEventType.Email_update, this.refreshTabs);
+    this.listen(GameEventType.Email_update, this.renew);
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.refreshTabs();
     this.chooseAgain();
@@ -82,6 +82,12 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     RedPointSystem.markDirty(RedPointConst.MAIL);
   }
 
+  /** Mails have come, or all have come anew after a cut: the one that is read may be gone or claimed. */
+  private renew(): void {
+    this.refreshTabs();
+    if (this.mail?.MailId === this.shown) this.showMail();
+    else this.chooseAgain();
+  }
   private chooseAgain(): void {
     if (!this.mails.length) return this.showMail();
     if (this.chosen >= this.mails.length) this.chosen = this.mails.length - 1;

@@ -14,12 +14,15 @@ interface Challenge<A> {
   /** What the server is asked; its answer brings the teams. */
   request: object;
   answer: MessageType<A & object>;
-  /** The fight was granted: keep what the result will be compared with. */
+  /** The fight was granted. After a cut it may come back by the reconnect instead: whatever must not be missed belongs before the request. */
   before?(answer: A): void;
-  /** The player is back where he came from. */
+  /** The player is back where he came from. Kinds in `afterFight` need none. */
   after?(): void;
   otherwise?: Otherwise;
 }
+
+/** What follows fights of a kind, also those that the server has brought back after a cut or to a fresh page. */
+export const afterFight: Partial<Record<BattleType, () => void>> = {};
 
 /** The road into a fight of any kind: asks for it, shows it, and leads back to the scene and the windows that were open. */
 export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
@@ -32,7 +35,7 @@ export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] 
 }
 
 /** The same for a fight whose teams are there already; a replay brings its rounds too. False when they make no fight: then nothing happens. */
-export function showFight(type: BattleType, teams: readonly BattleInitTeam[], after?: () => void, records?: readonly BattleRoundRecord[]): boolean {
+export function showFight(type: BattleType, teams: readonly BattleInitTeam[], after = afterFight[type], records?: readonly BattleRoundRecord[]): boolean {
   if (!GameDataMgr.getInstance().battleData.Init(type, teams, records)) {
     popups.showListTip('初始化战斗失败');
     return false;
