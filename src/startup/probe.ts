@@ -8,7 +8,7 @@ import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer, timerCount, timersHeld } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
-import { type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
+import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { windowNames } from '@/ui/windows/registry.ts';
@@ -49,6 +49,14 @@ export const probe = {
     const at = found.localToStage(found.width / 2, found.height / 2);
     const canvas = stage.canvas!.getBoundingClientRect();
     return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
+  },
+  /** Everything that a finger can press now, and where on the page. */
+  taps(): { name: string; x: number; y: number }[] {
+    const canvas = stage.canvas!.getBoundingClientRect(), isIn = (o: UIObject | null, host: UIObject): boolean => !!o && (o === host || isIn(o.parent, host));
+    return [...shown(uiRoot)].filter((o) => o instanceof UIButton || o.hasListener('click')).flatMap((o) => {
+      const at = o.localToStage(o.width / 2, o.height / 2);
+      return isIn(uiRoot.hitTest(at.x, at.y), o) ? { name: pathOf(o), x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale } : [];
+    });
   },
   text: (what: string) => search(what)?.text ?? null,
   /** Progress bars and sliders. */

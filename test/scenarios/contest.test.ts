@@ -64,8 +64,7 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await expect.poll(() => !!me.link && me.link !== link, { timeout: 15_000 }).toBe(true);
   first.order('小满', 'jump', 300);
   await Promise.all([first, second].map(async (game) => {
-    // The first tap after a cut may still meet the reconnect.
-    await game.dismiss('UI_捉宠_结算/confirm');
+    await press(game, 'UI_捉宠_结算/confirm');
     await game.isIn('HomeScene');
   }));
   expect([first.errors, second.errors]).toEqual([[], []]);

@@ -1,8 +1,9 @@
 import { C2S_InviteJoinTeamUpBattleTeam, type FriendBaseInfo, S2C_InviteJoinTeamUpBattleTeam, type S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
 import { GetTeamUpConfigTable } from '@/config/index.ts';
-import { data } from '@/data/index.ts';
+import { data, TeamUpState } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -47,6 +48,8 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
     super.onAwake();
     this.ui.players.setVirtual();
     this.ui.world.onClick(this, this.askAll);
+    // The match has started, or the team is gone.
+    this.listen(GameEventType.PVP_UpdateTeamUpData, () => data().pvpData.pvpTeamInfo?.State !== TeamUpState.InTeam && this.closeWin());
     this.showFriends();
     this.refreshWorldSendState();
   }
