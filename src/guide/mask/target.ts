@@ -64,7 +64,7 @@ function bornPet(): number {
 /** It can be seen, and so can all that it stands in. A window that waits for its turn is open already, but clear as glass. */
 export function isSeen(object: UIObject): boolean {
   if (!object.onStage) return false;
-  for (let at: UIObject | null = object; at; at = at.parent) if (!at.visible || !at.alpha) return false;
+  for (let at: UIObject | null = object; at; at = at.parent) if (!at.shown || !at.alpha) return false;
   return true;
 }
 export function isThere(path: string): boolean {
