@@ -4,7 +4,7 @@
  */
 const knobs = {
   /** Combat power of a level's boss. */
-  strength: [[1, 120], [4, 420], [10, 1450], [20, 3700], [30, 6400], [40, 12000], [46, 22500], [50, 31500]],
+  strength: [[1, 120], [4, 420], [10, 1450], [20, 3650], [30, 6800], [40, 11800], [45, 13300], [47, 20000], [50, 30500]],
   /** Candies of a minute's idling. */
   candy: [[1, 40], [20, 200], [32, 450], [50, 600]],
   /** What a minute's idling adds to the player's own level: so much at first, and so much times the place to a power. A night should bring a few levels, not twenty. */

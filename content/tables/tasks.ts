@@ -2,6 +2,7 @@ import { taskGuides } from './guide.ts';
 import { gymTasks } from './modes/gyms.ts';
 import { items } from './ids.ts';
 import { maps } from './modes/maps.ts';
+import { opensAt } from './unlocks.ts';
 import { range, stack, type Row, type Sheets } from './source.ts';
 
 /** Kinds of tasks. */
@@ -69,7 +70,7 @@ const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] 
 
 const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall } = items;
 
-/** The newcomer's path: each asks for what has just opened. The name alone must tell what to do. */
+/** The newcomer's path: each asks for what has just opened, and can be done at once; a longer way is a task of its own. The name alone must tell what to do. */
 const first: Task[] = [
   ['击败2名训练师', 'defeatWaves', 2, '继续前进，击败2名路上的训练师', gold, 2000, items.newcomerGift, 1],
   ['挑战第一位首领', 'chapter', 900102, '点“挑战首领”，打败他就能去下一关', crystal, 50, ball, 5],
@@ -77,14 +78,18 @@ const first: Task[] = [
   ['捕捉2只精灵', 'catchWild', 2, '选一张地图，在野外捕捉2只精灵', crystal, 50, greatBall, 3],
   ['上阵3只精灵', 'lineUp', 3, '点“阵容”，上阵3只精灵', gold, 5000, starStone, 5],
   ['领取3次挂机宝箱', 'idleChest', 3, '点左下角的挂机宝箱，领取3次', crystal, 50, gachaCoin, 2],
-  ['给精灵升星1次', 'starUp', 1, '选一只精灵，升星1次', starStone, 10, items.evolutionStone, 15],
+  ['打败第二位首领', 'chapter', opensAt.gacha, '打败训练师，再打败首领，前往下一关', crystal, 50, candy, 300],
+  ['扭蛋1次', 'gacha', 1, '去扭蛋机扭蛋1次', gachaCoin, 2, candy, 200],
+  ['走到青芽草原5', 'chapter', opensAt.evolution, '打败首领，抵达青芽草原5', crystal, 50, candy, 500],
+  ['给精灵升星1次', 'starUp', 1, '先把精灵升到满级，再升星1次', starStone, 10, items.evolutionStone, 15],
   ['让精灵进化1次', 'evolve', 1, '最初的伙伴升到15级就能进化', crystal, 50, candy, 300],
-  ['处理1次路上的事件', 'events', 1, '点下面的铃铛，处理1次随机事件', crystal, 50, candy, 200],
-  ['走出青芽草原', 'chapter', 900201, '一路打败首领，抵达晨雾林道', crystal, 100, gachaCoin, 3],
-  ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
-  ['扭蛋1次', 'gacha', 1, '去扭蛋机扭蛋1次', gachaCoin, 2],
+  ['走到青芽草原7', 'chapter', opensAt.tower, '打败首领，抵达青芽草原7', crystal, 50, gold, 5000],
   ['登上天空之塔3层', 'tower', 3, '通过天空之塔第3层', crystal, 100],
+  ['处理1次路上的事件', 'events', 1, '点下面的铃铛，处理1次随机事件', crystal, 50, candy, 200],
+  ['走出青芽草原', 'chapter', opensAt.plant, '一路打败首领，抵达晨雾林道', crystal, 100, gachaCoin, 3],
   ['在种植园播种', 'sow', 1, '在种植园播种1次', 207001, 3],
+  ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
+  ['走到晨雾林道5', 'chapter', opensAt.arena, '打败首领，抵达晨雾林道5', crystal, 100],
   ['挑战1次联赛', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
 ];
 

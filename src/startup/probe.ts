@@ -6,7 +6,7 @@ import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { gameTimer, systemTimer, timerCount, timersHeld } from '@/platform/timer.ts';
+import { gameTimer, systemTimer, timerCount, timersHeld, updateTimer } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
@@ -70,7 +70,7 @@ export const probe = {
   /** Battles in fast motion: how much quicker than the clock the game's timer runs. */
   speed: (times: number) => void (gameTimer.scale = times),
   /** And how much quicker everything else that the game waits for. */
-  hurry: (times: number) => void (gameTimer.scale = systemTimer.scale = times),
+  hurry: (times: number) => void (gameTimer.scale = systemTimer.scale = updateTimer.scale = times),
   /** To where a friend catches, to watch. */
   watch: (friend: string) => ends.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
   /** The catch room as this page shows it: places of the creatures by number, of the players by name, balls in the air. */

@@ -1,8 +1,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { C2S_ActBallShop_Buy, C2S_BackActCommGetAward, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_Lottery, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, typeOf } from '@proto';
+import { C2S_ActBallShop_Buy, C2S_BackActCommGetAward, C2S_ChallengeMainBattle, C2S_FastFight, C2S_GetMainBoxReward, C2S_GetOfflineFixReward, C2S_Lottery, C2S_MarkBattle, C2S_Shop_Buy, C2S_TaskReward, C2S_WatchAD, typeOf } from '@proto';
 import { GetBtnlimitTable, GetMapmonsterTable, GetNormalPetGroupTable, GetTaskTable } from '@/config/index.ts';
+import { AdType } from '@/config/enums.ts';
 import { readTablesFrom } from '@/config/node.ts';
 import { catchChance } from '@/config/queries/items.ts';
 import { getMapName } from '@/config/queries/catching.ts';
@@ -20,14 +21,17 @@ import { npcTeam } from '../../server/battle/monsters.ts';
 import { isOpen, progress } from '../../server/character/progress.ts';
 import { findModules, Routes } from '../../server/routes.ts';
 import { World } from '../../server/world.ts';
+import { opensAt } from '../../content/tables/unlocks.ts';
 import { ROOT } from '../content/step.ts';
 import { newest, Team } from './team.ts';
 import { dress, forge } from './wardrobe.ts';
 
 /** Seconds that things take on the screen. */
-const TAKES = { trainer: 11, boss: 45, throw: 12, look: 30 };
+const TAKES = { trainer: 11, boss: 45, throw: 12, look: 30, ad: 30 };
 const BALL = 201001;
 const GACHA_COIN = 14;
+/** The machine with the creatures of the first generation. */
+const CREATURES = 1;
 const CRYSTAL = 2;
 const GOLD = 1;
 /** Crystals that he keeps for something better than a quick battle. */
@@ -67,7 +71,8 @@ export class Player {
     // Nothing of this world is worth a file.
     world.store.changed = () => {};
     rmSync(folder, { recursive: true });
-    const routes = new Routes(world, await findModules());
+    world.modules = await findModules();
+    const routes = new Routes(world, world.modules);
     return new Player(world.character(createCharacter(world, '', 1, '阿明', 1))!, routes);
   }
 
@@ -97,15 +102,28 @@ export class Player {
     }
   }
 
-  /** Comes back later. The team idles meanwhile. */
+  /** Comes back later, logs in and takes twice what the team has earned meanwhile. */
   leave(seconds: number): void {
+    const { world } = this.me;
+    this.goOn(seconds);
+    for (const { load } of world.modules) load?.(this.me);
+    if (!this.watch(AdType.挂机双倍)) this.ask(C2S_GetOfflineFixReward.create());
+  }
+  private goOn(seconds: number): void {
     this.me.world.jump(seconds);
     this.me.world.greetDay(this.me);
   }
 
   private pass(seconds: number): void {
     this.played += seconds;
-    this.leave(seconds);
+    this.goOn(seconds);
+  }
+  /** Ads cost only their time. */
+  private watch(kind: AdType, Param = 0): boolean {
+    const answer = this.ask(C2S_WatchAD.create({ AdType: kind, Param }));
+    if (!(answer instanceof Object)) return false;
+    this.pass(TAKES.ad);
+    return true;
   }
   private ask(request: object): unknown {
     return this.routes.handle({ character: this.me } as Link, typeOf(request)!.typeName, request);
@@ -158,9 +176,11 @@ export class Player {
   private tidyUp(): void {
     const { me } = this;
     this.ask(C2S_GetMainBoxReward.create());
+    if (isOpen(me, 'btn_fastfight')) this.watch(AdType.快速战斗);
+    if (this.level >= opensAt.gacha) this.watch(AdType.免费扭蛋机, CREATURES);
     for (const { Id } of GetTaskTable().all()) this.ask(C2S_TaskReward.create({ Id }));
     for (const ActType of GIFTS) for (let Idx = 0; Idx < MOST_GIFTS; Idx++) this.ask(C2S_BackActCommGetAward.create({ ActType, Idx }));
-    while (this.level >= 900103 && amount(me, GACHA_COIN)) this.ask(C2S_Lottery.create({ Type: 1, Count: 1 }));
+    while (this.level >= opensAt.gacha && amount(me, GACHA_COIN)) this.ask(C2S_Lottery.create({ Type: CREATURES, Count: 1 }));
     for (const row of GetBtnlimitTable().all()) if (row.Openname && isOpen(me, row.BtnName)) this.meet(row.Openname);
     this.meet(getMapName(Math.floor(this.level / 100)) ?? '');
     if (amount(me, CRYSTAL) > TEN_COINS.price + SPARED) this.ask(C2S_Shop_Buy.create({ ...TEN_COINS.goods, Num: 1 }));

@@ -27,10 +27,10 @@ interface Played {
   player: Player;
 }
 
-/** Of the first two hours of play, in seconds. */
-export function longestPause({ news }: Player): number {
-  const times = [0, ...news.map(({ at }) => at)];
-  return Math.max(...times.slice(1).map((at, i) => (times[i]! < FIRST ? Math.min(at, FIRST) - times[i]! : 0)));
+/** Without anything new in so many seconds of play. */
+export function longestPause({ news }: Player, until: number): number {
+  const times = [0, ...news.map(({ at }) => at).filter((at) => at < until), until];
+  return Math.max(...times.slice(1).map((at, i) => at - times[i]!));
 }
 
 /** A week of the main line with so many minutes of play a day. */
@@ -75,7 +75,7 @@ async function compare(): Promise<void> {
       const { steps, player } = await playWeek(minutes, seed, 14), last = steps.at(-1)!;
       const waits = steps.slice(1).map((step, i) => ({ level: step.level, time: step.passed - steps[i]!.passed })).sort((a, b) => b.time - a.time);
       const early = steps.filter(({ played }) => played < 2 * HOUR).length, longest = waits.slice(0, 3).map(({ level, time }) => `${level} ${clock(time)}`);
-      console.log(`${minutes} min a day, luck ${seed}: ${early} levels in 2 h, nothing new for ${clock(longestPause(player))}, ${player.done ? 'done' : `at ${player.level}`} after ${clock(last.passed)}; longest ${longest.join(', ')}`);
+      console.log(`${minutes} min a day, luck ${seed}: ${early} levels in 2 h, nothing new for ${clock(longestPause(player, HOUR))} in the first and ${clock(longestPause(player, FIRST))} in both, ${player.done ? 'done' : `at ${player.level}`} after ${clock(last.passed)}; longest ${longest.join(', ')}`);
     }
   }
 }

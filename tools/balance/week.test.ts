@@ -10,7 +10,8 @@ test('a sensible player succeeds early, meets something new all the time and nev
   const { news } = player;
   const soon = ['first catch', 'first evolution'].map((what) => news.find((one) => one.what === what)?.at);
   for (const at of [...soon, steps[2]?.played]) expect(at).toBeLessThan(15 * MINUTE);
-  expect(longestPause(player)).toBeLessThan(10 * MINUTE);
+  expect(longestPause(player, HOUR)).toBeLessThan(10 * MINUTE);
+  expect(longestPause(player, 2 * HOUR)).toBeLessThan(15 * MINUTE);
   expect(Math.max(...steps.slice(1).map((step, i) => step.passed - steps[i]!.passed))).toBeLessThan(1.5 * DAY);
   expect(player.team.pets.every(({ EquipGuid }) => EquipGuid)).toBe(true);
   expect(player.done).toBe(true);

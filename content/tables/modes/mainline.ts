@@ -16,8 +16,8 @@ type Level = (typeof levels)[number];
 
 const trainers = levels.flatMap((level) => {
   // The very first trainer brings one small creature: nobody should lose the first fight.
-  // Later the roads get longer: a level takes little more than a minute at first, then four.
-  const count = level.place === 1 ? 1 : Math.min(16, 3 + Math.max(0, Math.floor((level.place - 6) / 2)));
+  // Later the roads get longer: a level takes little more than a minute at first, then two and a half.
+  const count = level.place === 1 ? 1 : Math.min(9, 3 + Math.max(0, Math.floor((level.place - 6) / 3)));
   return range(1, count).map((k) => ({ level, k, id: level.id * 100 + k, pets: level.place === 1 ? 1 : Math.min(3, 1 + Math.floor((level.n + k) / 5)) }));
 });
 

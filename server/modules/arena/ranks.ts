@@ -3,6 +3,7 @@ import { GetMainLevelTable } from '@/config/index.ts';
 import { RankPanelType, RankType } from '@/data/enums.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
+import { npcTeam } from '../../battle/monsters.ts';
 import { fight, simpleInfo } from '../../people/people.ts';
 import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
@@ -21,8 +22,15 @@ const MOST = 50;
 /** Neighbours have played every mode a little, as far as they are strong; a player stands on a board when he has a score. */
 const byStrength = (share: number): Score => (who) => (who.state.account ? 0 : Math.floor(fight(who) * share));
 
-/** Neighbours have come about as far as their level says. */
-const reachedBy = (who: Character) => GetMainLevelTable().all()[who.player.Level - 1]?.LevelId ?? 0;
+const bosses = new WeakMap<World, readonly { level: number; power: number }[]>();
+/** Neighbours stand before the first boss who is stronger than their team. */
+function reachedBy(who: Character): number {
+  const { world } = who;
+  const all = bosses.get(world) ?? GetMainLevelTable().all().map(({ LevelId: level, BossId }) => ({ level, power: npcTeam(world, BossId, '').PetList.reduce((sum, pet) => sum + pet.Fight, 0) }));
+  bosses.set(world, all);
+  const own = fight(who);
+  return (all.find(({ power }) => power > own) ?? all.at(-1))?.level ?? 0;
+}
 
 /** What each board counts. A mode that keeps real scores puts its own function here. */
 export const scores: Record<number, Score> = {

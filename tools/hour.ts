@@ -1,0 +1,198 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { GetBtnlimitTable, GetNewguideTable, GetTaskTable } from '../src/config/index.ts';
+import { getItemNameById } from '../src/config/queries/items.ts';
+import { getMainLevel } from '../src/config/queries/mainline.ts';
+import type { Character } from '../server/character/character.ts';
+import { isOpen, progress } from '../server/character/progress.ts';
+import { setup } from '../test/page.ts';
+import { Game } from '../test/play.ts';
+import { ROOT } from './content/step.ts';
+
+/**
+ * A newcomer's first hour before a real page, played by somebody who follows only the guide, the hands, the notices and the
+ * task box. Prints the game's minute of everything new, and each wait. Fights and the way between them run quicker than the clock.
+ */
+const MINUTES = Number(process.argv[2] ?? 60), TELLS_TAPS = process.argv[3] === 'taps';
+const QUICK = 6, SECOND = 1000, MINUTE = 60 * SECOND;
+/** What a person needs to see a new thing, and to read a letter. */
+const LOOK_MS = 700, LETTER_MS = 70;
+const LONG_WAIT = 5 * SECOND, LOST = 40 * SECOND;
+
+interface Spot { x: number; y: number }
+interface Seen {
+  scene: string;
+  windows: string[];
+  /** Of the guide: what it points at, what it says, and whether it wants the player to wait. */
+  hole: Spot | null;
+  choice: Spot | null;
+  words: string | null;
+  blocked: boolean;
+  hand: Spot | null;
+  go: Spot | null;
+  finish: Spot | null;
+  /** The level's boss waits, or the next level. */
+  boss: Spot | null;
+  fights: boolean;
+  /** Number, state and progress. */
+  task: readonly [id: number, state: number, reached: number];
+}
+const LOOK = `(() => {
+  const { find } = probe, hand = find('UI_通用_引导手/hand'), game = probe.state(), task = game.taskData.getAllTasksByType(7).find((one) => one.Status !== 4);
+  return {
+    scene: probe.scene(), windows: probe.windows(), hole: find('targetGraph'), choice: find('btn_s3'), hand: hand && { x: hand.x, y: hand.y - 44 },
+    words: find('UI_通用_引导遮罩/label') && probe.text('UI_通用_引导遮罩/label/title'), blocked: !!find('graph_wait'),
+    go: find('com_task/btn_go'), finish: find('com_task/btn_finish'), boss: find('UI_战斗_主界面/btn_boss') ?? find('UI_战斗_主界面/btn_next'),
+    fights: game.battleData.isBattleFighting, task: task ? [task.Id, task.Status, task.Param[0] ?? 0] : [0, 0, 0],
+  };
+})()`;
+const WILD = `(() => {
+  const room = probe.state().roomData, seen = [...room.petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos);
+  return room.curHp ? seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y)[0] : null;
+})()`;
+
+const DONE = 3;
+/** They pass, or lie under everything. */
+const NO_WINDOW = /^UI_(战斗_主界面|主城_主界面|捕捉_主界面|公用.*|通用_引导遮罩|通用_引导手|点击特效|滚动提示|通用_获得物品动效|.*[Tt]ip)$/;
+const BUSY = /等待菊花|加载|战斗切换|战斗_玩法|BOSS出现/;
+/** What a window is there for, where the task has led to it: its buttons by turns. */
+const USES: Record<string, string[]> = {
+  UI_我的阵容协战: ['allup', 'save'],
+  UI_背包_精灵升星: ['btn_starUp'],
+  UI_背包_精灵进化: ['btn_evolution'],
+  UI_背包_精灵: ['com_level/btn_starUp', 'com_level/btn_fulllevel'],
+};
+const CLOSERS = ['confirm', 'btn_confirm', 'btn_ok', 'ok', 'btn_sure', 'frame/closeButton', 'closeButton', 'btn_close', 'btn_back', 'btn_leave'];
+
+const folder = join(ROOT, 'build/hour');
+mkdirSync(folder, { recursive: true });
+const removePage = process.env.PELLORIN_SITE ? () => {} : await setup();
+const game = await Game.start({ guide: true });
+const { page, server: { world } } = game;
+
+let began = 0, acted = 0, last = '', hurries = false;
+const known = new Set<string>();
+const minute = () => ((world.now - began) / MINUTE).toFixed(1).padStart(5);
+const tell = (text: string) => console.log(minute(), text);
+const picture = (name: string) => page.screenshot({ path: join(folder, `${name}.png`) });
+
+async function hurry(on: boolean): Promise<void> {
+  if (hurries === on) return;
+  hurries = on;
+  await game.hurry(on ? QUICK : 1);
+}
+async function press(what: string, at: Spot, letters = 0): Promise<void> {
+  await hurry(false);
+  const waited = world.now - acted;
+  if (waited > LONG_WAIT) tell(`      waited ${Math.round(waited / SECOND)} s after ${last} for ${what}`);
+  await page.waitForTimeout(LOOK_MS + letters * LETTER_MS);
+  await page.mouse.click(at.x, at.y);
+  if (TELLS_TAPS) tell(`      ${what}`);
+  acted = world.now;
+  last = what;
+}
+/** Fights and the road: nothing to do but to look on. */
+async function watch(): Promise<void> {
+  await hurry(true);
+  acted = world.now;
+  await page.waitForTimeout(SECOND / 2);
+}
+
+/** Everything that the player has for the first time. */
+function meet(me: Character): void {
+  const news = (what: string) => void (known.has(what) || (known.add(what), tell(what)));
+  news(`at ${getMainLevel(progress(me).CurBattleMaxLevelId)?.MapName}`);
+  for (const id of me.state.lists[361] ?? []) news(`guide ${id} ${GetNewguideTable().Get_guideid(id)?.[0]?.Name}`);
+  for (const { ConfigId } of me.state.pets) news(`pet ${getItemNameById(ConfigId)}`);
+  for (const { BtnName, Openname } of GetBtnlimitTable().all()) if (Openname && BtnName && isOpen(me, BtnName)) news(`open ${Openname}`);
+}
+
+const { height, width } = page.viewportSize()!, middle = { x: width / 2, y: height / 3 };
+/** Where a guide has pointed at last, and how often it was pressed again without getting further. */
+let place: Spot | null = null, tries = 0, reached = '';
+/** What the task box was asked about, and when. */
+let asked = '', askedAt = 0;
+
+/** The next thing that a newcomer does. */
+async function step(seen: Seen): Promise<void> {
+  const { hole, words, scene, task: [id, state] } = seen, top = seen.windows.filter((name) => !NO_WINDOW.test(name)).at(-1) ?? '';
+  const name = GetTaskTable().Get(id)?.Name ?? '', isDone = state === DONE;
+  if (String(seen.task) !== reached) [reached, tries] = [String(seen.task), 0];
+  if (TELLS_TAPS && top && !known.has(top)) {
+    known.add(top);
+    await picture(top);
+  }
+  if (top === 'UI_战斗_玩法') return void (acted = world.now);
+  if (seen.blocked) return void (seen.fights && (acted = world.now));
+  if (BUSY.test(top)) return;
+  if (seen.choice) return press('a creature', seen.choice);
+  if (hole) {
+    [place, tries] = [hole, 0];
+    return press('what the guide points at', hole, words?.length);
+  }
+  if (seen.windows.includes('UI_通用_引导遮罩')) return words ? press(words, middle, words.length) : undefined;
+  if (scene === 'CatchRoomScene') return catchSome(isDone);
+  if (top && !isDone && tries < 6) {
+    const seenButtons: [string, Spot][] = [];
+    for (const button of USES[top] ?? []) {
+      const at = await game.ask('find', `${top}/${button}`);
+      if (at) seenButtons.push([button, at]);
+    }
+    const next = seenButtons[tries++ % seenButtons.length];
+    if (next) return press(`${top}/${next[0]}`, next[1]);
+  }
+  if (top) return leave(top);
+  if (seen.hand) return press('a hand', seen.hand);
+  if (seen.finish) {
+    place = null;
+    return press(`finished: ${name}`, seen.finish);
+  }
+  if (place && !isDone && tries < 3 && scene !== 'BattleScene') {
+    tries++;
+    return press('once more', place);
+  }
+  if (scene !== 'BattleScene') return leave('');
+  const question = `${seen.task} ${!!seen.boss}`;
+  if (seen.go && (question !== asked || world.now - askedAt > 2 * MINUTE)) {
+    [asked, askedAt] = [question, world.now];
+    return press(`the task: ${name}`, seen.go);
+  }
+  return watch();
+}
+async function catchSome(isDone: boolean): Promise<void> {
+  for (const button of ['太好了', '去捉吧', ...(isDone ? ['btn_leave'] : [])]) {
+    const at = await game.ask('find', button);
+    if (at) return press(button, at);
+  }
+  const at = (await page.evaluate(WILD)) as Spot | null;
+  if (at) await press('a wild one', { x: at.x, y: at.y - 6 });
+}
+async function leave(window: string): Promise<void> {
+  for (const button of window ? CLOSERS : []) {
+    const at = await game.ask('find', `${window}/${button}`);
+    if (at) return press(`${window}/${button}`, at);
+  }
+  const road = await game.ask('find', 'btn_tofight');
+  await press(`the road, from ${window}`, road ?? middle);
+}
+
+try {
+  await game.open();
+  await game.enter('hour', '小满', ['', 'BattleScene']);
+  const me = [...world.online.values()][0]!;
+  began = acted = world.now;
+  while (world.now - began < MINUTES * MINUTE) {
+    meet(me);
+    const seen = (await page.evaluate(LOOK)) as Seen;
+    if (world.now - acted > LOST) {
+      tell(`      lost: ${JSON.stringify(seen)}`);
+      await picture(`lost-${minute().trim()}`);
+      await leave('');
+    } else await step(seen);
+    await page.waitForTimeout(150);
+  }
+} finally {
+  for (const line of new Set(game.errors)) console.error(`[page] ${line}`);
+  await game.close();
+  removePage();
+}
