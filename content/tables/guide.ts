@@ -179,7 +179,7 @@ const onPage = (advice: string): Step[] => [{ say: [advice], hand: HAND_NONE }, 
 
 const gacha = house('btn_lottery', '主城里的扭蛋机开张了！用扭蛋币去试试手气。', '扭蛋机_主界面/list_btn/index*0', '投一枚币，转一下！');
 const tower = house('btn_tower', '天空之塔打开了大门，越高的楼层奖励越好。', '爬塔_主界面/list/index*skytower/fight', '先挑战最下面的一层。');
-const garden = house('btn_plant', '种植园有了你的一块地，种点什么吧！', '种植园_主界面/scrollCom/list_soil/index*0', '点这块空地，选一颗种子播下去。');
+const garden = house('btn_plant', '你不在的时候，队伍也会自己赶路。种植园有了你的一块地，去种点什么吧！', '种植园_主界面/scrollCom/list_soil/index*0', '点这块空地，选一颗种子播下去。');
 const league = house('btn_pvp', 'PvP联赛开始报名了，和其他训练师比一比。', '新竞技场_主界面/pvp', '从联赛开始，每个赛季都有奖励。');
 
 /** When a function opens: those of its kind play by themselves, or wait with a hand on its button. */

@@ -32,7 +32,8 @@ const LOST_MS = 10_000;
 const BELOW = 0, ABOVE = 1, HIDDEN = 9;
 const HOUSE = '主城_主界面/btn_';
 const ALWAYS_THERE = ['公用底部菜单栏', '公用聊天'];
-const LEVEL_PARTS = ['', 'progress_level', 'btn_boss', 'txt_level'];
+/** What leads on: the bar of the level's trainers, or the button that has taken its place. */
+const LEADS_ON = ['', 'progress_level', 'btn_boss', 'btn_next'];
 const { 精灵三选一, 斐洛蛟, 遇敌引导, 挑战首领, 挑战首领3, 通关类型的引导 } = GuideSpecialId;
 
 /** Plays one guide over the living windows: dark all round, a hole over what is to be tapped, a hand, and the doctor's words. */
@@ -209,7 +210,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   private pathOf(step: NewguideConfig): string {
     if (step.Guideid !== 通关类型的引导) return step.Ui;
     const page = getWindow('UI_战斗_主界面')?.ui.com_levelprogress.ctrl_btnshow.selectedIndex ?? 0;
-    return `战斗_主界面/com_levelprogress/${LEVEL_PARTS[page] ?? ''}`;
+    return `战斗_主界面/${LEADS_ON[page] ?? ''}`;
   }
   private searchAgain(step: NewguideConfig): void {
     const ofBoss = step.Guideid === 挑战首领 || step.Guideid === 挑战首领3;
