@@ -25,19 +25,19 @@ const functions = grid(
 4 | btn_tower | ${at('tower')} | 1001019 | 天空之塔 | 天空之塔 | ui://主城/按钮_主城 | | 一层一层向上，看看云上面有什么。
 5 | btn_towernull | ${at('tower')}
 6 | | ${at('tower')} | 1001020
-7 | btn_equipment | ${at('tower')} | 1001021 | 精灵装备 | 精灵装备 | ui://通用/btn_通用_子标题切换类型 | | 给精灵戴上装备，它会更有自信。
+7 | btn_equipment | ${at('tower')} | 1001021 | 精灵装备 | 精灵装备 | ui://通用/btn_通用_子标题切换类型 | | 在背包里打开一只精灵，给它戴上装备吧。
 8 | btn_plant | ${at('plant')} | 1001022 | 种植园 | 种植园 | | | 播种、浇水、收获，果实能提升努力值。
 9 | | ${at('plant')} | 1001023
-10 | STRIVE | ${at('plant')} | 1001024 | 精灵努力值 | 精灵努力值 | | | 用果实提升精灵的努力值。
+10 | STRIVE | ${at('plant')} | 1001024 | 精灵努力值 | 精灵努力值 | | | 打开精灵的“努力值”页，用果实提升能力。
 13 | btn_pvp | ${at('arena')} | 1001026 | pvp赛季场 | pvp联赛 | | | 和其他训练师一较高下。
 14 | | ${at('arena')} | 1001027
-15 | btn_evolution | ${at('evolution')} | 1001028 | 精灵进化 | 精灵进化 | | | 时机成熟时，精灵会变成新的样子。
+15 | btn_evolution | ${at('evolution')} | 1001028 | 精灵进化 | 精灵进化 | | | 时机成熟时，背包里的精灵会变成新的样子。
 16 | btn_radar | ${at('radar')} | 1001029 | 传说雷达 | 传说雷达 | ui://捕捉/btn_捕捉_传说出没 | | 装上电池，寻找传说中的精灵。
 17 | | ${at('radar')} | 1001030
-18 | btn_awake | ${at('awake')} | 1001031 | 精灵觉醒 | 精灵觉醒 | ui://通用/btn_黄色 | | 觉醒能突破星级上限，并解锁新技能。
+18 | btn_awake | ${at('awake')} | 1001031 | 精灵觉醒 | 精灵觉醒 | ui://通用/btn_黄色 | | 打开精灵的“觉醒”页，能突破星级上限，还能解锁新技能。
 19 | btn_catch | ${at('catchContest')} | 1001032 | 捉宠赛场 | 捉宠PK赛 | | | 比一比谁捉到的精灵更厉害。
 20 | btn_expedition | ${TRAINED} | 1001033 | 远征之路 | 远征之路 | | | 带上最可靠的伙伴，走向远方。
-21 | btn_geti | ${at('individual')} | 1001034 | 精灵个体值 | 精灵个体值 | | | 洗练精灵的个体值。
+21 | btn_geti | ${at('individual')} | 1001034 | 精灵个体值 | 精灵个体值 | | | 打开精灵的“个体值”页，洗练它的天分。
 22 | btn_character | ${at('nature')} | 1001034 | 精灵性格 | 精灵性格 | | | 改变精灵的性格。
 23 | btn_togym | ${GYM} | 1001041 | 道馆 | 道馆 | ui://通用/通用_主界面按钮_道馆 | | 选择阵营，守护属于你们的道馆。
 24 | | ${GYM} | 1001042
@@ -47,7 +47,7 @@ const functions = grid(
 28 | btn_search | ${at('treasureHunt')} | 1001035 | 寻宝队 | 寻宝队 | | | 派精灵们出去寻宝吧。
 29 | | ${at('treasureHunt')} | 1001036
 30 | limitbtn_study | ${at('machines')} | 1001037 | 技能学习机 | 技能学习机 | ui://通用/btn_黄色带图标 | | 用学习机教会精灵新技能。
-31 | btn_polishedself | ${at('fusion')} | 1001038 | 精灵资质融合 | 资质融合 | ui://通用/btn_黄色 | | 融合其他精灵，提升资质。
+31 | btn_polishedself | ${at('fusion')} | 1001038 | 精灵资质融合 | 资质融合 | ui://通用/btn_黄色 | | 打开精灵的“资质”页，融合其他精灵来提升资质。
 32 | page2 | ${at('legion')} | 1001039 | 军团夺宝 | 军团夺宝 | ui://通用/btn_通用_页卡 | | 和军团一起夺取旗帜。
 33 | page3 | ${at('teamUp')} | 1001040 | pvp组队战 | 组队战 | | | 三个人的力量更大。
 34 | btn_autogym | [${VIP}] | [5] | 0 | | | ui://通用/btn_道馆自动挑战
@@ -59,6 +59,7 @@ const functions = grid(
 59 | btn_market_pvp | ${at('arena')}
 60 | btn_market_catch | ${at('catchContest')}
 61 | btn_market_gym | ${GYM}
+63 | btn_equip | ${at('tower')} | 1001021 | | | ui://背包/背包_装备格
 `,
 ).map((row): Row => {
   if (!row.Openname) return row;
@@ -164,29 +165,34 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
 
 const pet = '背包_主界面/list_pets/list_pets/index*0';
 /** Into a house of the city, where the doctor says what can be done. */
-const house = (button: string, hello: string, tap: string, advice: string): Step[] => [
+const house = (button: string, hello: string, tap: string, advice: string, ...more: Step[]): Step[] => [
   { say: [hello], tap: menu('tomaincity') },
   { tap: `主城_主界面/${button}` },
   { say: [advice], tap, wait: true },
+  ...more,
 ];
 const inBag = (advice: string, tap: string): Step[] => [
   { tap: menu('tobag') },
   { tap: pet, wait: true },
   { say: [advice], tap, wait: true },
 ];
-/** Said over the page of a pet or a hall that the player has opened himself. */
-const onPage = (advice: string): Step[] => [{ say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
+/** Over the page that the player has opened himself; a tap on `tap` uses it once. */
+const onPage = (advice: string, tap?: string): Step[] => [tap ? { say: [advice], tap, wait: true } : { say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
 
 const gacha = house('btn_lottery', '主城里的扭蛋机开张了！用扭蛋币去试试手气。', '扭蛋机_主界面/list_btn/index*0', '投一枚币，转一下！');
-const tower = house('btn_tower', '天空之塔打开了大门，越高的楼层奖励越好。', '爬塔_主界面/list/index*skytower/fight', '先挑战最下面的一层。');
-const garden = house('btn_plant', '你不在的时候，队伍也会自己赶路。种植园有了你的一块地，去种点什么吧！', '种植园_主界面/scrollCom/list_soil/index*0', '点这块空地，选一颗种子播下去。');
-const league = house('btn_pvp', 'PvP联赛开始报名了，和其他训练师比一比。', '新竞技场_主界面/pvp', '从联赛开始，每个赛季都有奖励。');
+const tower = house('btn_tower', '天空之塔打开了大门，越高的楼层奖励越好。', '爬塔_主界面/list/index*skytower/fight', '先挑战最下面的一层。', { tap: '通用_挑战阵容/fight', wait: true }, { tap: '通用_我的阵容协战/save', wait: true });
+const garden = house('btn_plant', '你不在的时候，队伍也会自己赶路。种植园有了你的一块地，去种点什么吧！', '种植园_主界面/scrollCom/list_soil/index*0', '点这块空地。', { say: ['选一颗种子播下去。'], tap: '通用_物品列表弹窗/btn_confirm', wait: true });
+const league = house(
+  'btn_pvp', 'PvP联赛开始报名了，和其他训练师比一比。', '新竞技场_主界面/pvp', '从联赛开始，每个赛季都有奖励。',
+  { say: ['先派精灵守住你的名次，然后就能挑战别人。'], tap: '新竞技场_联赛/pvp_defend', wait: true },
+  { tap: '通用_我的阵容防守/allup', wait: true },
+  { tap: '通用_我的阵容防守/save' },
+);
 
 /** When a function opens: those of its kind play by themselves, or wait with a hand on its button. */
 const opened: Record<number, Step[]> = {
   1001012: gacha,
   1001019: tower,
-  1001021: inBag('精灵可以戴装备了，点这里选一件。', '背包_精灵/btn_equip'),
   1001022: garden,
   1001026: league,
   1001030: [
@@ -203,8 +209,18 @@ const opened: Record<number, Step[]> = {
   ],
   1001032: house('btn_catch', '捉宠PK赛开场了！十分钟里看谁捉得更好。', '捉宠_主界面新/btn_start', '点这里就会帮你找对手。'),
   1001033: house('btn_expedition', '远征之路通向远方，带上最可靠的伙伴。', '远征_主界面/btn_go', '伤势会留到下一层，出发吧！'),
-  1001035: house('btn_search', '寻宝队正在招人，闲着的精灵也能帮忙。', '寻宝队_主界面/btn_normal', '用一本任务书，找一份新工作。'),
-  1001037: [{ tap: menu('tobag') }, { say: ['学习机可以教会精灵新的技能，看看你有哪些。'], tap: '背包_主界面/list_tabs/index*3', wait: true }],
+  1001035: house(
+    'btn_search', '寻宝队正在招人，闲着的精灵也能帮忙。', '寻宝队_主界面/btn_normal', '用一本任务书，找一份新工作。',
+    { tap: '寻宝队_主界面/list_task/index*0/btn_task', wait: true },
+    { say: ['选出合适的精灵，它们会带着宝物回来。'], tap: '寻宝队_派遣精灵/btn_oneclick', wait: true },
+    { tap: '寻宝队_派遣精灵/btn_go' },
+  ),
+  1001037: [
+    { tap: menu('tobag') },
+    { say: ['学习机可以教会精灵新的技能，你正好有一台。'], tap: '背包_主界面/list_tabs/index*3', wait: true },
+    { tap: '背包_主界面/com_propList/list_item/index*0', wait: true },
+    { say: ['点“学习”，再选一只精灵。'], tap: '背包_学习机详情/btn_study', wait: true },
+  ],
   1001039: house('btn_pvp', '军团夺宝开启！派出三支队伍去夺旗。', '新竞技场_主界面/legion', '旗帜越多，分到的宝藏越多。'),
   1001040: house('btn_pvp', '组队战开启！一个人也能找到队友。', '新竞技场_主界面/team', '找两位伙伴，一起出战。'),
   1001041: [
@@ -214,12 +230,13 @@ const opened: Record<number, Step[]> = {
   ],
 };
 const waiting: Record<number, Step[]> = {
-  1001024: onPage('每种果实提升一项能力，点加号就能喂给它。'),
+  1001021: onPage('挑一件装备，给它戴上。', '背包_装备选择/btn_confirm'),
+  1001024: onPage('每种果实提升一项能力，点加号就能喂给它。', '背包_精灵/list_nulibaseInfo/index*0/btn_add'),
   1001028: onPage('材料齐了就能进化，有的精灵不止一种样子。'),
-  1001029: onPage('装上电池，就能找到传说精灵的踪迹。'),
+  1001029: onPage('每装上一块电池，就能再找一次传说精灵。'),
   1001031: onPage('觉醒后星级上限更高，还会学会新技能。'),
-  1001034: onPage('个体值越高，精灵越有天分，试着洗练一下。'),
-  1001038: onPage('融合会用掉材料精灵，请想清楚再选。'),
+  1001034: onPage('个体值越高，精灵越有天分，试着洗练一下。', '背包_精灵/com_gtz/btn_polished'),
+  1001038: onPage('融合会用掉材料精灵，请想清楚再选。', '背包_精灵/com_zz/btn_ok'),
 };
 /** Once, when the player first taps something. */
 const clicks: Record<number, Step[]> = {
@@ -243,8 +260,8 @@ const asked: Record<number, Step[]> = {
 };
 
 const FORCED = 0, PASSIVE = 1, CLICK = 2;
-/** The newcomer's guides are skipped together, all others each by itself. */
-const CHAIN = 2, ALONE = 1;
+/** The newcomer's guides are skipped together, all others each by itself; a light one ends at any tap beside its target. */
+const CHAIN = 2, ALONE = 1, NEVER = 0;
 type Guide = readonly [id: number, type: number, steps: readonly Step[], name: string];
 const all = (steps: Record<number, Step[]>, type: number): Guide[] => Object.entries(steps).map(([id, list]) => [Number(id), type, list, list.find(({ say }) => say)?.say![0]!.slice(0, 8) ?? '']);
 const guides: Guide[] = [
@@ -258,7 +275,7 @@ const guides: Guide[] = [
 
 export const sheets: Sheets = {
   btnlimit: [...functions, ...dungeon],
-  guidetype: guides.map(([Guideid, Type]) => ({ Guideid, Type, Greenhand: Number(Guideid in newcomer), Isgym: Number(Guideid === 1001041), Skip: Guideid in newcomer ? CHAIN : ALONE })),
+  guidetype: guides.map(([Guideid, Type]) => ({ Guideid, Type, Greenhand: Number(Guideid in newcomer), Isgym: Number(Guideid === 1001041), Skip: Guideid in newcomer ? CHAIN : Type === PASSIVE ? NEVER : ALONE })),
   newguide: guides.flatMap(([Guideid, , steps, name]) =>
     steps.map((step, i): Row => ({
       Guideid,

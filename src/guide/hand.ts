@@ -1,6 +1,8 @@
-import type { UIObject } from '@/platform/ui/index.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
 import { GuideHandDir } from './kinds.ts';
+import { isSeen } from './mask/target.ts';
 
 /** Where the hand is held, by the direction that it points from. */
 const HELD: Partial<Record<number, readonly [x: number, y: number]>> = {
@@ -15,7 +17,7 @@ export function pointAt(hand: UIObject, direction: number, x: number, y: number)
   hand.setXY(x, y);
 }
 
-/** The hand that waits on a button. */
+/** The hand that waits on a button. It lives in the button's window: what covers the one covers the other. */
 export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
   override isFullScreen = false;
   override mDontDestroyAtCloseAll = true;
@@ -24,11 +26,23 @@ export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
     const view = this.view!;
     this.ui.ctrl.pos.turn(direction);
     view.touchable = false;
-    const { x, y } = view.parent!.stageToLocal(...at(button));
-    pointAt(view, direction, x, y);
+    windowOf(button).addChild(view);
+    const follow = () => {
+      const { x, y } = view.parent!.stageToLocal(...middleOf(button));
+      pointAt(view, direction, x, y);
+      view.visible = isSeen(button);
+    };
+    follow();
+    updateTimer.frameLoop(1, this, follow);
   }
 }
-function at(button: UIObject): [number, number] {
+/** Windows stand on the layers of the screen's root. */
+function windowOf(button: UIObject): UIComponent {
+  let at = button.parent!;
+  while (at.parent?.parent?.parent && at.parent.parent.parent !== uiRoot) at = at.parent;
+  return at;
+}
+function middleOf(button: UIObject): [number, number] {
   const { x, y } = button.localToStage(button.width / 2, button.height / 2);
   return [x, y];
 }

@@ -34,12 +34,17 @@ export class limitBtn extends UIButton {
   refresh(): void {
     this.touchable = true;
     this.grayed = !!this.cfg && !checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue);
-    if (!this.waits) this.dropHand();
-    else if (!this.obj_引导 && this.onStage) this.obj_引导 = showUIWithNewInstance(UI_通用_引导手, GuideHandDir.上, this);
+    this.point();
   }
-
-  private get waits(): boolean {
-    return !!this.cfg?.Guideid && FunctionOpenMgr.isInit && FunctionOpenMgr.getInstance().waitGuideIdQueue.includes(this.cfg.Guideid);
+  /** The hand comes with the button, and goes with it. */
+  override setStaged(on: boolean): void {
+    super.setStaged(on);
+    this.point();
+  }
+  private point(): void {
+    const waits = this.onStage && !this.grayed && FunctionOpenMgr.isInit && FunctionOpenMgr.getInstance().waitGuideIdQueue.includes(this.cfg?.Guideid ?? 0);
+    if (waits) this.obj_引导 ??= showUIWithNewInstance(UI_通用_引导手, GuideHandDir.上, this);
+    else this.dropHand();
   }
   private dropHand(): void {
     closeUIInstance(this.obj_引导);
@@ -54,9 +59,10 @@ export class limitBtn extends UIButton {
       if (!checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue, true)) return refuse(this);
       this.refresh();
     }
+    // What the tap opens can close the button's window, and with it the hand.
+    const waited = !!this.obj_引导, guides = FunctionOpenMgr.getInstance();
     super.clicked(event);
-    const guides = FunctionOpenMgr.getInstance();
-    if (!this.obj_引导 || guides.isGuiding || CopyrightMgr.getInstance().isCopyright) return;
+    if (!waited || guides.isGuiding || CopyrightMgr.getInstance().isCopyright) return;
     this.dropHand();
     guides.playWaiting(this.cfg!.Guideid);
   }

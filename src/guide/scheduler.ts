@@ -6,8 +6,8 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { sceneOf } from '@/framework/scenes/scene-registry.ts';
-import { clearTimers, gameTimer } from '@/platform/timer.ts';
-import { findWindow, getWindow, showUIWithNewInstance, UIMgr } from '@/ui/index.ts';
+import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
+import { findWindow, getWindow, isPopupSeen, isWindowSeen, showUIWithNewInstance, UIMgr } from '@/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { GuideAction, GuideKind } from './kinds.ts';
 import { checkIsMeetLimit } from './limits.ts';
@@ -15,6 +15,10 @@ import { UI_通用_开启新功能 } from './notices/new-function.ts';
 
 /** Each has something to say first. */
 const FIRST = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
+
+/** One thing after the other: what the player reads stays, and so does his fight. */
+const isBusy = () => isPopupSeen() || isWindowSeen('UI_战斗_玩法');
+const LOOK_MS = 300;
 
 const typeOf = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
 const limitOf = (guide: number) => GetBtnlimitTable().Get_guideid(guide)?.[0];
@@ -45,6 +49,7 @@ export class FunctionOpenMgr {
   waitGuideIdQueue: number[] = [];
   /** Guides with that `Skip` are passed over: the player has skipped one of them. */
   skipGroup = 0;
+  private hasLooked = false;
   /** Functions that the pop-up has shown. */
   private readonly told = new Set<number>();
 
@@ -113,11 +118,23 @@ export class FunctionOpenMgr {
     if (inReview()) return void (this.isNeedStopHangup = false);
     if (FIRST.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
+    if (opened.length && isBusy()) return this.checkWhenFree();
     for (const guide of opened) (typeOf(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);
     // The hands show at once.
     if (opened.length) ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
-    if (opened.some((guide) => limitOf(guide)?.Openicon)) this.announce(opened, () => this.next());
+    // Hands that still wait from an earlier day aren't news.
+    const isNews = this.hasLooked || opened.some((guide) => typeOf(guide)?.Type === GuideKind.强制);
+    this.hasLooked = true;
+    if (isNews && opened.some((guide) => limitOf(guide)?.Openicon)) this.announce(opened, () => this.next());
     else this.next();
+  }
+  private checkWhenFree(): void {
+    systemTimer.loop(LOOK_MS, this, this.lookAgain);
+  }
+  private lookAgain(): void {
+    if (isBusy()) return;
+    systemTimer.clear(this, this.lookAgain);
+    this.checkToShowGuide();
   }
   private announce(guides: readonly number[], then: () => void): void {
     for (const guide of guides) this.told.add(guide);
@@ -144,6 +161,11 @@ export class FunctionOpenMgr {
       return !!row && this.checkLimitCondition(row);
     });
     if (!guide) return false;
+    if (isBusy()) {
+      this.checkWhenFree();
+      this.handBack();
+      return true;
+    }
     // Its way begins on the road.
     if (SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
       QuickPage.inst.setBattleSceneFirstHandler(() => this.checkToShowGuide());
@@ -178,10 +200,9 @@ export class FunctionOpenMgr {
   /** The player has tapped a button on which a hand has waited. */
   playWaiting(guide: number): void {
     this.isGuiding = true;
-    playGuide(guide, () => {
-      this.deleteGuide(guide);
-      this.reset();
-    });
+    // Its hand doesn't come back while it plays.
+    this.deleteGuide(guide);
+    playGuide(guide, () => this.reset());
   }
   openClickGuide(guide: number): boolean {
     if (this.isGuiding || typeOf(guide)?.Type !== GuideKind.点击 || this.completed.includes(guide) || !this.activeGuides.some(({ Guideid }) => Guideid === guide)) return false;

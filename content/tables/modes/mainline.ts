@@ -3,7 +3,7 @@ import { dungeonMonsters } from './dungeon.ts';
 import { gymMonsters, leaders } from './gyms.ts';
 import { candyAt, experienceAt, passCandyAt, strengthAt } from '../curve.ts';
 import { gearOfRoad } from '../pets/equipment.ts';
-import { items, machinePartOf, piecesOf } from '../ids.ts';
+import { items, machineOf, piecesOf } from '../ids.ts';
 import { LEVELS_PER_MAP, maps, speciesOf, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
 import { range, round, stack, type Row, type Sheets } from '../source.ts';
@@ -48,7 +48,7 @@ const milestones: Record<number, number[]> = {
   [opensAt.gacha]: [items.gachaCoin, 10],
   [opensAt.evolution]: [items.greatBall, 3, items.evolutionStone, 15],
   [opensAt.tower]: [items.equipment, 1, items.towerTicket, 3, items.towerKey, 1],
-  [opensAt.plant]: [207001, 3, 207007, 3, items.fruitBasket, 3, items.partnerPieces, 1, items.gachaCoin, 2],
+  [opensAt.plant]: [207001, 3, 207007, 3, items.effortFruit, 10, items.fruitBasket, 3, items.partnerPieces, 1, items.gachaCoin, 2],
   [opensAt.arena]: [items.arenaTicket, 3, items.evolutionStone, 10],
   900301: [items.trainingGift, 1, items.gachaCoin, 3],
   [opensAt.radar]: [items.radarBattery, 3],
@@ -56,7 +56,7 @@ const milestones: Record<number, number[]> = {
   [opensAt.individual]: [items.individualStone, 10],
   [opensAt.catchContest]: [items.masterBall, 1, items.gachaCoin, 3],
   [opensAt.treasureHunt]: [items.taskBook, 5],
-  [opensAt.machines]: [machinePartOf(1, 1), 10],
+  [opensAt.machines]: [machineOf(1, 1), 1],
   [opensAt.nature]: [items.natureMint, 5],
   [opensAt.fusion]: [items.fusionPowder, 10],
   900501: [items.masterBall, 1, items.gachaCoin, 5],

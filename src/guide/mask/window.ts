@@ -256,7 +256,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.follow();
     if (this.step?.Xiaoshou !== GuideHandDir.三选一) void this.effects.play('UI_guangquan');
     const window = getUIByComponentName(this.step!.Ui.split('/')[0]!)?.view;
-    this.dark = window?.getChild('party') ? FAINT : DARK;
+    this.dark = this.isWeak || window?.getChild('party') ? FAINT : DARK;
     this.playFade();
   }
   /** Its window may still be arriving, or grow. */
@@ -329,13 +329,15 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       console.log('等待这一步特殊处理完成才checkToNext...');
       return;
     }
+    // Between two steps of a light guide the next tap would end it.
+    if (this.isWeak) return this.checkToNext();
     this.reset();
     gameTimer.once(NEXT_MS, this, this.checkToNext);
   }
   private onclickBlackGraph(side: string): void {
     const { step } = this;
     if (!step || second() === this.changed) return;
-    if (this.isWeak) return this.end();
+    if (this.isWeak) return step.Ui ? this.end() : this.checkToNext();
     // Its reward didn't come: it is asked for again.
     if (step.RewardsId.length && !this.sent) return this.complete(this.index + 1);
     if (this.target && !step.Istip) {

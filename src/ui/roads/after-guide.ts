@@ -21,7 +21,7 @@ export const comingPopups = {
     const reached = level ?? playerData.Lv;
     if (playerData.preLv >= reached) return false;
     const type = findWindow(LEVEL_UP);
-    if (!type || (!force && isSeen('UI_战斗_玩法', LEVEL_UP, 'UI_通用_滚动获得物品'))) {
+    if (!type || (!force && isSeen('UI_战斗_玩法', LEVEL_UP, 'UI_通用_滚动获得物品', 'UI_通用_开启新功能'))) {
       playerData.tempLv = reached;
       return false;
     }

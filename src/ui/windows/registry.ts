@@ -2,6 +2,7 @@ import type { Windows } from '@/platform/ui/files/views.ts';
 import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
 import { checkIsActive, closeUI, getUI } from '../functions.ts';
 import type { UIQueueName } from './ui-queues.ts';
+import { uiList } from './window-files.ts';
 
 /** The window of that name, as far as its feature has declared it. */
 export type WindowOf<K extends string> = K extends keyof Windows ? (Windows[K] extends BaseUI ? Windows[K] : never) : BaseUI;
@@ -37,6 +38,10 @@ export function getWindow<K extends string>(name: K): WindowOf<K> | null {
 export function isWindowSeen(name: string): boolean {
   const type = findWindow(name);
   return !!type && checkIsActive(type);
+}
+/** The player has something open over the scene and its main window. */
+export function isPopupSeen(): boolean {
+  return uiList.some(({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }) => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && view?.visible && view.onStage);
 }
 export function closeWindow(name: string): void {
   const type = findWindow(name);
