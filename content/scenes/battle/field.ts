@@ -36,10 +36,10 @@ const COLUMNS = [116, 320, 524];
 /** Between the two sides; the middle of the painted grounds. */
 const FIELD = SCREEN_HEIGHT / 2 + 27;
 const rows = [
-  { names: ['1', '2', '3'], y: 690, size: 0.7 },
-  { names: ['4', '5', '6'], y: 880, size: 0.55 },
-  { names: ['11', '22', '33'], y: 480, size: 0.7 },
-  { names: ['44', '55', '66'], y: 292, size: 0.65 },
+  { names: ['1', '2', '3'], y: 694, size: 0.7 },
+  { names: ['4', '5', '6'], y: 900, size: 0.55 },
+  { names: ['11', '22', '33'], y: 474, size: 0.7 },
+  { names: ['44', '55', '66'], y: 262, size: 0.65 },
 ];
 
 const flat = (w: number, h: number) => new Shape().plane([0, 0, 0], w, h / Math.sin(LEAN));

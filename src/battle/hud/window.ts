@@ -170,7 +170,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
 
   private showBadge(on: boolean): void {
-    if (!this.view) return;
+    if (!this.view || this.view.isDisposed) return;
     this.ui.btn_sky.visible = on;
     this.ui.ctrl.sky.turn(on);
   }

@@ -27,13 +27,13 @@ function showItem(button: GiftButton, item: number | undefined): void {
   if (item) button.icon = getIconUrlById(item);
 }
 
-/** The gifts at the window's left edge: for time spent here, for levels passed, and the trainer's certificate. */
+/** The gifts at the window's edges: for time spent here, for levels passed, and the trainer's certificate. */
 export class Gifts {
   leftTime = 0;
-  private readonly certTop: number;
+  private readonly passTop: number;
 
   constructor(private readonly ui: () => Ui) {
-    this.certTop = ui().btn_cert.y;
+    this.passTop = ui().btn_pass.y;
   }
   private get activity() {
     return GameDataMgr.getInstance().activity;
@@ -42,10 +42,10 @@ export class Gifts {
   refreshOnlineReward(): void {
     const type = ActBackType.Act_Back_Type_OnlineAward;
     this.activity.getActDetailByType(type, (detail) => {
-      const { btn_online, btn_cert } = this.ui();
+      const { btn_online, btn_pass } = this.ui();
       if (detail.ActType !== type || btn_online.isDisposed) return;
       btn_online.visible = detail.Code === ErrorCode.Sucess && this.activity.checkActIsActiveState(type) && this.showOnline(detail);
-      btn_cert.y = btn_online.visible ? this.certTop : btn_online.y;
+      btn_pass.y = btn_online.visible ? this.passTop : btn_online.y;
       this.refreshMainPassBtn();
     }, true, false);
   }

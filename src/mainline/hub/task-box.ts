@@ -54,6 +54,12 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
     ui.bar.value = value;
   }
 
+  /** Makes room for the window's gold button. */
+  set isStrip(on: boolean) {
+    const { ui } = this, page = on ? 1 : 0;
+    for (const part of [ui, parts(ui.btn_go), parts(ui.btn_finish)]) part.ctrl.strip.turn(page);
+  }
+
   /** A guide shows the way; without one the player is taken there and told what to do. */
   private go(): void {
     const { Id, Url, Target } = this.curTaskInfo!;

@@ -96,10 +96,11 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   // --- the way on ---
 
   private showState(): void {
-    const { btn_auto, com_levelprogress: bar, ctrl, progress_level, wave } = this.ui;
+    const { btn_auto, com_levelprogress: bar, com_task, ctrl, progress_level, wave } = this.ui;
     // A lost boss ends the automatic pass.
     btn_auto.selected = this.battleData.isAutoPassRunning;
     ctrl.hangupState.turn(bar.ctrl_btnshow.selectedIndex);
+    com_task.isStrip = bar.ctrl_btnshow.selectedIndex >= BTN_SHOW_BOSS;
     progress_level.max = bar.getCurrentProcessMax();
     progress_level.value = bar.getCurrentProcessValue();
     wave.setVars({ count: bar.getWavesLeft() });

@@ -106,7 +106,16 @@ export class VT_捕捉_地图 extends UIComponent {
     this.buttons[this.marked]?.setCurHangupState(false);
     button.setCurHangupState(true);
     this.marked = index;
-    this.scroll?.setPos(0, button.y - this.height / 2);
+    this.showMarked();
+  }
+  /** Phones change the height of the page while it is used. */
+  protected override sizeChanged(): void {
+    super.sizeChanged();
+    this.showMarked();
+  }
+  private showMarked(): void {
+    const button = this.buttons?.[this.marked];
+    if (button) this.scroll?.setPos(0, button.y - this.height / 2);
   }
   /** Marks the land that is chosen for catching. */
   refreshSelectBtn(): void {

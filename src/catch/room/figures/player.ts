@@ -12,6 +12,10 @@ import { CatchPlayerState, type Point, StripWalk } from './strip-walk.ts';
 const STRIP_Z = 1.5;
 const LABEL_Y = -90;
 const GAP = 6;
+/** Figures at the same distance would cut through each other: each stands a little nearer to the eye, which only tells who covers whom. */
+const DEPTH = 0.09;
+const DEPTHS = 16;
+let turn = 0;
 /** How far the figure leans back before a throw, and for how long. */
 const SWING = 0.28;
 
@@ -50,6 +54,9 @@ export class CatchPlayer {
     const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = this.info.MapImage ?? {};
     const eye = camera!.getCamera();
     this.avatar.init(HeadImage, BodyImage, FootImage).addToScene(scene!, eye, this.position).setDirection(this.walk.facing).setStop();
+    // The own one is before all others.
+    const depth = DEPTH * (this.isPlayerSelf ? DEPTHS : turn++ % DEPTHS);
+    this.avatar.root!.localPosition.add(new Vector3(0, 0, depth).applyQuaternion(eye.localRotation));
     const label = UIPackage.createObject('通用', '通用_房间_玩家顶部信息') as UIComponent | null;
     if (!label || !defaultUI) return;
     defaultUI.layer_talk.addChild(label).setPivot(0.5, 1.5, true);
