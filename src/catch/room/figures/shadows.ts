@@ -25,7 +25,7 @@ export class RoomShadows {
     const { all } = this;
     if (!all) return;
     all.begin();
-    for (const { avatar } of playerMap.values()) if (avatar.root) all.put(avatar.root.localPosition.x, avatar.root.localPosition.z, 1);
+    for (const { avatar, position } of playerMap.values()) if (avatar.root) all.put(avatar.root.localPosition.x, position.z, 1);
     for (const pet of petMap.values()) {
       if (!pet.isInit || pet.state === CatchPetState.preg) continue;
       const { localPosition: at, localScale: size } = pet.avatar.root!;
