@@ -5,6 +5,7 @@ import { chance } from '../../tools/content/scenes/ground.ts';
 import { build } from '../../tools/content/scenes/masonry.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { LEAN } from '../../tools/content/scenes/shape.ts';
+import { butterfly, roam } from './animals.ts';
 import { buildings } from './buildings.ts';
 
 /** The people of the city are this much larger than those of other scenes. Everything below counts in their paces. */
@@ -47,6 +48,16 @@ interface Season {
 const SPRING: Season = { leaves: 0 };
 const AUTUMN: Season = { grass: ['#cfd36f', '#bcc362', '#a6b057'], leaves: -55 };
 
+/** Where nobody strolls something else moves: over the lawns, on the water, past the houses. */
+async function addLife(scene: SceneDocument, parent: number): Promise<void> {
+  for (const [i, x] of [-11, -6.5, 2.6, 8, 14].entries()) await butterfly(scene, i, x, i % 2 ? 12.5 : 2, parent);
+  const walk = (name: string, icon: string, size: number, points: [second: number, x: number, z: number][]) => roam(scene, name, icon, size, points.map(([second, x, z]) => [second, [x, 0, z]]), { parent });
+  await walk('dog', 'dog', 1, [[0, -12, 1], [6, -3.4, 1.2], [9, -3, 1.2], [15, -12, 1]]);
+  await walk('hen', 'rooster', 0.8, [[0, 1.8, 1.3], [3, 3, 1.1], [5, 2.6, 1.6], [7, 4.6, 1.4], [12, 1.8, 1.3]]);
+  for (const [i, second] of [0, 0.9].entries()) await walk(`duck_${i}`, 'duck', 0.8, [[0, -6.6 + second, 15 + second / 2], [8, -4.2 + second, 15.2 + second / 2], [16, -6.6 + second, 15 + second / 2]]);
+  await walk('sailboat', 'sailboat', 2.2, [[0, -12, -12.6], [50, 1, -12.8], [100, -12, -12.6]]);
+}
+
 /** The main city: two streets with thirteen houses, the shore behind them, a green before them. */
 async function city(title: string, { grass, leaves }: Season): Promise<SceneDocument> {
   const land = new Scenery({
@@ -74,11 +85,13 @@ async function city(title: string, { grass, leaves }: Season): Promise<SceneDocu
     const [x, z] = [-13 + chance(i, 8) * 32, i % 2 ? 3.2 + chance(i, 9) * 2 : 11.2 + chance(i, 9) * 6];
     if (Math.abs(x + 0.4) > 1.4 && Math.abs(x - 8) > 2.2) await land.put(small[Math.floor(chance(i, 10) * small.length)]!, x, z, 0.7, { shadow: 0.25 });
   }
-  for (const [thing, x, z, size] of [['sailboat', -6, -12.6, 2.2], ['sailboat', 9.5, -13.8, 1.8], ['desert-island', 2.6, -13.4, 2.6], ['spouting-whale', 15, -12.8, 1.8], ['duck', -5.4, 15, 0.8], ['duck', -4.2, 15.5, 0.8]] as const) await land.put(thing, x, z, size, { shadow: 0 });
+  for (const [thing, x, z, size] of [['sailboat', 9.5, -13.8, 1.8], ['desert-island', 2.6, -13.4, 2.6], ['spouting-whale', 15, -12.8, 1.8]] as const) await land.put(thing, x, z, size, { shadow: 0 });
 
   const scene = new SceneDocument(title);
   scene.camera('Main Camera', [0, 0, LOOK_Z], { height: VIEW, distance: 420 });
-  land.addTo(scene, scene.node('land', { scale: PACE }));
+  const ground = scene.node('land', { scale: PACE });
+  land.addTo(scene, ground);
+  await addLife(scene, ground);
   const ends = scene.node('Camera position');
   scene.node('left', { at: [EDGES[0] * PACE, 0, 0] }, ends);
   scene.node('right', { at: [EDGES[1] * PACE, 0, 0] }, ends);

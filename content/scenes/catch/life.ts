@@ -1,13 +1,10 @@
 import type { Emitter } from '../../../src/platform/scene3d/particles.ts';
 import type { SceneDocument } from '../../../tools/content/scenes/document.ts';
 import { chance } from '../../../tools/content/scenes/ground.ts';
-import { drawThing } from '../../../tools/content/scenes/scenery.ts';
-import { type Point, Shape } from '../../../tools/content/scenes/shape.ts';
+import type { Point } from '../../../tools/content/scenes/shape.ts';
+import { butterfly, roam } from '../animals.ts';
 import { BEHIND } from './cells.ts';
 import type { Land } from './lands.ts';
-
-const DENSITY = 16;
-type Way = [second: number, at: Point][];
 
 /** Particles whose pictures the effects' writer has to draw. */
 export const meadowParticles = ['dot'];
@@ -17,23 +14,8 @@ const drifting = (emitter: Omit<Emitter, 'picture' | 'shape' | 'loop' | 'blend'>
 
 /** Small animals that move by themselves, round and round. */
 export async function addLife(scene: SceneDocument, { color, count, size }: Land['drift']): Promise<void> {
-  const add = async (name: string, icon: string, size: number, way: Way, more: { flaps?: boolean; hue?: number } = {}) => {
-    const picture = await drawThing(icon, Math.round(size * DENSITY), { hue: more.hue ?? 0 });
-    const top = scene.node(name, { at: way[0]![1], extras: { animations: [name] } });
-    scene.mesh(`${name}_body`, new Shape().sprite([0, 0, 0], picture.width / DENSITY, picture.height / DENSITY), { picture, blend: 'cutout' }, {}, top);
-    const seconds = way.at(-1)![0];
-    /** Wings beat; all others look where they go. */
-    const turns: [number, Point][] = more.flaps
-      ? Array.from({ length: Math.ceil(seconds / 0.14) }, (_, i) => [i * 0.14, [i % 2 ? 0.35 : 1, 1, 1]])
-      : way.slice(1).flatMap(([end, to], i): [number, Point][] => [[way[i]![0], 1], [end - 0.01, 1]].map(([at]) => [at!, [to[0] > way[i]![1][0] ? -1 : 1, 1, 1]]));
-    scene.animation(name, [{ node: name, what: 'translation', keys: way }, { node: `${name}_body`, what: 'scale', keys: turns }], true);
-  };
-  for (let i = 0; i < 9; i++) {
-    const [x, z] = [-3 + i * 3.6, -19 + chance(i, 1, 61) * 15];
-    const points = Array.from({ length: 7 }, (_, k): Point => [x + (chance(i, k, 62) - 0.5) * 6, 0.8 + chance(i, k, 63) * 1.4, z + (chance(i, k, 64) - 0.5) * 6]);
-    await add(`butterfly_${i}`, 'butterfly', 0.6, [...points, points[0]!].map((at, k) => [k * 2.1, at]), { flaps: true, hue: [0, 150, 90, -60][i % 4]! });
-  }
-  const swim = (name: string, size: number, at: Point, way: [second: number, x: number, z: number][]) => add(name, 'swan', size, way.map(([second, x, z]) => [second, [at[0] + x, 0, at[2] + z]]));
+  for (let i = 0; i < 9; i++) await butterfly(scene, i, -3 + i * 3.6, -19 + chance(i, 1, 61) * 15);
+  const swim = (name: string, size: number, at: Point, way: [second: number, x: number, z: number][]) => roam(scene, name, 'swan', size, way.map(([second, x, z]) => [second, [at[0] + x, 0, at[2] + z]]));
   const big: Point = [19.3, 0, -13.4 - BEHIND], around: [number, number, number][] = [[0, -2.4, 0.2], [9, 2.4, 0.8], [14, 1, -0.9], [20, -2.4, 0.2]];
   await swim('swan', 1.15, big, around);
   await swim('young_swan', 0.75, [big[0] - 0.9, 0, big[2] + 0.25], around);
