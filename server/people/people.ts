@@ -19,7 +19,7 @@ const isNeighbour = (who: Character) => !who.state.account;
 
 function settle(world: World): { ids: string[] } {
   const species = GetKivadexTable().all().map((row) => row.Item_id).filter((id) => GetPetevolutionTable().Get(id)?.Megaevolution === 0);
-  const names = new Set<string>();
+  const names = new Set<string>(), faces = new Set<string>();
   const words = GetRandnameTable().all();
   if (!species.length || !words.length) return { ids: [] };
   while (names.size < Math.min(NEIGHBOURS, words.length)) names.add(world.pick(words).Firstname + world.pick(words).Lastname);
@@ -31,19 +31,22 @@ function settle(world: World): { ids: string[] } {
     pets.push(...Array.from({ length: 5 }, () => newPet(world, world.pick(species), { Level: world.between(2 + i, 4 + i * 2) })));
     items.push(...pets.flatMap((pet) => outfit(world, pet)));
     player.BattlePetList = [...pets];
-    attire(player, i);
+    attire(player, i, faces);
     return id;
   });
   return { ids };
 }
 
 /** Every neighbour looks different: a head of his own with the face that fits, and when those are used up, the portrait of a pet. */
-function attire(player: Player, i: number): void {
+function attire(player: Player, i: number, worn: Set<string>): void {
   const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type)), faces = GetAvatarTable().all().filter((row) => row.Type === 1);
   if (!heads?.length || !clothes?.length || !feet?.length) return;
   Object.assign(player.MapImage!, { HeadImage: heads[i % heads.length]!.Itemid, BodyImage: clothes[(i + Math.floor(i / heads.length)) % clothes.length]!.Itemid, FootImage: feet[i % feet.length]!.Itemid });
-  const pet = i < faces.length ? undefined : GetAvatarTable().Get_kivaronid(player.BattlePetList.at(-1)!.ConfigId)?.[0], portrait = pet ?? faces[i % faces.length];
-  if (portrait) player.Icon = String(portrait.Avatarid);
+  const own = player.BattlePetList.flatMap((pet) => GetAvatarTable().Get_kivaronid(pet.ConfigId)?.slice(0, 1) ?? []);
+  const portrait = [...faces.slice(i, i + 1), ...own].find((row) => !worn.has(String(row.Avatarid))) ?? faces[i % faces.length];
+  if (!portrait) return;
+  player.Icon = String(portrait.Avatarid);
+  worn.add(player.Icon);
 }
 
 export function team(who: Character): Pet[] {

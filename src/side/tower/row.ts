@@ -55,6 +55,7 @@ export class VT_爬塔_层 extends UIComponent {
     const state = floor <= passed ? (floor === stays ? 'key' : 'pass') : isLocked ? 'lock' : row?.IsBoss ? 'boss' : 'normal';
     ui.ctrl.state.turn(state);
     ui.ctrl.player.turn('false');
+    parts(ui.fight).ctrl.next.turn(floor === passed + 1);
     if (state === 'key') this.showStay();
     else if (state === 'boss' || state === 'normal') this.showEnemy(row?.ShowPetId ?? 0);
   }
