@@ -60,6 +60,7 @@ const fairs: Record<string, Fair> = {
   doorCarnival: { size: [78, 56], land: 'spring', things: [['circus-tent', 1.4, 5.1, 1.8]], pets: [[101025, 3.5, 5.6, true]] },
   doorYuan: { size: [78, 56], land: 'autumn', things: [['coin', 1.3, 5.3, 1.4]], pets: [[101052, 3.5, 5.6, true]] },
   doorFirst: { size: [78, 56], land: 'night', things: [['gem-stone', 1.3, 5.3, 1.5]], pets: [[101040, 3.5, 5.6, true]] },
+  ...Object.fromEntries(['meadow', 'mist', 'coast', 'spring', 'autumn', 'canyon', 'snow', 'night'].map((land, i): [string, Fair] => [`gymLand${i + 1}`, { size: [95, 62], land, things: [], pets: [] }])),
 };
 
 /** The green behind the whole fair: what stands there is seen above and below its boards. */

@@ -98,11 +98,11 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <box kind="button" name="btn_add" right="0" top="0" w="48" h="60" show="ctrl_showadd:true"><img src="btn_plus" center="0" middle="0"/><img src="glyph_plus" center="0" middle="-2"/></box>
     </button>`,
   counter: () => `<component size="420x76" controllers="button:up">
-      <box kind="button" name="btn_min" left="0" top="0" w="76" h="76"><img src="btn_blue" fill="0"/><img src="glyph_minus" center="0" middle="-3"/></box>
+      <box kind="button" name="btn_min" left="0" top="0" w="76" h="76"><img src="btn_plain" fill="0"/><img src="glyph_minus" center="0" middle="-3" color="ink"/></box>
       <img src="panel_input" left="88" right="172" top="4" bottom="8"/>
       <input name="input_num" text="1" plain="true" restrict="0-9" left="94" right="178" middle="-2" h="44" align="center" size="28"/>
-      <box kind="button" name="btn_add" right="84" top="0" w="76" h="76"><img src="btn_blue" fill="0"/><img src="glyph_plus" center="0" middle="-3"/></box>
-      <box kind="button" name="btn_max" right="0" top="0" w="76" h="76"><img src="btn_gold" fill="0"/><text center="0" middle="-4" w="66" h="40" size="24" bold="true" color="#6b430f" align="center" fit="shrink">最大</text></box>
+      <box kind="button" name="btn_add" right="84" top="0" w="76" h="76"><img src="btn_plain" fill="0"/><img src="glyph_plus" center="0" middle="-3" color="ink"/></box>
+      <box kind="button" name="btn_max" right="0" top="0" w="76" h="76"><img src="btn_plain" fill="0"/><text center="0" middle="-4" w="66" h="40" size="24" bold="true" color="ink" align="center" fit="shrink">最大</text></box>
     </component>`,
   // Square behind an icon: pages 0 to 6, 0 without a colour.
   tile: () => `<component size="96x96" controllers="rarity:0,*1,2,3,4,5,6">

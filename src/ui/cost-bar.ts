@@ -6,7 +6,9 @@ import { UIMgr } from './UIMgr.ts';
 
 /** The amounts of currencies at the top of a window; its rows are named by item id. */
 export class CostBar {
-  constructor(readonly list: UIList, private readonly queue: string) {}
+  constructor(readonly list: UIList, private readonly queue: string) {
+    this.bindPlus();
+  }
 
   refresh(): void {
     for (const button of this.rows) showAmount(button, Number(button.name));
@@ -15,15 +17,18 @@ export class CostBar {
   setItems(itemIds: readonly number[]): void {
     this.list.removeChildrenToPool();
     for (const id of itemIds) this.list.addItemFromPool()!.name = String(id);
+    this.bindPlus();
     this.refresh();
   }
 
   /** The plus signs lead to the exchange of the item, in the window's own queue, or where the window says. */
   showAdd(on: boolean, add = (item: number) => UIMgr.getInstance().open兑换物品界面(this.queue, item)): void {
-    for (const button of this.rows) {
-      button.getController('ctrl_showadd')?.setSelectedPage(String(on));
-      rebind(button, 'btn_add', () => add(Number(button.name)));
-    }
+    for (const button of this.rows) button.getController('ctrl_showadd')?.setSelectedPage(String(on));
+    this.bindPlus(add);
+  }
+  /** While the window says nothing else they lead to where there is more. */
+  private bindPlus(add = (item: number) => UIMgr.getInstance().getMore(item)): void {
+    for (const button of this.rows) rebind(button, 'btn_add', () => add(Number(button.name)));
   }
 
   private get rows(): readonly UIButton[] {

@@ -57,7 +57,11 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     super.onAwake();
     const { ui } = this;
     ui.loader_bg.icon = UrlConst.BigPic_训练师证底;
+    ui.loader_bg2.icon = UrlConst.BigPic_训练师证底2;
+    ui.loader_bg3.icon = UrlConst.BigPic_训练师证底3;
     ui.loader_title.icon = UrlConst.BigPic_训练师证文字;
+    ui.loader_title2.icon = UrlConst.BigPic_初级考核文字;
+    parts(ui.com_reward).loader_bg.icon = UrlConst.BigPic_训练师证标题;
     ui.loader_star.icon = UrlConst.BigPic_训练师证星星;
     this.listen(GameEventType.Task_update, this.refreshExams);
   }
@@ -116,6 +120,8 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     const { ui } = this, rows = (GetTaskTable().Get_type(TaskType.训练师) ?? []).filter((row) => row.Sub_type === level);
     if (!rows.length) return;
     this.showExams(rows);
+    // Each certificate is of another paper than the one before.
+    [ui.loader_bg, ui.loader_bg2, ui.loader_bg3].forEach((paper, i, all) => (paper.visible = i === (level - 1) % all.length));
     const { txt_star, list_reward } = parts(ui.com_reward), gift = this.rows[level - 1];
     const star = starOf(level);
     if (star) txt_star.text = star;

@@ -58,12 +58,12 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
     ui.text_title.text = texts.title;
     ui.text_desc.text = texts.desc;
     ui.eventIcon.icon = texts.icon;
-    ui.btns.fill(choicesOf(event, texts.row), (row, choice) => {
+    ui.btns.fill(choicesOf(event, texts.row), (row, choice, i) => {
       const { ctrl, btn, btn2 } = parts(row), button = choice.item ? btn2 : btn;
       ctrl.style.turn(choice.item ? 'icon' : 'title');
       button.title = choice.text;
       if (choice.item) btn2.icon = getIconUrlById(choice.item);
-      else parts(btn).ctrl.color.turn(choice.plain ? 'grey' : 'blue');
+      parts(button).ctrl.color.turn(choice.plain || (choice.item && i) ? 'grey' : 'blue');
       button.setClick(choice.go ?? (() => OnSendChatEvent(event, choice.option, texts.row)));
     });
     if (this.countDown(false)) systemTimer.loop(1000, this, this.countDown, [true]);

@@ -25,6 +25,7 @@ const DETAILS: Partial<Record<number, string>> = { [ItemClassify.EQUIPMENT]: 'UI
 /** The synthesis opens at this stone. */
 const FIRST_STONE = 201101;
 const IDLE_TEAM = 0;
+const ONE_ROW = 5;
 
 /** Everything that the player owns: his pets, and a page for each kind of item. */
 export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) {
@@ -118,10 +119,20 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     this.showCapacity();
     ui.ctrl.ctrl_canExtend.turn(!!this.nextStep);
     if (tab !== EQUIPMENT) this.leaveDecompose();
-    if (tab === PETS) return page.onCancel();
+    if (tab === PETS) {
+      this.showLead();
+      return page.onCancel();
+    }
     if (tab === EQUIPMENT) return;
     page.extension_petList.isRelease = false;
     ui.ctrl.state.turn(0);
+  }
+
+  /** While there is one row of pets, a word about what to do with them. */
+  private showLead(): void {
+    const { txt_lead } = this.ui, count = this.bag.getItemAmount(ItemId.精灵糖果);
+    txt_lead.visible = this.bag.petsData.length <= ONE_ROW && count > 0;
+    txt_lead.setVars({ count });
   }
 
   // --- places -----------------------------------------------------------------------------------------------------

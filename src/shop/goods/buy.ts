@@ -6,17 +6,17 @@ import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
-import { type Goods, goodsOfMarket, goodsOfShop, mostAtOnce } from './goods.ts';
+import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf } from './goods.ts';
 
 /** How many of some goods, and what they cost together. */
 abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
   protected abstract buy(entry: Entry, count: number): void;
 
   protected show(entry: Entry, goods: Goods, currencies: readonly number[]): void {
-    const { ui } = this, { price } = goods, most = mostAtOnce(goods), item = getItemInfo(goods.items[0]?.id ?? 0);
+    const { ui } = this, { price, items } = goods, most = mostAtOnce(goods), item = getItemInfo(items[0]?.id ?? 0);
     ui.shopItem.showBottom(false);
-    ui.txt_name.text = item?.Name ?? '';
-    ui.txt_desc.text = item?.Desc ?? '';
+    ui.txt_name.text = nameOf(goods);
+    ui.txt_desc.text = items.length > 1 ? contentsOf(goods) : (item?.Desc ?? '');
     this.setLabelListIds(currencies);
     ui.label_single.icon = ui.label_total.icon = getIconUrlById(price.id);
     ui.ctrl.limit.turn(goods.left === undefined ? 1 : 0);

@@ -1,6 +1,7 @@
 import type { BackActCommItem, ShopItem } from '@proto';
 import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
+import { getItemNameById } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { isShopGoodsLimited } from '@/config/queries/shop.ts';
 
@@ -31,6 +32,10 @@ export function goodsOfMarket({ Items, Condition, Progress, Param2 }: BackActCom
   const [id = 0, num = 0] = Param2.split('|').map(Number);
   return { items: Items.map(({ ItemId, ItemNum }) => ({ id: ItemId, num: ItemNum })), price: { id, num }, left: Condition > 0 ? Math.max(0, Condition - Progress) : undefined, isSpecial: false };
 }
+
+const nameById = (id = 0): string => getItemNameById(id) ?? '';
+export const nameOf = ({ items }: Pick<Goods, 'items'>): string => (items.length > 1 ? '每日组合' : nameById(items[0]?.id));
+export const contentsOf = ({ items }: Goods): string => items.map(({ id, num }) => `${nameById(id)}×${num}`).join('，');
 
 export const isSoldOut = ({ left }: Goods): boolean => left === 0;
 export const isAffordable = ({ price }: Goods): boolean => playerState.itemAmount(price.id) >= price.num;

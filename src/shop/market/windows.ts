@@ -1,7 +1,6 @@
 import { C2S_BallSwitch, C2S_GetExchangeRecord, S2C_BallSwitch, S2C_GetExchangeRecord } from '@proto';
 import { PropSubClassify } from '@/config/enums.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { getItemNameById } from '@/config/queries/items.ts';
 import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
@@ -9,6 +8,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
 import { askActivity } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { goodsOfMarket, nameOf } from '../goods/goods.ts';
 import { countDay } from './day.ts';
 
 const TYPE = ActBackType.Act_Back_Type_金币集市;
@@ -28,7 +28,7 @@ export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金
       if (counts.length === 2) txt_num.setVars({ num: `${counts[1]}/${counts[0]}` });
       list.fill(activity.Items, (cell, entry) => {
         cell.initActItem(entry);
-        cell.showName(entry.Items.length > 1 ? '每日组合' : (getItemNameById(entry.Items[0]?.ItemId ?? 0) ?? ''));
+        cell.showName(nameOf(goodsOfMarket(entry)));
         cell.setClick(cell.checkIsCanBuy() ? () => openWindow('UI_集市_购买', entry) : null);
       });
     });

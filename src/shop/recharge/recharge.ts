@@ -34,6 +34,7 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     setPetGif2Loader(ui.pet, KEEPER, 1.6);
     ui.btn_vip.onClick(this, () => openWindow('UI_vip礼包_主界面'));
     this.listen(`NetIn:${NetId.S2C_CommItem}`, this.showVip);
+    this.labelListShowAdd(false);
     const crystals = this.Label_cost?.getChild(String(ItemId.水晶));
     if (crystals) landRewards(this.view!, { icon_gem: crystals, icon_gem_scale: crystals.scaleX });
     CopyrightMgr.getInstance().uiCopyright(this.view);

@@ -2,10 +2,12 @@ import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
-import { openFar, openWindow } from './road.ts';
+import { isBuilt, openFar, openWindow } from './road.ts';
 
+const RECHARGE = 'UI_通用_充值界面';
 const DETAILS = 'UI_背包_物品详情';
 
 /** An item without what the bag can do with it. */
@@ -22,6 +24,10 @@ export const itemRoads = {
   },
   open获取途径(itemId: number): void {
     if (!CopyrightMgr.getInstance().isCopyright) showUIAsync(UI_通用_获取途径, itemId);
+  },
+  getMore(itemId: number): void {
+    if (itemId === ItemId.水晶 && isBuilt(RECHARGE)) openWindow(RECHARGE);
+    else itemRoads.open获取途径(itemId);
   },
   /** The ways to the first item that is short. */
   showGetWayByCost(costs: readonly CostEntry[]): void {
