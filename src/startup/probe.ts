@@ -13,7 +13,6 @@ import { ends } from '@/ui/above.ts';
 import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { windowNames } from '@/ui/windows/registry.ts';
 import { leaving } from '@/ui/windows/motion.ts';
-import { closeUIInstance } from '@/ui/functions.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/windows/window-files.ts';
 
@@ -33,8 +32,6 @@ export const probe = {
     if (!type) throw new Error(`no window named ${name} is registered`);
     showUIAsync(type, ...args);
   },
-  /** Closes an open window, as its cross does. */
-  close: (name: string) => closeUIInstance(uiList.find((w) => w.tag!.key === name) ?? null),
   /** Lays any component over the middle of the screen, to be filled from the console; the next one takes its place. */
   put(address: string): UIObject | null {
     laid?.dispose();
