@@ -96,6 +96,8 @@ interface Step {
   wait?: boolean;
   /** The step is left out where one of these is seen. */
   pass?: string[];
+  /** It is only pointed at: the tap goes on with the words. */
+  shows?: boolean;
 }
 const HAND_NONE = 4;
 const HAND_CHOOSE = 5;
@@ -132,6 +134,8 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
     steps: [
       { action: '开始遇敌', say: ['前面有一位训练师正朝我们走来！'] },
       { action: '遇到敌人', say: ['战斗会自动进行，相信你的伙伴！', '赢啦！你们配合得真好。'] },
+      // Not before: the boss, who is next, waits behind this fight.
+      { action: '战斗完成' },
     ],
   },
   1001005: {
@@ -238,6 +242,38 @@ const waiting: Record<number, Step[]> = {
   1001034: onPage('个体值越高，精灵越有天分，试着洗练一下。', '背包_精灵/com_gtz/btn_polished'),
   1001038: onPage('融合会用掉材料精灵，请想清楚再选。', '背包_精灵/com_zz/btn_ok'),
 };
+const toGyms: Step = { say: ['去道馆看看吧。'], tap: menu('togym'), special: '道馆已进入', pass: ['道馆_主界面'] };
+/** Behind the choice of a camp. All but the first fight are shown on a gym that may look different in truth. */
+const gyms: Record<number, Step[]> = {
+  1001042: [
+    toGyms,
+    { action: '选择道馆攻击' },
+    { say: ['馆主守着他的道馆，先打败他！'], tap: '阵营_NPC/fight', wait: true },
+    { say: ['选出最强的伙伴。'], tap: '通用_我的阵容道馆挑战/allup', wait: true },
+    { tap: '通用_我的阵容道馆挑战/fight' },
+    { tap: '战斗_结算/confirm', wait: true },
+  ],
+  1001043: [
+    toGyms,
+    { action: '选择道馆占领' },
+    { say: ['馆主走了，道馆就没有主人。放进一只精灵，它就属于你的阵营。'], tap: '阵营_中立/fight', shows: true, wait: true },
+    { tap: '阵营_中立/frame/closeButton' },
+  ],
+  1001044: [
+    toGyms,
+    { action: '选择道馆己方', say: ['己方的道馆是这样的。'] },
+    { say: ['来训练，道馆的声望会升高。'], tap: '阵营_己方/train', shows: true },
+    { say: ['守馆的精灵会累，记得喂食。'], tap: '阵营_己方/feed', shows: true },
+    { tap: '阵营_己方/frame/closeButton' },
+  ],
+  1001045: [
+    toGyms,
+    { action: '选择道馆敌方', say: ['这一座被别的阵营占着。'] },
+    { say: ['打败全部守军，它就空出来了。'], tap: '阵营_敌方/fight', shows: true },
+    { tap: '阵营_敌方/frame/closeButton' },
+    { say: ['去吧，为你的阵营争光！'] },
+  ],
+};
 /** Once, when the player first taps something. */
 const clicks: Record<number, Step[]> = {
   300001: [{ say: ['不同的精灵球，捕捉率也不一样哦。'], hand: HAND_NONE }],
@@ -267,6 +303,7 @@ const all = (steps: Record<number, Step[]>, type: number): Guide[] => Object.ent
 const guides: Guide[] = [
   ...Object.entries(newcomer).map(([id, { name, steps }]): Guide => [Number(id), FORCED, steps, name]),
   ...all(opened, FORCED),
+  ...all(gyms, FORCED),
   ...all(waiting, PASSIVE),
   ...all(clicks, CLICK),
   ...all(asked, FORCED),
@@ -275,7 +312,7 @@ const guides: Guide[] = [
 
 export const sheets: Sheets = {
   btnlimit: [...functions, ...dungeon],
-  guidetype: guides.map(([Guideid, Type]) => ({ Guideid, Type, Greenhand: Number(Guideid in newcomer), Isgym: Number(Guideid === 1001041), Skip: Guideid in newcomer ? CHAIN : Type === PASSIVE ? NEVER : ALONE })),
+  guidetype: guides.map(([Guideid, Type]) => ({ Guideid, Type, Greenhand: Number(Guideid in newcomer), Isgym: Number(Guideid === 1001041 || Guideid in gyms), Skip: Guideid in newcomer ? CHAIN : Type === PASSIVE ? NEVER : ALONE })),
   newguide: guides.flatMap(([Guideid, , steps, name]) =>
     steps.map((step, i): Row => ({
       Guideid,
@@ -288,6 +325,7 @@ export const sheets: Sheets = {
       Ui: step.tap ?? '',
       Laomei: step.say ? 0 : -1,
       Uipass: step.pass ?? [],
+      Istip: Number(!!step.shows),
       Xiaoshou: step.hand ?? (step.tap ? 0 : HAND_NONE),
       WaitTime: step.wait ? 500 : 0,
     })),

@@ -11,6 +11,7 @@ import { findWindow, getWindow, isPopupSeen, isWindowSeen, showUIWithNewInstance
 import { ends } from '@/ui/above.ts';
 import { GuideAction, GuideKind } from './kinds.ts';
 import { checkIsMeetLimit } from './limits.ts';
+import { isThere } from './mask/target.ts';
 import { UI_通用_开启新功能 } from './notices/new-function.ts';
 
 /** Each has something to say first. */
@@ -166,8 +167,9 @@ export class FunctionOpenMgr {
       this.handBack();
       return true;
     }
-    // Its way begins on the road.
-    if (SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
+    // Its way begins on the road, unless the player is at its end already.
+    const arrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isThere);
+    if (!arrived && SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
       QuickPage.inst.setBattleSceneFirstHandler(() => this.checkToShowGuide());
       SceneMgr.getInstance().GoTo(sceneOf('BattleScene'));
       return true;

@@ -1,8 +1,10 @@
 import { Vector3 } from 'three';
-import { GameDataMgr } from '@/data/index.ts';
+import { GameDataMgr, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { sceneOf } from '@/framework/scenes/scene-registry.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
 import { loadScene, type Node3D, type SceneView, worldToStage } from '@/platform/scene3d/index.ts';
@@ -109,6 +111,11 @@ export class GuideCatchRoom extends BaseScene {
     AudioMgr.inst.playSound(UrlConst.Audio_丢球音效);
   }
   private update(seconds: number): void {
+    // The guide was skipped, or ended while the room still loaded.
+    if (!guide.isGuiding()) {
+      gameTimer.clear(this, this.update);
+      return SceneMgr.getInstance().GoTo(sceneOf('BattleScene'));
+    }
     const { ball, petPos } = this;
     this.player?.updateAnimation();
     for (const pet of this.pets) if (pet.isInit) pet.updateAnimation();

@@ -67,6 +67,7 @@ const gym = (kind: number, missing: string, goesOn: boolean): Does => (mask) => 
     if (label) {
       label.onClick();
       if (goesOn) mask.checkToNext();
+      else mask.setUpSoon();
       return;
     }
     console.log(missing);

@@ -28,6 +28,8 @@ const MARGIN = 9;
 const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
 /** After so long without its target a guide can be left, whatever its row says. */
 const LOST_MS = 10_000;
+/** Of the way out; it gives way to what is to be tapped. */
+const SKIP_Y = 232;
 /** Places of the speech. */
 const BELOW = 0, ABOVE = 1, HIDDEN = 9;
 const HOUSE = '主城_主界面/btn_';
@@ -131,6 +133,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       console.log('找不到下一个节点，或者已经引导完了');
       return this.end();
     }
+    console.log(`[引导]步骤 ${step.Guideid}_${step.Guidestep}`);
     if (!this.isWeak) {
       if (step.Finishstep) this.complete();
       if (step.Uipass.some((path) => isThere(path))) {
@@ -282,6 +285,12 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     put(ui.graph_right, x + w, y, Math.max(0, width - x - w), h);
     put(ui.targetGraph, x, y, w, h);
     ui.targetGraph.visible = !!hole;
+    ui.btn_skip.y = y < SKIP_Y + ui.btn_skip.height && y + h > SKIP_Y && x + w > ui.btn_skip.x ? y + h : SKIP_Y;
+  }
+  /** What it points at moves with the screen's size. */
+  override fitScreen(): void {
+    super.fitScreen();
+    gameTimer.once(HOLE_MS, this, this.setMaskObj);
   }
   private playFade(): void {
     const { ui } = this;
