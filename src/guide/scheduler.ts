@@ -162,13 +162,14 @@ export class FunctionOpenMgr {
       return !!row && this.checkLimitCondition(row);
     });
     if (!guide) return false;
-    if (isBusy()) {
+    // Where its way leads: then nothing has to be left for it.
+    const arrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isThere);
+    if (!arrived && isBusy()) {
       this.checkWhenFree();
       this.handBack();
       return true;
     }
-    // Its way begins on the road, unless the player is at its end already.
-    const arrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isThere);
+    // Its way begins on the road.
     if (!arrived && SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
       QuickPage.inst.setBattleSceneFirstHandler(() => this.checkToShowGuide());
       SceneMgr.getInstance().GoTo(sceneOf('BattleScene'));
