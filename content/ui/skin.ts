@@ -94,7 +94,7 @@ export const surfaces: Record<string, Surface> = {
   panel_inset: { fill: '#e6cfa5', edge: '#cfb182', radius: 9 },
   panel_dark: { fill: '#33435a', low: '#2a3749', edge: '#182231', shine: '#5f7694', radius: 9, alpha: 0.94 },
   panel_tip: { fill: '#3a3230', edge: '#1f1917', radius: 9, alpha: 0.94 },
-  // Behind names in the colours of qualities: these are bright, and one of them is dark for a window's ground.
+  // Behind words whose bright colours need the dark.
   panel_name: { fill: '#140f10', radius: 6 },
   panel_bubble: { fill: palette.white, edge: '#9c8160', radius: 15 },
   panel_line: { fill: '#fffaf0', edge: '#cfb182', radius: 9 },

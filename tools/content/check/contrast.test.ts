@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readable } from '@/platform/ui/letters/readable.ts';
 import { color, onButton, palette, surfaces } from '../../../content/ui/skin.ts';
 
 const SMALL = 4.5;
@@ -27,4 +28,9 @@ test('letters can be read on whatever they stand on', () => {
   expect(weak).toEqual([]);
   expect(contrast(surfaces.panel_card!.fill, surfaces.panel_window!.fill)).toBeGreaterThan(1.2);
   expect(contrast(palette.white, surfaces.bar_back!.fill)).toBeGreaterThan(SMALL);
+});
+
+test.each(['#00CC30', '#00A8FF', '#FFA901', '#ffffff'])('%s within a text can be read on light ground, and stays as it is on dark', (bright) => {
+  expect(contrast(readable(bright, palette.ink), surfaces.panel_card!.fill)).toBeGreaterThan(SMALL);
+  expect(readable(bright, palette.white)).toBe(bright);
 });

@@ -1,5 +1,6 @@
 import { UIEvent } from '../event.ts';
 import { markupRuns, type Run, type Style } from '../letters/markup.ts';
+import { readable } from '../letters/readable.ts';
 import type { UIObject } from '../object.ts';
 import { share } from '../lists/rows.ts';
 import { UIText } from './text.ts';
@@ -7,7 +8,10 @@ import { UIText } from './text.ts';
 /** Text with markup. A tap on a link raises `link` with its address as the event's data. */
 export class UIRichText extends UIText {
   protected override runs(text: string, style: Style): Run[] {
-    return markupRuns(text, style);
+    return markupRuns(text, style).map((run) => {
+      const color = readable(run.style.color, style.color);
+      return color === run.style.color ? run : { ...run, style: { ...run.style, color } };
+    });
   }
 
   override hitTest(x: number, y: number): UIObject | null {

@@ -1,0 +1,22 @@
+import { colorNumber, colorText } from '../art.ts';
+
+const DARK = 0.2;
+/** 4.5 to 1 on the light surfaces that dark letters stand on. */
+const BRIGHTEST = 0.16;
+const answers = new Map<string, string>();
+
+const linear = (part: number) => (part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4);
+const screen = (part: number) => (part <= 0.0031308 ? part * 12.92 : 1.055 * part ** (1 / 2.4) - 0.055);
+const partsOf = (color: string) => [16, 8, 0].map((shift) => linear(((colorNumber(color) >> shift) & 255) / 255)) as [number, number, number];
+const lightOf = ([r, g, b]: readonly [number, number, number]) => 0.2126 * r + 0.7152 * g + 0.0722 * b;
+
+/** Texts name the same bright colours on dark and on light ground. Among dark letters they are brought down until they can be read. */
+export function readable(color: string, beside: string): string {
+  const key = color + beside, known = answers.get(key);
+  if (known !== undefined) return known;
+  const parts = partsOf(color), light = lightOf(parts);
+  const isBright = /^#[\da-f]{6}$/i.test(color) && lightOf(partsOf(beside)) < DARK && light > BRIGHTEST;
+  const answer = isBright ? colorText(parts.reduce((all, part) => all * 256 + Math.round(screen((part * BRIGHTEST) / light) * 255), 0)) : color;
+  answers.set(key, answer);
+  return answer;
+}
