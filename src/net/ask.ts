@@ -1,9 +1,10 @@
 import { type MessageType, typeOf } from '@proto';
-import { windows } from '@/framework/above.ts';
+import { onLogout, windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { Handler } from '@/platform/handler.ts';
 import { ErrorCode } from './error-code.ts';
 import { NetMgr } from './net-mgr.ts';
+import { isRead } from './reads.ts';
 
 interface Answer {
   Code: number;
@@ -28,12 +29,14 @@ interface Asked {
 }
 
 const queues = new Map<MessageType<any>, Asked[]>();
+/** Reads whose answer a cut has taken. They go out again after the reconnect. */
+let lost: Asked[] = [];
 let count = 0;
 let watching = false;
 
 /**
  * Sends a request and hands its answer to `done`. Nothing is called once the owner has dropped its listeners (its window closed, its scene left)
- * or the link has dropped. An answer is known only by its type, so requests with the same answer type go out one after the other.
+ * or the link has dropped; only what reads (`reads.ts`) is asked again after the reconnect. An answer is known only by its type, so requests with the same answer type go out one after the other.
  * Whatever has an answer goes through here, even when nobody wants it: a plain `Send` would settle somebody else's request.
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
@@ -41,9 +44,12 @@ export function ask<A extends Answer>(owner: object, request: object, type: Mess
   const heard = (answer: A) => take(answer, type, done, otherwise, owner);
   const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, spinner: otherwise.spinner ?? true };
   ListenerMgr.inst.once(asked.event, owner, heard);
-  const queue = queues.get(type);
+  enqueue(asked);
+}
+function enqueue(asked: Asked): void {
+  const queue = queues.get(asked.type);
   if (queue) return void queue.push(asked);
-  queues.set(type, [asked]);
+  queues.set(asked.type, [asked]);
   send(asked);
 }
 
@@ -65,7 +71,8 @@ function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
   // Handlers may ask again: their requests wait behind those already held.
-  ListenerMgr.inst.event(asked.event, answer);
+  if (answer.Code === ErrorCode.Err_NetWork_Error && isRead(asked.request)) lost.push(asked);
+  else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
   if (!next || !NetMgr.getInstance().isConnect()) return void queues.delete(asked.type);
@@ -73,16 +80,27 @@ function answered(asked: Asked, answer: Answer): void {
   send(next);
 }
 
-/** A drop releases what waits without calling it, held requests too. */
 function watchLink(): void {
   if (watching) return;
   watching = true;
   for (const name of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(name, queues, forget);
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, () => {
+    const again = lost.filter(({ event }) => ListenerMgr.inst.has(event));
+    lost = [];
+    for (const asked of again) enqueue(asked);
+  });
+  onLogout.push(() => {
+    lost.forEach(release);
+    lost = [];
+  });
 }
 
+/** A drop releases what waits without calling it, held requests too. */
 function forget(): void {
-  for (const queue of queues.values()) {
-    for (const { event, owner, heard } of queue) ListenerMgr.inst.off(event, owner, heard);
+  for (const asked of [...queues.values()].flat()) {
+    if (isRead(asked.request)) lost.push(asked);
+    else release(asked);
   }
   queues.clear();
 }
+const release = ({ event, owner, heard }: Asked): void => ListenerMgr.inst.off(event, owner, heard);

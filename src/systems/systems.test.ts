@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, C2S_Shop_Buy, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_Shop_Buy, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { ALL_MAILS } from '@/data/social/email-data.ts';
@@ -13,6 +13,7 @@ import * as configTables from '@/config/tables/index.ts';
 import { road, tables, windows } from '@/framework/above.ts';
 import { type EventName, GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -138,6 +139,17 @@ test('what was asked for just before a cut is known after it, and no request is 
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
   await vi.waitFor(() => expect([emailData.mails!.every((mail) => mail.IsGet), friendData.friends.some((friend) => friend.SentFlowerStatus)]).toEqual([true, true]));
   expect(data().requestData.commonRequests).toHaveLength(announced);
+});
+
+test('who waits to read something when the link drops reads it afterwards; nothing else is asked twice', async () => {
+  const me = await play('读者'), { pvpData } = data(), read = vi.fn(), bought = vi.fn();
+  me.link!.hold('S2C_GetLegion');
+  me.link!.hold('S2C_Shop_Buy');
+  pvpData.getPvpLegionTeamData(read);
+  ask({}, C2S_Shop_Buy.create({ ShopId: 1, Num: 1 }), S2C_Shop_Buy, bought, { fail: bought });
+  order(me, 'drop');
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
+  expect(bought).not.toHaveBeenCalled();
 });
 
 test('what came just before a cut counts once, and the box and the events are those of the server', async () => {
