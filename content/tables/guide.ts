@@ -287,12 +287,16 @@ const asked: Record<number, Step[]> = {
   [taskGuides.catchWild]: [{ tap: menu('tocatch') }, { say: ['选好地图，去找新伙伴吧！'], tap: '捕捉_主界面/com_locationInfo/btn_tocatch', wait: true }],
   [taskGuides.lineUp]: [{ say: ['多带几只精灵，战斗会轻松很多。'], tap: '战斗_主界面/btn_team' }],
   [taskGuides.idleChest]: [{ say: ['宝箱里又攒了不少东西，打开它！'], tap: '战斗_主界面/btn_treasureBox' }],
-  [taskGuides.starUp]: inBag('碎片和星石够了，就能在这里升星。', '背包_精灵/com_level'),
+  // The one button stands where the other was.
+  [taskGuides.starUp]: [
+    ...inBag('等级升到上限，就能升星。', '背包_精灵/com_level/btn_fulllevel').map((step, i) => (i === 2 ? { ...step, pass: ['背包_精灵/com_level/btn_starUp'] } : step)),
+    { say: ['等级满了，点这里升星。'], tap: '背包_精灵/com_level/btn_starUp', wait: true, pass: ['背包_精灵/com_level/btn_fulllevel'] },
+  ],
   [taskGuides.evolve]: inBag('等级和材料都够了，就能让它进化。', '背包_精灵/btn_evolution'),
   [taskGuides.gacha]: gacha,
   [taskGuides.tower]: tower,
   [taskGuides.sow]: garden,
-  [taskGuides.league]: league,
+  [taskGuides.league]: house('btn_pvp', '竞技场里有对手在等你。', '新竞技场_主界面/pvp', '今天也去联赛看看。', { say: ['挑一位战力差不多的对手。'], tap: '新竞技场_联赛/p1', wait: true }),
 };
 
 const FORCED = 0, PASSIVE = 1, CLICK = 2;
