@@ -34,6 +34,6 @@ function timed(side: Side, times: number): number {
 
 /** Waits for drawing that is still under way, so that nobody pays for the one before. */
 function emptyQueue(): void {
-  const gl = stage.renderer3d!.getContext();
+  const { gl } = stage.renderer2d!;
   gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(4));
 }

@@ -17,6 +17,10 @@ export class UI_战斗_地图关卡 extends Win('战斗/战斗_地图关卡') {
   override configRes = ['normalPetGroup'];
   levelids: readonly number[] = [];
 
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.list_levels.setVirtual();
+  }
   override onShow(map: number): void {
     const { list_levels, extension, frame } = this.ui, { hangupData } = GameDataMgr.getInstance(), row = GetMainMapTable().Get_mapId(map)?.[0];
     this.levelids = row?.MapLevelIdList ?? [];

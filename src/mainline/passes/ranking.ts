@@ -18,6 +18,10 @@ function tellOwn({ txt_pass, txt_rank }: { txt_pass: UIRichText; txt_rank: UIRic
 
 /** Who has come furthest on the main line. */
 export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关奖励_排行榜') {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.list_item.setVirtual();
+  }
   override onShow(): void {
     const { list_item } = this.ui;
     GameDataMgr.getInstance().rankData.getMainPassRankData((board) => {
@@ -40,13 +44,12 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     btn_good.setClick(() => this.praise(btn_good, record));
   }
   private praise(button: Parts<'战斗/战斗_通关名次'>['btn_good'], record: RankPlayerInfo): void {
+    const redraw = () => this.view && this.ui.list_item.refresh();
     praise(record.PlayerId, ({ RewardList }) => {
       record.Like++;
-      if (button.isDisposed) return;
-      button.title = String(record.Like);
-      button.enabled = false;
-      if (RewardList) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
-    }, () => button.isDisposed || (button.enabled = false));
+      if (RewardList && !button.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
+      redraw();
+    }, redraw);
   }
 }
 

@@ -75,8 +75,8 @@ describe('painting', () => {
   it('puts words, pictures between them and bitmap letters on the canvas', () => {
     const inked = (t: UIText) => {
       void t.display.visualBounds;
-      const canvas = t.display.texture.source.resource as HTMLCanvasElement;
-      return canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some((v) => v > 0);
+      const { source, frame } = t.display.texture;
+      return !!source.resource && (source.resource as HTMLCanvasElement).getContext('2d')!.getImageData(frame.x, frame.y, frame.width, frame.height).data.some((v) => v > 0);
     };
     const pkg = fixture({}, { fonts: { digits: { chars: { 1: 'red', 2: 'blue' }, size: 16 } } });
     fillAtlas(pkg);

@@ -1,33 +1,42 @@
-import { DOMAdapter, type ICanvas, Rectangle, Texture } from 'pixi.js';
-import { canvasSource } from '../art.ts';
+import { Rectangle, Texture } from 'pixi.js';
+import { giveSpot, type Spot, takeSpot } from './sheet.ts';
 
 /** Words on a texture. Equal words in an equal look share one. */
 export class Painted {
   users = 0;
-  private canvas: ICanvas | null = null;
+  private spot: Spot | null = null;
   readonly texture = new Texture({ source: Texture.EMPTY.source, frame: new Rectangle(0, 0, 1, 1) });
 
   constructor(public key: string) {}
 
-  /** Paints a box of that size. The source stays the same one, for PixiJS has its place in a batch by now. */
+  /** Paints a box of that size. */
   paint(width: number, height: number, resolution: number, draw: (pen: CanvasRenderingContext2D) => void): void {
-    const { texture } = this;
-    const canvas = (this.canvas ??= DOMAdapter.get().createCanvas(1, 1));
-    canvas.width = Math.max(1, Math.ceil(width * resolution));
-    canvas.height = Math.max(1, Math.ceil(height * resolution));
-    // Small canvases that stay in main memory upload faster.
-    const pen = canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
+    if (this.spot) giveSpot(this.spot);
+    const { texture } = this, { frame } = texture;
+    frame.width = width * resolution;
+    frame.height = height * resolution;
+    const { sheet, shelf, x } = (this.spot = takeSpot(frame.width, frame.height)), { pen } = sheet, { y } = shelf;
+    const w = this.spot.width, h = shelf.height;
+    pen.save();
+    pen.beginPath();
+    pen.rect(x, y, w, h);
+    pen.clip();
+    pen.clearRect(x, y, w, h);
+    pen.translate(x, y);
     pen.scale(resolution, resolution);
     draw(pen);
-    if (texture.source === Texture.EMPTY.source) texture.source = canvasSource(canvas, true);
-    else texture.source.update();
-    texture.frame.width = width * resolution;
-    texture.frame.height = height * resolution;
+    pen.restore();
+    sheet.upload(x, y, w, h);
+    frame.x = x;
+    frame.y = y;
+    if (texture.source !== sheet.source) texture.source = sheet.source;
     texture.updateUvs();
   }
-  /** Gives the video memory back. A batch that still names it may draw once more: it is uploaded again then, and forgotten by PixiJS in time. */
-  unload(): void {
-    if (this.texture.source !== Texture.EMPTY.source) this.texture.source.unload();
+  /** Others may paint in its place, and its sheet no longer knows it. */
+  end(): void {
+    if (this.spot) giveSpot(this.spot);
+    this.spot = null;
+    this.texture.destroy();
   }
 }
 
@@ -42,7 +51,7 @@ export function findPainted(key: string): Painted | undefined {
 /** Equal words are painted anew from now on. */
 export function forgetPainted(): void {
   known.clear();
-  for (const p of spare) p.unload();
+  for (const p of spare) p.end();
   spare.clear();
 }
 export function hold(painted: Painted): void {
@@ -51,13 +60,13 @@ export function hold(painted: Painted): void {
 }
 export function release(painted: Painted): void {
   if (--painted.users > 0) return;
-  if (known.get(painted.key) !== painted) return retire(painted);
+  if (known.get(painted.key) !== painted) return painted.end();
   spare.add(painted);
   if (spare.size <= MOST_SPARE) return;
   const [oldest] = spare;
   spare.delete(oldest!);
   known.delete(oldest!.key);
-  retire(oldest!);
+  oldest!.end();
 }
 /** The texture gets other words; an empty key keeps it to itself. */
 export function rename(painted: Painted, key: string): void {
@@ -65,10 +74,3 @@ export function rename(painted: Painted, key: string): void {
   painted.key = key;
   if (key) known.set(key, painted);
 }
-
-const free: Painted[] = [];
-function retire(painted: Painted): void {
-  if (free.length < 128) free.push(painted);
-  else painted.unload();
-}
-export const fresh = (): Painted => free.pop() ?? new Painted('');

@@ -4,7 +4,7 @@ import { type Art, type ArtViewer, colorNumber, colorText, grayColor } from '../
 import { uiConfig } from '../config.ts';
 import { cssFont, type Layout, type Line, type Piece } from './layout.ts';
 import { findFont } from '../files/package.ts';
-import { findPainted, fresh, hold, Painted, release, rename } from './painted.ts';
+import { findPainted, hold, Painted, release, rename } from './painted.ts';
 import { share } from '../lists/rows.ts';
 import { textArt } from './text-art.ts';
 
@@ -21,8 +21,8 @@ export interface Drawing {
   alpha: number;
 }
 
-/** Texts wider or higher than this are drawn coarser, since no texture can hold them. */
-const LARGEST = 4096;
+/** Texts wider or higher than this are drawn coarser, since no texture can hold them; some phones end at 4096, and a text's place is rounded up. */
+const LARGEST = 4080;
 
 /**
  * Words as a node. They are painted when they are first seen after a change: a hidden page costs nothing.
@@ -84,7 +84,7 @@ export class TextNode extends Sprite implements ArtViewer {
     const key = keyOf(drawing, resolution);
     const same = findPainted(key);
     if (same) return same === this.painted ? undefined : this.take(same);
-    if (this.painted?.users !== 1) this.take(fresh());
+    if (this.painted?.users !== 1) this.take(new Painted(''));
     const painted = this.painted!;
     rename(painted, key);
     painted.paint(width, height, resolution, (pen) => {

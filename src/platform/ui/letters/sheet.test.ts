@@ -1,0 +1,31 @@
+import { beforeAll, expect, test } from 'vitest';
+import { stage } from '../../stage/stage.ts';
+import { giveSpot, type Spot, takeSpot } from './sheet.ts';
+
+beforeAll(() => stage.headless());
+
+test('texts that come and go never lie on each other, and leave an empty sheet', () => {
+  const held: Spot[] = [], first = takeSpot(10, 10);
+  let seed = 7;
+  const dice = (sides: number) => (seed = (seed * 48_271) % 2_147_483_647) % sides;
+  const overlap = (a: Spot, b: Spot) => a.sheet === b.sheet && a.shelf === b.shelf && a.x < b.x + b.width && b.x < a.x + a.width;
+  for (let i = 0; i < 3000; i++) {
+    if (held.length && dice(5) < 2) giveSpot(held.splice(dice(held.length), 1)[0]!);
+    else {
+      const width = 5 + dice(400), height = 10 + dice(60), spot = takeSpot(width, height);
+      expect(spot.width).toBeGreaterThan(width);
+      expect(spot.shelf.height).toBeGreaterThan(height);
+      expect(spot.shelf.y + spot.shelf.height).toBeLessThanOrEqual(spot.sheet.height);
+      expect(held.filter((other) => overlap(spot, other))).toEqual([]);
+      held.push(spot);
+    }
+  }
+  expect(new Set(held.map((spot) => spot.sheet)).size).toBeLessThan(30);
+  for (const spot of held) giveSpot(spot);
+  giveSpot(first);
+  expect(first.sheet.filled).toBe(0);
+  // One that no sheet holds gets its own.
+  const wide = takeSpot(3000, 20);
+  expect(wide.sheet.width).toBeGreaterThan(3000);
+  giveSpot(wide);
+});
