@@ -12,4 +12,15 @@ export const tableArchives = {
     plantationGroundUnlock plantationConfig expeditionRewards expeditionWarConfig expeditionDepot card_reward advertising petStarLevel petexperience
     petseerlimit teamTreasure petStarUp tovani_recharge btnlimit newguide guidetype skyTowerConfig mainMonsters fast_fight_reward gymMaps
     normalPetGroup ballExchange activity_name`),
+  bag: names(`petcharacter petbaptize petcharconsume petinit lvup_consumed starup_consumed petMixRate petMixGrowth petreset kivarondrop petAwakeRise
+    equipQualityLevel equipQualityParam`),
+  catch: names('cost petinit legendPetGroup excellenceComeDate catchRandomEventGroup born kivaronPool catchAuxiliarySkill'),
+  gym: names('gymUpdate gymOccupyReward gymConfig'),
+  arena: names('pvpConfig pvpRefreshCost pvpRankReward teamUpRefreshCost teamUpRankReward legionRefreshCost legionTreasureSize legionTreasureSharePercent'),
+  tower: names('skyTower skyTowerRanking skyTowerMonsters skyTowerBox boxListUnlock openBoxWithDiamond'),
+  dex: names('petinit Kivadex Kivadex_reward Kivadex_type kivaron_Reward'),
+  hunt: names('treasureConfig completeTasksWithDiamonds'),
+  gacha: names('kivamart gashapon'),
+  market: names('exchange ballMart ballMartconfig'),
+  recharge: names('exchange vipdesc vip_extra_reward'),
 };

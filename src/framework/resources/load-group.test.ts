@@ -40,6 +40,16 @@ test('packs come first, progress never goes back and ends below 1', async () => 
   expect(loader.get('res/packed.json')).toEqual({ p: 1 });
 });
 
+test('tables of one archive come in one file, a single one by itself', async () => {
+  const table = (name: string) => `res/config_data/${name}.json`, archive = 'res/plf/tables_gym.zip';
+  loader.preloaded.set(archive, zipSync({ [table('gymConfig')]: bytes('{"c":1}'), [table('gymUpdate')]: bytes('{"u":1}') })).set(table('mail'), {});
+  const group = new LoadGruopInfo().addTables('gymConfig', 'gymUpdate', 'mail');
+  expect(group.wanted.has(archive)).toBe(true);
+  expect(await run(group)).toBe(true);
+  expect(loader.get(table('gymUpdate'))).toEqual({ u: 1 });
+  expect(new LoadGruopInfo().addTables('gymConfig', 'gymOccupyReward').wanted.has(archive)).toBe(false);
+});
+
 test('what is loaded already answers within the call', () => {
   const ended = vi.fn();
   loader.set('res/there.json', {});

@@ -15,6 +15,9 @@ const PIXEL_PICTURES: Record<string, boolean> = {
   'res/bigpic/bg_map.png': false,
 };
 
+type TableArchive = keyof typeof tableArchives;
+const tableUrl = (name: string) => `res/config_data/${name}.json`;
+
 /** A list of resources that load together, with one answer. Builders return the group. */
 export class LoadGruopInfo {
   /** Last reported progress, 0 to 1; it ends below 1, the owner closes its display on completion. */
@@ -56,16 +59,30 @@ export class LoadGruopInfo {
     for (let i = 0; i === 0 || atlas(i) in loader.manifest; i++) this.add(atlas(i), LoadType.IMAGE, isKeepMemory, false, '', false, priority);
     return this;
   }
-  /** Data tables by name, as "item". */
+  /** Data tables by name, as "item". Several of one archive come in that. */
   addTables(...names: string[]): this {
-    for (const name of names) this.add(`res/config_data/${name}.json`, LoadType.JSON, true);
+    const isMissing = (name: string) => !loader.has(CopyrightMgr.getInstance().configUrl(tableUrl(name)));
+    let missing = names.filter(isMissing);
+    for (const archive of Object.keys(tableArchives) as TableArchive[]) {
+      if (archive === 'login' || archive === 'common') continue;
+      const others = missing.filter((name) => !tableArchives[archive].includes(name));
+      if (missing.length - others.length < 2) continue;
+      this.addArchiveFile(archive);
+      missing = others;
+    }
+    for (const name of names) this.add(tableUrl(name), LoadType.JSON, true);
     return this;
   }
-  /** Tables that are wanted together come in one file, but where the host has an archive of all tables. */
-  addTableArchive(name: keyof typeof tableArchives): this {
+  /** All tables of an archive. */
+  addTableArchive(name: TableArchive): this {
+    this.addArchiveFile(name);
+    for (const table of tableArchives[name]) this.add(tableUrl(table), LoadType.JSON, true);
+    return this;
+  }
+  /** Not where the host has an archive of all tables. */
+  private addArchiveFile(name: TableArchive): void {
     const edition = CopyrightMgr.getInstance().isCopyright ? '_review' : '';
     if (!ResMgr.getInstance().useConfigZipFile) this.add(`res/plf/tables_${name}${edition}.zip`, PackType.PLFZIP, true);
-    return this.addTables(...tableArchives[name]);
   }
 
   addOtherGroup(other: LoadGruopInfo | null): this {

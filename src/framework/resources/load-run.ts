@@ -25,6 +25,7 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
     return ok;
   };
 
+  if (packs.length) loadAhead(others.typed, alive);
   if (!(await run(loadPacks, packs))) return false;
   // Only now it is known which tables have come in packs.
   const { archived, zipped, typed, three } = packs.length ? sort(group.needLoad) : others;
@@ -38,6 +39,12 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
     group.loaded(info);
   }
   return (await run(loadTyped, typed)) && run(load3d, three);
+}
+
+/** Only tables may come in the packs: all else is on its way meanwhile. */
+function loadAhead(typed: readonly ResInfo[], alive: () => boolean): void {
+  const ahead = typed.filter((info) => info.type !== LoadType.JSON);
+  void loader.load(ahead.map(itemOf)).then(() => alive() || late(ahead));
 }
 
 const loadPacks: Step = async (group, packs, alive, progress) => {
@@ -93,8 +100,10 @@ function sort(pending: readonly ResInfo[]) {
   return lists;
 }
 
+const itemOf = ({ url, type, priority }: ResInfo) => ({ url, type: type as LoaderType, priority });
+
 async function loadBatch(batch: readonly ResInfo[], progress: (f: number) => void): Promise<boolean> {
-  const ok = await loader.load(batch.map((r) => ({ url: r.url, type: r.type as LoaderType, priority: r.priority })), progress);
+  const ok = await loader.load(batch.map(itemOf), progress);
   if (!ok) console.error('[am]加载2d资源失败:', batch.filter((r) => !loader.has(r.url)).map((r) => r.url));
   return ok;
 }
