@@ -10,8 +10,17 @@ import type { probe } from '../src/startup/probe.ts';
 
 type Probe = Omit<typeof probe, 'ui' | 'put'>;
 
-/** Software draws each pixel here: tests that nobody looks at take a quarter of them. */
-const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: process.env.VITEST && !process.env.PICTURES ? 0.5 : 1 };
+/** Software draws each pixel here: tests that nobody looks at take a quarter of them, and a few frames a second. */
+const isBlind = !!process.env.VITEST && !process.env.PICTURES;
+const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isBlind ? 0.5 : 1 };
+
+/** Test files of one process share a browser, which ends with it: starting one takes seconds. */
+let shared: Promise<Browser> | undefined;
+async function takeBrowser(): Promise<Browser> {
+  if (!process.env.VITEST) return openBrowser();
+  if (!(await shared)?.isConnected()) shared = openBrowser();
+  return shared!;
+}
 
 /** A clock that can run quicker than the real one. */
 class Clock {
@@ -36,6 +45,7 @@ export class Game {
   isGreeted = false;
   /** What the page has complained about; scenarios that expect none can check it at the end. */
   readonly errors: string[] = [];
+  private readonly pages = [this.page];
 
   private constructor(readonly page: Page, public server: RunningServer, private readonly browser: Browser, private readonly site: Awaited<ReturnType<typeof serveSite>>, private readonly folder: string, private readonly clock: Clock) {
     page.on('pageerror', (e) => this.errors.push(String(e)));
@@ -47,7 +57,7 @@ export class Game {
     const clock = new Clock(), server = await startServer({ folder, clock: clock.now, random: dice(), ...options });
     process.env.PELLORIN_SERVER = `http://${server.address}`;
     const site = await serveSite(process.env.PELLORIN_SITE ?? join(ROOT, 'dist/page'));
-    const browser = await openBrowser();
+    const browser = await takeBrowser();
     const page = await browser.newPage(PAGE);
     return new Game(page, server, browser, site, folder, clock);
   }
@@ -55,12 +65,13 @@ export class Game {
   /** Another player before another page, in the same world. */
   async another(): Promise<Game> {
     const page = await this.browser.newPage(PAGE);
+    this.pages.push(page);
     return new Game(page, this.server, this.browser, this.site, this.folder, this.clock);
   }
 
   /** Opens the page, or opens it anew. */
   async open(query = ''): Promise<void> {
-    await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe&${query}`);
+    await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe${isBlind ? '=blind' : ''}&${query}`);
     await this.page.waitForFunction(() => 'probe' in globalThis);
   }
   /** The world server goes away and comes back under the same address. */
@@ -179,7 +190,8 @@ export class Game {
   }
 
   async close(): Promise<void> {
-    await this.browser.close();
+    if (await shared) for (const page of this.pages) await page.close();
+    else await this.browser.close();
     this.site.server.close();
     await this.server.stop();
     rmSync(this.folder, { recursive: true, force: true });

@@ -141,14 +141,15 @@ function pathOf(o: UIObject): string {
 
 /**
  * Drawing in software takes a processor core for each page. One that is steered by a script draws twice a second while the
- * script asks and presses nothing; the game itself goes on.
+ * script asks and presses nothing, and with `?probe=blind` seldom even then, for nobody looks; the game itself goes on.
  */
 function drawOnDemand(): void {
   const REST_MS = 2000, SELDOM_MS = 500, draw = stage.draw.bind(stage);
+  const least = new URLSearchParams(location.search).get('probe') === 'blind' ? 250 : 0;
   let asked = performance.now(), drawn = 0;
   stage.draw = () => {
     const now = performance.now();
-    if (now - asked > REST_MS && now - drawn < SELDOM_MS) return;
+    if (now - drawn < (now - asked > REST_MS ? SELDOM_MS : least)) return;
     drawn = now;
     draw();
   };
