@@ -104,6 +104,8 @@ export const surfaces: Record<string, Surface> = {
   panel_camp2: { fill: '#b4412f', edge: '#521a11', radius: 9, alpha: 0.95 },
   panel_camp3: { fill: '#96650a', edge: '#4a3103', rim: [3, '#e0a52e'], radius: 9, alpha: 0.95 },
   panel_chosen: { fill: '#fff0c2', edge: '#b9741a', rim: [3, palette.gold], radius: 9 },
+  // What waits to be claimed. Its button is the loud part.
+  panel_ready: { fill: '#fff0c2', edge: '#d9b35f', radius: 9 },
   panel_input: { fill: palette.white, edge: '#8d7355', shine: '#e9dcc6', radius: 9 },
   btn_gold: gold, btn_blue: blue, btn_red: red, btn_plain: plain, btn_gray: gray,
   tab_off: { fill: '#dcc297', edge: '#a48a6b', foot: [3, '#c2a473'], radius: 9 },

@@ -58,6 +58,8 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     const { list_tab } = this.ui, { offers } = this, at = Math.max(0, offers.findIndex(({ PushId }) => PushId === this.shown?.PushId));
     list_tab.fill(offers, (tab, { PushId }) => parts(tab).txt_price.setVars({ num: percentOf(PushId) }));
     list_tab.selectedIndex = at;
+    // Alone it would say what the page says.
+    list_tab.visible = offers.length > 1;
     this.page.btn_buy.visible = offers.length > 0;
     this.show(offers[at]);
   }

@@ -3,6 +3,8 @@ import { colorNumber, colorText } from '../art.ts';
 const DARK = 0.2;
 /** 4.5 to 1 on the light surfaces that dark letters stand on. */
 const BRIGHTEST = 0.16;
+/** White stands for the plain colour. */
+const WHITE = 0.9;
 const answers = new Map<string, string>();
 
 const linear = (part: number) => (part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4);
@@ -15,8 +17,10 @@ export function readable(color: string, beside: string): string {
   const key = color + beside, known = answers.get(key);
   if (known !== undefined) return known;
   const parts = partsOf(color), light = lightOf(parts);
+  const isWhite = Math.min(...parts) > WHITE;
   const isBright = /^#[\da-f]{6}$/i.test(color) && lightOf(partsOf(beside)) < DARK && light > BRIGHTEST;
-  const answer = isBright ? colorText(parts.reduce((all, part) => all * 256 + Math.round(screen((part * BRIGHTEST) / light) * 255), 0)) : color;
+  const darker = () => colorText(parts.reduce((all, part) => all * 256 + Math.round(screen((part * BRIGHTEST) / light) * 255), 0));
+  const answer = !isBright ? color : isWhite ? beside : darker();
   answers.set(key, answer);
   return answer;
 }
