@@ -141,7 +141,7 @@ function pathOf(o: UIObject): string {
 
 /**
  * Drawing in software takes a processor core for each page. One that is steered by a script draws twice a second while the
- * script asks and presses nothing, and with `?probe=blind` seldom even then, for nobody looks; the game itself goes on.
+ * script asks and presses nothing, or hurries, and with `?probe=blind` seldom even then, for nobody looks; the game itself goes on.
  */
 function drawOnDemand(): void {
   const REST_MS = 2000, SELDOM_MS = 500, draw = stage.draw.bind(stage);
@@ -149,7 +149,7 @@ function drawOnDemand(): void {
   let asked = performance.now(), drawn = 0;
   stage.draw = () => {
     const now = performance.now();
-    if (now - drawn < (now - asked > REST_MS ? SELDOM_MS : least)) return;
+    if (now - drawn < (systemTimer.scale > 1 || now - asked > REST_MS ? SELDOM_MS : least)) return;
     drawn = now;
     draw();
   };
