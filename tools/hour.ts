@@ -122,7 +122,7 @@ async function step(seen: Seen): Promise<void> {
     known.add(top);
     await picture(top);
   }
-  if (top === 'UI_战斗_玩法') return void (acted = world.now);
+  if (top === 'UI_战斗_玩法') return watch();
   if (seen.blocked) return void (seen.fights && (acted = world.now));
   if (BUSY.test(top)) return;
   if (seen.choice) return press('a creature', seen.choice);

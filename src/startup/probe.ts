@@ -5,6 +5,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer, timerCount, timersHeld, updateTimer } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
@@ -17,6 +18,18 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/windows/window-files.ts';
 
 let laid: UIObject | null = null;
+let quicker = 1;
+/** Whoever walks takes no longer steps than this. */
+const STEP_MS = 50;
+
+function rush(before: number): void {
+  if (quicker <= 1) return;
+  requestAnimationFrame(() => {
+    const now = performance.now();
+    passTime((now - before) * (quicker - 1), STEP_MS);
+    rush(now);
+  });
+}
 
 /** What a played test, or a developer at the console, sees of the running game. Loaded with `?probe` in the address. */
 export const probe = {
@@ -69,8 +82,12 @@ export const probe = {
   table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
   /** Battles in fast motion: how much quicker than the clock the game's timer runs. */
   speed: (times: number) => void (gameTimer.scale = times),
-  /** And how much quicker everything else that the game waits for. */
-  hurry: (times: number) => void (gameTimer.scale = systemTimer.scale = updateTimer.scale = times),
+  /** So many times quicker everything lives, in steps as short as ever. */
+  hurry(times: number): void {
+    const isRunning = quicker > 1;
+    quicker = times;
+    if (!isRunning) rush(performance.now());
+  },
   /** To where a friend catches, to watch. */
   watch: (friend: string) => ends.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
   /** The catch room as this page shows it: places of the creatures by number, of the players by name, balls in the air. */
@@ -149,7 +166,7 @@ function drawOnDemand(): void {
   let asked = performance.now(), drawn = 0;
   stage.draw = () => {
     const now = performance.now();
-    if (now - drawn < (systemTimer.scale > 1 || now - asked > REST_MS ? SELDOM_MS : least)) return;
+    if (now - drawn < (quicker > 1 || now - asked > REST_MS ? SELDOM_MS : least)) return;
     drawn = now;
     draw();
   };
