@@ -14,7 +14,7 @@ import { ROOT } from './content/step.ts';
  * task box. Prints the game's minute of everything new, and each wait. Fights and the way between them run quicker than the clock.
  */
 const MINUTES = Number(process.argv[2] ?? 60), TELLS_TAPS = process.argv[3] === 'taps';
-const QUICK = 6, SECOND = 1000, MINUTE = 60 * SECOND;
+const QUICK = 10, SECOND = 1000, MINUTE = 60 * SECOND;
 /** What a person needs to see a new thing, and to read a letter. */
 const LOOK_MS = 700, LETTER_MS = 70;
 const LONG_WAIT = 5 * SECOND, LOST = 40 * SECOND;
@@ -53,13 +53,13 @@ const WILD = `(() => {
 
 const DONE = 3;
 /** They pass, or lie under everything. */
-const NO_WINDOW = /^UI_(战斗_主界面|主城_主界面|捕捉_主界面|公用.*|通用_引导遮罩|通用_引导手|点击特效|滚动提示|通用_获得物品动效|.*[Tt]ip)$/;
+const NO_WINDOW = /^战斗\/|^UI_(战斗_主界面|主城_主界面|捕捉_主界面|公用.*|通用_引导遮罩|通用_引导手|点击特效|滚动提示|通用_获得物品动效|.*[Tt]ip)$/;
 const BUSY = /等待菊花|加载|战斗切换|战斗_玩法|BOSS出现/;
 /** What a window is there for, where the task has led to it: its buttons by turns. */
 const USES: Record<string, string[]> = {
   UI_我的阵容协战: ['allup', 'save'],
   UI_背包_精灵升星: ['btn_starUp'],
-  UI_背包_精灵进化: ['btn_evolution'],
+  UI_背包_精灵进化: ['btn_evolution', 'btn_next'],
   UI_背包_精灵: ['com_level/btn_starUp', 'com_level/btn_fulllevel'],
 };
 const CLOSERS = ['confirm', 'btn_confirm', 'btn_ok', 'ok', 'btn_sure', 'frame/closeButton', 'closeButton', 'btn_close', 'btn_back', 'btn_leave'];
@@ -157,6 +157,8 @@ async function step(seen: Seen): Promise<void> {
     [asked, askedAt] = [question, world.now];
     return press(`the task: ${name}`, seen.go);
   }
+  // The task needs its time: the golden button over the road leads on.
+  if (seen.boss) return press('the golden button', seen.boss);
   return watch();
 }
 async function catchSome(isDone: boolean): Promise<void> {
