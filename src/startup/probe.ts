@@ -7,7 +7,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { gameTimer, systemTimer, timerCount, timersHeld, updateTimer } from '@/platform/timer.ts';
+import { gameTimer, timerCount, timersHeld } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
