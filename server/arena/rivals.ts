@@ -16,6 +16,8 @@ export interface Rival {
   power: number;
   /** Pets in a team. */
   size: number;
+  /** Points for the victory over him. */
+  worth?: number;
 }
 
 /** What a player keeps of a mode in which he picks his opponents from a list. */

@@ -52,8 +52,8 @@ function petsOf(world: World, rival: Rival) {
   const who = world.character(rival.id)!;
   return who.state.account ? defenders(who) : neighbourTeams(who, rival)[0]!;
 }
-/** The stronger he is, the more he is worth. */
-const worth = (me: Character, rival: Rival): number => Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, rival.power / Math.max(1, fight(me)))));
+/** The stronger he is, the more he is worth. It stays as it was first shown, whatever team the player sends out next. */
+const worth = (me: Character, rival: Rival): number => (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, rival.power / Math.max(1, fight(me))))));
 
 function enemies(me: Character): PVPLeagueEnemy[] {
   return mine(me).rivals.map((rival) => {
