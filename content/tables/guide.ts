@@ -15,6 +15,8 @@ const at = (place: keyof typeof opensAt) => `[${LEVEL}] | [${opensAt[place]}]`;
 const TRAINED = `[${LEVEL} ${PET_LEVEL} ${PET_RARITY}] | [${opensAt.expedition} 25 2]`;
 const GYM = `[${LEVEL} ${DAY}] | [${opensAt.gym} 3]`;
 
+/** What opens together is shown together: the way there is told once. */
+const told = new Set<string>();
 /** Functions, told as coming in the order of their ids. Rows without a name only tie a guide to a limit. */
 const functions = grid(
   'Id BtnName OpenlimitType OpenlimitValue Guideid Openicon Openname BtnUrl Toopendes Opendes',
@@ -34,7 +36,7 @@ const functions = grid(
 15 | btn_evolution | ${at('evolution')} | 1001028 | 精灵进化 | 精灵进化 | | | 时机成熟时，背包里的精灵会变成新的样子。
 16 | btn_radar | ${at('radar')} | 1001029 | 传说雷达 | 传说雷达 | ui://捕捉/btn_捕捉_传说出没 | | 装上电池，寻找传说中的精灵。
 17 | | ${at('radar')} | 1001030
-18 | btn_awake | ${at('awake')} | 1001031 | 精灵觉醒 | 精灵觉醒 | ui://通用/btn_黄色 | | 打开精灵的“觉醒”页，能突破星级上限，还能解锁新技能。
+18 | btn_awake | ${at('awake')} | 1001031 | 精灵觉醒 | 精灵觉醒 | ui://通用/btn_黄色 | | 在精灵的“觉醒”页能突破星级上限。
 19 | btn_catch | ${at('catchContest')} | 1001032 | 捉宠赛场 | 捉宠PK赛 | | | 比一比谁捉到的精灵更厉害。
 20 | btn_expedition | ${TRAINED} | 1001033 | 远征之路 | 远征之路 | | | 带上最可靠的伙伴，走向远方。
 21 | btn_geti | ${at('individual')} | 1001034 | 精灵个体值 | 精灵个体值 | | | 打开精灵的“个体值”页，洗练它的天分。
@@ -67,7 +69,9 @@ const functions = grid(
   const values = row.OpenlimitValue as number[];
   const valueOf = (type: number) => values[types.indexOf(type)];
   const more = [valueOf(PET_LEVEL) && `拥有${valueOf(PET_LEVEL)}级的稀有精灵`, valueOf(DAY) && `在开服第${valueOf(DAY)}天`].filter(Boolean);
-  return { ...row, Toopendes: `抵达${[levelName(valueOf(LEVEL)!), ...more].join('，并')}后开启。` };
+  const way = `抵达${[levelName(valueOf(LEVEL)!), ...more].join('，并')}后开启。`, isTold = told.has(way);
+  told.add(way);
+  return { ...row, Toopendes: isTold ? '' : way };
 });
 
 /** Player levels that open the stages of the treasure dungeon: gold, candy, star. */

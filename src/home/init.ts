@@ -14,6 +14,11 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerScene(HomeScene);
   registerWindows(windows);
-  registerRedPoints({ [RedPointConst.MAIN_CITY]: somethingInTheCity });
+  registerRedPoints({
+    [RedPointConst.MAIN_CITY]: somethingInTheCity,
+    // These never call.
+    [RedPointConst.MENU]: () => false,
+    [RedPointConst.MAIN_CITY_TITLE_MLOTTERY]: () => 0,
+  });
   onLogout.push(() => HomeScene.getInstance()?.freeScene());
 }

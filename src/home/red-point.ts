@@ -10,7 +10,7 @@ const SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[] = [
   [RedPointConst.MAIN_CITY_TITLE_PLANT, 'btn_plant'],
   [RedPointConst.MAIN_CITY_TITLE_ACHV],
   [RedPointConst.MAIN_CITY_TITLE_MARKET],
-  [RedPointConst.MAIN_CITY_TITLE_PVP],
+  [RedPointConst.MAIN_CITY_TITLE_PVP, 'btn_pvp'],
 ];
 
 /** The way to the city is marked by the first that waits there. Those that have to ask the server first mark it later. */

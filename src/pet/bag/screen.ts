@@ -117,6 +117,8 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     const { tab, ui, page_精灵: page } = this;
     updateTimer.clear(this, this.refresh);
     this.showCapacity();
+    // A pet that has been raised may have been the last that called.
+    RedPointSystem.setRedPoint(parts(ui.Menu).btn_tobag, RedPointConst.BAG);
     ui.ctrl.ctrl_canExtend.turn(!!this.nextStep);
     if (tab !== EQUIPMENT) this.leaveDecompose();
     if (tab === PETS) {
