@@ -18,13 +18,13 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/windows/window-files.ts';
 
 let laid: UIObject | null = null;
-let quicker = 1;
+let quicker = 1, rushes = false;
 /** Whoever walks takes no longer steps than this. */
 const STEP_MS = 50;
 
 function rush(before: number): void {
-  if (quicker <= 1) return;
-  requestAnimationFrame(() => {
+  rushes = quicker > 1;
+  if (rushes) requestAnimationFrame(() => {
     const now = performance.now();
     passTime((now - before) * (quicker - 1), STEP_MS);
     rush(now);
@@ -84,9 +84,8 @@ export const probe = {
   speed: (times: number) => void (gameTimer.scale = times),
   /** So many times quicker everything lives, in steps as short as ever. */
   hurry(times: number): void {
-    const isRunning = quicker > 1;
     quicker = times;
-    if (!isRunning) rush(performance.now());
+    if (!rushes) rush(performance.now());
   },
   /** To where a friend catches, to watch. */
   watch: (friend: string) => ends.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
