@@ -55,14 +55,15 @@ const DONE = 3;
 /** They pass, or lie under everything. */
 const NO_WINDOW = /^战斗\/|^UI_(战斗_主界面|主城_主界面|捕捉_主界面|公用.*|通用_引导遮罩|通用_引导手|点击特效|滚动提示|通用_获得物品动效|.*[Tt]ip)$/;
 const BUSY = /等待菊花|加载|战斗切换|战斗_玩法|BOSS出现/;
-/** What a window is there for, where the task has led to it: its buttons by turns. */
+/** What a window is there for, where the task has led to it: the first of these buttons that is to be seen, or both in order. */
 const USES: Record<string, string[]> = {
   UI_我的阵容协战: ['allup', 'save'],
   UI_背包_精灵升星: ['btn_starUp'],
   UI_背包_精灵进化: ['btn_evolution', 'btn_next'],
   UI_背包_精灵: ['com_level/btn_starUp', 'com_level/btn_fulllevel'],
 };
-const CLOSERS = ['confirm', 'btn_confirm', 'btn_ok', 'ok', 'btn_sure', 'frame/closeButton', 'closeButton', 'btn_close', 'btn_back', 'btn_leave'];
+const ORDERED = new Set(['UI_我的阵容协战']);
+const CLOSERS = ['confirm', 'btn_confirm', 'btn_ok', 'ok', 'btn_sure', 'frame/closeButton', 'closeButton', 'btn_close', 'btn_back', 'btn_return', 'btn_exit', 'btn_leave'];
 
 const folder = join(ROOT, 'build/hour');
 mkdirSync(folder, { recursive: true });
@@ -94,8 +95,8 @@ async function press(what: string, at: Spot, letters = 0): Promise<void> {
 /** Fights and the road: nothing to do but to look on. */
 async function watch(): Promise<void> {
   await hurry(true);
-  acted = world.now;
   await page.waitForTimeout(SECOND / 2);
+  acted = world.now;
 }
 
 /** Everything that the player has for the first time. */
@@ -133,13 +134,13 @@ async function step(seen: Seen): Promise<void> {
   if (seen.windows.includes('UI_通用_引导遮罩')) return words ? press(words, middle, words.length) : undefined;
   if (scene === 'CatchRoomScene') return catchSome(isDone);
   if (top && !isDone && tries < 6) {
-    const seenButtons: [string, Spot][] = [];
-    for (const button of USES[top] ?? []) {
+    const buttons = USES[top] ?? [], inOrder = ORDERED.has(top);
+    for (const button of inOrder ? buttons.slice(tries % 2) : buttons) {
       const at = await game.ask('find', `${top}/${button}`);
-      if (at) seenButtons.push([button, at]);
+      if (!at) continue;
+      tries++;
+      return press(`${top}/${button}`, at);
     }
-    const next = seenButtons[tries++ % seenButtons.length];
-    if (next) return press(`${top}/${next[0]}`, next[1]);
   }
   if (top) return leave(top);
   if (seen.hand) return press('a hand', seen.hand);
