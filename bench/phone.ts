@@ -12,7 +12,8 @@ const PROCESSOR = 4;
 const LINE = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 };
 /** What players take to read a page and fill it in. */
 const READING_MS = 5000;
-const GOALS = { seen: 1, login: 6, city: 2 };
+const GOALS = { seen: 1, login: 6, city: 2, first: 3, again: 0.5 };
+const NAME = '小满';
 
 await buildSite();
 const game = await Game.start();
@@ -38,7 +39,7 @@ await game.sees('btn_entergame');
 await read();
 await game.tap('btn_entergame');
 await game.tap('jumptext');
-await game.write('input_playername', '小满');
+await game.write('input_playername', NAME);
 await read();
 const pressed = performance.now();
 await game.tap('btn_createplayer');
@@ -51,6 +52,23 @@ report(`the game stands after "create", with ${READING_MS / 1000} s on each page
 const first = untilLogin(files);
 console.log(`over the line: ${sum(first)} until the login page, ${sum(files)} until the game`);
 console.log(`processor time of the page until the login page, slowed down ${PROCESSOR} times: ${worked.toFixed(1)} s`);
+
+// Before this the page had half a minute's worth of files to load ahead.
+await game.begins();
+await game.hasCityAhead();
+await game.page.evaluate('void (probe.ui.actPop.list_name = [])');
+await game.page.evaluate(`globalThis.tasks = []; new PerformanceObserver((list) => tasks.push(...list.getEntries().map((task) => task.duration))).observe({ type: 'longtask' })`);
+for (let visit = 0; visit < 2; visit++) {
+  await meets('the bag', visit, () => game.tap('btn_tobag'), "probe.scene() === 'BagScene'");
+  await meets('the city', visit, () => game.tap('btn_tomaincity'), "probe.scene() === 'HomeScene'");
+  await meets('a window of it, the shop', visit, () => game.ask('open', 'UI_商店_主界面'), "probe.windows().includes('UI_商店_主界面') && !!probe.find('list_goods')");
+  await game.ask('close', 'UI_商店_主界面');
+  await meets('a staged battle', visit, async () => game.order(NAME, 'fight', 9, 5, 2), "probe.windows().includes('UI_战斗_玩法')");
+  await game.ask('speed', 20);
+  await game.dismiss('UI_战斗_结算/confirm', 120_000);
+  await game.ask('speed', 1);
+  await game.isIn('HomeScene');
+}
 if (loadavg()[0]! > availableParallelism()) console.log(`Other programs want the processor too (load ${loadavg()[0]!.toFixed(0)}): on a quiet machine the times are shorter.`);
 if (process.argv.includes('--files')) {
   const at = (time: number) => (time - files[0]!.from).toFixed(2).padStart(6);
@@ -63,6 +81,18 @@ process.exit();
 async function opens(scene: string): Promise<void> {
   await game.page.waitForFunction(`probe.scene() === '${scene}'`);
   await game.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+}
+/** From the tap until it is drawn, and the longest that the page stood still meanwhile. */
+async function meets(what: string, visit: number, act: () => Promise<unknown>, stands: string): Promise<void> {
+  await read();
+  await game.page.evaluate('void (tasks.length = 0)');
+  const from = performance.now();
+  await act();
+  await game.page.waitForFunction(`${stands} && !probe.windows().includes('UI_等待菊花')`, undefined, { timeout: 120_000 });
+  await game.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+  const took = since(from), longest = await game.page.evaluate<number>('Math.max(0, ...tasks)');
+  report(`${what}, met ${visit ? 'again' : 'first'}; longest task ${longest.toFixed(0)} ms`, took, visit ? GOALS.again : GOALS.first);
+  await game.isIn('BagScene', 'HomeScene', 'BattleScene', 'MainBattleScene');
 }
 function read(): Promise<void> {
   return game.page.waitForTimeout(READING_MS);

@@ -1,6 +1,6 @@
 import { Game } from '../../test/play.ts';
 import { buildSite } from '../build.ts';
-import { leaks } from '../leaks.ts';
+import { leaks } from '../../test/leaks.ts';
 import type { Row } from '../row.ts';
 
 const TIMES = 20;

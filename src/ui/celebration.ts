@@ -32,7 +32,8 @@ export class Celebration extends UIComponent {
     this.setScale(0.4, 0.4);
     this.alpha = 0;
     tween(this, { scaleX: 1, scaleY: 1, alpha: 1 }, 0.45).ease('cubicOut');
-    if (rarity >= FLASH_FROM) tweenValues(flash, 1, 0, 0.7, ([a]) => (flash.alpha = a!));
+    flash.visible = rarity >= FLASH_FROM;
+    if (flash.visible) tweenValues(flash, 1, 0, 0.7, ([a]) => (flash.alpha = a!)).onEnd(() => (flash.visible = false));
     if (title) fall(title);
     cells.forEach((cell, i) => pop(cell, 0.2 + i * POP_PACE, i));
   }

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ledger } from '../../server/rounds.ts';
 import { ActBackType as Act } from '../../src/data/enums.ts';
+import { leaks } from '../leaks.ts';
 import { Game } from '../play.ts';
 
 const NAME = '阿福';
@@ -60,7 +61,6 @@ test('the wheel stops on the prize that is paid, also for who leaves meanwhile',
 }, 60_000);
 
 test('flipping through all pages leaves nothing behind', async () => {
-  const left = async () => ({ ...(await game.ask('counts')), files: (await game.ask('files')).sort() });
   const flip = async () => {
     for (const type of [30, 36, 11, 19, 2, 13, 24, 54, 55, 28, 4, 3, 1001]) {
       await game.ask('open', 'UI_活动中心_主界面', type);
@@ -68,13 +68,10 @@ test('flipping through all pages leaves nothing behind', async () => {
       await game.hasCityAhead();
     }
     await game.dismiss('btn_mark');
-    await game.page.waitForTimeout(800);
-    await game.page.waitForFunction('probe.counts().tweens === 0');
   };
-  await flip();
-  await flip();
-  const first = await left();
-  await flip();
-  await expect.poll(left).toEqual(first);
+  expect(await leaks(game, async () => {
+    await flip();
+    await flip();
+  }, flip)).toBe(0);
   expect(game.errors).toEqual([]);
 }, 90_000);

@@ -1,9 +1,9 @@
-import type { Game } from '../test/play.ts';
+import type { Game } from './play.ts';
 
 /** A fight by the road goes on in the background, and the link may wait for an answer: both come and go by themselves. */
 const PASSES = /onAutoFinishMainTVFight|^Ask:/;
-/** Whom the player meets is up to chance, and so is what shows them: each picture comes once. */
-const BY_CHANCE = /^res\/(sprites\/pet|face)\//;
+/** Whom the player meets and what they can do is up to chance; each portrait, effect and description of a sheet comes once, and stays. */
+const BY_CHANCE = /^res\/(sprites\/(pet|npc)|face)\/|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_Sky_effect)\//;
 
 interface Held {
   objects: number;
