@@ -5,7 +5,11 @@ const PASSES = /onAutoFinishMainTVFight|^Ask:/;
 /** Whom the player meets and what they can do is up to chance; each portrait, effect and description of a sheet comes once, and stays. */
 const BY_CHANCE = /^res\/(sprites\/(pet|npc)|face)\/|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_Sky_effect)\//;
 
+/** Somebody passes by and greets. */
+const GREETING = 'UI_随机玩家连线';
+
 interface Held {
+  windows: string[];
   objects: number;
   files: string[];
   /** Listeners and timers, each with its owner. */
@@ -13,9 +17,10 @@ interface Held {
 }
 
 async function held(game: Game): Promise<Held> {
+  await game.ask('close', GREETING);
   const { objects } = await game.ask('counts');
   const but = (list: string[], passing: RegExp) => list.filter((one) => !passing.test(one)).sort();
-  return { objects, files: but(await game.ask('files'), BY_CHANCE), callbacks: but(await game.ask('held'), PASSES) };
+  return { windows: await game.ask('windows'), objects, files: but(await game.ask('files'), BY_CHANCE), callbacks: but(await game.ask('held'), PASSES) };
 }
 
 /** Answers are on their way, and what has closed fades. */
@@ -44,7 +49,7 @@ export async function leaks(game: Game, first: () => Promise<void>, again: () =>
 
 function differences(before: Held, now: Held): string[] {
   const objects = Array.from({ length: Math.abs(now.objects - before.objects) }, () => (now.objects > before.objects ? 'one more object' : 'one object less'));
-  return [...objects, ...(['files', 'callbacks'] as const).flatMap((kind) => [...without(now[kind], before[kind]).map((one) => `more: ${one}`), ...without(before[kind], now[kind]).map((one) => `less: ${one}`)])];
+  return [...objects, ...(['windows', 'files', 'callbacks'] as const).flatMap((kind) => [...without(now[kind], before[kind]).map((one) => `more: ${one}`), ...without(before[kind], now[kind]).map((one) => `less: ${one}`)])];
 }
 function without(list: readonly string[], others: readonly string[]): string[] {
   const left = [...others];

@@ -73,6 +73,26 @@ test('a flick goes on after the release and refuses the tap; the next press stop
   vi.restoreAllMocks();
 });
 
+test('a flick goes as far with 30 pictures a second as with 60', () => {
+  const flick = (rate: number) => {
+    const frame = 1000 / rate, clock = vi.spyOn(performance, 'now');
+    camera().moveTo(0);
+    stage.input.pointer('down', 500, 560);
+    for (let ms = 0; ms <= 101; ms += frame) {
+      clock.mockReturnValue(1e6 + ms);
+      stage.input.pointer('move', 500 - ms, 560);
+      passTime(frame, frame);
+    }
+    stage.input.pointer('up', 400, 560);
+    passTime(2000, frame);
+    clock.mockRestore();
+    return x();
+  };
+  const slow = flick(30), fast = flick(60);
+  expect(slow / fast).toBeGreaterThan(0.9);
+  expect(slow / fast).toBeLessThan(1.1);
+});
+
 test('a window that closes after the city was left does not bring it back', async () => {
   city().SetActive(false);
   await enter(Elsewhere);

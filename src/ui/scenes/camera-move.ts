@@ -65,8 +65,9 @@ export class SimpleCameraMove extends DragCamera {
   /** The city stays under the finger. */
   protected override follow(dx: number): void {
     if (!dx) return;
-    const now = performance.now(), way = (-dx * verticalSize(this.node)) / stage.height;
-    this.pace = (this.pace + way / Math.max(FRAME_MS / 2, now - this.movedAt)) / 2;
+    const now = performance.now(), way = (-dx * verticalSize(this.node)) / stage.height, passed = Math.max(FRAME_MS / 2, now - this.movedAt);
+    // What was before counts for half after one quick frame, and for less after a slow one.
+    this.pace += (way / passed - this.pace) * (1 - 0.5 ** (passed / FRAME_MS));
     this.movedAt = now;
     this.moveTo(this.node.localPosition.x + way);
     this.mainUI?.onCameraMove();
