@@ -50,11 +50,11 @@ const AUTUMN: Season = { grass: ['#cfd36f', '#bcc362', '#a6b057'], leaves: -55 }
 
 /** Where nobody strolls something else moves: over the lawns, on the water, past the houses. */
 async function addLife(scene: SceneDocument, parent: number): Promise<void> {
-  for (const [i, x] of [-11, -6.5, 2.6, 8, 14].entries()) await butterfly(scene, i, x, i % 2 ? 12.5 : 2, parent);
+  for (const [i, x] of [-6.5, 2.6, 12].entries()) await butterfly(scene, i, x, i % 2 ? 12.5 : 2, parent);
   const walk = (name: string, icon: string, size: number, points: [second: number, x: number, z: number][]) => roam(scene, name, icon, size, points.map(([second, x, z]) => [second, [x, 0, z]]), { parent });
   await walk('dog', 'dog', 1, [[0, -12, 1], [6, -3.4, 1.2], [9, -3, 1.2], [15, -12, 1]]);
   await walk('hen', 'rooster', 0.8, [[0, 1.8, 1.3], [3, 3, 1.1], [5, 2.6, 1.6], [7, 4.6, 1.4], [12, 1.8, 1.3]]);
-  for (const [i, second] of [0, 0.9].entries()) await walk(`duck_${i}`, 'duck', 0.8, [[0, -6.6 + second, 15 + second / 2], [8, -4.2 + second, 15.2 + second / 2], [16, -6.6 + second, 15 + second / 2]]);
+  await walk('duck', 'duck', 0.8, [[0, -6.6, 15], [8, -4, 15.3], [16, -6.6, 15]]);
   await walk('sailboat', 'sailboat', 2.2, [[0, -12, -12.6], [50, 1, -12.8], [100, -12, -12.6]]);
 }
 
