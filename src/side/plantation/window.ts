@@ -10,6 +10,9 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
+import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -29,6 +32,8 @@ const farm = () => data().farmData;
 /** The player's garden. */
 export class UI_种植园_主界面 extends Win('种植园/种植园_主界面', FullWin, { loader_bg: UrlConst.BigPic_农场 }) {
   override configRes = ['plantationConfig', 'plantationGroundUnlock', 'seedStateDisplay'];
+  /** The question about a new ground shows its price in gold. */
+  override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.getPropTipIconUrl(ItemId.金币), LoadType.IMAGE);
   /** What the needle is for: a ground, or everything that is thirsty. */
   private watered: PlantationGround | null = null;
   /** Grounds whose request is still to go out. */
