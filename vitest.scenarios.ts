@@ -2,7 +2,7 @@ import { availableParallelism } from 'node:os';
 import { defineConfig, mergeConfig } from 'vitest/config';
 import base from './vite.config.ts';
 
-/** Played in a real browser. A game takes about two processor cores, most of them for drawing in software. */
+/** Played in a real browser. A game takes about a processor core and a half, some of it for drawing in software. */
 export default mergeConfig(base, defineConfig({
-  test: { include: ['test/scenarios/**/*.test.ts'], globalSetup: './test/page.ts', isolate: false, maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2.5)), silent: 'passed-only', testTimeout: 60_000, hookTimeout: 120_000, expect: { poll: { timeout: 10_000 } } },
+  test: { include: ['test/scenarios/**/*.test.ts'], globalSetup: './test/page.ts', isolate: false, maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2)), silent: 'passed-only', testTimeout: 60_000, hookTimeout: 120_000, expect: { poll: { timeout: 10_000 } } },
 }));

@@ -27,6 +27,9 @@ export class VT_战斗_地图关卡 extends UIComponent {
       label.icon = getIconUrlById(item);
       label.title = `+${perMinute.replace('{count=}', String(rate))}`;
     }
+    ui.list_rewards.setVirtual();
+    // The row may have shown another level, moved by the player.
+    ui.list_rewards.scroll!.posX = 0;
     ui.list_rewards.fill(level.HangupRandReward, (cell, item, i) => cell.Init(creatRewardItem(item, level.HangupRandRewardNum[i] ?? 0)));
     if (showMapName) {
       ui.ctrl.showMapName.turn(1);
