@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { S2C_MainBattleData } from '@proto';
+import { BattleInitTeam, BattleRoundRecord, S2C_MainBattleData } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { playServer } from '@/net/fixture.ts';
@@ -57,6 +57,16 @@ test('a fight granted on the level that was left does not count on the next', ()
   });
   seconds(12);
   expect([battle().type, hangupData.info!.CurBattleMaxNpcIndex]).toEqual([null, 1]);
+});
+
+test('a boss who is beaten after a reconnect is beaten', () => {
+  idleAt(TRAINERS);
+  const { hangupData, playerData } = GameDataMgr.getInstance();
+  hangupData.setWannaBeatNpc(true);
+  battle().Init(BattleType.主线BOSS战斗, [BattleInitTeam.create(), BattleInitTeam.create()]);
+  idleAt(TRAINERS);
+  battle().onEndRoundInRecord(BattleRoundRecord.create({ WinnerPlayerId: playerData.id }));
+  expect(hangupData.getMaxHangupLevelId()).toBe(900102);
 });
 
 test('a boss that is refused is asked for again only after another fight', () => {

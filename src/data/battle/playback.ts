@@ -185,8 +185,10 @@ export abstract class BattlePlayback extends BattleTeams {
     this.stop();
     this.preEnterAutoFightTime = 0;
     this.isEnterAutoFightBOSS = this.isEnterAutoFightTV = this.bossRefused = false;
-    battleExit.OnBattleEndFromRecord(record);
     const { playerData: { id }, hangupData } = gameData();
+    // A reconnect during the fight has forgotten whom the player had called.
+    if (type === BattleType.主线BOSS战斗) hangupData.setWannaBeatNpc(true);
+    battleExit.OnBattleEndFromRecord(record);
     if (type === BattleType.主线战斗 || (type === BattleType.主线BOSS战斗 && record?.WinnerPlayerId === id)) hangupData.addNextMaxLevel();
     else if (type === BattleType.主线BOSS战斗) {
       hangupData.setWannaBeatNpc(false);

@@ -7,7 +7,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { getWindow } from '@/ui/index.ts';
+import { getWindow, isPopupSeen } from '@/ui/index.ts';
 import type { NewguideConfig } from '@/config/tables/index.ts';
 import { GuideAction as Action } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
@@ -23,8 +23,8 @@ export interface GuideStep {
   isWaitStep: boolean;
   checkToNext(checkTarget?: boolean): void;
   setUpSoon(): void;
-  /** Plays that step once more. */
-  goBack(step: NewguideConfig): void;
+  readonly steps: readonly NewguideConfig[];
+  goTo(step: NewguideConfig): void;
   sayLastLine(): void;
   pauseBattle(on: boolean): void;
   complete(): void;
@@ -35,6 +35,10 @@ export interface GuideStep {
 /** True: the action goes on by itself. */
 type Does = (mask: GuideStep) => boolean | void;
 
+/** The road's window, under all others. */
+const ROAD = '战斗_主界面/';
+/** A boss was refused, lost or beaten unseen when for so long only another step's target is there. */
+const LOST_MS = 1500;
 const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
 /** Runs it once, and only while that step is still played. */
 function inStep(mask: GuideStep, then: () => void): () => void {
@@ -46,12 +50,13 @@ function inStep(mask: GuideStep, then: () => void): () => void {
 
 /** Lets the next one come up, and runs it when he stands before the player. Idle play forgets whom it should hold when it begins anew. */
 function meetNext(mask: GuideStep, then: () => void): void {
-  const owner = {}, met = inStep(mask, then);
-  updateTimer.frameLoop(1, owner, () => {
-    if (mask.isOver) return updateTimer.clearAll(owner);
+  const met = inStep(mask, then);
+  updateTimer.clearAll(meetNext);
+  updateTimer.frameLoop(1, meetNext, () => {
+    if (mask.isOver) return updateTimer.clearAll(meetNext);
     hold(false)();
     idlePlay.holdNext(() => {
-      updateTimer.clearAll(owner);
+      updateTimer.clearAll(meetNext);
       met();
     });
   });
@@ -137,27 +142,26 @@ const atStart: Partial<Record<string, Does>> = {
 };
 
 const atTap: Partial<Record<string, Does>> = {
-  /** The boss comes up, is held, and fought. Refused, lost or broken off, his button is there again: so is the hand. */
+  /** The boss comes up, is held, and fought. However that ends, the guide goes on where the player can. */
   [Action.挑战首领](mask) {
-    const owner = {}, step = mask.step!;
+    const owner = {};
+    let isCalled = false, lost = 0;
     mask.reset();
-    const called = () => {
-      ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
-      meetNext(mask, () => {
-        idlePlay.fightHeld();
-        mask.checkToNext();
-      });
-    };
-    let isCalled = false;
     updateTimer.frameLoop(1, owner, () => {
       if (mask.isOver) return updateTimer.clearAll(owner);
-      if (mask.isWaiting && isThere(step.Ui)) {
-        updateTimer.clearAll(owner);
-        mask.goBack(step);
-      } else if (!isCalled && GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) {
+      if (!isCalled && GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) {
         isCalled = true;
-        called();
+        ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
+        meetNext(mask, () => {
+          idlePlay.fightHeld();
+          mask.checkToNext();
+        });
       }
+      const other = mask.isWaiting ? mask.steps.find(({ Ui }) => isThere(Ui) && (!isPopupSeen() || !Ui.startsWith(ROAD))) : undefined;
+      lost = other ? lost + updateTimer.delta : 0;
+      if (lost < LOST_MS) return;
+      for (const waits of [owner, meetNext]) updateTimer.clearAll(waits);
+      mask.goTo(other!);
     });
     return true;
   },

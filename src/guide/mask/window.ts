@@ -13,7 +13,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { tweenValues, killTweens } from '@/platform/tween.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { BaseUI, closeUIInstance, getUIByComponentName, getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, getUIByComponentName, getWindow, isPopupSeen, isWindowSeen, UIMgr, Win } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { pointAt } from '../hand.ts';
 import { GuideAction, GuideHandDir, GuideKind, GuideSpecialId, LAST_REPORTED } from '../kinds.ts';
@@ -44,7 +44,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   override mDontDestroyAtCloseAll = true;
 
   private guide = 0;
-  private steps: readonly NewguideConfig[] = [];
+  steps: readonly NewguideConfig[] = [];
   private type: GuidetypeConfig | undefined;
   private done: ((guide: number) => void) | null = null;
   private index = -1;
@@ -121,7 +121,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     }
     this.goOn();
   }
-  goBack(step: NewguideConfig): void {
+  goTo(step: NewguideConfig): void {
     this.index = this.steps.indexOf(step) - 1;
     this.goOn();
   }
@@ -165,9 +165,12 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       this.prepare(step, child);
     });
   }
-  /** What should be tapped hasn't come: nobody is locked in. */
+  /** What should be tapped hasn't come: nobody is locked in. The tap before may have been lost with the link: it is asked for again. */
   private offerWayOut(): void {
-    if (!GameDataMgr.getInstance().battleData.isBattleFighting) this.ui.btn_skip.visible = true;
+    if (GameDataMgr.getInstance().battleData.isBattleFighting) return;
+    this.ui.btn_skip.visible = true;
+    const before = this.steps[this.index - 1];
+    if (this.isWaiting && before?.Ui && !isPopupSeen() && !isWindowSeen('UI_切换场景加载') && isThere(before.Ui)) this.goTo(before);
   }
 
   private prepare(step: NewguideConfig, child = ''): void {
@@ -444,6 +447,8 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   override onDestroy(): void {
     super.onDestroy();
+    // A lost link closes it without its end.
+    this.done = null;
     ListenerMgr.inst.offAllCaller(this.awaited);
     this.effects.clear();
   }

@@ -1,3 +1,4 @@
+import { GameDataMgr } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { gameTimer, updateTimer } from '@/platform/timer.ts';
@@ -5,7 +6,7 @@ import { BaseUI, closeUI, closeWindow, getWindow, Win } from '@/ui/index.ts';
 
 const SHOWN_MS = 2000;
 
-/** Tells that the level's boss comes up, and goes when the battle is there. */
+/** Tells that the level's boss comes up, and goes when the battle is there, or he doesn't come. */
 export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI) {
   override layerName = LayerName.PopUp;
 
@@ -21,6 +22,7 @@ export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI
     updateTimer.frameLoop(1, this, this.endWithBattle);
   }
   private endWithBattle(): void {
-    if (getWindow('UI_战斗_玩法')?.view?.visible) closeUI(UI_战斗_BOSS出现);
+    // A cut link calls him off.
+    if (getWindow('UI_战斗_玩法')?.view?.visible || !GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) closeUI(UI_战斗_BOSS出现);
   }
 }
