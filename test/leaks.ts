@@ -36,19 +36,19 @@ async function rests(game: Game): Promise<Held> {
 }
 
 /** How many things more or less there are after `again` than before; tells which. `first` lets everything come that comes once. */
-export async function leaks(game: Game, first: () => Promise<void>, again: () => Promise<void>): Promise<number> {
+export async function leaks(game: Game, first: () => Promise<void>, again: () => Promise<void>, { countObjects = true } = {}): Promise<number> {
   await first();
   const before = await rests(game);
   await again();
   // What only comes late isn't a leak.
   let differ: string[] = [];
-  for (let i = 0; i < 5; i++) if (!(differ = differences(before, await rests(game))).length) break;
+  for (let i = 0; i < 5; i++) if (!(differ = differences(before, await rests(game), countObjects)).length) break;
   for (const line of differ) console.log(`  ${line}`);
   return differ.length;
 }
 
-function differences(before: Held, now: Held): string[] {
-  const objects = Array.from({ length: Math.abs(now.objects - before.objects) }, () => (now.objects > before.objects ? 'one more object' : 'one object less'));
+function differences(before: Held, now: Held, countObjects: boolean): string[] {
+  const objects = Array.from({ length: countObjects ? Math.abs(now.objects - before.objects) : 0 }, () => (now.objects > before.objects ? 'one more object' : 'one object less'));
   return [...objects, ...(['windows', 'files', 'callbacks'] as const).flatMap((kind) => [...without(now[kind], before[kind]).map((one) => `more: ${one}`), ...without(before[kind], now[kind]).map((one) => `less: ${one}`)])];
 }
 function without(list: readonly string[], others: readonly string[]): string[] {

@@ -8,7 +8,7 @@ const TIMES = 9, NAME = '小满';
 const FIGHT = [9, 30, 3] as const;
 
 export const row: Row = {
-  title: `${TIMES} battles fought: objects, files, listeners, timers that differ`,
+  title: `${TIMES} battles fought: windows, files, listeners, timers that differ`,
   goal: 0,
   unit: 'things',
   async run() {
@@ -28,7 +28,8 @@ export const row: Row = {
       await game.goTo('btn_tomaincity', 'HomeScene');
       await game.goTo('btn_tobag', 'BagScene');
     };
-    const found = await leaks(game, fights(5), fights(TIMES));
+    // What is won shows in the bag, so objects are counted where nothing is won: in the tests of the stage.
+    const found = await leaks(game, fights(5), fights(TIMES), { countObjects: false });
     await game.close();
     return found;
   },

@@ -60,6 +60,22 @@ test('the wheel stops on the prize that is paid, also for who leaves meanwhile',
   expect(await game.ask('windows')).not.toContain('UI_命运之轮_主界面');
 }, 60_000);
 
+test('midnight leaves the player on his page, with a new day on it', async () => {
+  const left = (text: string) => Number(text.match(/(\d+):\d+:\d+$/)?.[1]);
+  const { world } = game.server;
+  world.jump(world.midnight() - world.second - 600);
+  await game.ask('open', 'UI_任务_主界面');
+  await expect.poll(async () => left((await game.ask('text', 'total/refreshTime')) ?? '')).toBe(0);
+  await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_一元购);
+  await game.sees('UI_一元购_主界面');
+  world.jump(700);
+  await game.page.waitForTimeout(1000);
+  await game.sees('UI_一元购_主界面');
+  await game.ask('close', 'UI_活动中心_主界面');
+  await expect.poll(async () => left((await game.ask('text', 'total/refreshTime')) ?? '')).toBe(23);
+  await game.ask('close', 'UI_任务_主界面');
+}, 60_000);
+
 test('flipping through all pages leaves nothing behind', async () => {
   const flip = async () => {
     for (const type of [30, 36, 11, 19, 2, 13, 24, 54, 55, 28, 4, 3, 1001]) {
