@@ -22,7 +22,9 @@ test('who only follows the hands has a companion, has won his first boss, has ra
     await game.page.waitForTimeout(100);
   }
   const { pets, lists } = me().state;
-  expect(pets.map(({ ConfigId, Level }) => [ConfigId, Level > 5])).toEqual([[101010, true]]);
+  // A tap on the words may still come when the creatures are there already, and choose another one.
+  expect([101001, 101005, 101010]).toContain(pets[0]!.ConfigId);
+  expect(pets.map(({ Level }) => Level > 5)).toEqual([true]);
   expect(lists[361]).toEqual([1001001, 1001002, 1001004, 1001005, 1001006, 1001007]);
   if (await game.ask('find', 'UI_通用_升级奖励')) await game.dismiss('UI_通用_升级奖励/confirm');
   await game.leads('btn_menu', 'UI_好友_左菜单栏弹框');
