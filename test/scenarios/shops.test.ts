@@ -54,8 +54,7 @@ test('the line breaks while a purchase is answered: the crystals come once', asy
 test('who buys half-way down a shop stays there; what is sold out comes back with a refresh', async () => {
   game.order(NAME, 'give', FRIEND_COIN, 5000);
   await game.ask('open', 'UI_商店_主界面');
-  await game.tap('友好商店');
-  await game.sees('草莓');
+  await game.leads('友好商店', '草莓');
   await game.page.mouse.move(420, 600);
   for (let i = 0; i < 40 && ((await game.ask('find', '蜜糖蜂碎片'))?.y ?? Infinity) > 800; i++) {
     await game.page.mouse.wheel(0, 200);
