@@ -66,7 +66,7 @@ export function showBattle(): void {
 export function uncover(): void {
   const windows = covered;
   covered = [];
-  if (!windows.length) return;
+  // Also when no window was open: the scene rests all the same.
   uncoverScene(BELOW);
   for (const window of windows) if (uiList.includes(window) && window.view) window.view.visible = true;
 }
