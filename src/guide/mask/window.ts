@@ -11,25 +11,17 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
-import { tweenValues, killTweens } from '@/platform/tween.ts';
-import type { UIObject } from '@/platform/ui/index.ts';
 import { BaseUI, closeUIInstance, getUIByComponentName, getWindow, isPopupSeen, isWindowSeen, UIMgr, Win } from '@/ui/index.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
-import { pointAt } from '../hand.ts';
 import { GuideAction, GuideHandDir, GuideKind, GuideSpecialId, LAST_REPORTED } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
 import { type GuideStep, onTap, prepare } from './actions.ts';
+import { Hole } from './hole.ts';
 import { specials } from './specials.ts';
 import { findTarget, isSeen, isThere, type Target } from './target.ts';
 
 const SET_UP_MS = 200, SEARCH_MS = 500, HOLE_MS = 250, NEXT_MS = 300, LAST_LINE_MS = 1500, REWARD_MS = 1100;
-/** The light stands so far round its target. */
-const MARGIN = 9;
-const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
 /** After so long without its target a guide can be left, whatever its row says. */
 const LOST_MS = 10_000;
-/** Of the way out; it gives way to what is to be tapped. */
-const SKIP_Y = 232;
 /** Places of the speech. */
 const BELOW = 0, ABOVE = 1, HIDDEN = 9;
 const HOUSE = '主城_主界面/btn_';
@@ -52,16 +44,13 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   private target: Target | null = null;
   /** Server second of the last change: taps of that second belong to what was there before. */
   private changed = 0;
-  private fadeEnded = false;
-  /** What is celebrated stays bright: its window has darkened the rest itself. */
-  private dark = DARK;
   private sent = false;
   private refused = 0;
   /** An action holds the step. */
   isWaitStep = false;
   /** The starter that was chosen in the scripted room. */
   petId = 0;
-  private effects!: Effects;
+  private hole!: Hole;
 
   get isWeak(): boolean {
     return this.type?.Type === GuideKind.被动;
@@ -76,7 +65,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    this.effects = new Effects(ui.effect);
+    this.hole = new Hole(ui, this.view!);
     ui.label.icon = UrlConst.BigPic_guide_pirel;
     for (const name of ['graph_up', 'graph_down', 'graph_left', 'graph_right', 'label'] as const) ui[name].onClick(this, this.onclickBlackGraph, [name]);
     ui.targetGraph.onClick(this, this.onClickTarget);
@@ -193,7 +182,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     if (!step.Ui || step.Xiaoshou === GuideHandDir.无) {
       systemTimer.clear(this, this.offerWayOut);
       this.speak(true);
-      this.cover(null);
+      this.hole.cover();
       if (step.Guideid === 遇敌引导 && this.line < step.Dialog.length - 1) gameTimer.once(LAST_LINE_MS, this, this.sayLastLine);
     } else {
       this.refreshSkipButtonUnlessLost();
@@ -253,80 +242,29 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   private pauses = false;
 
-  // --- the hole ---
-
   private setMaskObj(): void {
-    const { target } = this;
-    if (!target) return this.cover(null);
-    gameTimer.frameLoop(1, this, this.follow);
-    this.follow();
-    if (this.step?.Xiaoshou !== GuideHandDir.三选一) void this.effects.play('UI_guangquan');
-    const window = getUIByComponentName(this.step!.Ui.split('/')[0]!)?.view;
-    this.dark = this.isWeak || window?.getChild('party') ? FAINT : DARK;
-    this.playFade();
-  }
-  /** Its window may still be arriving, or grow. */
-  private follow(): void {
-    const { ui, target } = this;
-    if (!target || !isSeen(target.object)) return;
-    const { object } = target, corner = object.localToStage(), end = object.localToStage(object.width, object.height);
-    const a = ui.targetGraph.parent!.stageToLocal(corner.x, corner.y), b = ui.targetGraph.parent!.stageToLocal(end.x, end.y);
-    const w = b.x - a.x, h = b.y - a.y;
-    this.cover({ x: a.x - MARGIN, y: a.y - MARGIN, w: w + 2 * MARGIN, h: h + 2 * MARGIN });
-    // It takes clumsy taps too.
-    put(ui.targetGraph, a.x - w / 2, a.y - h / 2, 2 * w, 2 * h);
-    ui.effect.setXY(a.x + w / 2, a.y + h / 2);
-    if (this.fadeEnded) this.point();
-  }
-  /** The dark strips round that place, or all over. */
-  private cover(hole: { x: number; y: number; w: number; h: number } | null): void {
-    const { ui } = this, { width, height } = this.view!;
-    const { x, y, w, h } = hole ?? { x: 0, y: height, w: width, h: 0 };
-    put(ui.graph_up, 0, 0, width, Math.max(0, y));
-    put(ui.graph_down, 0, y + h, width, Math.max(0, height - y - h));
-    put(ui.graph_left, 0, y, Math.max(0, x), h);
-    put(ui.graph_right, x + w, y, Math.max(0, width - x - w), h);
-    put(ui.targetGraph, x, y, w, h);
-    ui.targetGraph.visible = !!hole;
-    ui.btn_skip.y = y < SKIP_Y + ui.btn_skip.height && y + h > SKIP_Y && x + w > ui.btn_skip.x ? y + h : SKIP_Y;
+    const { target, step } = this;
+    if (!target || !step) return this.hole.cover();
+    // What is celebrated stays bright: its window has darkened the rest itself.
+    const celebrates = !!getUIByComponentName(step.Ui.split('/')[0]!)?.view?.getChild('party');
+    this.hole.open(target.object, { direction: step.Xiaoshou, isBright: this.isWeak || celebrates, isQuick: this.isWeak });
   }
   /** What it points at moves with the screen's size. */
   override fitScreen(): void {
     super.fitScreen();
     gameTimer.once(HOLE_MS, this, this.setMaskObj);
   }
-  private playFade(): void {
-    const { ui } = this;
-    this.fadeEnded = false;
-    const shades = [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right];
-    killTweens(this);
-    tweenValues(this, FAINT, this.dark, this.isWeak ? 0.01 : FADE_SECONDS, ([alpha]) => {
-      for (const shade of shades) shade.alpha = alpha!;
-    }).onEnd(() => {
-      this.fadeEnded = true;
-      ui.ctrl.handpos.turn(this.direction);
-      ui.hand.getController('pos')!.selectedIndex = this.direction;
-      this.point();
-    });
-  }
-  private get direction(): number {
-    return this.step?.Xiaoshou ?? 0;
-  }
-  private point(): void {
-    const { targetGraph: hole, hand } = this.ui;
-    pointAt(hand, this.direction, hole.x + hole.width / 2, hole.y + hole.height / 2);
-  }
 
   // --- taps ---
 
   /** A tap on the hole would be taken now. */
   enableClickTarget(): boolean {
-    return second() !== this.changed && this.fadeEnded && !!this.target;
+    return second() !== this.changed && this.hole.isOpen && !!this.target;
   }
   onClickTarget(): void {
     const { step, target } = this;
-    this.effects.clear();
-    if (!step || second() === this.changed || !this.fadeEnded) return;
+    this.hole.dropRing();
+    if (!step || second() === this.changed || !this.hole.isOpen) return;
     if (target) {
       console.log('[引导]点击了Target对象 ', target.object.name);
       if (!step.Istip) {
@@ -354,7 +292,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     if (step.RewardsId.length && !this.sent) return this.complete(this.index + 1);
     if (this.target && !step.Istip) {
       console.log('[引导]click空白的组件,targetObj已获取:', side, step.Ui);
-      if (this.fadeEnded) this.playFade();
+      if (this.hole.isOpen) this.hole.fade();
     } else if (!step.Ui) {
       console.log('[引导]click空白的组件,不需要点击对象:');
       if (!this.awaitsReward) this.checkToNext();
@@ -418,19 +356,15 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   reset(): void {
     const { ui } = this;
     this.changed = second();
-    killTweens(this);
     gameTimer.clearAll(this);
     ListenerMgr.inst.offAllCaller(this.awaited);
     systemTimer.loop(LOST_MS, this, this.offerWayOut);
-    this.fadeEnded = this.isWaitStep = this.paid = false;
+    this.isWaitStep = this.paid = false;
     this.view!.visible = true;
-    for (const shade of [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right]) shade.alpha = FAINT;
-    this.cover(null);
+    this.hole.close();
     ui.graph_wait.visible = true;
     ui.ctrl.manPos.turn(HIDDEN);
-    ui.ctrl.handpos.turn(GuideHandDir.无);
     this.target = null;
-    this.effects.clear();
   }
   get isOver(): boolean {
     return !this.done;
@@ -450,7 +384,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     // A lost link closes it without its end.
     this.done = null;
     ListenerMgr.inst.offAllCaller(this.awaited);
-    this.effects.clear();
+    this.hole.end();
   }
 }
 
@@ -476,7 +410,3 @@ function endGymGuide(): void {
   getWindow('UI_道馆_主界面')?.resetGymInstanceGuideFlag();
 }
 const second = () => GameTimeMgr.getInstance().secondTime;
-function put(graph: UIObject, x: number, y: number, w: number, h: number): void {
-  graph.setXY(x, y);
-  graph.setSize(w, h);
-}

@@ -1,0 +1,109 @@
+import { gameTimer } from '@/platform/timer.ts';
+import { killTweens, tweenValues } from '@/platform/tween.ts';
+import type { Parts, UIObject } from '@/platform/ui/index.ts';
+import { Effects } from '@/ui/figures/window-effects.ts';
+import { pointAt } from '../hand.ts';
+import { GuideHandDir } from '../kinds.ts';
+import { isSeen } from './target.ts';
+
+/** The light stands so far round its target. */
+const MARGIN = 9;
+const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
+/** Of the way out; it gives way to what is to be tapped. */
+const SKIP_Y = 232;
+
+interface Pointing {
+  direction: number;
+  /** Nothing grows dark round it. */
+  isBright: boolean;
+  /** Nobody has to wait for it. */
+  isQuick: boolean;
+}
+
+/** The mask's light over what is to be tapped: dark strips round it, a ring and a hand. */
+export class Hole {
+  /** It has opened: a tap counts. */
+  isOpen = false;
+  private target: UIObject | null = null;
+  private pointing: Pointing = { direction: GuideHandDir.无, isBright: true, isQuick: true };
+  private readonly effects: Effects;
+  private readonly shades: UIObject[];
+
+  constructor(private readonly ui: Parts<'通用/通用_引导组合'>, private readonly view: UIObject) {
+    this.effects = new Effects(ui.effect);
+    this.shades = [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right];
+  }
+
+  open(target: UIObject, pointing: Pointing): void {
+    this.target = target;
+    this.pointing = pointing;
+    gameTimer.frameLoop(1, this, this.follow);
+    this.follow();
+    if (pointing.direction !== GuideHandDir.三选一) void this.effects.play('UI_guangquan');
+    this.fade();
+  }
+  fade(): void {
+    const { ui, pointing: { direction, isBright, isQuick } } = this;
+    this.isOpen = false;
+    killTweens(this);
+    tweenValues(this, FAINT, isBright ? FAINT : DARK, isQuick ? 0.01 : FADE_SECONDS, ([alpha]) => this.shade(alpha!)).onEnd(() => {
+      this.isOpen = true;
+      ui.ctrl.handpos.turn(direction);
+      ui.hand.getController('pos')!.selectedIndex = direction;
+      this.point();
+    });
+  }
+  /** Nothing is to be tapped, and nothing can be. */
+  close(): void {
+    this.end();
+    this.isOpen = false;
+    this.target = null;
+    this.shade(FAINT);
+    this.cover();
+    this.ui.ctrl.handpos.turn(GuideHandDir.无);
+  }
+  dropRing(): void {
+    this.effects.clear();
+  }
+  end(): void {
+    killTweens(this);
+    gameTimer.clearAll(this);
+    this.dropRing();
+  }
+
+  /** Its window may still be arriving, or grow. */
+  private follow(): void {
+    const { ui, target } = this;
+    if (!target || !isSeen(target)) return;
+    const corner = target.localToStage(), end = target.localToStage(target.width, target.height);
+    const { x, y } = this.view.stageToLocal(corner.x, corner.y), opposite = this.view.stageToLocal(end.x, end.y);
+    const w = opposite.x - x, h = opposite.y - y;
+    this.cover(x - MARGIN, y - MARGIN, w + 2 * MARGIN, h + 2 * MARGIN);
+    // It takes clumsy taps too.
+    put(ui.targetGraph, x - w / 2, y - h / 2, 2 * w, 2 * h);
+    ui.effect.setXY(x + w / 2, y + h / 2);
+    if (this.isOpen) this.point();
+  }
+  private point(): void {
+    const { targetGraph, hand } = this.ui;
+    pointAt(hand, this.pointing.direction, targetGraph.x + targetGraph.width / 2, targetGraph.y + targetGraph.height / 2);
+  }
+  private shade(alpha: number): void {
+    for (const shade of this.shades) shade.alpha = alpha;
+  }
+  /** The strips round that place, or all over. */
+  cover(x = 0, y = this.view.height, w = this.view.width, h = 0): void {
+    const { ui, view: { width, height } } = this;
+    put(ui.graph_up, 0, 0, width, Math.max(0, y));
+    put(ui.graph_down, 0, y + h, width, Math.max(0, height - y - h));
+    put(ui.graph_left, 0, y, Math.max(0, x), h);
+    put(ui.graph_right, x + w, y, Math.max(0, width - x - w), h);
+    ui.targetGraph.visible = h > 0;
+    const { btn_skip: skip } = ui, isInTheWay = h > 0 && y < SKIP_Y + skip.height && y + h > SKIP_Y && x + w > skip.x;
+    skip.y = isInTheWay ? y + h : SKIP_Y;
+  }
+}
+function put(graph: UIObject, x: number, y: number, w: number, h: number): void {
+  graph.setXY(x, y);
+  graph.setSize(w, h);
+}
