@@ -175,8 +175,9 @@ async function leave(window: string): Promise<void> {
     const at = await game.ask('find', `${window}/${button}`);
     if (at) return press(`${window}/${button}`, at);
   }
-  const road = await game.ask('find', 'btn_tofight');
-  await press(`the road, from ${window}`, road ?? middle);
+  // What has no button closes by a tap anywhere.
+  const road = last.startsWith('the road') ? null : await game.ask('find', 'btn_tofight');
+  await press(`${road ? 'the road' : 'the middle'}, from ${window}`, road ?? middle);
 }
 
 try {
