@@ -27,15 +27,16 @@ test('behind the trainers the boss is fought and pays, the next level begins, an
   await isWalking();
   await game.tap('btn_map');
   await game.tap('btn_9001');
-  // The list begins at the level where the team is.
+  // The list glides to the level where the team is; the way back to the first one lies above. The road's task has a button of the same name.
+  const firstRow = async () => (await game.ask('find', 'list_levels//btn_go'))?.y ?? 0;
   await game.sees('冒险中');
+  while ((await firstRow()) >= TOP_ROW) await game.page.waitForTimeout(50);
   await game.page.mouse.move(320, 600);
-  while (((await game.ask('find', 'btn_go'))?.y ?? 0) < TOP_ROW) {
+  while ((await firstRow()) < TOP_ROW) {
     await game.page.mouse.wheel(0, -300);
     await game.page.waitForTimeout(50);
   }
-  await game.tap('btn_go');
-  await game.sees('青芽草原1');
+  await game.leads('list_levels//btn_go', '青芽草原1');
   await game.sees('btn_next');
   await isWalking();
   await game.goTo('btn_tomaincity', 'HomeScene');
