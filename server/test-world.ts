@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { afterAll, vi } from 'vitest';
 import type { Pet } from '@proto';
 import { addPet, newPet } from './character/pets.ts';
+import { dice } from './dice.ts';
 import { type ServerOptions, startServer } from './start.ts';
 import { Visitor } from './visit.ts';
 
@@ -11,7 +12,7 @@ import { Visitor } from './visit.ts';
 export async function openNewWorld(names: readonly string[], options: Partial<ServerOptions> = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  const server = await startServer({ folder, ...options });
+  const server = await startServer({ folder, random: dice(), ...options });
   const visitors: Visitor[] = [];
   for (const name of names) visitors.push(await Visitor.enter(server, name));
   afterAll(async () => {

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
+import { dice } from '../server/dice.ts';
 import { type RunningServer, type ServerOptions, startServer } from '../server/start.ts';
 import { openBrowser } from '../tools/browser.ts';
 import { ROOT } from '../tools/content/step.ts';
@@ -32,11 +33,6 @@ class Clock {
   speed(times: number): void {
     [this.from, this.at, this.times] = [this.now(), Date.now(), times];
   }
-}
-/** Chance that is the same in each run. */
-function dice(): () => number {
-  let seed = 20;
-  return () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647;
 }
 
 /** A player in front of a real page, with a world server of its own. */
