@@ -25,9 +25,9 @@ async function takeBrowser(): Promise<Browser> {
 
 /** A clock that can run quicker than the real one. */
 class Clock {
-  private from = Date.now();
-  private at = this.from;
+  private at = Date.now();
   private times = 1;
+  constructor(private from = Date.now()) {}
   readonly now = (): number => this.from + (Date.now() - this.at) * this.times;
 
   speed(times: number): void {
@@ -48,9 +48,10 @@ export class Game {
     page.on('console', (m) => m.type() === 'error' && this.errors.push(`${m.text()} ${m.location().url}`));
   }
 
-  static async start(options: Partial<ServerOptions> = {}): Promise<Game> {
+  /** A saved world can go on at the time when it was saved. */
+  static async start({ from, ...options }: Partial<ServerOptions> & { from?: number } = {}): Promise<Game> {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
-    const clock = new Clock(), server = await startServer({ folder, clock: clock.now, random: dice(), ...options });
+    const clock = new Clock(from), server = await startServer({ folder, clock: clock.now, random: dice(), ...options });
     process.env.PELLORIN_SERVER = `http://${server.address}`;
     const site = await serveSite(process.env.PELLORIN_SITE ?? join(ROOT, 'dist/page'));
     const browser = await takeBrowser();

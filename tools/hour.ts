@@ -1,4 +1,5 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { GetBtnlimitTable, GetNewguideTable, GetTaskTable } from '../src/config/index.ts';
 import { getItemNameById } from '../src/config/queries/items.ts';
@@ -12,11 +13,15 @@ import { ROOT } from './content/step.ts';
 /**
  * A newcomer's first hour before a real page, played by somebody who follows only the guide, the hands, the notices and the
  * task box. Prints the game's minute of everything new, and each wait. Fights and the way between them run quicker than the clock.
+ * Each five minutes are kept in build/hour: "npm run hour 60 taps 25" goes on from there, after a mend.
  */
-const MINUTES = Number(process.argv[2] ?? 60), TELLS_TAPS = process.argv[3] === 'taps';
+const [, , MINUTES = 60, TAPS = '', FROM = 0] = process.argv;
+const TELLS_TAPS = TAPS === 'taps', KEPT_MINUTES = 5;
 const QUICK = 10, SECOND = 1000, MINUTE = 60 * SECOND;
 /** What a person needs to see a new thing, and to read a letter. */
 const LOOK_MS = 700, LETTER_MS = 70;
+/** So long he catches before he looks after the road again. */
+const VISIT = 2 * MINUTE;
 const LONG_WAIT = 5 * SECOND, LOST = 40 * SECOND;
 
 interface Spot { x: number; y: number }
@@ -60,18 +65,29 @@ const USES: Record<string, string[]> = {
   UI_我的阵容协战: ['allup', 'save'],
   UI_背包_精灵升星: ['btn_starUp'],
   UI_背包_精灵进化: ['btn_evolution', 'btn_next'],
+  UI_战斗_事件选择: ['btns/'],
+  UI_战斗_事件_猜拳: ['btn_confirm', 'btn_bu'],
   UI_背包_精灵: ['com_level/btn_starUp', 'com_level/btn_fulllevel'],
 };
+/** The guide has raised one; the next is another's turn. */
+const ONE_EACH = '让3只精灵';
+/** After a defeat he raises the weakest of his team for as long as the candy lasts. */
+const RAISE = '培养精灵', LEVELS = ['com_level/btn_starUp', 'com_level/btn_fulllevel'];
 const ORDERED = new Set(['UI_我的阵容协战']);
 const CLOSERS = ['confirm', 'btn_confirm', 'btn_ok', 'ok', 'btn_sure', 'frame/closeButton', 'closeButton', 'btn_close', 'btn_back', 'btn_return', 'btn_exit', 'btn_leave'];
 
 const folder = join(ROOT, 'build/hour');
 mkdirSync(folder, { recursive: true });
 const removePage = process.env.PELLORIN_SITE ? () => {} : await setup();
-const game = await Game.start({ guide: true });
+const kept = (minutes: number) => join(folder, `minute-${minutes}`, 'world.json');
+const stored = FROM ? (JSON.parse(readFileSync(kept(Number(FROM)), 'utf8')) as { now: number }) : null;
+const save = mkdtempSync(join(tmpdir(), 'pellorin-hour-'));
+if (stored) writeFileSync(join(save, 'world.json'), JSON.stringify(stored));
+const game = await Game.start({ guide: true, folder: save, from: stored?.now });
 const { page, server: { world } } = game;
 
-let began = 0, acted = 0, last = '', hurries = false;
+let raises = false, catchesTill = 0;
+let began = 0, acted = 0, keeps = Number(FROM) + KEPT_MINUTES, last = '', hurries = false;
 const known = new Set<string>();
 const minute = () => ((world.now - began) / MINUTE).toFixed(1).padStart(5);
 const tell = (text: string) => console.log(minute(), text);
@@ -97,6 +113,12 @@ async function watch(): Promise<void> {
   await hurry(true);
   await page.waitForTimeout(SECOND / 2);
   acted = world.now;
+}
+
+function keep(): void {
+  mkdirSync(join(folder, `minute-${keeps}`), { recursive: true });
+  writeFileSync(kept(keeps), JSON.stringify({ ...world.state, now: world.now }));
+  keeps += KEPT_MINUTES;
 }
 
 /** Everything that the player has for the first time. */
@@ -132,9 +154,17 @@ async function step(seen: Seen): Promise<void> {
     return press('what the guide points at', hole, words?.length);
   }
   if (seen.windows.includes('UI_通用_引导遮罩')) return words ? press(words, middle, words.length) : undefined;
-  if (scene === 'CatchRoomScene') return catchSome(isDone);
+  if (scene !== 'CatchRoomScene') catchesTill = 0;
+  else return catchSome(isDone || world.now > (catchesTill ||= world.now + VISIT));
+  const lost = await game.ask('find', RAISE);
+  if (lost) {
+    tell('      lost a fight');
+    raises = true;
+    return press(RAISE, lost);
+  }
+  if (raises && (await raise(top))) return;
   if (top && !isDone && tries < 6) {
-    const buttons = USES[top] ?? [], inOrder = ORDERED.has(top);
+    const buttons = name.startsWith(ONE_EACH) ? [] : (USES[top] ?? []), inOrder = ORDERED.has(top);
     for (const button of inOrder ? buttons.slice(tries % 2) : buttons) {
       const at = await game.ask('find', `${top}/${button}`);
       if (!at) continue;
@@ -142,7 +172,12 @@ async function step(seen: Seen): Promise<void> {
       return press(`${top}/${button}`, at);
     }
   }
+  if (top === 'UI_背包_精灵进化特效' && !(await game.ask('find', `${top}/text_go`))) return void (acted = world.now);
   if (top) return leave(top);
+  // The strip of chat and events covers what lies below.
+  const event = isDone ? null : await game.ask('find', 'list_item//text_title'), fold = await game.ask('find', 'com_chat/btn_fold');
+  if (event) return press('an event', event);
+  if (fold) return press('the open strip', fold);
   if (seen.hand) return press('a hand', seen.hand);
   if (seen.finish) {
     place = null;
@@ -156,14 +191,37 @@ async function step(seen: Seen): Promise<void> {
   const question = `${seen.task} ${!!seen.boss}`;
   if (seen.go && (question !== asked || world.now - askedAt > 2 * MINUTE)) {
     [asked, askedAt] = [question, world.now];
-    return press(`the task: ${name}`, seen.go);
+    return press(`the task: ${name}, ${seen.task[2]} so far`, seen.go);
   }
   // The task needs its time: the golden button over the road leads on.
   if (seen.boss) return press('the golden button', seen.boss);
   return watch();
 }
-async function catchSome(isDone: boolean): Promise<void> {
-  for (const button of ['太好了', '去捉吧', ...(isDone ? ['btn_leave'] : [])]) {
+async function raise(top: string): Promise<boolean> {
+  if (top === 'UI_通用_获取途径') raises = false;
+  if (top === 'UI_背包_精灵升星') {
+    await press('another star', (await game.ask('find', `${top}/btn_starUp`)) ?? middle);
+    return true;
+  }
+  if (top === 'UI_背包_精灵') {
+    for (const button of LEVELS) {
+      const at = await game.ask('find', `${top}/${button}`);
+      if (!at) continue;
+      await press(button, at);
+      await page.waitForTimeout(SECOND);
+      if (!/精灵升星|获取途径/.test(String((await game.ask('windows')).at(-1)))) await leave(top);
+      return true;
+    }
+  }
+  if (top !== 'UI_背包_主界面') return false;
+  const index = (await page.evaluate('probe.state().bagData.getWeakestPetIndex()')) as number;
+  const rows = (await game.ask('taps')).filter(({ name }) => name.endsWith('list_pets/list_pets/'));
+  if (!rows[index]) return false;
+  await press('the weakest', rows[index]);
+  return true;
+}
+async function catchSome(isEnough: boolean): Promise<void> {
+  for (const button of ['太好了', '去捉吧', ...(isEnough ? ['btn_leave'] : [])]) {
     const at = await game.ask('find', button);
     if (at) return press(button, at);
   }
@@ -173,7 +231,10 @@ async function catchSome(isDone: boolean): Promise<void> {
 async function leave(window: string): Promise<void> {
   for (const button of window ? CLOSERS : []) {
     const at = await game.ask('find', `${window}/${button}`);
-    if (at) return press(`${window}/${button}`, at);
+    if (at) {
+      if (button === 'btn_return') place = null;
+      return press(`${window}/${button}`, at);
+    }
   }
   // What has no button closes by a tap anywhere.
   const road = last.startsWith('the road') ? null : await game.ask('find', 'btn_tofight');
@@ -184,9 +245,11 @@ try {
   await game.open();
   await game.enter('hour', '小满', ['', 'BattleScene']);
   const me = [...world.online.values()][0]!;
-  began = acted = world.now;
-  while (world.now - began < MINUTES * MINUTE) {
+  acted = world.now;
+  began = acted - Number(FROM) * MINUTE;
+  while (world.now - began < Number(MINUTES) * MINUTE) {
     meet(me);
+    if (world.now - began > keeps * MINUTE) keep();
     const seen = (await page.evaluate(LOOK)) as Seen;
     if (world.now - acted > LOST) {
       tell(`      lost: ${JSON.stringify(seen)}`);
@@ -198,5 +261,6 @@ try {
 } finally {
   for (const line of new Set(game.errors)) console.error(`[page] ${line}`);
   await game.close();
+  rmSync(save, { recursive: true, force: true });
   removePage();
 }

@@ -171,7 +171,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
   },
 };
 
-const pet = '背包_主界面/list_pets/list_pets/index*0';
+const pet = '背包_主界面/list_pets/list_pets/index*0', weakest = '背包_主界面/list_pets/list_pets/index*weakest';
 /** Into a house of the city, where the doctor says what can be done. */
 const house = (button: string, hello: string, tap: string, advice: string, ...more: Step[]): Step[] => [
   { say: [hello], tap: menu('tomaincity') },
@@ -179,16 +179,16 @@ const house = (button: string, hello: string, tap: string, advice: string, ...mo
   { say: [advice], tap, wait: true },
   ...more,
 ];
-const inBag = (advice: string, tap: string): Step[] => [
+const inBag = (advice: string, tap: string, row = pet): Step[] => [
   { tap: menu('tobag') },
-  { tap: pet, wait: true },
+  { tap: row, wait: true },
   { say: [advice], tap, wait: true },
 ];
 /** Over the page that the player has opened himself; a tap on `tap` uses it once. */
 const onPage = (advice: string, tap?: string): Step[] => [tap ? { say: [advice], tap, wait: true } : { say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
 
 const gacha = house('btn_lottery', '主城里的扭蛋机开张了！用扭蛋币去试试手气。', '扭蛋机_主界面/list_btn/index*0', '投一枚币，转一下！');
-const tower = house('btn_tower', '天空之塔打开了大门，越高的楼层奖励越好。', '爬塔_主界面/list/index*skytower/fight', '先挑战最下面的一层。', { tap: '通用_挑战阵容/fight', wait: true }, { tap: '通用_我的阵容协战/save', wait: true });
+const tower = house('btn_tower', '天空之塔打开了大门，越高的楼层奖励越好。', '爬塔_主界面/list/index*skytower/fight', '一层一层往上挑战吧。', { tap: '通用_挑战阵容/fight', wait: true }, { tap: '通用_我的阵容协战/save', wait: true });
 const garden = house('btn_plant', '你不在的时候，队伍也会自己赶路。种植园有了你的一块地，去种点什么吧！', '种植园_主界面/scrollCom/list_soil/index*0', '点这块空地。', { say: ['选一颗种子播下去。'], tap: '通用_物品列表弹窗/btn_confirm', wait: true });
 const league = house(
   'btn_pvp', 'PvP联赛开始报名了，和其他训练师比一比。', '新竞技场_主界面/pvp', '从联赛开始，每个赛季都有奖励。',
@@ -285,12 +285,14 @@ const clicks: Record<number, Step[]> = {
 };
 
 /** The way to what a guided task asks for. */
-export const taskGuides = { goOn: 200500, levelPet: 200501, catchWild: 200502, lineUp: 200503, idleChest: 200504, starUp: 200505, evolve: 200506, gacha: 200507, tower: 200508, sow: 200509, league: 200510 } as const;
+export const taskGuides = { goOn: 200500, levelPet: 200501, catchWild: 200502, lineUp: 200503, idleChest: 200504, starUp: 200505, evolve: 200506, gacha: 200507, tower: 200508, sow: 200509, league: 200510, petLevel: 200511, events: 200512 } as const;
 const asked: Record<number, Step[]> = {
-  [taskGuides.levelPet]: inBag('按这里，用糖果升级。', '背包_精灵/com_level/btn_levelup'),
+  [taskGuides.levelPet]: inBag('按这里，用糖果升级。', '背包_精灵/com_level/btn_levelup', weakest),
+  [taskGuides.petLevel]: inBag('伙伴们一起变强，才能走得更远。', '背包_精灵/com_level/btn_fulllevel', weakest),
   [taskGuides.catchWild]: [{ tap: menu('tocatch') }, { say: ['选好地图，去找新伙伴吧！'], tap: '捕捉_主界面/com_locationInfo/btn_tocatch', wait: true }],
   [taskGuides.lineUp]: [{ say: ['多带几只精灵，战斗会轻松很多。'], tap: '战斗_主界面/btn_team' }],
   [taskGuides.idleChest]: [{ say: ['宝箱里又攒了不少东西，打开它！'], tap: '战斗_主界面/btn_treasureBox' }],
+  [taskGuides.events]: [{ say: ['铃铛亮起红点，就是路上有事发生。'], tap: '公用聊天/btn_event' }],
   // The one button stands where the other was.
   [taskGuides.starUp]: [
     ...inBag('等级升到上限，就能升星。', '背包_精灵/com_level/btn_fulllevel').map((step, i) => (i === 2 ? { ...step, pass: ['背包_精灵/com_level/btn_starUp'] } : step)),

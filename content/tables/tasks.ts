@@ -53,7 +53,7 @@ const when = {
   arenaShop: 84,
 };
 
-type Task = [name: string, condition: keyof typeof when, goal: number, text: string, ...gives: number[]];
+type Task = [name: string, condition: keyof typeof when, goal: number | [count: number, of: number], text: string, ...gives: number[]];
 const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] =>
   list.map(([Name, condition, goal, Target, ...gives], i) => ({
     Id: start + i,
@@ -63,7 +63,7 @@ const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] 
     Target,
     Shorttarget: Target,
     Completeid: when[condition],
-    Completepar: condition === 'petLevel' ? [1, goal] : [goal],
+    Completepar: [goal].flat(),
     ...stack('Finishreward Finishrewnum', ...gives),
     ...more,
   }));
@@ -82,19 +82,20 @@ const first: Task[] = [
   ['扭蛋1次', 'gacha', 1, '去扭蛋机扭蛋1次', gachaCoin, 2, candy, 200],
   ['走到青芽草原5', 'chapter', opensAt.evolution, '打败首领，抵达青芽草原5', crystal, 50, candy, 500],
   ['给精灵升星1次', 'starUp', 1, '先把精灵升到满级，再升星1次', starStone, 10, items.evolutionStone, 15],
-  ['让精灵进化1次', 'evolve', 1, '最初的伙伴升到15级就能进化', crystal, 50, candy, 300],
+  ['让精灵进化1次', 'evolve', 1, '最初的伙伴升到15级就能进化', crystal, 50, candy, 1000],
+  ['让3只精灵升到10级', 'petLevel', [3, 10], '用糖果把队伍里的3只精灵升到10级', crystal, 50, starStone, 10],
   ['走到青芽草原7', 'chapter', opensAt.tower, '打败首领，抵达青芽草原7', crystal, 50, gold, 5000],
-  ['登上天空之塔3层', 'tower', 3, '通过天空之塔第3层', crystal, 100],
+  ['登上天空之塔2层', 'tower', 2, '通过天空之塔第2层', crystal, 100],
   ['处理1次路上的事件', 'events', 1, '点下面的铃铛，处理1次随机事件', crystal, 50, candy, 200],
   ['走出青芽草原', 'chapter', opensAt.plant, '一路打败首领，抵达晨雾林道', crystal, 100, gachaCoin, 3],
   ['在种植园播种', 'sow', 1, '在种植园播种1次', 207001, 3],
-  ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
   ['走到晨雾林道5', 'chapter', opensAt.arena, '打败首领，抵达晨雾林道5', crystal, 100],
   ['挑战1次联赛', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
+  ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
 ];
 
 /** Guides to where these are done; the others are told about. */
-const ways: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, leagueFights: taskGuides.league };
+const ways: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, kinds: taskGuides.catchWild, leagueFights: taskGuides.league };
 
 const daily: Task[] = [
   ['勤奋的一天', 'defeatWaves', 20, '挂机击败20波对手', crystal, 20, candy, 100],
@@ -161,7 +162,7 @@ const certificate = maps.flatMap((map, i) =>
     8000 + i * 10,
     [
       ['实战考核', 'chapter', map.id * 100 + 10, `抵达${map.name}10`, crystal, 50 * (i + 1)],
-      ['育成考核', 'petLevel', 10 * (i + 1), `拥有${10 * (i + 1)}级精灵`, candy, 300 * (i + 1)],
+      ['育成考核', 'petLevel', [1, 10 * (i + 1)], `拥有${10 * (i + 1)}级精灵`, candy, 300 * (i + 1)],
       ['观察考核', 'kinds', 6 + 6 * i, `收集${6 + 6 * i}种精灵`, greatBall, 5 + i],
       ['勇气考核', 'events', 5 + 5 * i, `处理${5 + 5 * i}次路上的事件`, gachaCoin, 1 + i],
     ],

@@ -3,6 +3,7 @@ import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts'
 import { BaseUI, Win } from '@/ui/index.ts';
 import { GuideHandDir } from './kinds.ts';
 import { isSeen } from './mask/target.ts';
+import { FunctionOpenMgr } from './scheduler.ts';
 
 /** Where the hand is held, by the direction that it points from. */
 const HELD: Partial<Record<number, readonly [x: number, y: number]>> = {
@@ -17,7 +18,7 @@ export function pointAt(hand: UIObject, direction: number, x: number, y: number)
   hand.setXY(x, y);
 }
 
-/** The hand that waits on a button. It lives in the button's window: what covers the one covers the other. */
+/** The hand that waits on a button, while no guide plays. It lives in the button's window: what covers the one covers the other. */
 export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
   override isFullScreen = false;
   override mDontDestroyAtCloseAll = true;
@@ -30,7 +31,7 @@ export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
     const follow = () => {
       const { x, y } = view.parent!.stageToLocal(...middleOf(button));
       pointAt(view, direction, x, y);
-      view.visible = isSeen(button);
+      view.visible = isSeen(button) && !FunctionOpenMgr.getInstance().isGuiding;
     };
     follow();
     updateTimer.frameLoop(1, this, follow);

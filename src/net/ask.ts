@@ -4,7 +4,7 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { Handler } from '@/platform/handler.ts';
 import { ErrorCode } from './error-code.ts';
 import { NetMgr } from './net-mgr.ts';
-import { isRead } from './reads.ts';
+import { isRepeatable } from './repeatable.ts';
 
 interface Answer {
   Code: number;
@@ -29,14 +29,14 @@ interface Asked {
 }
 
 const queues = new Map<MessageType<any>, Asked[]>();
-/** Reads whose answer a cut has taken. They go out again after the reconnect. */
+/** What a cut has taken the answer of. They go out again after the reconnect. */
 let lost: Asked[] = [];
 let count = 0;
 let watching = false;
 
 /**
  * Sends a request and hands its answer to `done`. Nothing is called once the owner has dropped its listeners (its window closed, its scene left)
- * or the link has dropped; only what reads (`reads.ts`) is asked again after the reconnect. An answer is known only by its type, so requests with the same answer type go out one after the other.
+ * or the link has dropped; only what may be told twice (`repeatable.ts`) is asked again after the reconnect. An answer is known only by its type, so requests with the same answer type go out one after the other.
  * Whatever has an answer goes through here, even when nobody wants it: a plain `Send` would settle somebody else's request.
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
@@ -71,7 +71,7 @@ function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
   // Handlers may ask again: their requests wait behind those already held.
-  if (answer.Code === ErrorCode.Err_NetWork_Error && isRead(asked.request)) lost.push(asked);
+  if (answer.Code === ErrorCode.Err_NetWork_Error && isRepeatable(asked.request)) lost.push(asked);
   else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
@@ -98,7 +98,7 @@ function watchLink(): void {
 /** A drop releases what waits without calling it, held requests too. */
 function forget(): void {
   for (const asked of [...queues.values()].flat()) {
-    if (isRead(asked.request)) lost.push(asked);
+    if (isRepeatable(asked.request)) lost.push(asked);
     else release(asked);
   }
   queues.clear();

@@ -9,7 +9,7 @@ const FLOORS = range(1, 30);
 const BOSS_EVERY = 5;
 
 /** The tower opens at the seventh level of the main line, and its top is a goal for the end of it. */
-const placeOf = (floor: number): number => 6 + floor * 1.4;
+const placeOf = (floor: number): number => 5 + floor * 1.43;
 const keyChance = (floor: number): number => Math.min(9500, 1000 + floor * 250);
 
 function defendersOf(floor: number): Row[] {

@@ -40,6 +40,11 @@ export abstract class BagPets {
     const born = this.petsData.findIndex((pet) => pet.info.IsBorn === 1);
     return born >= 0 ? born : this.petsData.findIndex((pet) => pet.id === FIRST_PET);
   }
+  /** Of the team; 0 without one. */
+  getWeakestPetIndex(): number {
+    const team = teamGuids(), levelOf = (pet: BagPet) => (team.includes(pet.guidS) ? pet.info.Level : Infinity);
+    return this.petsData.reduce((least, pet, i, all) => (levelOf(pet) < levelOf(all[least]!) ? i : least), 0);
+  }
 
   /** Pets that may be used up to raise this one's growth, lowest rarity first. */
   getMixPet(receiver: BagPet): BagPet[] {

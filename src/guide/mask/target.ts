@@ -3,10 +3,8 @@ import { UIComboBox, UIComponent, UIList, type UIObject } from '@/platform/ui/in
 import { getUIByComponentName, UIMgr } from '@/ui/index.ts';
 
 /** The lists' items that have no number of their own. */
-const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 爬塔可以挑战的第一层: 'skytower' } as const;
+const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 队伍里最弱的精灵: 'weakest', 爬塔可以挑战的第一层: 'skytower' } as const;
 const CHOICE = '通用_引导_辅助捕捉界面三选一';
-/** Of the tower's rows the one that can be climbed stands so far from the end, once a floor has been passed. */
-const CLIMBABLE = 4;
 
 export interface Target {
   /** Takes the tap. */
@@ -47,14 +45,17 @@ const dropped = ({ dropdown }: UIComboBox) => dropdown?.getChild('list') as UILi
 
 function rowOf(list: UIList, key: string, scroll: boolean): UIObject | null {
   if (key === GuideListKey.关卡第一层) return list.getChildAt(list.numChildren - 1);
-  if (key === GuideListKey.爬塔可以挑战的第一层) {
-    const passed = GameDataMgr.getInstance().skyTowerData.skyTowerInfo?.CurPassFloor;
-    return list.getChildAt(list.numChildren - (passed ? CLIMBABLE : 1));
-  }
-  const born = key === GuideListKey.引导捕捉到的精灵, index = born ? bornPet() : Number(key);
-  if (scroll || born) list.scrollToView(index);
+  const find = found[key], index = find ? find(list) : Number(key);
+  if (scroll || find) list.scrollToView(index);
   return list.getChildAt(list.itemIndexToChildIndex(index));
 }
+/** Rows that only the player's state tells. */
+const found: Partial<Record<string, (list: UIList) => number>> = {
+  [GuideListKey.引导捕捉到的精灵]: bornPet,
+  [GuideListKey.队伍里最弱的精灵]: () => GameDataMgr.getInstance().bagData.getWeakestPetIndex(),
+  // The lowest floor is the last row.
+  [GuideListKey.爬塔可以挑战的第一层]: (list) => list.numItems - 1 - (GameDataMgr.getInstance().skyTowerData.skyTowerInfo?.CurPassFloor ?? 0),
+};
 function bornPet(): number {
   const index = GameDataMgr.getInstance().bagData.getBornPetIndex();
   if (index < 0) console.log('没有找到出生精灵');

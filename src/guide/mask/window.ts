@@ -9,7 +9,6 @@ import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance, getUIByComponentName, getWindow, isPopupSeen, isWindowSeen, UIMgr, Win } from '@/ui/index.ts';
 import { GuideAction, GuideHandDir, GuideKind, GuideSpecialId, LAST_REPORTED } from '../kinds.ts';
@@ -319,10 +318,13 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     if (guide === GuideSpecialId.道馆引导结束) endGymGuide();
     console.log('新手引导 - 发送协议点 : ', guide);
     const Param = guide === 精灵三选一 && this.petId ? String(this.petId) : undefined;
-    tellUntilHeard(C2S_CompleteGuide.create({ GuideId: guide, Param }), (rewards) => step && this.completed(rewards), (code) => {
-      if (step) UIMgr.getInstance().showErrorCode(code);
-      this.sent = false;
-      if (++this.refused > 1) this.end();
+    // It counts although the mask has closed by then.
+    ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => step && this.completed(RewardList), {
+      fail: (code) => {
+        if (step) UIMgr.getInstance().showErrorCode(code);
+        this.sent = false;
+        if (++this.refused > 1) this.end();
+      },
     });
   }
   private completed(rewards: readonly RewardItem[]): void {
@@ -386,23 +388,6 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     ListenerMgr.inst.offAllCaller(this.awaited);
     this.hole.end();
   }
-}
-
-/** It counts although the mask has closed by then, and although the link is cut meanwhile: then it is told again. */
-function tellUntilHeard(request: C2S_CompleteGuide, done: (rewards: readonly RewardItem[]) => void, refused: (code: number) => void): void {
-  const owner = FunctionOpenMgr.getInstance(), heard = () => ListenerMgr.inst.off(ListenerType.Net_Reconnect_Succ, owner, tell);
-  const tell = () => ask(owner, request, S2C_CompleteGuide, ({ RewardList }) => {
-    heard();
-    done(RewardList);
-  }, {
-    fail(code) {
-      if (code === ErrorCode.Err_NetWork_Error) return;
-      heard();
-      refused(code);
-    },
-  });
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, owner, tell);
-  tell();
 }
 
 function endGymGuide(): void {

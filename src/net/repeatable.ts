@@ -8,5 +8,8 @@ const READS: readonly MessageName[] = [
   'C2S_QueRank', 'C2S_ReleasePetPreview', 'C2S_RequestWaresList', 'C2S_ResetPetPreview', 'C2S_SearchGym', 'C2S_Shop_Query',
 ];
 
-/** A request that changes nothing may go out again when a cut has taken its answer. */
-export const isRead = (request: object): boolean => READS.includes(typeOf(request)!.typeName as MessageName);
+/** The server answers them as before when it has heard them already. */
+const HEARD_ONCE: readonly MessageName[] = ['C2S_CompleteGuide'];
+
+/** A request that changes nothing more may go out again when a cut has taken its answer. */
+export const isRepeatable = (request: object): boolean => [...READS, ...HEARD_ONCE].includes(typeOf(request)!.typeName as MessageName);
