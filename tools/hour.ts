@@ -69,6 +69,8 @@ const USES: Record<string, string[]> = {
   UI_战斗_事件_猜拳: ['btn_confirm', 'btn_bu'],
   UI_背包_精灵: ['com_level/btn_starUp', 'com_level/btn_fulllevel'],
 };
+/** Buttons of the road that tell when they have something. */
+const READY = '可领取', GIFTS = ['btn_online', 'btn_pass', 'btn_cert'];
 /** The guide has raised one; the next is another's turn. */
 const ONE_EACH = '让3只精灵';
 /** After a defeat he raises the weakest of his team for as long as the candy lasts. */
@@ -86,7 +88,7 @@ if (stored) writeFileSync(join(save, 'world.json'), JSON.stringify(stored));
 const game = await Game.start({ guide: true, folder: save, from: stored?.now });
 const { page, server: { world } } = game;
 
-let raises = false, catchesTill = 0;
+let raises = false, catchesTill = 0, taken = 0;
 let began = 0, acted = 0, keeps = Number(FROM) + KEPT_MINUTES, last = '', hurries = false;
 const known = new Set<string>();
 const minute = () => ((world.now - began) / MINUTE).toFixed(1).padStart(5);
@@ -163,6 +165,8 @@ async function step(seen: Seen): Promise<void> {
     return press(RAISE, lost);
   }
   if (raises && (await raise(top))) return;
+  const gift = !top || top === 'UI_通用_滚动获得物品' ? null : await giftIn(top);
+  if (gift) return press('a gift', gift);
   if (top && !isDone && tries < 6) {
     const buttons = name.startsWith(ONE_EACH) ? [] : (USES[top] ?? []), inOrder = ORDERED.has(top);
     for (const button of inOrder ? buttons.slice(tries % 2) : buttons) {
@@ -188,6 +192,10 @@ async function step(seen: Seen): Promise<void> {
     return press('once more', place);
   }
   if (scene !== 'BattleScene') return leave('');
+  for (const button of GIFTS) {
+    const at = (await game.ask('text', `${button}/title`)) === READY && (await game.ask('find', button));
+    if (at) return press(`${READY}: ${button}`, at);
+  }
   const question = `${seen.task} ${!!seen.boss}`;
   if (seen.go && (question !== asked || world.now - askedAt > 2 * MINUTE)) {
     [asked, askedAt] = [question, world.now];
@@ -196,6 +204,12 @@ async function step(seen: Seen): Promise<void> {
   // The task needs its time: the golden button over the road leads on.
   if (seen.boss) return press('the golden button', seen.boss);
   return watch();
+}
+/** What a window has to give away. */
+async function giftIn(top: string): Promise<Spot | null> {
+  if (!(await game.ask('find', `${top}/ready`))) return game.ask('find', '领取');
+  const gifts = (await game.ask('taps')).filter(({ name }) => name.endsWith(`${top}/list/`));
+  return gifts[taken++ % gifts.length] ?? null;
 }
 async function raise(top: string): Promise<boolean> {
   if (top === 'UI_通用_获取途径') raises = false;

@@ -54,7 +54,7 @@ const functions = grid(
 33 | page3 | ${at('teamUp')} | 1001040 | pvp组队战 | 组队战 | | | 三个人的力量更大。
 34 | btn_autogym | [${VIP}] | [5] | 0 | | | ui://通用/btn_道馆自动挑战
 35 | createPlayer
-36 | btn_fastfight | ${at('plant')} | 0 | 快速战斗 | 快速战斗 | ui://战斗/btn_快速战斗 | | 立即获得两小时的挂机收益。
+36 | btn_fastfight | ${at('plant')} | 1001025 | 快速战斗 | 快速战斗 | ui://战斗/btn_快速战斗 | | 立即获得两小时的挂机收益。
 37 | btn_lubo | ${at('dungeon')} | 0 | 军团夺宝 | 露波的宝藏 | | | 露波藏起来的宝藏，等你来找。
 57 | btn_market_tower | ${at('tower')}
 58 | btn_market_plant | ${at('plant')}
@@ -184,6 +184,12 @@ const inBag = (advice: string, tap: string, row = pet): Step[] => [
   { tap: row, wait: true },
   { say: [advice], tap, wait: true },
 ];
+/** As far as candy and stars allow. Of the page's two buttons one stands where the other was. */
+const raise = (advice: string, row: string): Step[] => {
+  const [level, star] = ['背包_精灵/com_level/btn_fulllevel', '背包_精灵/com_level/btn_starUp'];
+  const [toBag, toPet, up] = inBag(advice, level, row) as [Step, Step, Step];
+  return [toBag, toPet, { ...up, pass: [star] }, { say: ['等级满了，点这里升星。'], tap: star, wait: true, pass: [level] }];
+};
 /** Over the page that the player has opened himself; a tap on `tap` uses it once. */
 const onPage = (advice: string, tap?: string): Step[] => [tap ? { say: [advice], tap, wait: true } : { say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
 
@@ -240,6 +246,7 @@ const opened: Record<number, Step[]> = {
 const waiting: Record<number, Step[]> = {
   1001021: onPage('挑一件装备，给它戴上。', '背包_装备选择/btn_confirm'),
   1001024: onPage('每种果实提升一项能力，点加号就能喂给它。', '背包_精灵/list_nulibaseInfo/index*0/btn_add'),
+  1001025: onPage('队伍两小时的收获，现在就能拿到手！', '战斗_快速战斗/btn_fight'),
   1001028: onPage('材料齐了就能进化，有的精灵不止一种样子。'),
   1001029: onPage('每装上一块电池，就能再找一次传说精灵。'),
   1001031: onPage('觉醒后星级上限更高，还会学会新技能。'),
@@ -288,16 +295,12 @@ const clicks: Record<number, Step[]> = {
 export const taskGuides = { goOn: 200500, levelPet: 200501, catchWild: 200502, lineUp: 200503, idleChest: 200504, starUp: 200505, evolve: 200506, gacha: 200507, tower: 200508, sow: 200509, league: 200510, petLevel: 200511, events: 200512 } as const;
 const asked: Record<number, Step[]> = {
   [taskGuides.levelPet]: inBag('按这里，用糖果升级。', '背包_精灵/com_level/btn_levelup', weakest),
-  [taskGuides.petLevel]: inBag('伙伴们一起变强，才能走得更远。', '背包_精灵/com_level/btn_fulllevel', weakest),
+  [taskGuides.petLevel]: raise('伙伴们一起变强，才能走得更远。', weakest),
   [taskGuides.catchWild]: [{ tap: menu('tocatch') }, { say: ['选好地图，去找新伙伴吧！'], tap: '捕捉_主界面/com_locationInfo/btn_tocatch', wait: true }],
   [taskGuides.lineUp]: [{ say: ['多带几只精灵，战斗会轻松很多。'], tap: '战斗_主界面/btn_team' }],
   [taskGuides.idleChest]: [{ say: ['宝箱里又攒了不少东西，打开它！'], tap: '战斗_主界面/btn_treasureBox' }],
   [taskGuides.events]: [{ say: ['铃铛亮起红点，就是路上有事发生。'], tap: '公用聊天/btn_event' }],
-  // The one button stands where the other was.
-  [taskGuides.starUp]: [
-    ...inBag('等级升到上限，就能升星。', '背包_精灵/com_level/btn_fulllevel').map((step, i) => (i === 2 ? { ...step, pass: ['背包_精灵/com_level/btn_starUp'] } : step)),
-    { say: ['等级满了，点这里升星。'], tap: '背包_精灵/com_level/btn_starUp', wait: true, pass: ['背包_精灵/com_level/btn_fulllevel'] },
-  ],
+  [taskGuides.starUp]: raise('等级升到上限，就能升星。', pet),
   [taskGuides.evolve]: inBag('等级和材料都够了，就能让它进化。', '背包_精灵/btn_evolution'),
   [taskGuides.gacha]: gacha,
   [taskGuides.tower]: tower,

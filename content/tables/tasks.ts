@@ -89,6 +89,7 @@ const first: Task[] = [
   ['处理1次路上的事件', 'events', 1, '点下面的铃铛，处理1次随机事件', crystal, 50, candy, 200],
   ['走出青芽草原', 'chapter', opensAt.plant, '一路打败首领，抵达晨雾林道', crystal, 100, gachaCoin, 3],
   ['在种植园播种', 'sow', 1, '在种植园播种1次', 207001, 3],
+  ['让3只精灵升到20级', 'petLevel', [3, 20], '用糖果把队伍里的3只精灵升到20级', starStone, 20, crystal, 50],
   ['走到晨雾林道5', 'chapter', opensAt.arena, '打败首领，抵达晨雾林道5', crystal, 100],
   ['挑战1次联赛', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
   ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],

@@ -20,9 +20,10 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
     askActivity(this, TYPE, (activity) => this.showGifts(activity));
   }
   private showGifts({ Items }: S2C_BackActCommGetInfo): void {
-    const { list, desc, time } = this.ui;
+    const { list, desc, time, ready } = this.ui, canTake = ({ Isget, Progress }: BackActCommItem) => !Isget && !Progress;
+    ready.visible = Items.some(canTake);
     list.fill(Items, (cell, gift) => {
-      const isReady = !gift.Isget && !gift.Progress;
+      const isReady = canTake(gift);
       cell.Init(gift.Items[0]);
       parts(cell).ctrl.isGet.turn(gift.Isget);
       cell.showCanGet(isReady);

@@ -75,8 +75,10 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     if (offer) this.showOffer(offer);
     this.stack({ season: !!season && type !== BattleType.组队战, teamUp: !!season && type === BattleType.组队战, gymFight: !!gym, following: followed, prizes: won || rewards.length > 0, advice: !won && !followed, offer: !!offer });
     this.celebrate(won);
+    this.ui.confirm.title = ConfigHelper.getClientTip('确定');
+    if (guide.isGuiding()) return;
     this.showSeconds();
-    if (!guide.isGuiding()) gameTimer.loop(1000, this, this.tick);
+    gameTimer.loop(1000, this, this.tick);
   }
 
   /** One block below the other, with the title and the button in the middle of the screen. */
