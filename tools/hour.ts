@@ -71,10 +71,10 @@ const USES: Record<string, string[]> = {
 };
 /** Buttons of the road that tell when they have something. */
 const READY = '可领取', GIFTS = ['btn_online', 'btn_pass', 'btn_cert'];
-/** The guide has raised one; the next is another's turn. */
-const ONE_EACH = '让3只精灵';
+/** The task that asks for one pet's levels; else the guide has raised one, and the next is another's turn. */
+const LEVELS_ONE = '给精灵升级';
 /** After a defeat he raises the weakest of his team for as long as the candy lasts. */
-const RAISE = '培养精灵', LEVELS = ['com_level/btn_starUp', 'com_level/btn_fulllevel'];
+const RAISE = '培养精灵', LEVELS = ['com_level/btn_starUp', 'com_level/btn_fulllevel'], MORE_CANDY = '快速挂机', QUICK_FIGHTS = 5;
 const ORDERED = new Set(['UI_我的阵容协战']);
 const CLOSERS = ['confirm', 'btn_confirm', 'btn_ok', 'ok', 'btn_sure', 'frame/closeButton', 'closeButton', 'btn_close', 'btn_back', 'btn_return', 'btn_exit', 'btn_leave'];
 
@@ -88,7 +88,7 @@ if (stored) writeFileSync(join(save, 'world.json'), JSON.stringify(stored));
 const game = await Game.start({ guide: true, folder: save, from: stored?.now });
 const { page, server: { world } } = game;
 
-let raises = false, catchesTill = 0, taken = 0;
+let raises = false, catchesTill = 0, taken = 0, quickFights = 1;
 let began = 0, acted = 0, keeps = Number(FROM) + KEPT_MINUTES, last = '', hurries = false;
 const known = new Set<string>();
 const minute = () => ((world.now - began) / MINUTE).toFixed(1).padStart(5);
@@ -168,7 +168,7 @@ async function step(seen: Seen): Promise<void> {
   const gift = !top || top === 'UI_通用_滚动获得物品' ? null : await giftIn(top);
   if (gift) return press('a gift', gift);
   if (top && !isDone && tries < 6) {
-    const buttons = name.startsWith(ONE_EACH) ? [] : (USES[top] ?? []), inOrder = ORDERED.has(top);
+    const buttons = top === 'UI_背包_精灵' && !name.startsWith(LEVELS_ONE) ? [] : (USES[top] ?? []), inOrder = ORDERED.has(top);
     for (const button of inOrder ? buttons.slice(tries % 2) : buttons) {
       const at = await game.ask('find', `${top}/${button}`);
       if (!at) continue;
@@ -212,7 +212,27 @@ async function giftIn(top: string): Promise<Spot | null> {
   return gifts[taken++ % gifts.length] ?? null;
 }
 async function raise(top: string): Promise<boolean> {
-  if (top === 'UI_通用_获取途径') raises = false;
+  if (top === 'UI_通用_获取途径') {
+    const way = quickFights < QUICK_FIGHTS && (await game.ask('find', MORE_CANDY));
+    if (way) {
+      // The link stands at the row's end.
+      await press(MORE_CANDY, { x: width * 0.8, y: way.y });
+      return true;
+    }
+    raises = false;
+  }
+  if (top === 'UI_战斗_快速战斗') {
+    quickFights++;
+    await press('a quick fight', (await game.ask('find', 'btn_fight')) ?? middle);
+    await page.waitForTimeout(SECOND);
+    await leave((await game.ask('windows')).filter((name) => !NO_WINDOW.test(name)).at(-1) ?? '');
+    await leave(top);
+    return true;
+  }
+  if (!top) {
+    await press('the bag', (await game.ask('find', 'btn_tobag')) ?? middle);
+    return true;
+  }
   if (top === 'UI_背包_精灵升星') {
     await press('another star', (await game.ask('find', `${top}/btn_starUp`)) ?? middle);
     return true;

@@ -305,7 +305,12 @@ const asked: Record<number, Step[]> = {
   [taskGuides.gacha]: gacha,
   [taskGuides.tower]: tower,
   [taskGuides.sow]: garden,
-  [taskGuides.league]: house('btn_pvp', '竞技场里有对手在等你。', '新竞技场_主界面/pvp', '今天也去联赛看看。', { say: ['挑一位战力差不多的对手。'], tap: '新竞技场_联赛/p1', wait: true }),
+  [taskGuides.league]: house(
+    'btn_pvp', '竞技场里有对手在等你。', '新竞技场_主界面/pvp', '今天也去联赛看看。',
+    { say: ['挑一位战力差不多的对手。'], tap: '新竞技场_联赛/p1', wait: true },
+    { tap: '通用_挑战阵容2/fight', wait: true },
+    { tap: '通用_我的阵容防守/save', wait: true },
+  ),
 };
 
 const FORCED = 0, PASSIVE = 1, CLICK = 2;

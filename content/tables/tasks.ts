@@ -91,7 +91,9 @@ const first: Task[] = [
   ['在种植园播种', 'sow', 1, '在种植园播种1次', 207001, 3],
   ['让3只精灵升到20级', 'petLevel', [3, 20], '用糖果把队伍里的3只精灵升到20级', starStone, 20, crystal, 50],
   ['走到晨雾林道5', 'chapter', opensAt.arena, '打败首领，抵达晨雾林道5', crystal, 100],
+  ['上阵4只精灵', 'lineUp', 4, '点“阵容”，上阵4只精灵', candy, 500, greatBall, 3],
   ['挑战1次联赛', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
+  ['让4只精灵升到25级', 'petLevel', [4, 25], '用糖果把队伍里的4只精灵升到25级', starStone, 30, crystal, 50],
   ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
 ];
 

@@ -18,7 +18,7 @@ import { UI_通用_开启新功能 } from './notices/new-function.ts';
 const FIRST = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
 
 /** One thing after the other: what the player reads stays, and so does his fight. */
-const isBusy = () => isPopupSeen() || isWindowSeen('UI_战斗_玩法');
+const isBusy = () => isPopupSeen() || isWindowSeen('UI_战斗_玩法') || isWindowSeen('UI_战斗_BOSS出现');
 const LOOK_MS = 300;
 
 const typeOf = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
@@ -124,9 +124,9 @@ export class FunctionOpenMgr {
     // The hands show at once.
     if (opened.length) ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
     // Hands that still wait from an earlier day aren't news.
-    const isNews = this.hasLooked || opened.some((guide) => typeOf(guide)?.Type === GuideKind.强制);
+    const news = this.hasLooked ? opened : opened.filter((guide) => typeOf(guide)?.Type === GuideKind.强制);
     this.hasLooked = true;
-    if (isNews && opened.some((guide) => limitOf(guide)?.Openicon)) this.announce(opened, () => this.next());
+    if (news.some((guide) => limitOf(guide)?.Openicon)) this.announce(news, () => this.next());
     else this.next();
   }
   private checkWhenFree(): void {

@@ -12,6 +12,7 @@ import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/common/item-cell.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 
 const PICTURES = [UrlConst.BigPic_前往文字, UrlConst.BigPic_完成文字];
 
@@ -62,6 +63,8 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
 
   /** A guide shows the way; without one the player is taken there and told what to do. */
   private go(): void {
+    // The boss who has been called would find nobody.
+    if (GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) return refuse(this.ui.btn_go);
     const { Id, Url, Target } = this.curTaskInfo!;
     if (Url) return guide.open引导(Url);
     UIMgr.getInstance().StartAutoTask(Id);

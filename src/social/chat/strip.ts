@@ -24,6 +24,9 @@ const RISE = 90;
 const AFTER_DRAG_MS = 500;
 const ROW_GAP = 8;
 
+/** Some scenes keep theirs below another's: guides point at the last, which is seen. */
+const strips = new Set<UIComponent>();
+
 /** Chat, what happens on the way, and the battle log, at the foot of the main windows. */
 export class Extension_底部聊天部件 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_聊天系统部件');
@@ -52,7 +55,6 @@ export class Extension_底部聊天部件 extends UIComponent {
   override constructFromXML(): void {
     super.constructFromXML();
     const { ui, list } = this, bus = ListenerMgr.inst;
-    UIMgr.getInstance().com_chat = this;
     list.setItemProvider(this, () => ROWS[this.page]!);
     list.setItemRenderer(this, (index, row) => this.fillRow(row, this.records[index]));
     list.setVirtual();
@@ -80,8 +82,13 @@ export class Extension_底部聊天部件 extends UIComponent {
     this.onCtrlStateChange();
     this.onDispose(() => {
       for (const owner of [this, this.writing, this.box]) bus.offAllCaller(owner);
-      if (UIMgr.getInstance().com_chat === this) UIMgr.getInstance().com_chat = null;
     });
+  }
+  override setStaged(on: boolean): void {
+    super.setStaged(on);
+    strips.delete(this);
+    if (on) strips.add(this);
+    UIMgr.getInstance().com_chat = [...strips].at(-1) ?? null;
   }
 
   // --- folding ---
