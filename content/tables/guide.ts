@@ -171,7 +171,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
   },
 };
 
-const pet = '背包_主界面/list_pets/list_pets/index*0', weakest = '背包_主界面/list_pets/list_pets/index*weakest';
+const pet = '背包_主界面/list_pets/list_pets/index*0', weakest = '背包_主界面/list_pets/list_pets/index*weakest', strongest = '背包_主界面/list_pets/list_pets/index*strongest';
 /** Into a house of the city, where the doctor says what can be done. */
 const house = (button: string, hello: string, tap: string, advice: string, ...more: Step[]): Step[] => [
   { say: [hello], tap: menu('tomaincity') },
@@ -190,6 +190,8 @@ const raise = (advice: string, row: string): Step[] => {
   const [toBag, toPet, up] = inBag(advice, level, row) as [Step, Step, Step];
   return [toBag, toPet, { ...up, pass: [star] }, { say: ['等级满了，点这里升星。'], tap: star, wait: true, pass: [level] }];
 };
+/** Onto a page of a pet's window, to what is pressed there. */
+const onPetPage = (page: number, advice: string, tap: string): Step[] => [...inBag(advice, `背包_精灵/list_prob/index*${page}`, strongest), { tap, wait: true }];
 /** Over the page that the player has opened himself; a tap on `tap` uses it once. */
 const onPage = (advice: string, tap?: string): Step[] => [tap ? { say: [advice], tap, wait: true } : { say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
 
@@ -292,7 +294,7 @@ const clicks: Record<number, Step[]> = {
 };
 
 /** The way to what a guided task asks for. */
-export const taskGuides = { goOn: 200500, levelPet: 200501, catchWild: 200502, lineUp: 200503, idleChest: 200504, starUp: 200505, evolve: 200506, gacha: 200507, tower: 200508, sow: 200509, league: 200510, petLevel: 200511, events: 200512 } as const;
+export const taskGuides = { goOn: 200500, levelPet: 200501, catchWild: 200502, lineUp: 200503, idleChest: 200504, starUp: 200505, evolve: 200506, gacha: 200507, tower: 200508, sow: 200509, league: 200510, petLevel: 200511, events: 200512, individual: 200513, awake: 200514, nature: 200515, dungeon: 200516 } as const;
 const asked: Record<number, Step[]> = {
   [taskGuides.levelPet]: inBag('按这里，用糖果升级。', '背包_精灵/com_level/btn_levelup', weakest),
   [taskGuides.petLevel]: raise('伙伴们一起变强，才能走得更远。', weakest),
@@ -310,6 +312,13 @@ const asked: Record<number, Step[]> = {
     { say: ['挑一位战力差不多的对手。'], tap: '新竞技场_联赛/p1', wait: true },
     { tap: '通用_挑战阵容2/fight', wait: true },
     { tap: '通用_我的阵容防守/save', wait: true },
+  ),
+  [taskGuides.individual]: onPetPage(3, '每只精灵都有自己的天分，可以重新洗练。', '背包_精灵/com_gtz/btn_polished'),
+  [taskGuides.awake]: onPetPage(2, '觉醒几次，星级就能突破上限。先选一只精灵当材料。', '背包_精灵/com_jx/list_cost/index*0'),
+  [taskGuides.nature]: onPetPage(4, '性格会让一项能力更强，洗一次看看。', '背包_精灵/com_character/btn_repolished'),
+  [taskGuides.dungeon]: house(
+    'btn_lubo', '露波在主城藏了宝藏，每天都能去找。', '露波的宝藏_主界面/jinbi', '先去找金币吧。',
+    { say: ['打败守着宝藏的精灵，金币就归你。'], tap: '露波的宝藏_副本界面/list/index*0/btn', wait: true },
   ),
 };
 

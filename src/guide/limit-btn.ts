@@ -62,7 +62,7 @@ export class limitBtn extends UIButton {
     // What the tap opens can close the button's window, and with it the hand.
     const waited = !!this.obj_引导, guides = FunctionOpenMgr.getInstance();
     super.clicked(event);
-    if (!waited || guides.isGuiding || CopyrightMgr.getInstance().isCopyright) return;
+    if (!waited || CopyrightMgr.getInstance().isCopyright) return;
     this.dropHand();
     guides.playWaiting(this.cfg!.Guideid);
   }

@@ -1,8 +1,10 @@
+import { C2S_CompleteGuide, S2C_CompleteGuide } from '@proto';
 import { GetBtnlimitTable, GetGuidetypeTable, GetNewguideTable, type BtnlimitConfig, type GuidetypeConfig } from '@/config/tables/index.ts';
 import { ActBackType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
+import { ask } from '@/net/ask.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { sceneOf } from '@/framework/scenes/scene-registry.ts';
@@ -200,11 +202,13 @@ export class FunctionOpenMgr {
     if (SceneMgr.getInstance().CurrentScene === SceneId.battle) ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
     else UIMgr.getInstance().openPopupWindowEndOfGuide();
   }
-  /** The player has tapped a button on which a hand has waited. */
+  /** The player has tapped a button on which a hand has waited. Another guide that has led him there tells enough. */
   playWaiting(guide: number): void {
-    this.isGuiding = true;
+    const isLed = this.isGuiding;
     // Its hand doesn't come back while it plays.
     this.deleteGuide(guide);
+    if (isLed) return void ask(this, C2S_CompleteGuide.create({ GuideId: guide }), S2C_CompleteGuide, undefined, { spinner: false });
+    this.isGuiding = true;
     playGuide(guide, () => this.reset());
   }
   openClickGuide(guide: number): boolean {

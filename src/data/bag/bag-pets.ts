@@ -42,8 +42,14 @@ export abstract class BagPets {
   }
   /** Of the team; 0 without one. */
   getWeakestPetIndex(): number {
-    const team = teamGuids(), levelOf = (pet: BagPet) => (team.includes(pet.guidS) ? pet.info.Level : Infinity);
-    return this.petsData.reduce((least, pet, i, all) => (levelOf(pet) < levelOf(all[least]!) ? i : least), 0);
+    return this.firstOfTeam((pet) => pet.info.Level);
+  }
+  getStrongestPetIndex(): number {
+    return this.firstOfTeam((pet) => -pet.info.Level);
+  }
+  private firstOfTeam(by: (pet: BagPet) => number): number {
+    const team = teamGuids(), place = (pet: BagPet) => (team.includes(pet.guidS) ? by(pet) : Infinity);
+    return this.petsData.reduce((first, pet, i, all) => (place(pet) < place(all[first]!) ? i : first), 0);
   }
 
   /** Pets that may be used up to raise this one's growth, lowest rarity first. */

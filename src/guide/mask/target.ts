@@ -3,7 +3,7 @@ import { UIComboBox, UIComponent, UIList, type UIObject } from '@/platform/ui/in
 import { getUIByComponentName, UIMgr } from '@/ui/index.ts';
 
 /** The lists' items that have no number of their own. */
-const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 队伍里最弱的精灵: 'weakest', 爬塔可以挑战的第一层: 'skytower' } as const;
+const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 队伍里最弱的精灵: 'weakest', 队伍里最强的精灵: 'strongest', 爬塔可以挑战的第一层: 'skytower' } as const;
 const CHOICE = '通用_引导_辅助捕捉界面三选一';
 
 export interface Target {
@@ -53,6 +53,7 @@ function rowOf(list: UIList, key: string, scroll: boolean): UIObject | null {
 const found: Partial<Record<string, (list: UIList) => number>> = {
   [GuideListKey.引导捕捉到的精灵]: bornPet,
   [GuideListKey.队伍里最弱的精灵]: () => GameDataMgr.getInstance().bagData.getWeakestPetIndex(),
+  [GuideListKey.队伍里最强的精灵]: () => GameDataMgr.getInstance().bagData.getStrongestPetIndex(),
   // The lowest floor is the last row.
   [GuideListKey.爬塔可以挑战的第一层]: (list) => list.numItems - 1 - (GameDataMgr.getInstance().skyTowerData.skyTowerInfo?.CurPassFloor ?? 0),
 };

@@ -6,7 +6,7 @@ import { GifPet } from './GifPet.ts';
 /** The largest scale up to the wanted one at which the pet stays below a height. A texel of the sheets is three pixels: thirds keep it even. */
 function fitting(pet: GifPet, scale: number, room: number): number {
   const { height, sprites } = pet.meta!, tall = height * pet.privot_y - Math.min(...sprites.map(({ offsety }) => offsety));
-  return Math.max(1, Math.min(scale, Math.floor((3 * room) / tall) / 3));
+  return Math.min(scale, Math.max(1, Math.floor((3 * room) / tall) / 3));
 }
 
 /**

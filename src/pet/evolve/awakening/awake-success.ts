@@ -39,7 +39,7 @@ export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功', B
     ui.panel1.refreshByBagPet(after);
     ui.loader.setRarityId(after.rarity);
     this.animation?.disponse();
-    this.animation = setPetGif2Loader(ui.graph_pet, getPetGifId(after), PET_SCALE);
+    this.animation = setPetGif2Loader(ui.graph_pet, getPetGifId(after), PET_SCALE, undefined, false, false, ui.graph_pet.height);
     setPetAwakeName(ui.text_name, after.id, after.info.AwakeLevel);
     countUp(ui.text_battle, before.getBattle, after.getBattle, (power) => (ui.text_battle.text = CP(power)), 1);
     showAwakeStats(ui.list_prop, stats(before), stats(after));
