@@ -317,7 +317,7 @@ const asked: Record<number, Step[]> = {
   [taskGuides.awake]: onPetPage(2, '觉醒几次，星级就能突破上限。先选一只精灵当材料。', '背包_精灵/com_jx/list_cost/index*0'),
   [taskGuides.nature]: onPetPage(4, '性格会让一项能力更强，洗一次看看。', '背包_精灵/com_character/btn_repolished'),
   [taskGuides.dungeon]: house(
-    'btn_lubo', '露波在主城藏了宝藏，每天都能去找。', '露波的宝藏_主界面/jinbi', '先去找金币吧。',
+    'btn_lubo', '露波在主城藏了宝藏，去找找！', '露波的宝藏_主界面/jinbi', '先去找金币吧。',
     { say: ['打败守着宝藏的精灵，金币就归你。'], tap: '露波的宝藏_副本界面/list/index*0/btn', wait: true },
   ),
 };

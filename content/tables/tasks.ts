@@ -104,6 +104,7 @@ const first: Task[] = [
   ['走到晨雾林道8', 'chapter', opensAt.individual, '打败首领，抵达晨雾林道8', crystal, 50, candy, 500],
   ['洗练1次个体值', 'individual', 1, '在精灵的“个体值”页洗练1次', items.individualStone, 5, candy, 500],
   ['走出晨雾林道', 'chapter', 900301, '一路打败首领，抵达砂鸣海岸', crystal, 100, gachaCoin, 2],
+  ['让4只精灵升到30级', 'petLevel', [4, 30], '用糖果把队伍里的4只精灵升到30级', starStone, 20, crystal, 50],
   ['登上天空之塔5层', 'tower', 5, '通过天空之塔第5层', gold, 20000],
   ['走到砂鸣海岸3', 'chapter', opensAt.awake, '打败首领，抵达砂鸣海岸3', crystal, 50, items.awakeStone, 5],
   ['让精灵觉醒1次', 'awake', 1, '在精灵的“觉醒”页让它觉醒1次', crystal, 50, starStone, 20],
@@ -114,6 +115,7 @@ const first: Task[] = [
   ['参加1次捉宠PK赛', 'contests', 1, '在主城参加1次捉宠PK赛', greatBall, 5, crystal, 50],
   ['走到砂鸣海岸10', 'chapter', opensAt.treasureHunt, '打败首领，抵达砂鸣海岸10', crystal, 50, candy, 1000],
   ['派精灵寻宝1次', 'hunts', 1, '在寻宝队派精灵出去1次', items.taskBook, 2, crystal, 50],
+  ['让5只精灵升到35级', 'petLevel', [5, 35], '用糖果把队伍里的5只精灵升到35级', starStone, 30, crystal, 50],
   ['走出砂鸣海岸', 'chapter', 900401, '一路打败首领，抵达雷鸣峡谷', crystal, 100, gachaCoin, 3],
   ['走到雷鸣峡谷4', 'chapter', opensAt.machines, '打败首领，抵达雷鸣峡谷4', crystal, 50, candy, 1500],
   ['学习1个新技能', 'study', 1, '用学习机教会精灵1个技能', crystal, 50, candy, 1000],
@@ -126,7 +128,7 @@ const first: Task[] = [
 ];
 
 /** Guides to where these are done; the others are told about. */
-const ways: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, kinds: taskGuides.catchWild, leagueFights: taskGuides.league };
+const ways: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, kinds: taskGuides.catchWild, leagueFights: taskGuides.league, study: 1001037 };
 
 const daily: Task[] = [
   ['勤奋的一天', 'defeatWaves', 20, '挂机击败20波对手', crystal, 20, candy, 100],
