@@ -7,11 +7,12 @@ const state = 'controllers="button:up,down,disabled"';
 
 /** With a mode it is pale until it is chosen. */
 function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon = ''): string {
-  const [w, h, letters] = buttonSizes[size]!, ink = onButton[look];
-  const outline = mode || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4"`;
-  const tint = mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
-  return `<button size="${w}x${h}" ${mode ? `mode="${mode}"` : look === 'gold' ? `sound="${buttonSounds.gold}"` : ''} ${state}>
-      <img src="btn_${mode ? 'plain' : look}" fill="0" ${mode && `src.button="down:btn_${look}"`}/>
+  const [w, h, letters] = buttonSizes[size]!, ink = onButton[look], isClaim = look === 'claim';
+  const outline = mode || isClaim || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4"`;
+  const face = isClaim ? '<img src="btn_gold" fill="0" show="turn:first"/><img src="btn_plain" fill="0" show="turn:later"/>' : `<img src="btn_${mode ? 'plain' : look}" fill="0" ${mode && `src.button="down:btn_${look}"`}/>`;
+  const tint = isClaim ? `color="${ink}" color.turn="later:${onButton.plain}" color.button="disabled:white"` : mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
+  return `<button size="${w}x${h}" ${mode ? `mode="${mode}"` : look === 'gold' || isClaim ? `sound="${buttonSounds.gold}"` : ''} controllers="button:up,down,disabled${isClaim ? '; turn:first,later' : ''}">
+      ${face}
       ${icon && `${icon} ${look === 'plain' && !mode ? '' : tint}/>`}
       <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${outline} ${tint}/>
     </button>`;
@@ -128,5 +129,5 @@ export function skinPart(name: string): string | undefined {
   return part && Object.hasOwn(parts, part) ? parts[part]!(...variant) : undefined;
 }
 
-export const buttonLooks = ['gold', 'blue', 'red', 'plain', 'gray'] as const;
+export const buttonLooks = ['gold', 'claim', 'blue', 'red', 'plain', 'gray'] as const;
 export const sizeNames = ['s', 'm', 'l'] as const;

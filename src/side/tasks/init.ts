@@ -6,11 +6,12 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_通用_成就堂, VT_通用_成就条, VT_通用_成就物品 } from './hall.ts';
-import { VT_任务_listitem, VT_任务_宝箱icon } from './rows.ts';
+import { TaskButton, VT_任务_listitem, VT_任务_宝箱icon } from './rows.ts';
 import { UI_任务_主界面 } from './window.ts';
 
 const windows = { UI_任务_主界面, UI_通用_成就堂 };
 const components = {
+  '任务/任务_按钮': TaskButton,
   '任务/VT_任务_listitem': VT_任务_listitem,
   '任务/任务_VT_宝箱icon': VT_任务_宝箱icon,
   '通用/listitem_通用_成就条': VT_通用_成就条,

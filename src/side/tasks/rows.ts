@@ -5,6 +5,7 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, TaskStatus } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
+import { ClaimButton } from '@/ui/common/claim-button.ts';
 import { BaseVT, type VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
@@ -18,6 +19,13 @@ export function claimTask(from: UIComponent, { Id }: Task): void {
   ask(GameDataMgr.getInstance(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList));
 }
 export const hasCount = (condition: number): boolean => condition !== TaskConditionType.地图章节;
+
+/** Leads to a task, then gives its reward. */
+export class TaskButton extends ClaimButton {
+  override get waits(): boolean {
+    return parts(this, '任务/任务_按钮').ctrl.state.selectedPage === '3';
+  }
+}
 
 /** One task: how far it is, what it brings, the way to it. */
 export class VT_任务_listitem extends UIComponent {

@@ -7,6 +7,7 @@ import { Extension_精灵列表 } from '../cells/pet-list.ts';
 import { VT_通用_稀有度名称, VT_通用_精灵稀有度背景 } from '../cells/rarity.ts';
 import { VT_技能_标题, VT_通用_特性 } from '../cells/skill-lines.ts';
 import { VT_背包_道具 } from '../common/item-cell.ts';
+import { ClaimButton } from '../common/claim-button.ts';
 import { VT_通用_领取, VT_通用_领取行 } from '../common/claim.ts';
 import { VT_通用_招募 } from '../common/invite-row.ts';
 import { VT_通用_道具及描述 } from '../common/item-intro.ts';
@@ -69,6 +70,8 @@ const shared = {
   '通用/通用_某地图会出现的精灵': Extension_某地精灵,
 
   '通用/通用_庆祝': Celebration,
+  '通用/btn_claim_s': ClaimButton,
+  '通用/btn_claim_m': ClaimButton,
   '通用/通用_领取': VT_通用_领取,
   '通用/listitem_通用_领取': VT_通用_领取行,
   '通用/listitem_招募': VT_通用_招募,
