@@ -37,7 +37,7 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
       title.setVars({ num: berries });
       add.setVars({ num: Math.min(cap, berries * each) });
     });
-    this.ui.feedNum.setVars({ num: this.total });
+    this.ui.feedNum.setVars({ num: this.total, own: owned });
   }
   private get fed(): GymPetInfo[] {
     const { gym: { GymPetList: pets }, at } = this;

@@ -19,6 +19,8 @@ const RAISED = [0, 0.5, 0.5, 0.6, 1.25];
 const LEADER = [[0, 0], [0, 2.5], [0, 3.25], [0, 4.25], [-0.25, 5.5]] as const;
 /** Labels are shown up to so much of the screen beyond its right and lower edge. */
 const BEYOND = 1.2;
+/** Under the plates above and the buttons below, words would only mix with words. */
+const HEAD = 200, FOOT = 310;
 const point = { x: 0, y: 0 };
 
 /** A gym of the world: its name over the house, the camp's colour on the ground, its leader until he is beaten, who fights there. */
@@ -95,6 +97,7 @@ export class UI_道馆_标题 {
   place(width: number, height: number): void {
     const { ui } = this, { x, y } = worldToStage(this.camera, this.at, point);
     ui.visible = x >= -ui.width / 2 && x <= BEYOND * width && y >= -ui.height / 2 && y <= BEYOND * height;
+    ui.alpha = y < HEAD || y > height - FOOT ? 0 : 1;
     if (ui.visible) ui.setXY(x, y);
     this.visitors.place(ui);
   }

@@ -29,6 +29,7 @@ export class Visitors {
   place(label: UIComponent): void {
     if (!this.strip) return;
     this.strip.visible = label.visible;
+    this.strip.alpha = label.alpha;
     if (label.visible) this.strip.setXY(label.x, label.y - label.height / 2 + 20);
   }
   dispose(): void {
