@@ -1,6 +1,7 @@
 import { GetNpcTable } from '@/config/tables/index.ts';
 import { MathUtil } from '@/framework/math.ts';
-import type { Node3D } from '@/platform/scene3d/index.ts';
+import { type Node3D, stageToGround } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import type { CharacterDirection } from '@/ui/figures/index.ts';
 import { HomeScenePlayer, type Road, somewhereOn } from './walker.ts';
 
@@ -14,6 +15,14 @@ const ROADS: readonly Road[] = [
 /** Roads of those who are there from the start. */
 const WALKERS = [0, 0, 0, 1, 2, 3, 4];
 const MOST_FACES = 61;
+/** The round buttons over the menu bar begin so far above the lower edge of the screen. */
+const BUTTONS = 240;
+
+/** The part of a road on which nobody disappears behind the buttons. */
+function openPart(road: Road, camera: Node3D): Road {
+  const end = stageToGround(camera, stage.width / 2, stage.height - BUTTONS)?.z ?? Infinity;
+  return { ...road, depth: Math.max(0, Math.min(road.depth, end - road.z)) };
+}
 
 /** The people in the city's streets. */
 export class HomeScenePlayerMgr {
@@ -28,11 +37,11 @@ export class HomeScenePlayerMgr {
 
   /** Without a road, the next one in turn. */
   add(index = (this.preRoadIndex = (this.preRoadIndex + 1) % this.roads.length)): void {
-    const road = this.roads[index];
-    if (!road) return console.warn('没有道路可以生成角色了.');
+    const whole = this.roads[index];
+    if (!whole) return console.warn('没有道路可以生成角色了.');
     const npc = GetNpcTable().Get(this.npcIds[MathUtil.randomInt(0, this.npcIds.length - 1)]);
     if (!npc || !this.scene || !this.camera) return;
-    const walker = new HomeScenePlayer(road);
+    const road = openPart(whole, this.camera), walker = new HomeScenePlayer(road);
     this.players.push(walker);
     walker.initWithNpc(npc.Npcmapres, this.camera, this.scene, somewhereOn(road), MathUtil.randomInt(0, 3) as CharacterDirection);
   }

@@ -12,6 +12,8 @@ import type { VT_私聊_聊天框 } from './bubble.ts';
 
 const THEIRS = 'ui://私聊/私聊_好友对话框';
 const MINE = 'ui://私聊/私聊_玩家对话框';
+/** Height of the window while no partner is chosen. */
+const ALONE = 480;
 const MENU = 'UI_好友_左菜单栏弹框';
 
 /** The talk with one player, the current partner of the chat data: others choose him before they open this. */
@@ -29,9 +31,9 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     return PlayerId === GameDataMgr.getInstance().playerData.id;
   }
 
-  /** The place for one's words stays where it is, however many there are. */
+  /** The place for one's words stays where it is, however many there are; with nobody there is none. */
   protected override get contentHeight(): number {
-    return this.view!.sourceHeight;
+    return this.partner ? this.view!.sourceHeight : ALONE;
   }
   override onAwake(): void {
     super.onAwake();
@@ -58,6 +60,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   private showPartner(): void {
     const { partner, ui } = this;
     ui.frame.title = partner?.PlayerName ?? '私聊';
+    ui.list_chat.emptyText = partner ? '打个招呼，聊聊你的精灵吧' : '先在好友列表里选一位，再打个招呼吧';
     ui.label_online.visible = ui.com_send.visible = !!partner;
     parts(ui.label_online).ctrl.online.turn(!!partner?.IsOnline);
   }

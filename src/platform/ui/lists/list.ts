@@ -1,5 +1,6 @@
 import { updateTimer } from '../../timer.ts';
 import { UIButton } from '../elements/button.ts';
+import { UILabel } from '../elements/label.ts';
 import { UIComponent } from '../component.ts';
 import type { Controller, PageFollower } from '../controller.ts';
 import { UIEvent, type Listener } from '../event.ts';
@@ -174,6 +175,11 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   }
   private get sign(): UIObject | null {
     return (this.emptySign && this.parent?.getChild(this.emptySign)) || null;
+  }
+  /** The sentence that stands in the place of rows. */
+  set emptyText(text: string) {
+    const { sign } = this;
+    if (sign instanceof UILabel) sign.title = text;
   }
   private showEmpty(on: boolean): void {
     const { sign } = this;
