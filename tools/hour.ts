@@ -21,7 +21,7 @@ const QUICK = 10, SECOND = 1000, MINUTE = 60 * SECOND;
 /** What a person needs to see a new thing, and to read a letter. */
 const LOOK_MS = 700, LETTER_MS = 70;
 /** So long he catches before he looks after the road again. */
-const VISIT = 2 * MINUTE;
+const VISIT = MINUTE;
 const LONG_WAIT = 5 * SECOND, LOST = 40 * SECOND;
 
 interface Spot { x: number; y: number }
@@ -257,7 +257,9 @@ async function raise(top: string): Promise<boolean> {
 async function catchSome(isEnough: boolean): Promise<void> {
   for (const button of ['太好了', '去捉吧', ...(isEnough ? ['btn_leave'] : [])]) {
     const at = await game.ask('find', button);
-    if (at) return press(button, at);
+    if (!at) continue;
+    place = null;
+    return press(button, at);
   }
   const at = (await page.evaluate(WILD)) as Spot | null;
   if (at) await press('a wild one', { x: at.x, y: at.y - 6 });

@@ -100,7 +100,7 @@ const first: Task[] = [
   ['上阵4只精灵', 'lineUp', 4, '点“阵容”，上阵4只精灵', candy, 500, greatBall, 3],
   ['挑战1次联赛', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
   ['让4只精灵升到25级', 'petLevel', [4, 25], '用糖果把队伍里的4只精灵升到25级', starStone, 30, crystal, 50],
-  ['收集12种精灵', 'kinds', 12, '去野外捕捉，收集12种精灵', crystal, 200],
+  ['收集10种精灵', 'kinds', 10, '去野外捕捉，收集10种精灵', crystal, 200],
   ['走到晨雾林道8', 'chapter', opensAt.individual, '打败首领，抵达晨雾林道8', crystal, 50, candy, 500],
   ['洗练1次个体值', 'individual', 1, '在精灵的“个体值”页洗练1次', items.individualStone, 5, candy, 500],
   ['走出晨雾林道', 'chapter', 900301, '一路打败首领，抵达砂鸣海岸', crystal, 100, gachaCoin, 2],
