@@ -25,6 +25,7 @@ const LOOK_MS = 300;
 
 const typeOf = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
 const limitOf = (guide: number) => GetBtnlimitTable().Get_guideid(guide)?.[0];
+const levelOf = (guide: number) => limitOf(guide)?.OpenlimitValue[0];
 /** The gyms' season runs. */
 export const isGymOpen = () => GameDataMgr.getInstance().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆);
 const inReview = () => CopyrightMgr.getInstance().isCopyright;
@@ -125,8 +126,9 @@ export class FunctionOpenMgr {
     for (const guide of opened) (typeOf(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);
     // The hands show at once.
     if (opened.length) ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
-    // Hands that still wait from an earlier day aren't news.
-    const news = this.hasLooked ? opened : opened.filter((guide) => typeOf(guide)?.Type === GuideKind.强制);
+    // Hands that still wait from an earlier day aren't news, unless they came with what is played now.
+    const forced = opened.filter((guide) => typeOf(guide)?.Type === GuideKind.强制).map(levelOf);
+    const news = this.hasLooked ? opened : opened.filter((guide) => forced.includes(levelOf(guide)));
     this.hasLooked = true;
     if (news.some((guide) => limitOf(guide)?.Openicon)) this.announce(news, () => this.next());
     else this.next();
