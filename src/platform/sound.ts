@@ -49,6 +49,8 @@ interface Mixer {
 
 const playing = new Set<Playing>();
 const decoded = new Map<string, Promise<AudioBuffer | null>>();
+const MOST_SPARE = 2;
+const spare = new Set<string>();
 const volumes = { music: 1, effects: 1, musicMuted: false, effectsMuted: false };
 let mixer: Mixer | null = null;
 let music: Channel | null = null;
@@ -76,10 +78,14 @@ export const sound = {
   stopSounds(): void {
     for (const p of playing) if (!p.isMusic) p.stop();
   },
-  /** Frees the data of a sound unless it is being played. */
+  /** Frees the data of a sound unless it is being played. The last ones stay a while: the way back is often short, and a decoded theme is many megabytes that the browser copies while the game stands still. */
   free(path: string): void {
     for (const p of playing) if (p.path === path) return;
-    decoded.delete(path);
+    spare.add(path);
+    if (spare.size <= MOST_SPARE) return;
+    const [oldest] = spare;
+    spare.delete(oldest!);
+    decoded.delete(oldest!);
   },
 
   get musicVolume(): number {
@@ -128,6 +134,7 @@ function applyVolumes(): void {
 }
 
 function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
+  spare.delete(path);
   let data = decoded.get(path);
   if (!data) {
     data = readSound(context, path).catch((error: unknown) => {

@@ -1,4 +1,5 @@
 import { inNode, nodeCanvas, readLocalFile } from './loader-node.ts';
+import { stage } from '../stage/stage.ts';
 import { type ImageLike, Picture } from '../stage/texture.ts';
 
 export type LoadType = 'json' | 'text' | 'buffer' | 'image' | 'font' | 'sound';
@@ -29,7 +30,8 @@ export async function decode(url: string, type: LoadType, content: unknown): Pro
     case 'text':
       return toText(content);
     case 'image':
-      return content instanceof Picture ? content : new Picture(url, await (ATLAS.test(url) ? decodeAtlas : decodeImage)(toBytes(content)));
+      if (content instanceof Picture) return content;
+      return WINDOWS.test(url) ? sendAhead(new Picture(url, await decodeFlat(toBytes(content)))) : new Picture(url, await decodeImage(toBytes(content)));
     case 'font':
       return registerFont(familyOf(url), toBytes(content));
     default:
@@ -38,16 +40,27 @@ export async function decode(url: string, type: LoadType, content: unknown): Pro
 }
 
 /** Pictures that only windows show. */
-const ATLAS = /^res\/uipk\//;
+const WINDOWS = /^res\/(uipk|bigpic|icon|avatar|face)\//;
 
 /**
  * Ready for the video card, where an `<img>` is decoded once more while the game stands still. Not for 3D, which wants its
  * colours unmultiplied and its pictures upside down.
  */
-async function decodeAtlas(bytes: Uint8Array): Promise<ImageLike> {
+async function decodeFlat(bytes: Uint8Array): Promise<ImageLike> {
   if (inNode) return decodeImage(bytes);
   const options = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
   return createImageBitmap(new Blob([bytes as BlobPart]), options).catch(() => decodeImage(bytes));
+}
+
+/** Smaller pictures cost a frame nothing. */
+const LARGE = 200 * 200;
+let sent: Promise<void> = Promise.resolve();
+
+/** Large pictures are on the video card before a window shows them, and each went there in a task of its own: a frame that first draws several would stand still. */
+async function sendAhead(picture: Picture): Promise<Picture> {
+  if (inNode || document.hidden || picture.width * picture.height < LARGE) return picture;
+  await (sent = sent.then(() => new Promise((next) => setTimeout(next)))).then(() => stage.upload(picture));
+  return picture;
 }
 
 /** Decodes PNG, JPEG, WebP; the format is found from the bytes. */

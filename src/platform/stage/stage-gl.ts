@@ -7,7 +7,7 @@ import 'pixi.js/sprite-nine-slice';
 import 'pixi.js/sprite-tiling';
 import { type Container, type RenderGroup, WebGLRenderer as Renderer2D } from 'pixi.js';
 import type { WebGLRenderer as Renderer3D } from 'three';
-import { batches } from './texture.ts';
+import { batches, uploads } from './texture.ts';
 
 export type { Renderer2D, Renderer3D };
 /** Draws 3D into a context that is there already. */
@@ -18,6 +18,12 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<Rendere
   if (!context) throw new Error('no WebGL 2');
   const pixi = new Renderer2D();
   await pixi.init({ canvas, context, clearBeforeRender: false, backgroundAlpha: 0, antialias: false, skipExtensionImports: true });
+  const { globalUniforms } = pixi, start = globalUniforms.start.bind(globalUniforms);
+  // The one call between gathering and drawing.
+  globalUniforms.start = (options) => {
+    uploads.now();
+    start(options);
+  };
   // The stage brings the pointers itself, in its own order.
   pixi.events.setTargetElement(null as never);
   return pixi;

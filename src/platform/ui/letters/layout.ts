@@ -1,4 +1,5 @@
 import { DOMAdapter } from 'pixi.js';
+import { updateTimer } from '../../timer.ts';
 import { findFont } from '../files/package.ts';
 import type { Run, Style } from './markup.ts';
 import { textArt } from './text-art.ts';
@@ -45,9 +46,12 @@ export function cssFont(s: Style): string {
 
 /** What to do when a font file has arrived: words measured and painted without it are wrong. */
 export const newFont = { heard: () => {} };
-let faces = 0;
+let faces = 0, looked = -1;
 
+/** Once a frame: for the answer the browser goes through the page's styles. */
 function watchFonts(): void {
+  if (looked === updateTimer.frame) return;
+  looked = updateTimer.frame;
   const now = globalThis.document?.fonts?.size ?? 0;
   if (now === faces) return;
   faces = now;

@@ -26,7 +26,7 @@ export class Painted {
     pen.scale(resolution, resolution);
     draw(pen);
     pen.restore();
-    sheet.upload(x, y, w, h);
+    sheet.painted(x, y, w, h);
     frame.x = x;
     frame.y = y;
     if (texture.source !== sheet.source) texture.source = sheet.source;

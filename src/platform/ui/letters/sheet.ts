@@ -1,4 +1,5 @@
 import { DOMAdapter, extensions, ExtensionType, TextureSource } from 'pixi.js';
+import { uploads } from '../../stage/texture.ts';
 
 /** Pixels a side: about a hundred texts. */
 const SIDE = 1024;
@@ -29,8 +30,8 @@ const sheets: Sheet[] = [];
 export class Sheet {
   readonly pen: CanvasRenderingContext2D;
   readonly source: TextureSource;
-  /** What the video card doesn't have yet. */
-  fresh: readonly [x: number, y: number, width: number, height: number] | null = null;
+  /** What the video card doesn't have yet: one stretch of each shelf, by its top. */
+  readonly fresh = new Map<number, { from: number; to: number; height: number }>();
   private readonly shelves: Shelf[] = [];
 
   constructor(readonly width: number, readonly height: number) {
@@ -81,12 +82,22 @@ export class Sheet {
     while (this.shelves.at(-1)?.free[0]?.width === this.width) this.shelves.pop();
   }
 
-  upload(x: number, y: number, width: number, height: number): void {
-    this.fresh = [x, y, width, height];
-    this.source.update();
-    this.fresh = null;
+  painted(x: number, y: number, width: number, height: number): void {
+    const known = this.fresh.get(y);
+    this.fresh.set(y, { from: Math.min(x, known?.from ?? x), to: Math.max(x + width, known?.to ?? 0), height: Math.max(height, known?.height ?? 0) });
+    stale.add(this);
   }
 }
+const stale = new Set<Sheet>();
+
+/** All texts of a frame together: the browser copies the whole canvas when it is painted on again after an upload. */
+uploads.now = () => {
+  for (const sheet of stale) {
+    sheet.source.update();
+    sheet.fresh.clear();
+  }
+  stale.clear();
+};
 const ofSource = new WeakMap<TextureSource, Sheet>();
 
 export function takeSpot(width: number, height: number): Spot {
@@ -113,18 +124,17 @@ export function giveSpot(spot: Spot): void {
 const uploader = {
   upload(source: TextureSource, texture: { target: number; internalFormat: number; format: number; type: number; width: number; height: number }, gl: WebGL2RenderingContext): void {
     const sheet = ofSource.get(source)!, { target, format, type } = texture;
-    let box = sheet.fresh;
+    const upload = (x: number, y: number, width: number, height: number) => {
+      gl.pixelStorei(gl.UNPACK_SKIP_PIXELS, x);
+      gl.pixelStorei(gl.UNPACK_SKIP_ROWS, y);
+      gl.texSubImage2D(target, 0, x, y, width, height, format, type, source.resource as HTMLCanvasElement);
+    };
     if (texture.width !== sheet.width) {
       gl.texImage2D(target, 0, texture.internalFormat, sheet.width, sheet.height, 0, format, type, null);
       texture.width = sheet.width;
       texture.height = sheet.height;
-      box = [0, 0, sheet.width, sheet.filled];
-    }
-    if (!box?.[3]) return;
-    const [x, y, width, height] = box;
-    gl.pixelStorei(gl.UNPACK_SKIP_PIXELS, x);
-    gl.pixelStorei(gl.UNPACK_SKIP_ROWS, y);
-    gl.texSubImage2D(target, 0, x, y, width, height, format, type, source.resource as HTMLCanvasElement);
+      if (sheet.filled) upload(0, 0, sheet.width, sheet.filled);
+    } else for (const [y, { from, to, height }] of sheet.fresh) upload(from, y, to - from, height);
     gl.pixelStorei(gl.UNPACK_SKIP_PIXELS, 0);
     gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
   },
