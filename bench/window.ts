@@ -1,6 +1,6 @@
 import { Container, NineSliceSprite, Rectangle, Sprite, Text, Texture } from 'pixi.js';
 import { loader } from '@/platform/load/loader.ts';
-import { Picture } from '@/platform/stage/texture.ts';
+import { painting, Picture } from '@/platform/stage/texture.ts';
 import type { NodeData, PackageData } from '@/platform/ui/files/format.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 
@@ -33,6 +33,8 @@ let atlas: Picture | null = null;
 
 export function benchPackage(): Picture {
   if (atlas) return atlas;
+  // Texts that wait for the next frame would make this one look quicker than it is.
+  painting.begin = () => {};
   const canvas = document.createElement('canvas');
   canvas.width = 64;
   canvas.height = 32;

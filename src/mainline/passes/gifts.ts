@@ -17,7 +17,8 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
 
   override onAwake(): void {
     super.onAwake();
-    const { loader_bg, btn_rank, btn_reward } = this.ui;
+    const { loader_bg, btn_rank, btn_reward, list_item } = this.ui;
+    list_item.setVirtual();
     loader_bg.url = UrlConst.BigPic_tongguan;
     btn_rank.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜'));
     btn_reward.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜奖励'));

@@ -55,6 +55,10 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
 
 /** What the places of the ranking bring each week. */
 export class UI_战斗_通关奖励_排行榜奖励 extends Win('战斗/战斗_通关奖励_周奖励') {
+  override onAwake(): void {
+    super.onAwake();
+    this.ui.list_item.setVirtual();
+  }
   override onShow(): void {
     askActivity(this, ActBackType.Act_Back_Type_通关奖励排行榜, ({ Items: places }) => {
       this.ui.list_item.fill(places, (row, { Condition: last, Items }, i) => {

@@ -7,7 +7,7 @@ import 'pixi.js/sprite-nine-slice';
 import 'pixi.js/sprite-tiling';
 import { type Container, type RenderGroup, WebGLRenderer as Renderer2D } from 'pixi.js';
 import type { WebGLRenderer as Renderer3D } from 'three';
-import { batches, uploads } from './texture.ts';
+import { batches, painting } from './texture.ts';
 
 export type { Renderer2D, Renderer3D };
 /** Draws 3D into a context that is there already. */
@@ -21,7 +21,7 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<Rendere
   const { globalUniforms } = pixi, start = globalUniforms.start.bind(globalUniforms);
   // The one call between gathering and drawing.
   globalUniforms.start = (options) => {
-    uploads.now();
+    painting.end();
     start(options);
   };
   // The stage brings the pointers itself, in its own order.
@@ -48,6 +48,7 @@ export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (t
     batches.areStale = false;
     buildAnew(ui.renderGroup);
   }
+  painting.begin();
   pixi.render({ container: ui, clear: !three });
 }
 

@@ -13,8 +13,8 @@ export const textures3d = {
 
 /** Sprites are drawn in batches, and a batch names its sources until it is built anew, also those that no sprite shows any more. */
 export const batches = { areStale: false };
-/** What windows have painted since the last frame goes to the video card between PixiJS' gathering, which makes them paint, and its drawing. */
-export const uploads = { now: () => {} };
+/** Texts are painted while PixiJS gathers what to draw, and must be on the video card before it draws. */
+export const painting = { begin: () => {}, end: () => {} };
 /** Every source of the stage ends here, or the next frame would draw what isn't there. */
 export function endSource(source: TextureSource | null): void {
   if (!source) return;

@@ -1,5 +1,4 @@
 import { DOMAdapter, extensions, ExtensionType, TextureSource } from 'pixi.js';
-import { uploads } from '../../stage/texture.ts';
 
 /** Pixels a side: about a hundred texts. */
 const SIDE = 1024;
@@ -82,6 +81,13 @@ export class Sheet {
     while (this.shelves.at(-1)?.free[0]?.width === this.width) this.shelves.pop();
   }
 
+  /** The card has nothing of it. */
+  allFresh(): void {
+    for (const { y, height, free } of this.shelves) {
+      const last = free.at(-1), to = last && last.x + last.width === this.width ? last.x : this.width;
+      if (to) this.fresh.set(y, { from: 0, to, height });
+    }
+  }
   painted(x: number, y: number, width: number, height: number): void {
     const known = this.fresh.get(y);
     this.fresh.set(y, { from: Math.min(x, known?.from ?? x), to: Math.max(x + width, known?.to ?? 0), height: Math.max(height, known?.height ?? 0) });
@@ -90,14 +96,11 @@ export class Sheet {
 }
 const stale = new Set<Sheet>();
 
-/** All texts of a frame together: the browser copies the whole canvas when it is painted on again after an upload. */
-uploads.now = () => {
-  for (const sheet of stale) {
-    sheet.source.update();
-    sheet.fresh.clear();
-  }
+/** Many texts together: the browser copies the whole canvas when it is painted on again after an upload. */
+export function sendSheets(): void {
+  for (const sheet of stale) sheet.source.update();
   stale.clear();
-};
+}
 const ofSource = new WeakMap<TextureSource, Sheet>();
 
 export function takeSpot(width: number, height: number): Spot {
@@ -124,17 +127,18 @@ export function giveSpot(spot: Spot): void {
 const uploader = {
   upload(source: TextureSource, texture: { target: number; internalFormat: number; format: number; type: number; width: number; height: number }, gl: WebGL2RenderingContext): void {
     const sheet = ofSource.get(source)!, { target, format, type } = texture;
-    const upload = (x: number, y: number, width: number, height: number) => {
-      gl.pixelStorei(gl.UNPACK_SKIP_PIXELS, x);
-      gl.pixelStorei(gl.UNPACK_SKIP_ROWS, y);
-      gl.texSubImage2D(target, 0, x, y, width, height, format, type, source.resource as HTMLCanvasElement);
-    };
     if (texture.width !== sheet.width) {
       gl.texImage2D(target, 0, texture.internalFormat, sheet.width, sheet.height, 0, format, type, null);
       texture.width = sheet.width;
       texture.height = sheet.height;
-      if (sheet.filled) upload(0, 0, sheet.width, sheet.filled);
-    } else for (const [y, { from, to, height }] of sheet.fresh) upload(from, y, to - from, height);
+      sheet.allFresh();
+    }
+    for (const [y, { from, to, height }] of sheet.fresh) {
+      gl.pixelStorei(gl.UNPACK_SKIP_PIXELS, from);
+      gl.pixelStorei(gl.UNPACK_SKIP_ROWS, y);
+      gl.texSubImage2D(target, 0, from, y, to - from, height, format, type, source.resource as HTMLCanvasElement);
+    }
+    sheet.fresh.clear();
     gl.pixelStorei(gl.UNPACK_SKIP_PIXELS, 0);
     gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
   },

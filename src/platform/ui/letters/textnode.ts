@@ -4,6 +4,7 @@ import { type Art, type ArtViewer, colorNumber, colorText, grayColor } from '../
 import { uiConfig } from '../config.ts';
 import { cssFont, type Layout, type Line, type Piece } from './layout.ts';
 import { findFont } from '../files/package.ts';
+import { mustWait, notePainted } from './pace.ts';
 import { findPainted, hold, Painted, release, rename } from './painted.ts';
 import { share } from '../lists/rows.ts';
 import { textArt } from './text-art.ts';
@@ -46,12 +47,18 @@ export class TextNode extends Sprite implements ArtViewer {
 
   /** PixiJS asks for these two when it is about to draw the node, and only then. */
   override get visualBounds(): BoundsData {
-    if (this.dirty) this.paint();
+    this.prepare();
     return this.box;
   }
   get shownTexture(): Texture {
-    if (this.dirty && this.source) this.paint();
+    this.prepare();
     return this.painted?.texture ?? Texture.EMPTY;
+  }
+  /** What shows already changes at once. */
+  private prepare(): void {
+    if (!this.dirty || !this.source) return;
+    if (this.painted || !mustWait(this)) this.paint();
+    else this.box = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
   }
   override updateBounds(): void {
     if (this.dirty && this.source) this.measure(this.source.drawing());
@@ -92,6 +99,7 @@ export class TextNode extends Sprite implements ArtViewer {
       pen.globalAlpha = drawing.alpha;
       paintText(pen, drawing, this);
     });
+    notePainted();
     if (this.awaited.length) rename(painted, '');
   }
   private take(painted: Painted | null): void {
