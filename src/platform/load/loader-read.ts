@@ -55,11 +55,12 @@ async function decodeFlat(bytes: Uint8Array): Promise<ImageLike> {
 /** Smaller pictures cost a frame nothing. */
 const LARGE = 200 * 200;
 let sent: Promise<void> = Promise.resolve();
+const newTask = () => new Promise<void>((next) => setTimeout(next));
 
-/** Large pictures are on the video card before a window shows them, and each went there in a task of its own: a frame that first draws several would stand still. */
+/** Large pictures are on the video card before a window shows them, and each went there in a task of its own: a frame that first draws several would stand still, and so would one that also builds the window. */
 async function sendAhead(picture: Picture): Promise<Picture> {
   if (inNode || document.hidden || picture.width * picture.height < LARGE) return picture;
-  await (sent = sent.then(() => new Promise((next) => setTimeout(next)))).then(() => stage.upload(picture));
+  await (sent = sent.then(newTask).then(() => stage.upload(picture)).then(newTask, newTask));
   return picture;
 }
 

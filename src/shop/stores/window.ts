@@ -61,6 +61,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     });
     ui.list_tab.onClickItem(this, () => this.switchTo(ui.list_tab.selectedIndex));
     ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh));
+    ui.list_goods.setVirtual();
     this.listen(GameEventType.Bag_item, () => systemTimer.callLater(this, this.ask));
     this.listen(GameEventType.Shop_clickItem, () => (this.memory.preListItemPosition = ui.list_goods.scroll?.percY ?? 0));
   }

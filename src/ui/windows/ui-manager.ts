@@ -3,13 +3,16 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows as front } from '@/framework/above.ts';
 import type { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { Handler } from '@/platform/handler.ts';
-import type { UIComponent } from '@/platform/ui/index.ts';
+import { type UIComponent, UIList } from '@/platform/ui/index.ts';
 import type { BaseUI, WindowType } from './base-ui.ts';
 import { layers } from './layers.ts';
 import { UI_等待菊花 } from '../loading/spinner.ts';
 import { endLeaving } from './motion.ts';
 import { UIQueues } from './ui-queues.ts';
 import { filesOf, uiList } from './window-files.ts';
+
+/** Lists of more than a few rows. */
+const LONG = 300;
 
 /** Makes, shows, queues and closes windows by their class. Code opens windows through the functions of `functions.ts`. */
 export class UIManager {
@@ -89,6 +92,8 @@ export class UIManager {
       this.popQueueUI(window);
       throw error;
     }
+    // What it shows is often still being asked for.
+    for (const part of window.view?.children ?? []) if (part instanceof UIList && part.height > LONG && part.gears?.shown !== false) part.buildAhead();
     return this.shown(window);
   }
 

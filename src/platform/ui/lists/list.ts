@@ -7,13 +7,16 @@ import { UIEvent, type Listener } from '../event.ts';
 import type { ListData } from '../files/format.ts';
 import type { UIObject } from '../object.ts';
 import { UIPackage } from '../files/package.ts';
-import { arrange, type Extent, type Flow } from './rows.ts';
+import { arrange, type Extent, type Flow, Grid } from './rows.ts';
 import { ScrollPane } from '../scroll.ts';
 import { Selection, type SelectMode } from './selection.ts';
 import { VirtualRows } from './virtual.ts';
 
 /** Part of the free height that lies above what stands in an empty list. */
 const SIGN_DOWN = 0.35;
+/** Milliseconds of a frame for rows that are built ahead. */
+const AHEAD_MS = 4;
+const MOST_AHEAD = 16;
 type Renderer = (index: number, item: any) => void;
 
 /**
@@ -214,6 +217,18 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   refresh(): void {
     if (this.virtual) this.virtual.refresh();
     else this.children.forEach((row, i) => this.fillRow(i, row));
+  }
+
+  /** While the records of an empty list are on their way: its rows are built within the frames between, and wait in the pool. */
+  buildAhead(): void {
+    const { defaultItem: url, flow } = this;
+    if (this.isDisposed || !url || this.itemProvider || this.numItems) return;
+    const grid = new Grid(flow, this, this.sizeOf(url));
+    const wanted = Math.min(MOST_AHEAD, (flow.layout === 'column' ? 1 : grid.columns) * (flow.layout === 'row' ? 1 : grid.lines));
+    for (const began = performance.now(); performance.now() - began < AHEAD_MS; this.park(createRow(url))) {
+      if ((this.pool.get(url)?.length ?? 0) >= wanted) return;
+    }
+    updateTimer.frameOnce(1, this, this.buildAhead);
   }
 
   addItemFromPool(url = this.defaultItem): Row {
