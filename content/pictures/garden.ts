@@ -1,7 +1,7 @@
 import { Bitmap } from '../../tools/content/art/bitmap.ts';
 import { chance } from '../../tools/content/scenes/ground.ts';
 import { block, build, disc, door, pane, roof, shape, tone, wall } from '../../tools/content/scenes/masonry.ts';
-import { Scenery } from '../../tools/content/scenes/scenery.ts';
+import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
 
 /** On a ground of fixed size, so that all stages of a plant stand on the same spot. */
 const standing = (w: number, h: number, markup: () => string) => async (): Promise<Bitmap> => {
@@ -40,7 +40,7 @@ const needle = standing(12, 68, () => shape('5,0 8,60 2,60', '#d9534f') + shape(
 
 /** The garden behind the beds: a shed above, a fence around. */
 async function garden(): Promise<Bitmap> {
-  const land = new Scenery({ area: [0, 0, 13.5, 48.18], density: 16, grass: ['#a3d86a', '#8ccb5e', '#74b852'], paths: [{ along: [[6.7, 50], [6.8, 30], [6.7, 15]], width: 0.9 }] });
+  const land = new Scenery({ area: [0, 0, 13.5, 48.18], density: 16, grass: ['#a3d86a', '#8ccb5e', '#74b852'], ponds: [{ at: [2.2, 10.7], size: [1.6, 1.25] }], paths: [{ along: [[6.7, 50], [6.8, 30], [6.7, 15]], width: 0.9 }] });
   for (let i = 0; i < 26; i++) {
     const x = (i % 13) * 1.1 + chance(i, 1) * 0.5, z = 3 + Math.floor(i / 13) * 2.6 + chance(i, 2);
     await land.put(chance(i, 3) < 0.3 ? 'evergreen-tree' : 'deciduous-tree', x, z, 2.6 + chance(i, 4));
@@ -48,11 +48,15 @@ async function garden(): Promise<Bitmap> {
   land.stand(await shed(), 6.7, 13.4);
   for (const z of [15.4, 46.4]) for (const x of [2.3, 11.2]) land.stand(await fence(70), x, z, 0.3);
   land.stand(await can(), 10.3, 14.3);
-  for (const [thing, x, z, size] of [
-    ['tulip', 2.2, 13.9, 0.8], ['sunflower', 3.2, 13.6, 1.1], ['tulip', 4, 14.2, 0.8], ['hibiscus', 9.4, 13.7, 0.8], ['butterfly', 11.8, 12, 0.8], ['sunflower', 12.4, 14, 1.1], ['rock', 1, 14.2, 0.9],
-  ] as const) await land.put(thing, x, z, size, { shadow: thing === 'butterfly' ? 0 : 0.4 });
+  await land.put('rock', 1, 14.2, 0.9);
   return land.flat();
 }
+
+/** What lives in the garden, on a ground of its own. */
+const alive = (thing: string, texels: number) => async (): Promise<Bitmap> => {
+  const drawn = await drawThing(thing, texels), picture = new Bitmap(24, 24);
+  return picture.draw(drawn, Math.floor((24 - drawn.width) / 2), 24 - drawn.height);
+};
 
 /** Where the treasure hunters gather: a signpost over a sandy bay. */
 async function bay(): Promise<Bitmap> {
@@ -69,5 +73,6 @@ async function bay(): Promise<Bitmap> {
 
 export const gardens = {
   garden, bay, dial, needle, soil: bed('#b98556', '#d6a878'), soilWet: bed('#8a5c42', '#6f4834'), soilWild: bed('#8fb65a', '#b7d67c'),
+  tulip: alive('tulip', 13), sunflower: alive('sunflower', 18), hibiscus: alive('hibiscus', 13), butterfly: alive('butterfly', 12), bee: alive('honeybee', 10),
   plant1: standing(60, 44, seeds), plant2: standing(60, 44, sprouts), plant3: standing(60, 44, flowers), plant4: standing(60, 44, bush),
 };

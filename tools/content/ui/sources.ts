@@ -3,6 +3,7 @@ import { basename, extname, join } from 'node:path';
 import { ROOT } from '../step.ts';
 import { PackageBuild, World, type Source } from './package.ts';
 import { clipFrames } from './paint/burst.ts';
+import { movingFrames } from './paint/moving.ts';
 import { describedPictures, filePicture } from './paint/described.ts';
 import { fontLetters } from './paint/letters.ts';
 import { parseXml, SourceError, type Element } from './xml.ts';
@@ -78,7 +79,7 @@ function addPictures(build: PackageBuild, file: string, root: Element | undefine
         build.fonts.set(el.attrs.name!, data);
         continue;
       }
-      const pictures = el.tag === 'clip' ? clipFrames(el) : describedPictures(el);
+      const pictures = el.tag !== 'clip' ? describedPictures(el) : el.has('place') ? movingFrames(el) : clipFrames(el);
       for (const picture of pictures) build.pictures.set(picture.name, picture);
       if (el.tag === 'clip') build.clips.set(el.attrs.name!, { frames: pictures.map((p) => p.name), interval: el.takeNumber('interval') ?? 50 });
     } catch (error) {

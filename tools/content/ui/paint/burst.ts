@@ -39,6 +39,15 @@ const effects: Record<string, Draw> = {
       else for (const side of [-2, 2]) pen.fillRect(Math.round(x + side * texel), Math.round(y - texel), texel, texel);
     }
   },
+  /** Light that runs over a calm pond, lower than it is wide. */
+  glint(pen, size, t) {
+    const next = dice('glint');
+    pen.fillStyle = '#e8fbff';
+    for (let i = 0; i < 7; i++) {
+      const x = 0.12 + next() * 0.6, y = 0.3 + next() * 0.4, light = Math.sin((t + next()) * Math.PI * 2);
+      if (light > 0.2) pen.fillRect(Math.round(size * (x + t * 0.06)), Math.round(size * y), Math.round(size * 0.16 * light), size / 32);
+    }
+  },
   /** Beams that open around a middle. */
   rays(pen, size, t, tone) {
     pen.fillStyle = tone;

@@ -106,7 +106,7 @@ function drawCrisp(pen: SKRSContext2D, image: Canvas | Image, x: number, y: numb
   pen.drawImage(image, x, y, w, h);
   pen.imageSmoothingEnabled = true;
 }
-function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Bitmap): void {
+export function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Bitmap): void {
   drawCrisp(pen, texels.canvas(), 0, 0, w, h);
 }
 
