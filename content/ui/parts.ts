@@ -7,7 +7,7 @@ const state = 'controllers="button:up,down,disabled"';
 
 /** With a mode it is pale until it is chosen. */
 function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon = ''): string {
-  const [w, h, letters] = buttonSizes[size]!, ink = onButton[look], isClaim = look === 'claim';
+  const [w, h, letters] = buttonSizes[size]!, isClaim = look === 'claim', ink = onButton[isClaim ? 'gold' : look];
   const outline = mode || isClaim || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4"`;
   const face = isClaim ? '<img src="btn_gold" fill="0" show="turn:first"/><img src="btn_plain" fill="0" show="turn:later"/>' : `<img src="btn_${mode ? 'plain' : look}" fill="0" ${mode && `src.button="down:btn_${look}"`}/>`;
   const tint = isClaim ? `color="${ink}" color.turn="later:${onButton.plain}" color.button="disabled:white"` : mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;

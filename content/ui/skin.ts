@@ -142,7 +142,7 @@ for (const [name, surface] of Object.entries(surfaces)) {
 }
 
 /** Letters on each button colour. */
-export const onButton: Record<string, string> = { gold: palette.onGold, claim: palette.onGold, blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
+export const onButton: Record<string, string> = { gold: palette.onGold, blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
 
 /** What buttons sound like by what they do; all others give the soft click. `close` is the sound of leaving. */
 export const buttonSounds = { gold: 'ui_confirm', radio: 'ui_tab', check: 'ui_on', off: 'ui_off', close: 'efx_close' };
