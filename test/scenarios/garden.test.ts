@@ -12,7 +12,7 @@ beforeAll(async () => {
 });
 afterAll(() => game.close());
 
-type Garden = { grounds: { SeedId: number }[] };
+type Garden = { grounds: { SeedId: number }[]; waterings: number };
 const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
 const grounds = () => game.page.evaluate('probe.state().farmData.data?.GroundList ?? []') as Promise<{ SeedId: number; WateringShortenTime: number }[]>;
 /** Beds stand in rows of three. */
@@ -51,11 +51,10 @@ test('a ground is unlocked and sown, watered by the needle, ripens, and is harve
 }, 90_000);
 
 test('a friend is helped with all grounds at once, and the diary tells what has happened at home', async () => {
-  const waterings = () => game.page.evaluate('probe.state().farmData.data?.HelpFriendWateringTime ?? 0');
   await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(2)), 0))");
   await game.leads('btn_oneclickWatering', 'stop');
-  await game.tap('stop');
-  await expect.poll(waterings).toBeGreaterThan(0);
+  // The harvest's rewards may come in between.
+  await game.leads('stop', () => (me().state.parts.garden as Garden).waterings > 0);
   game.order(NAME, 'visit');
   await game.ask('open', 'UI_种植园_种植记录');
   await game.sees('给植物浇了水');
