@@ -223,12 +223,12 @@ const opened: Record<number, Step[]> = {
     { tap: '通用_默认捕捉房间界面/btn_leave' },
     { tap: menu('tofight') },
   ],
-  1001032: house('btn_catch', '捉宠PK赛开场了！十分钟里看谁捉得更好。', '捉宠_主界面新/btn_start', '点这里就会帮你找对手。'),
+  1001032: house('btn_catch', '捉宠赛场开门了，看谁捉得最多！', '捉宠_主界面新/btn_start', '一场五分钟，点这里就能找到对手。'),
   1001033: house('btn_expedition', '远征之路通向远方，带上最可靠的伙伴。', '远征_主界面/btn_go', '伤势会留到下一层，出发吧！'),
   1001035: house(
-    'btn_search', '寻宝队正在招人，闲着的精灵也能帮忙。', '寻宝队_主界面/btn_normal', '用一本任务书，找一份新工作。',
+    'btn_search', '寻宝队在招人，让闲着的精灵去吧！', '寻宝队_主界面/btn_normal', '用一本任务书，找一份新工作。',
     { tap: '寻宝队_主界面/list_task/index*0/btn_task', wait: true },
-    { say: ['选出合适的精灵，它们会带着宝物回来。'], tap: '寻宝队_派遣精灵/btn_oneclick', wait: true },
+    { say: ['选好精灵，它们会带着宝物回来。'], tap: '寻宝队_派遣精灵/btn_oneclick', wait: true },
     { tap: '寻宝队_派遣精灵/btn_go' },
   ),
   1001037: [
@@ -313,9 +313,9 @@ const asked: Record<number, Step[]> = {
     { tap: '通用_挑战阵容2/fight', wait: true },
     { tap: '通用_我的阵容防守/save', wait: true },
   ),
-  [taskGuides.individual]: onPetPage(3, '每只精灵都有自己的天分，可以重新洗练。', '背包_精灵/com_gtz/btn_polished'),
+  [taskGuides.individual]: onPetPage(3, '精灵各有天分，洗练一次试试。', '背包_精灵/com_gtz/btn_polished'),
   [taskGuides.awake]: onPetPage(2, '觉醒几次，星级就能突破上限。先选一只精灵当材料。', '背包_精灵/com_jx/list_cost/index*0'),
-  [taskGuides.nature]: onPetPage(4, '性格会让一项能力更强，洗一次看看。', '背包_精灵/com_character/btn_repolished'),
+  [taskGuides.nature]: onPetPage(4, '好性格让能力更强，洗一次看看。', '背包_精灵/com_character/btn_repolished'),
   [taskGuides.dungeon]: house(
     'btn_lubo', '露波在主城藏了宝藏，去找找！', '露波的宝藏_主界面/jinbi', '先去找金币吧。',
     { say: ['打败守着宝藏的精灵，金币就归你。'], tap: '露波的宝藏_副本界面/list/index*0/btn', wait: true },

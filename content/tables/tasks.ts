@@ -110,8 +110,10 @@ const first: Task[] = [
   ['让精灵觉醒1次', 'awake', 1, '在精灵的“觉醒”页让它觉醒1次', crystal, 50, starStone, 20],
   ['走到砂鸣海岸5', 'chapter', opensAt.dungeon, '打败首领，抵达砂鸣海岸5', crystal, 50, candy, 1000],
   ['挑战露波的宝藏', 'dungeon', 1, '在主城找到露波的宝藏，通过1次', gachaCoin, 1, candy, 500],
-  ['走到砂鸣海岸8', 'chapter', opensAt.catchContest, '打败首领，抵达砂鸣海岸8', crystal, 50, greatBall, 5],
+  // The fifth place opens with the level that this boss brings.
+  ['走到砂鸣海岸6', 'chapter', 900306, '打败首领，抵达砂鸣海岸6', crystal, 50, greatBall, 5],
   ['上阵5只精灵', 'lineUp', 5, '训练师26级起，能有5只精灵上阵', crystal, 50, starStone, 20],
+  ['走到砂鸣海岸8', 'chapter', opensAt.catchContest, '打败首领，抵达砂鸣海岸8', crystal, 50, greatBall, 5],
   ['参加1次捉宠PK赛', 'contests', 1, '在主城参加1次捉宠PK赛', greatBall, 5, crystal, 50],
   ['走到砂鸣海岸10', 'chapter', opensAt.treasureHunt, '打败首领，抵达砂鸣海岸10', crystal, 50, candy, 1000],
   ['派精灵寻宝1次', 'hunts', 1, '在寻宝队派精灵出去1次', items.taskBook, 2, crystal, 50],

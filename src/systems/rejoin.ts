@@ -1,6 +1,6 @@
 import { UIMgr } from '@/ui/index.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
-import { catchRoom, GameDataMgr, loginNote } from '@/data/index.ts';
+import { catchRoom, GameDataMgr, guide, loginNote } from '@/data/index.ts';
 import { onLogout, road } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -38,8 +38,9 @@ class RejoinSystem extends MessageSystem {
     onLogout.push(() => void (this.canReconnect = false));
   }
 
+  /** Not into a guide that leads through the city: the next way there asks again. */
   private offer(): void {
-    if (!this.canReconnect) return;
+    if (!this.canReconnect || guide.isGuiding()) return;
     this.canReconnect = false;
     this.askPlayer();
   }

@@ -125,7 +125,7 @@ export const sheets: Sheets = {
     realPlayersMin: [2],
     catchRoomCountDown: [120],
     seasonDays: [7],
-    waitingTime: [30],
+    waitingTime: [15],
     timesPerGame: [300],
     firstWinScore: [10],
   }),

@@ -75,9 +75,9 @@ export function load(me: Character): void {
   }
 }
 
-/** What was said during a cut; clients know the lines that they have. */
+/** What was said during a cut; clients know the lines that they have. Lines of a saved world are bare records. */
 export function resume(me: Character): void {
-  for (const line of said(me.world).lines) if (hears(me, line)) me.push(line);
+  for (const line of said(me.world).lines) if (hears(me, line)) me.push(S2C_SyncChatInfo.create(line));
 }
 
 export const handlers: Handlers = {
