@@ -41,6 +41,8 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     list.setItemProvider(this, (i) => (this.isMine(this.lines[i]!) ? MINE : THEIRS));
     list.setItemRenderer(this, this.fillRow);
     list.setVirtual();
+    // The window's height is its own; an empty list has its sentence in the middle.
+    list.rowsMeasured = null;
     list.scroll!.onScrollEnd(this, this.onRest);
     send.onClick(this, this.send);
     input.on('submit', this, this.send);
@@ -52,6 +54,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   }
   override onShow(): void {
     this.showPartner();
+    this.fitScreen();
     this.ui.ctrl.showRedCircle.turn(this.data.RedState);
     this.refresh();
     this.ui.list_chat.scroll!.scrollBottom();
