@@ -13,6 +13,11 @@ const [TOWER, GEAR] = [1001019, 1001021], [TOWER_OPENS, BRACELET] = [900107, 401
 const me = () => [...game.server.world.online.values()][0]!;
 const done = () => me().state.lists[361]!;
 
+/** All of the newcomer's tasks but that kind are paid. */
+function leaveOnly(condition: TaskConditionType): void {
+  me().part('tasks', () => ({ progress: {}, claimed: [] as number[] })).claimed = GetTaskTable().Get_type(TaskType.引导)!.filter(({ Completeid }) => Completeid !== condition).map(({ Id }) => Id);
+}
+
 /** Taps only what the hand points at, until the guide has ended. */
 async function follow(): Promise<void> {
   const mask = 'UI_通用_引导遮罩', { page } = game;
@@ -32,7 +37,7 @@ test('of two functions that open together one is shown at once, a hand waits for
   game.order('小满', 'give', BRACELET);
   game.order('小满', 'give', ItemId.精灵糖果, 500);
   me().state.lists[361] = done().filter((guide) => guide !== TOWER && guide !== GEAR);
-  me().part('tasks', () => ({ progress: {}, claimed: [] as number[] })).claimed = GetTaskTable().Get_type(TaskType.引导)!.filter(({ Completeid }) => Completeid !== TaskConditionType.精灵升级x次).map(({ Id }) => Id);
+  leaveOnly(TaskConditionType.精灵升级x次);
 
   await game.open();
   await game.enter('doors', '小满', ROAD);
@@ -58,3 +63,22 @@ test('of two functions that open together one is shown at once, a hand waits for
   expect(await game.ask('find', 'UI_通用_引导手')).toBeNull();
   expect(game.errors).toEqual([]);
 }, 180_000);
+
+test('the tasks\' guides find the bell after a visit to the city, and the tower\'s next floor', async () => {
+  leaveOnly(TaskConditionType.累计处理随机事件x次);
+  await game.open();
+  await game.enter('doors', '小满');
+  await game.goTo(...ROAD);
+  await game.tap('btn_go');
+  await follow();
+  await game.sees('处理事件');
+
+  leaveOnly(TaskConditionType.爬塔X层);
+  me().part('tower', () => ({ passed: 0 })).passed = 1;
+  await game.open();
+  await game.enter('doors', '小满', ROAD);
+  await game.tap('btn_go');
+  await follow();
+  // Only that floor can be fought.
+  await game.sees('UI_战斗_玩法');
+}, 90_000);

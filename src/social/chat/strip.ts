@@ -24,9 +24,6 @@ const RISE = 90;
 const AFTER_DRAG_MS = 500;
 const ROW_GAP = 8;
 
-/** Some scenes keep theirs below another's: guides point at the last, which is seen. */
-const strips = new Set<UIComponent>();
-
 /** Chat, what happens on the way, and the battle log, at the foot of the main windows. */
 export class Extension_底部聊天部件 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_聊天系统部件');
@@ -82,13 +79,8 @@ export class Extension_底部聊天部件 extends UIComponent {
     this.onCtrlStateChange();
     this.onDispose(() => {
       for (const owner of [this, this.writing, this.box]) bus.offAllCaller(owner);
+      if (UIMgr.getInstance().com_chat === this) UIMgr.getInstance().com_chat = null;
     });
-  }
-  override setStaged(on: boolean): void {
-    super.setStaged(on);
-    strips.delete(this);
-    if (on) strips.add(this);
-    UIMgr.getInstance().com_chat = [...strips].at(-1) ?? null;
   }
 
   // --- folding ---
@@ -115,6 +107,8 @@ export class Extension_底部聊天部件 extends UIComponent {
   /** Reads the page anew; for hosts too, when they show it again. */
   onCtrlStateChange(): void {
     const { ctrl_showInput } = this.ui.ctrl, { list, page } = this, isChat = page === ChatPageType.Chat;
+    // Scenes keep theirs while another is shown: guides point at the one that is seen.
+    UIMgr.getInstance().com_chat = this;
     this.followsEnd = true;
     this.kept = -1;
     // Rows of another kind have other heights.
