@@ -29,6 +29,8 @@ export const settings = (values: Record<string, Cell>, column = 'Value'): Row[] 
 /** Two paired columns, as `stack('ItemID ItemCount', gold, 500, crystal, 10)`. */
 export function stack(columns: string, ...items: number[]): Row {
   const [ids, counts] = columns.split(' ') as [string, string];
+  const broken = items.find((number) => !Number.isInteger(number));
+  if (broken !== undefined) throw new Error(`${columns}: there is no ${broken} of a thing`);
   return { [ids]: items.filter((_, i) => i % 2 === 0), [counts]: items.filter((_, i) => i % 2) };
 }
 
