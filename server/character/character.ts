@@ -30,7 +30,10 @@ export class Character {
   /** What a reconnect has to bring; null where only a new login can tell everything. */
   missed: object[] | null = null;
 
-  constructor(readonly world: World, readonly state: CharacterState) {}
+  constructor(readonly world: World, readonly state: CharacterState) {
+    // A tower's boss once gave half a coin, which no message can carry.
+    for (const item of state.items) item.Count = Math.floor(item.Count);
+  }
 
   get id(): string {
     return this.state.player.Id;
