@@ -60,6 +60,7 @@ export class UI_通用_成就堂 extends Win('通用/通用_成就堂') {
 
   override onAwake(): void {
     super.onAwake();
+    this.ui.list.setVirtual();
     this.listen(GameEventType.Task_update, () => gameTimer.callLater(this, this.refresh));
   }
   override onShow(): void {

@@ -2,7 +2,7 @@ import { painting } from '../../stage/texture.ts';
 import { sendSheets } from './sheet.ts';
 
 /** Time that a frame has for painting texts that show for the first time. A quick device is never late. */
-const FRAME_MS = 12;
+const FRAME_MS = 8;
 /** The browser draws letters when they are sent: only then does the clock tell what they cost. */
 const TEXTS_SENT_TOGETHER = 8;
 

@@ -114,11 +114,12 @@ export function takeSpot(width: number, height: number): Spot {
   return sheet.take(w, h)!;
 }
 
-/** An emptied sheet goes, but for the first. A batch that still names it may draw once more: it is uploaded again then, and forgotten by PixiJS in time. */
+/** An emptied sheet goes, but for one: the next window needs it, and a new canvas costs more than the painting. A batch that still names it may draw once more: it is uploaded again then, and forgotten by PixiJS in time. */
 export function giveSpot(spot: Spot): void {
   const { sheet } = spot;
   sheet.give(spot);
-  if (sheet.filled || sheet === sheets[0]) return;
+  const isSpare = sheet.height === SIDE && !sheets.some((other) => other !== sheet && !other.filled);
+  if (sheet.filled || isSpare) return;
   sheets.splice(sheets.indexOf(sheet), 1);
   sheet.source.unload();
 }
