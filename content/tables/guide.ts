@@ -137,7 +137,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
     name: '遇敌引导',
     steps: [
       { action: '开始遇敌', say: ['前面有一位训练师正朝我们走来！'] },
-      { action: '遇到敌人', say: ['战斗会自动进行，相信你的伙伴！', '赢啦！你们配合得真好。'] },
+      { action: '遇到敌人', say: ['战斗会自动进行。', '相信你的伙伴，它会赢的！'] },
       // Not before: the boss, who is next, waits behind this fight.
       { action: '战斗完成' },
     ],
@@ -145,7 +145,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
   1001005: {
     name: '挑战首领',
     steps: [
-      { tap: '战斗_主界面/btn_boss', action: '挑战首领', say: ['这里的首领在等你，上吧！'] },
+      { tap: '战斗_主界面/btn_boss', action: '挑战首领', say: ['赢啦！这里的首领在等你，上吧！'] },
       { tap: '战斗_结算/confirm', wait: true },
       { tap: '通用_升级奖励/confirm', wait: true },
       { tap: '战斗_主界面/btn_next', say: ['首领输了！前面还有新的土地。'], wait: true },
