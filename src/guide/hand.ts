@@ -18,7 +18,10 @@ export function pointAt(hand: UIObject, direction: number, x: number, y: number)
   hand.setXY(x, y);
 }
 
-/** The hand that waits on a button, while no guide plays. It lives in the button's window: what covers the one covers the other. */
+/** Those that wait, the oldest first. */
+const hands = new Set<UI_通用_引导手>();
+
+/** The hand that waits on a button, while no guide plays; one in a window. It lives in the button's window: what covers the one covers the other. */
 export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
   override isFullScreen = false;
   override mDontDestroyAtCloseAll = true;
@@ -31,10 +34,16 @@ export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
     const follow = () => {
       const { x, y } = view.parent!.stageToLocal(...middleOf(button));
       pointAt(view, direction, x, y);
-      view.visible = isSeen(button) && !FunctionOpenMgr.getInstance().isGuiding;
+      const others = [...hands].slice(0, [...hands].indexOf(this));
+      view.visible = isSeen(button) && !FunctionOpenMgr.getInstance().isGuiding && !others.some(({ view: other }) => other!.visible && other!.parent === view.parent);
     };
+    hands.add(this);
     follow();
     updateTimer.frameLoop(1, this, follow);
+  }
+  override onDestroy(): void {
+    super.onDestroy();
+    hands.delete(this);
   }
 }
 /** Windows stand on the layers of the screen's root. */

@@ -176,8 +176,6 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const { step, ui } = this;
     if (!step) return;
     gameTimer.clear(this, this.setUp);
-    // The next scene opens first.
-    if (isWindowSeen('UI_切换场景加载')) return gameTimer.once(HOLE_MS, this, this.setUp);
     if (!this.isWeak && (step.RewardsId.length || this.index === this.steps.length - 1)) this.complete(this.index + 1);
     if (this.isOver) return;
     if (!step.Ui || step.Xiaoshou === GuideHandDir.无) {
