@@ -163,11 +163,11 @@ function drawOnDemand(): void {
   const REST_MS = 2000, SELDOM_MS = 500, draw = stage.draw.bind(stage);
   const least = new URLSearchParams(location.search).get('probe') === 'blind' ? 250 : 0;
   let asked = performance.now(), drawn = 0;
-  stage.draw = () => {
+  stage.draw = (isBlank) => {
     const now = performance.now();
     if (now - drawn < (quicker > 1 || now - asked > REST_MS ? SELDOM_MS : least)) return;
     drawn = now;
-    draw();
+    draw(isBlank);
   };
   // A canvas of another size is blank.
   stage.on('resize', probe, () => (asked = performance.now()));

@@ -21,7 +21,7 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<Rendere
   const { globalUniforms } = pixi, start = globalUniforms.start.bind(globalUniforms);
   // The one call between gathering and drawing.
   globalUniforms.start = (options) => {
-    painting.end();
+    painting.send();
     start(options);
   };
   // The stage brings the pointers itself, in its own order.
@@ -48,7 +48,6 @@ export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (t
     batches.areStale = false;
     buildAnew(ui.renderGroup);
   }
-  painting.begin();
   pixi.render({ container: ui, clear: !three });
 }
 

@@ -5,7 +5,7 @@ import { Input, type StagePointer } from './input.ts';
 import { Listeners } from '../listeners.ts';
 import { createRenderer, drawFrame, type Maker3D, type Renderer2D, type Renderer3D } from './stage-gl.ts';
 import { prepareNode } from './stage-node.ts';
-import type { Picture } from './texture.ts';
+import { painting, type Picture } from './texture.ts';
 
 export type { StagePointer };
 export type StageEvent = 'down' | 'move' | 'up' | 'click' | 'over' | 'out' | 'resize' | 'wheel' | 'blur' | 'focus';
@@ -98,10 +98,10 @@ export class Stage {
     this.renderer2d?.texture.initSource(picture.ui());
   }
 
-  /** Draws now, without letting time pass. */
-  draw(): void {
+  /** Draws now, without letting time pass; a canvas that isn't blank may keep its picture a little longer. */
+  draw(isBlank = false): void {
     const { renderer3d, renderer2d } = this;
-    if (!renderer2d || renderer2d.gl.isContextLost()) return;
+    if (!renderer2d || renderer2d.gl.isContextLost() || !(isBlank || painting.isDone())) return;
     drawFrame(renderer3d, renderer2d, this.draw3d, this.ui);
   }
   private draw3d = (three: Renderer3D) => {
@@ -136,7 +136,7 @@ export class Stage {
     this.sizeBuffer();
     this.raise('resize');
     // A resized canvas is blank until the next frame.
-    this.draw();
+    this.draw(true);
   }
 
   private sizeBuffer(): void {

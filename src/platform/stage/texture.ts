@@ -13,8 +13,8 @@ export const textures3d = {
 
 /** Sprites are drawn in batches, and a batch names its sources until it is built anew, also those that no sprite shows any more. */
 export const batches = { areStale: false };
-/** Texts are painted while PixiJS gathers what to draw, and must be on the video card before it draws. */
-export const painting = { begin: () => {}, end: () => {} };
+/** Texts are painted within a frame's time: until the new ones are done, the last picture stays. What PixiJS finds unpainted while it gathers must be on the video card before it draws. */
+export const painting = { isDone: () => true, send: () => {} };
 /** Every source of the stage ends here, or the next frame would draw what isn't there. */
 export function endSource(source: TextureSource | null): void {
   if (!source) return;

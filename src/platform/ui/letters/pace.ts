@@ -1,36 +1,51 @@
+import type { Container } from 'pixi.js';
 import { painting } from '../../stage/texture.ts';
 import { sendSheets } from './sheet.ts';
 
-/** Time that a frame has for painting texts that show for the first time. A quick device is never late. */
-const FRAME_MS = 8;
+/** Time of a frame for painting new texts. Quick devices never need it all. */
+const FRAME_MS = 24;
 /** The browser draws letters when they are sent: only then does the clock tell what they cost. */
 const TEXTS_SENT_TOGETHER = 8;
+/** The picture stands still no longer than this. */
+const MOST_FRAMES = 10;
 
-interface Waiting {
-  invalidate(): void;
+interface NewText extends Container {
+  paintAhead(): void;
 }
-const late = new Set<Waiting>();
-let until = Infinity;
-/** In this frame. */
-let painted = 0;
+const fresh = new Set<NewText>();
+let waited = 0;
 
-painting.begin = () => {
-  for (const text of late) text.invalidate();
-  late.clear();
-  until = performance.now() + FRAME_MS;
-  painted = 0;
-};
-painting.end = () => {
-  sendSheets();
-  until = Infinity;
-};
+/** A window full of new texts would hold up everything in the frame that first draws it. */
+export function paintSoon(text: NewText): void {
+  fresh.add(text);
+}
+export function paintNever(text: NewText): void {
+  fresh.delete(text);
+}
 
-/** Whether a text that nobody has seen yet has to wait for the next frame. */
-export function mustWait(text: Waiting): boolean {
-  if (painted < TEXTS_SENT_TOGETHER || performance.now() < until) return false;
-  late.add(text);
+painting.isDone = () => {
+  const until = performance.now() + FRAME_MS;
+  let painted = 0;
+  for (const text of fresh) {
+    if (painted && painted % TEXTS_SENT_TOGETHER === 0) {
+      sendSheets();
+      if (performance.now() > until && ++waited < MOST_FRAMES) return false;
+    }
+    fresh.delete(text);
+    // What is hidden now is painted when it is drawn.
+    if (!isSeen(text)) continue;
+    text.paintAhead();
+    painted++;
+  }
+  waited = 0;
   return true;
-}
-export function notePainted(): void {
-  if (++painted % TEXTS_SENT_TOGETHER === 0) sendSheets();
+};
+painting.send = sendSheets;
+
+function isSeen(node: Container): boolean {
+  for (let o: Container | null = node; o; o = o.parent) {
+    if (o.destroyed || !o.visible) return false;
+    if (o.label === 'stage') return true;
+  }
+  return false;
 }

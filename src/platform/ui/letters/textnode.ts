@@ -4,7 +4,7 @@ import { type Art, type ArtViewer, colorNumber, colorText, grayColor } from '../
 import { uiConfig } from '../config.ts';
 import { cssFont, type Layout, type Line, type Piece } from './layout.ts';
 import { findFont } from '../files/package.ts';
-import { mustWait, notePainted } from './pace.ts';
+import { paintNever, paintSoon } from './pace.ts';
 import { findPainted, hold, Painted, release, rename } from './painted.ts';
 import { share } from '../lists/rows.ts';
 import { textArt } from './text-art.ts';
@@ -42,23 +42,21 @@ export class TextNode extends Sprite implements ArtViewer {
   invalidate(): void {
     if (this.destroyed) return;
     this.dirty = true;
+    if (!this.painted) paintSoon(this);
     this.onViewUpdate();
+  }
+  paintAhead(): void {
+    if (this.dirty && this.source) this.paint();
   }
 
   /** PixiJS asks for these two when it is about to draw the node, and only then. */
   override get visualBounds(): BoundsData {
-    this.prepare();
+    if (this.dirty) this.paint();
     return this.box;
   }
   get shownTexture(): Texture {
-    this.prepare();
+    if (this.dirty && this.source) this.paint();
     return this.painted?.texture ?? Texture.EMPTY;
-  }
-  /** What shows already changes at once. */
-  private prepare(): void {
-    if (!this.dirty || !this.source) return;
-    if (this.painted || !mustWait(this)) this.paint();
-    else this.box = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
   }
   override updateBounds(): void {
     if (this.dirty && this.source) this.measure(this.source.drawing());
@@ -99,7 +97,6 @@ export class TextNode extends Sprite implements ArtViewer {
       pen.globalAlpha = drawing.alpha;
       paintText(pen, drawing, this);
     });
-    notePainted();
     if (this.awaited.length) rename(painted, '');
   }
   private take(painted: Painted | null): void {
@@ -125,6 +122,7 @@ export class TextNode extends Sprite implements ArtViewer {
   }
 
   override destroy(): void {
+    paintNever(this);
     this.dropAwaited();
     this.source = null;
     super.destroy();
