@@ -147,11 +147,17 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const city = step.Ui.startsWith(HOUSE) ? getWindow('UI_主城_主界面') : null, needsHouses = step.Ui.startsWith(HOUSE) && !city?.isInitObj;
     const name = needsHouses ? Definition.HomeActive : window;
     if (!needsHouses && (ALWAYS_THERE.includes(window) || findTarget(window, false, false))) return this.prepare(step, child);
+    if (this.isAsked()) return this.end();
     ListenerMgr.inst.on(ListenerType.ShowUICompelect, this.awaited, (shown) => {
+      if (this.isAsked()) return this.end();
       if (shown !== name) return;
       ListenerMgr.inst.offAllCaller(this.awaited);
       this.prepare(step, child);
     });
+  }
+  /** The tap has brought a question in place of the next window (no team, an empty purse): the player must be able to answer it. */
+  private isAsked(): boolean {
+    return this.type?.Skip === 1 && isWindowSeen('UI_弹框');
   }
   /** What should be tapped hasn't come: nobody is locked in. The tap before may have been lost with the link: it is asked for again. */
   private offerWayOut(): void {
