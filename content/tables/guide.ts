@@ -314,7 +314,12 @@ const asked: Record<number, Step[]> = {
     { tap: '通用_我的阵容防守/save', wait: true },
   ),
   [taskGuides.individual]: onPetPage(3, '精灵各有天分，洗练一次试试。', '背包_精灵/com_gtz/btn_polished'),
-  [taskGuides.awake]: onPetPage(2, '觉醒几次，星级就能突破上限。先选一只精灵当材料。', '背包_精灵/com_jx/list_cost/index*0'),
+  [taskGuides.awake]: [
+    ...onPetPage(2, '觉醒几次，星级就能突破上限。先选一只精灵当材料。', '背包_精灵/com_jx/list_cost/index*0'),
+    { tap: '背包_觉醒精灵选择/list/index*0', wait: true },
+    { tap: '背包_觉醒精灵选择/btn_ok' },
+    { tap: '背包_精灵/com_jx/awake', wait: true },
+  ],
   [taskGuides.nature]: onPetPage(4, '好性格让能力更强，洗一次看看。', '背包_精灵/com_character/btn_repolished'),
   [taskGuides.dungeon]: house(
     'btn_lubo', '露波在主城藏了宝藏，去找找！', '露波的宝藏_主界面/jinbi', '先去找金币吧。',
