@@ -100,6 +100,8 @@ interface Step {
   wait?: boolean;
   /** The step is left out where one of these is seen. */
   pass?: string[];
+  /** Said in the upper half: what it is about lies below. */
+  isAbove?: boolean;
   /** It is only pointed at: the tap goes on with the words. */
   shows?: boolean;
 }
@@ -126,7 +128,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
       { say: ['草丛那边有三只小家伙，快去认识一下！'], tap: menu('tocatch'), special: '进入引导捕捉' },
       { say: ['想和谁一起旅行？把精灵球扔给它吧。'], tap: choose, hand: HAND_CHOOSE, wait: true },
       { say: ['差一点点！再来一次！'], tap: choose, hand: HAND_CHOOSE, wait: true },
-      { say: ['抓住啦！它很喜欢你呢。'], wait: true },
+      { say: ['扔得真准！它很喜欢你呢。'], wait: true },
       { gives: [101005, 1] },
       confirm,
       { say: ['你们会成为很好的搭档。我们回去吧！'], tap: '通用_默认捕捉房间界面/btn_leave' },
@@ -217,7 +219,7 @@ const opened: Record<number, Step[]> = {
     { say: ['用一块电池，让雷达开始探测。'], tap: '捕捉_探测弹框/btn_tosearch', special: '探测到斐洛蛟', wait: true },
     { say: ['找到了，是斐洛蛟！快去！'], tap: '捕捉_探测弹框/btn_tocatch', special: '进入引导捕捉2', wait: true },
     { say: ['机会只有一次，看准了再扔！'], tap: '通用_引导_辅助捕捉界面/btn_choosePet', wait: true },
-    { say: ['太厉害了，你捉住了传说精灵！'], wait: true },
+    { say: ['扔得真准！传说精灵是你的了！'], wait: true },
     { gives: [101210, 1] },
     confirm,
     { tap: '通用_默认捕捉房间界面/btn_leave' },
@@ -289,7 +291,7 @@ const gyms: Record<number, Step[]> = {
 };
 /** Once, when the player first taps something. */
 const clicks: Record<number, Step[]> = {
-  300001: [{ say: ['不同的精灵球，捕捉率也不一样哦。'], hand: HAND_NONE }],
+  300001: [{ say: ['不同的精灵球，捕捉率也不一样哦。'], hand: HAND_NONE, isAbove: true }],
   300002: [{ say: ['在地图上可以选择挂机的关卡，也能看到每一关的收益。'], hand: HAND_NONE }],
 };
 
@@ -355,7 +357,7 @@ export const sheets: Sheets = {
       IsBattle: step.action ?? '',
       SpecailLg: step.special ?? '',
       Ui: step.tap ?? '',
-      Laomei: step.say ? 0 : -1,
+      Laomei: step.say ? Number(!!step.isAbove) : -1,
       Uipass: step.pass ?? [],
       Istip: Number(!!step.shows),
       Xiaoshou: step.hand ?? (step.tap ? 0 : HAND_NONE),
