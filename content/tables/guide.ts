@@ -292,7 +292,7 @@ const gyms: Record<number, Step[]> = {
 /** Once, when the player first taps something. */
 const clicks: Record<number, Step[]> = {
   300001: [{ say: ['不同的精灵球，捕捉率也不一样哦。'], hand: HAND_NONE, isAbove: true }],
-  300002: [{ say: ['在地图上可以选择挂机的关卡，也能看到每一关的收益。'], hand: HAND_NONE }],
+  300002: [{ say: ['在地图上可以选择挂机的关卡，也能看到每一关的收益。'], hand: HAND_NONE, isAbove: true }],
 };
 
 /** The way to what a guided task asks for. */
