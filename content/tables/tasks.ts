@@ -117,7 +117,7 @@ const first: Task[] = [
   ['参加1次捉宠PK赛', 'contests', 1, '在主城参加1次捉宠PK赛', greatBall, 5, crystal, 50],
   ['走到砂鸣海岸10', 'chapter', opensAt.treasureHunt, '打败首领，抵达砂鸣海岸10', crystal, 50, candy, 1000],
   ['派精灵寻宝1次', 'hunts', 1, '在寻宝队派精灵出去1次', items.taskBook, 2, crystal, 50],
-  ['让5只精灵升到35级', 'petLevel', [5, 35], '用糖果把队伍里的5只精灵升到35级', starStone, 30, crystal, 50],
+  ['让4只精灵升到35级', 'petLevel', [4, 35], '用糖果把队伍里的4只精灵升到35级', starStone, 30, crystal, 50],
   ['走出砂鸣海岸', 'chapter', 900401, '一路打败首领，抵达雷鸣峡谷', crystal, 100, gachaCoin, 3],
   ['走到雷鸣峡谷4', 'chapter', opensAt.machines, '打败首领，抵达雷鸣峡谷4', crystal, 50, candy, 500],
   ['学习1个新技能', 'study', 1, '用学习机教会精灵1个技能', crystal, 50, candy, 500],
