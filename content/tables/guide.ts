@@ -197,7 +197,7 @@ const onPetPage = (page: number, advice: string, tap: string): Step[] => [...inB
 /** Over the page that the player has opened himself; a tap on `tap` uses it once. */
 const onPage = (advice: string, tap?: string): Step[] => [tap ? { say: [advice], tap, wait: true } : { say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
 
-const gacha = house('btn_lottery', '主城里的扭蛋机开张了！用扭蛋币去试试手气。', '扭蛋机_主界面/list_btn/index*0', '投一枚币，转一下！');
+const gacha = house('btn_lottery', '扭蛋机开张了！用扭蛋币去试试手气。', '扭蛋机_主界面/list_btn/index*0', '投一枚币，转一下！');
 const tower = house('btn_tower', '天空之塔打开了大门，越高的楼层奖励越好。', '爬塔_主界面/list/index*skytower/fight', '一层一层往上挑战吧。', { tap: '通用_挑战阵容/fight', wait: true }, { tap: '通用_我的阵容协战/save', wait: true });
 const garden = house('btn_plant', '你不在的时候，队伍也会自己赶路。种植园有了你的一块地，去种点什么吧！', '种植园_主界面/scrollCom/list_soil/index*0', '点这块空地。', { say: ['选一颗种子播下去。'], tap: '通用_物品列表弹窗/btn_confirm', wait: true });
 const league = house(

@@ -28,6 +28,8 @@ import { raiseBall, raiseShiny, showShinies } from './raised.ts';
 import { SkillBar } from './skills.ts';
 
 const LAST_MINUTE = 60;
+/** The hand that has led a newcomer here goes a moment after his tap. */
+const HAND_GONE_MS = 500;
 
 /** Lies over every catch room but the contest's: balls, skills, players, and what is worth walking to. */
 export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', BaseUI) {
@@ -42,7 +44,8 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
 
   override onAwake(): void {
-    if (storage.get(GUIDE_KEY) !== HIDE && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
+    if (guide.isGuiding()) gameTimer.once(HAND_GONE_MS, this, this.teach);
+    else this.teach();
     const { ui } = this;
     this.balls = new BallChoice(() => this.ui, () => this.refreshBalls());
     this.players = new RoomInfo(() => this.ui);
@@ -70,6 +73,10 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
       if (UpInfo) raiseBall(UpInfo);
       this.balls.refreshRate();
     });
+  }
+
+  private teach(): void {
+    if (storage.get(GUIDE_KEY) !== HIDE && !this.isguide && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
   }
 
   override onShow(): void {
