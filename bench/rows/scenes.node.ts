@@ -15,7 +15,9 @@ export const row: Row = {
     await buildSite();
     const game = await Game.start();
     await game.open();
-    await game.enter('bench', '小满');
+    await game.enter('bench', '小满', ['btn_tofight', 'BattleScene']);
+    // The first fight by the road makes what stays for all others.
+    await game.page.waitForFunction('probe.state().battleData.isBattleFighting', undefined, { timeout: 60_000 });
     const rounds = (times: number) => async () => {
       for (let i = 0; i < times; i++) {
         for (const [tab, scene] of TABS) {
@@ -24,7 +26,6 @@ export const row: Row = {
         }
       }
     };
-    // Until everything that comes once has come: the first fight by the road for one.
     const found = await leaks(game, rounds(5), rounds(TIMES));
     await game.close();
     return found;
