@@ -27,7 +27,7 @@ async function fight(): Promise<void> {
 test('a floor of the tower is fought and pays, the team stays there for keys, and a key opens a box', async () => {
   game.order(NAME, 'give', 27, 3);
   await game.page.evaluate('void probe.ui.Open爬塔()');
-  await game.tap('fight');
+  await game.leads('fight', 'UI_挑战阵容/fight');
   await game.tap('UI_挑战阵容/fight');
   await game.tap('UI_我的阵容协战/save');
   await fight();
