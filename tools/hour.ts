@@ -88,7 +88,7 @@ if (stored) writeFileSync(join(save, 'world.json'), JSON.stringify(stored));
 const game = await Game.start({ guide: true, folder: save, from: stored?.now });
 const { page, server: { world } } = game;
 
-let raises = false, catchesTill = 0, taken = 0, quickFights = 1;
+let raises = false, catchesTill = 0, taken = 0, looked = 0, quickFights = 1;
 let began = 0, acted = 0, keeps = Number(FROM) + KEPT_MINUTES, last = '', hurries = false;
 const known = new Set<string>();
 const minute = () => ((world.now - began) / MINUTE).toFixed(1).padStart(5);
@@ -179,7 +179,9 @@ async function step(seen: Seen): Promise<void> {
   if (top === 'UI_背包_精灵进化特效' && !(await game.ask('find', `${top}/text_go`))) return void (acted = world.now);
   if (top) return leave(top);
   // The strip of chat and events covers what lies below.
-  const event = isDone ? null : await game.ask('find', 'list_item//text_title'), fold = await game.ask('find', 'com_chat/btn_fold');
+  const events = isDone ? [] : (await game.ask('taps')).filter(({ name }) => name.endsWith('/list_item/')), fold = await game.ask('find', 'com_chat/btn_fold');
+  // Some only offer something, and stay.
+  const event = events[looked++ % (events.length + 1)];
   if (event) return press('an event', event);
   if (fold) return press('the open strip', fold);
   if (seen.hand) return press('a hand', seen.hand);
