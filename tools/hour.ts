@@ -257,7 +257,7 @@ async function raise(top: string): Promise<boolean> {
   return true;
 }
 async function catchSome(isEnough: boolean): Promise<void> {
-  for (const button of ['太好了', '去捉吧', ...(isEnough ? ['btn_leave'] : [])]) {
+  for (const button of ['太好了', '去捉吧', 'UI_捕捉_超越来袭玩法介绍/frame/closeButton', ...(isEnough ? ['btn_leave'] : [])]) {
     const at = await game.ask('find', button);
     if (!at) continue;
     place = null;
