@@ -9,7 +9,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { showRedPoint } from '@/ui/index.ts';
-import { isBuilt, openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
 
 /** Activities with a window of their own that asks for nothing. */
@@ -29,7 +29,6 @@ function windowOf(type: number): string {
   if (type === ActBackType.Act_Back_Type_首充) return 'UI_新首充_主界面';
   return type === ActBackType.Act_Back_Type_开服礼包 ? 'UI_新特惠礼包_主界面' : (WINDOWS[type] ?? 'UI_活动中心_主界面');
 }
-const isThere = (type: number) => isBuilt(windowOf(type));
 
 /** The two strips of activity buttons below the player's bar. */
 export class ActivityStrips {
@@ -45,18 +44,17 @@ export class ActivityStrips {
 
   fill(): void {
     const { ui } = this.window, { activity } = this;
-    const home = activity.getAllHomeSceneData().map((state) => state.ActType).filter(isThere).sort((a, b) => getActivity(a)!.Display - getActivity(b)!.Display);
-    const firstStrip = [home.shift(), ...[ActBackType.Act_Back_Type_特权卡].filter(isThere), home.shift()];
+    const home = activity.getAllHomeSceneData().map((state) => state.ActType).sort((a, b) => getActivity(a)!.Display - getActivity(b)!.Display);
+    const firstStrip = [home.shift(), ActBackType.Act_Back_Type_特权卡, home.shift()];
     this.fillFirst(firstStrip, false);
     this.fillSecond(home);
     this.layOut();
-    ui.btn_activity.visible = isBuilt('UI_活动中心_主界面');
     showRedPoint(ui.btn_activity, activity.getAllActivityCenterData().some((state) => activity.getActIsRed(state.ActType)));
     if (CopyrightMgr.getInstance().isCopyright) return;
     activity.getActDetailByType(ActBackType.Act_Back_Type_首充, (detail) => {
       if (!this.window.view) return;
       if (detail.Code === ErrorCode.Sucess) activity.updateActDetail(detail);
-      this.fillFirst(firstStrip, isThere(ActBackType.Act_Back_Type_首充) && detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0));
+      this.fillFirst(firstStrip, detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0));
       this.layOut();
     }, true, false);
   }

@@ -1,17 +1,14 @@
-import { clientFormat } from '@/config/queries/formats.ts';
 import { AdventureStageType } from '@/framework/constants.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { RedPointConst, type RedPointKey } from '@/ui/index.ts';
-import { isBuilt, openFar, openWindow } from '@/ui/roads/road.ts';
+import { openFar, openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
 interface Building {
   /** Node of the city scene below "Static". */
   node: string;
-  /** The window or scene behind its door. */
-  place: string;
-  /** Where the window alone isn't enough. */
-  open?(): void;
+  /** Its door. */
+  open(): void;
   redPoint?: RedPointKey;
   /** Its red point is asked with the button. */
   withButton?: boolean;
@@ -23,34 +20,27 @@ interface Building {
 
 /** Houses of the city by the name of their button. */
 export const buildings = {
-  btn_shop: { node: 'zc_shangdian', place: 'UI_商店_主界面', open: () => openFar('UI_商店_主界面', null) },
-  btn_ballmarket: { node: 'zc_jishi', place: 'UI_主城_精灵球集市', hiddenInReview: true },
-  btn_expedition: { node: 'zc_yuanzhengzhilu', place: 'YuanZhengScene', open: () => UIMgr.getInstance().Open远征(), redPoint: RedPointConst.MAIN_CITY_TITLE_YUANZHENG, withButton: true, unlessLocked: true },
-  btn_catch: { node: 'zc_zhuochongdahui', place: 'UI_捉宠_主界面新', hiddenInReview: true },
+  btn_shop: { node: 'zc_shangdian', open: () => openFar('UI_商店_主界面', null) },
+  btn_ballmarket: { node: 'zc_jishi', open: () => openWindow('UI_主城_精灵球集市'), hiddenInReview: true },
+  btn_expedition: { node: 'zc_yuanzhengzhilu', open: () => UIMgr.getInstance().Open远征(), redPoint: RedPointConst.MAIN_CITY_TITLE_YUANZHENG, withButton: true, unlessLocked: true },
+  btn_catch: { node: 'zc_zhuochongdahui', open: () => openWindow('UI_捉宠_主界面新'), hiddenInReview: true },
   btn_search: {
-    node: 'zc_xunbaodui', place: 'UI_寻宝队_主界面',
+    node: 'zc_xunbaodui',
     open() {
       GameDataMgr.getInstance().searchData.sortTaskArr();
       openWindow('UI_寻宝队_主界面');
     },
     redPoint: RedPointConst.TITLE_TREASURE, withButton: true, unlessLocked: true,
   },
-  btn_plant: { node: 'zc_zhongzhiyuan', place: 'UI_种植园_主界面', redPoint: RedPointConst.MAIN_CITY_TITLE_PLANT, withButton: true, unlessLocked: true },
-  btn_achivement: { node: 'zc_chengjiutang', place: 'UI_通用_成就堂', redPoint: RedPointConst.MAIN_CITY_TITLE_ACHV },
-  btn_tower: { node: 'zc_tiankongzhita', place: 'UI_爬塔_主界面', open: () => UIMgr.getInstance().Open爬塔(), redPoint: RedPointConst.MAIN_CITY_TITLE_TOWER, withButton: true, unlessLocked: true },
-  btn_pvp: { node: 'zc_PVP', place: 'UI_新竞技场_主界面', redPoint: RedPointConst.MAIN_CITY_TITLE_PVP, withButton: true, unlessLocked: true },
-  btn_handbook: { node: 'zc_tujian', place: 'UI_图鉴_主界面', redPoint: RedPointConst.MAIN_CITY_TITLE_ATLAS, hiddenInReview: true },
-  btn_lottery: { node: 'zc_niudanzhongxin', place: 'UI_扭蛋机_主界面', redPoint: RedPointConst.MAIN_CITY_TITLE_MLOTTERY, unlessLocked: true, hiddenInReview: true },
-  btn_lubo: { node: 'zc_jinzita', place: 'UI_露波的宝藏_主界面', open: () => openWindow('UI_露波的宝藏_主界面', AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO, unlessLocked: true },
-  btn_suipian: { node: 'zc_jiqi', place: 'UI_熔炼机_主界面' },
+  btn_plant: { node: 'zc_zhongzhiyuan', open: () => openWindow('UI_种植园_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_PLANT, withButton: true, unlessLocked: true },
+  btn_achivement: { node: 'zc_chengjiutang', open: () => openWindow('UI_通用_成就堂'), redPoint: RedPointConst.MAIN_CITY_TITLE_ACHV },
+  btn_tower: { node: 'zc_tiankongzhita', open: () => UIMgr.getInstance().Open爬塔(), redPoint: RedPointConst.MAIN_CITY_TITLE_TOWER, withButton: true, unlessLocked: true },
+  btn_pvp: { node: 'zc_PVP', open: () => openWindow('UI_新竞技场_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_PVP, withButton: true, unlessLocked: true },
+  btn_handbook: { node: 'zc_tujian', open: () => openWindow('UI_图鉴_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_ATLAS, hiddenInReview: true },
+  btn_lottery: { node: 'zc_niudanzhongxin', open: () => openWindow('UI_扭蛋机_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_MLOTTERY, unlessLocked: true, hiddenInReview: true },
+  btn_lubo: { node: 'zc_jinzita', open: () => openWindow('UI_露波的宝藏_主界面', AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO, unlessLocked: true },
+  btn_suipian: { node: 'zc_jiqi', open: () => openWindow('UI_熔炼机_主界面') },
 } satisfies Record<string, Building>;
 
 export type BuildingName = keyof typeof buildings;
 export const buildingList = Object.entries(buildings) as [BuildingName, Building][];
-
-/** Its door, or a word about when it opens. */
-export function enter({ place, open }: Building, name: string): void {
-  if (!isBuilt(place)) UIMgr.getInstance().showListTip(clientFormat('还在布置', name));
-  else if (open) open();
-  else openWindow(place);
-}

@@ -13,11 +13,11 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseUI, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
-import { isBuilt, openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import { dotForPrivateLine, showBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';
-import { type BuildingName, buildingList, buildings, enter } from './buildings.ts';
+import { type BuildingName, buildingList, buildings } from './buildings.ts';
 import { SimpleCameraMove } from '@/ui/scenes/camera-move.ts';
 import { EventMarkers } from './event-markers.ts';
 
@@ -54,8 +54,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     const { ui } = this, review = CopyrightMgr.getInstance();
     this.btns = buildingList.map(([name, building]) => {
       const button = ui[name];
-      parts(button).ctrl.soon.turn(isBuilt(building.place) ? 0 : 1);
-      button.onClick(this, () => this.openUI(name, () => enter(building, button.title)));
+      button.onClick(this, () => this.openUI(name, () => building.open()));
       // Buttons with a lock ask before they tell what is missing.
       Object.assign(button, { func_check_no_click: () => this.refusesClicks });
       if (building.hiddenInReview && review.isCopyright) button.visible = false;
@@ -189,7 +188,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   }
   /** For those whom another window has sent here; no finger has touched the city yet. */
   open精灵球市场(): void {
-    this.openIfUnlocked('btn_ballmarket', () => enter(buildings.btn_ballmarket, this.ui.btn_ballmarket.title));
+    this.openIfUnlocked('btn_ballmarket', () => buildings.btn_ballmarket.open());
   }
 
   // --- activities, markers, red points ----------------------------------------------------------------------------

@@ -8,7 +8,7 @@ import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts'
 import { current } from '@/framework/host/bridge.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { findScene } from '@/framework/scenes/scene-registry.ts';
+import { sceneOf } from '@/framework/scenes/scene-registry.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
@@ -17,8 +17,6 @@ import { BaseUI, closeUIInstance } from '@/ui/index.ts';
 
 const KEY_MS = 15_000;
 const AGAIN_MS = 500;
-/** Where the game begins: the first of these that has something to show. */
-const FIRST_SCENES = ['BattleScene', 'HomeScene'];
 
 /** The road from a chosen server to a loaded player. A refused login leaves the player on the page. */
 export class GameServerLogin extends BaseUI {
@@ -120,9 +118,7 @@ export class GameServerLogin extends BaseUI {
     if (root.newRole) bridge.UpDataUserInfo(true);
     root.newRole = false;
     bridge.UpDataUserInfo(false);
-    const scene = FIRST_SCENES.map(findScene).find(Boolean);
-    if (scene) SceneMgr.getInstance().GoTo(scene);
-    else console.error(`none of the scenes ${FIRST_SCENES.join(', ')} is registered`);
+    SceneMgr.getInstance().GoTo(sceneOf('BattleScene'));
   }
 }
 

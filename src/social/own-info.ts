@@ -10,7 +10,7 @@ import { parts } from '@/platform/ui/index.ts';
 import type { Character2D } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { showCamp } from '@/ui/presenters/camp.ts';
-import { isBuilt, openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/roads/road.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
 
 const NONE = '无';
@@ -33,7 +33,6 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
     const { ui } = this;
     for (const [name, window] of [['btn_changeName', '玩家信息_使用改名卡'], ['btn_changeFrame', '玩家信息_更换头像框'], ['btn_changeIcon', '玩家信息_更换头像'], ['btn_setting', '玩家信息_设置']] as const) {
       ui[name].onClick(this, () => openWindow(window));
-      ui[name].visible = isBuilt(window);
     }
     ui['btn_ copy'].onClick(this, () => void Helper.copyToClipboard(this.player.ShowId));
     this.listen(GameEventType.PlayerInfo_update, this.onShow);

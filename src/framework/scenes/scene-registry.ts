@@ -7,7 +7,7 @@ export function registerScene(scene: SceneClass): void {
   scenes.set(scene.key, scene);
 }
 
-/** Nothing while its feature isn't there. */
+/** For names that come from tables. */
 export function findScene(key: string): SceneClass | null {
   return scenes.get(key) ?? null;
 }

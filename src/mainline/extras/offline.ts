@@ -16,7 +16,6 @@ import { ADMgr } from '@/systems/ad-mgr.ts';
 import { ends } from '@/ui/above.ts';
 import { BaseUI, closeUIInstance, LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { comingPopups } from '@/ui/roads/after-guide.ts';
-import { isBuilt } from '@/ui/roads/road.ts';
 
 /** Hours that every team goes on earning without its player. */
 const BASE_HOURS = 8;
@@ -44,7 +43,6 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     ui.loader_title.icon = UrlConst.BigPic_挂机产出文字;
     for (const part of [ui.block, ui.btn_close, ui.btn_ok]) part.onClick(this, this.onOK);
     ui.btn_ad.onClick(this, this.onClickAd);
-    ui.btn_vip.visible = isBuilt('UI_活动中心_主界面');
     ui.btn_vip.onClick(this, () => this.onGetNormal(() => {
       systemTimer.frameOnce(1, null, () => guide.isGuiding() || openWindow('UI_活动中心_主界面', ActBackType.Act_Back_Type_特权卡));
     }));

@@ -17,7 +17,6 @@ import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { isBuilt } from '@/ui/roads/road.ts';
 
 /** In the week's record, beside the boxes that have been taken. */
 const FOUGHT = 0;
@@ -54,7 +53,6 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     });
     ui.btn_fight.onClick(this, this.fight);
     ui.btn_vip.onClick(this, this.openVip);
-    ui.btn_vip.visible = isBuilt('UI_vip礼包_主界面');
     ui.btn_ad.onClick(this, this.watch);
     for (const id of [NetId.S2C_VariableChange, NetId.S2C_VariablesChange, NetId.S2C_VariableMapChange, NetId.S2C_CommItem]) this.listen(`NetIn:${id}`, this.refresh);
   }

@@ -3,7 +3,6 @@ import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { findScene } from '@/framework/scenes/scene-registry.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIObject } from '@/platform/ui/index.ts';
@@ -74,9 +73,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   onchange(): void {
     const page = this.ctrl_tab.selectedIndex;
     if (page === SceneId.gym) return this.GoGymScene();
-    const scene = SCENES[page]!;
-    if (!findScene(scene)) this.refresh();
-    goTo(scene);
+    goTo(SCENES[page]!);
   }
   /** A locked tab is gray and tells its reason itself. */
   GoGymScene(): void {

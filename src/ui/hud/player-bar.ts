@@ -6,7 +6,7 @@ import { current } from '@/framework/host/bridge.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { type Parts, parts, UIComponent } from '@/platform/ui/index.ts';
-import { isBuilt, openAsyncUi, openWindow } from '../roads/road.ts';
+import { openAsyncUi, openWindow } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 /** `ShopType` of the gold exchange. */
@@ -36,7 +36,6 @@ export class Extension_玩家信息栏 extends UIComponent {
   private bindCrystals({ btn_way: way, btn_add: add }: Parts<'通用/通用_人物信息.label_diamond'>): void {
     const recharge = () => openWindow('UI_通用_充值界面');
     for (const button of [way, add]) button.onClick(this, recharge);
-    add.visible = isBuilt('UI_通用_充值界面');
     if (!CopyrightMgr.getInstance().isCopyright) return;
     if (current.bridge.getPlatform() === 'android') way.onClick(this, () => openAsyncUi('HomeScene', 'UI_通用_充值界面', null));
     else for (const button of [way, add]) button.touchable = false;

@@ -3,7 +3,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem, showRedPoint } from '../red-points.ts';
-import { isBuilt, openWindow } from '../roads/road.ts';
+import { openWindow } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 const WINDOWS = {
@@ -35,8 +35,7 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     btn_rank.onClick(this, () => GameDataMgr.getInstance().rankData.getFightRankData(() => openWindow(RANKS)));
     // Until the city knows that there is a reward to get.
     btn_phone.visible = false;
-    for (const [button, window] of entries({ btn_task: WINDOWS.btn_task, btn_friend: WINDOWS.btn_friend, btn_rank: RANKS })) this[button].visible = isBuilt(window);
-    btn_vip.visible = isBuilt(WINDOWS.btn_vip) && !CopyrightMgr.getInstance().isCopyright;
+    btn_vip.visible = !CopyrightMgr.getInstance().isCopyright;
   }
   checkRedPoint(): void {
     for (const [button, key] of entries(RED_POINTS)) RedPointSystem.setRedPoint(this[button], key);
@@ -50,7 +49,6 @@ export class Extension_公用菜单按钮 extends UIButton {
     UIMgr.getInstance().com_left_menu = this;
     super.constructFromXML();
     this.onClick(this, this.showLeftMenu);
-    this.visible = isBuilt(LEFT_MENU);
   }
   showLeftMenu(): void {
     showRedPoint(this, false);

@@ -5,7 +5,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
-import { isBuilt, openFar, openWindow } from './road.ts';
+import { openFar, openWindow } from './road.ts';
 
 const RECHARGE = 'UI_通用_充值界面';
 const DETAILS = 'UI_背包_物品详情';
@@ -26,7 +26,7 @@ export const itemRoads = {
     if (!CopyrightMgr.getInstance().isCopyright) showUIAsync(UI_通用_获取途径, itemId);
   },
   getMore(itemId: number): void {
-    if (itemId === ItemId.水晶 && isBuilt(RECHARGE)) openWindow(RECHARGE);
+    if (itemId === ItemId.水晶) openWindow(RECHARGE);
     else itemRoads.open获取途径(itemId);
   },
   /** The ways to the first item that is short. */

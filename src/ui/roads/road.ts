@@ -13,17 +13,14 @@ const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {
   CatchScene: (h) => QuickPage.inst.setCatchSceneFirstHandler(h),
 };
 
-/** False while nobody has built that window or scene: its button had better stay away. */
-export const isBuilt = (place: string): boolean => !!(findWindow(place) ?? findScene(place));
-
-/** What the player sees at a door that has nothing behind it yet. */
+/** What the player sees where a table names a window or scene that isn't there. */
 export function showClosed(): void {
   popups.showErrorCode(ErrorCode.Err_Nor_Open);
 }
 
 /**
  * Opens a window of any feature over whatever is shown, in the queue that it was registered with. Its files are loaded first.
- * While nobody has registered it, the player is told that it isn't open yet.
+ * Where a table names one that isn't there, the player is told that it isn't open.
  */
 export function openWindow<K extends string>(window: K, ...args: FarArgs<K>): void {
   openFar(window, queueOf(window), ...args);
