@@ -46,7 +46,7 @@ export function renewRivals(world: World, team: Team): void {
   team.rivals.push(...guests);
   team.renews = world.second + RENEW_SECONDS;
 }
-export const rivalInfo = (world: World, rivals: Rivals): TeamUpBattleEnemyTeam => TeamUpBattleEnemyTeam.create({ TeamInfo: teamInfo(world, rivals), IsWin: rivals.won });
+const rivalInfo = (world: World, rivals: Rivals): TeamUpBattleEnemyTeam => TeamUpBattleEnemyTeam.create({ TeamInfo: teamInfo(world, rivals), IsWin: rivals.won });
 export const rivalInfos = (world: World, team: Team) => team.rivals.map((one) => rivalInfo(world, one));
 
 export function tellRivals(world: World, team: Team, whom: readonly Character[] = playersOf(world, team)): void {

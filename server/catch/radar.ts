@@ -12,7 +12,7 @@ const STAYS = 3600;
 const PERCENT = 10_000;
 
 /** The legend that the player can go for, and all that his radar has ever shown. */
-export const radar = (me: Character) => me.part('radar', () => ({ PetId: 0, PetStartTime: 0, found: [] as number[] }));
+const radar = (me: Character) => me.part('radar', () => ({ PetId: 0, PetStartTime: 0, found: [] as number[] }));
 
 export const radarPet = (me: Character): number => (radar(me).PetStartTime + STAYS > me.world.second ? radar(me).PetId : 0);
 export const forgetLegend = (me: Character) => void Object.assign(radar(me), { PetId: 0, PetStartTime: 0 });

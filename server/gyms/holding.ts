@@ -79,14 +79,14 @@ export function replace(who: Character, gym: Gym, guid: string, old: string): nu
 }
 
 /** What a gym has brought its holder is counted up to now. */
-export function earn(gym: Gym, holder: Holder, world: World): void {
+function earn(gym: Gym, holder: Holder, world: World): void {
   const { SettleTime, ItemCount, Max } = GetGymOccupyRewardTable().Get(gymRow(gym.id)!.Type)!;
   const steps = Math.floor((world.second - holder.counted) / SettleTime), own = gym.defenders.filter((one) => one.owner === holder.id).length;
   if (steps <= 0) return;
   holder.counted += steps * SettleTime;
   holder.earned = Math.min(Max[0]!, holder.earned + steps * ItemCount[Math.min(Math.max(own, 1), 3) - 1]!);
 }
-export function reward(gym: Gym, { earned }: Holder): Stack[] {
+function reward(gym: Gym, { earned }: Holder): Stack[] {
   return earned ? [[GetGymOccupyRewardTable().Get(gymRow(gym.id)!.Type)!.ItemID[0]!, earned]] : [];
 }
 

@@ -7,7 +7,7 @@ export type Texts = readonly string[];
 /** Rows of an index, shared by every caller: sort a copy. */
 export type Rows<R> = readonly R[] | undefined;
 /** Value text to row ids, one level more for each further column. */
-export type IndexIds = { readonly [value: string]: List | IndexIds };
+type IndexIds = { readonly [value: string]: List | IndexIds };
 export type TableGroup<Name extends string = never> = { readonly [K in Name]?: IndexIds };
 
 /** A data file as the content build writes it. */

@@ -31,7 +31,7 @@ export const isGymOpen = () => GameDataMgr.getInstance().activity.checkActIsActi
 const inReview = () => CopyrightMgr.getInstance().isCopyright;
 
 /** Opens a mask over everything, which plays the guide and then tells its number. */
-export const playGuide = (guide: number, done: (guide: number) => void) => void showUIWithNewInstance(findWindow('UI_通用_引导遮罩')!, guide, done);
+const playGuide = (guide: number, done: (guide: number) => void) => void showUIWithNewInstance(findWindow('UI_通用_引导遮罩')!, guide, done);
 
 /** Decides which guide runs and when: the newcomer's one after the other, then one for each function that opens. */
 export class FunctionOpenMgr {

@@ -18,7 +18,7 @@ const WILD = { weight: 0, chance: 3000, shiny: 0, life: 90, interval: 900 };
 
 const config = (key: string) => GetExcellenceComeConfigTable().Get_key(key)?.[0]?.Value ?? [];
 export const visitOf = (world: World, map: number) => visits(world).find((visit) => visit.MapId === map);
-export function isOpen(world: World): boolean {
+function isOpen(world: World): boolean {
   const midnight = new Date(world.now).setHours(0, 0, 0, 0);
   return getOpenTime(config('openTime'), config('closeTime'), false, (world.now - midnight) / 1000) > 0;
 }

@@ -3,7 +3,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 
 type Heard = Extract<MessageName, `S2C_${string}`>;
-export type Reader<K extends Heard> = { [N in K]: (message: MessageOf<N>) => void };
+type Reader<K extends Heard> = { [N in K]: (message: MessageOf<N>) => void };
 
 /** What the server tells a window. It may come while the window's files still load: then it waits for it. */
 class News<K extends Heard> {

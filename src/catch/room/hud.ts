@@ -7,7 +7,7 @@ import { CatchRoomMgr } from './manager.ts';
 
 export const HUD = 'UI_捕捉_房间界面';
 /** What the room asks of the window that lies over it. */
-export type RoomHud = BaseUI & { init(): void };
+type RoomHud = BaseUI & { init(): void };
 
 /** The contest has a window of its own. */
 export function openHud(roomType: number): void {

@@ -22,7 +22,7 @@ interface StartSettings {
   GAME_MINI?: MiniGameSettings;
 }
 
-export interface MiniGameSettings {
+interface MiniGameSettings {
   appId?: string;
   offerId?: string;
   videoAdUnit?: string;

@@ -10,7 +10,7 @@ import { closeUI, FullWin, UIMgr, Win } from '@/ui/index.ts';
 import { enter, stayedHere } from './enter.ts';
 
 /** The player's `Camp` while he may choose, and while the server does. */
-export const Choice = { own: 0, drawn: -1 } as const;
+const Choice = { own: 0, drawn: -1 } as const;
 const CAMPS = [1, 3] as const;
 const FLICKER_MS = 100, DRAW_MS = 3000;
 

@@ -1,6 +1,5 @@
 import { messageOf } from '../fault.ts';
 import { decode, type LoadType, readBytes } from './loader-read.ts';
-import { Picture } from '../stage/texture.ts';
 
 export type { LoadType };
 export interface LoadItem {
@@ -124,11 +123,6 @@ export class Loader {
       job.abort.abort();
       job.settle(false);
     }
-  }
-
-  /** Frees the video memory of pictures that aren't locked; those still shown come back when next drawn. */
-  clearUnused(): void {
-    for (const r of this.cache.values()) if (r instanceof Picture && !r.locked) r.unload();
   }
 
   private async batch<I extends { url: string; priority?: number }>(items: readonly I[], work: (item: I) => Job['run'], progress?: Progress): Promise<boolean> {

@@ -80,9 +80,6 @@ export class UIComponent extends UIObject {
     const child = this.children[index];
     if (child) this.removeChild(child, dispose);
   }
-  removeChildren(dispose = false): void {
-    for (let i = this.children.length - 1; i >= 0; i--) this.removeChildAt(i, dispose);
-  }
   setChildIndex(child: UIObject, index: number): void {
     const from = this.children.indexOf(child);
     const to = Math.max(0, Math.min(index, this.children.length - 1));

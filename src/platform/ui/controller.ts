@@ -65,10 +65,6 @@ export class Controller<P extends string = string> {
   onChange(owner: unknown, fn: Listener, args: readonly unknown[] = []): void {
     (this.listeners ??= new Listeners()).on('change', owner, fn, args);
   }
-  offChange(owner: unknown, fn?: Listener): void {
-    if (fn) this.listeners?.off('change', owner, fn);
-    else this.listeners?.offAll(owner);
-  }
 
   follow(follower: PageFollower): void {
     if (!this.followers.includes(follower)) this.followers.push(follower);

@@ -65,9 +65,6 @@ export class UIRoot extends UIComponent {
       object.emit('hidden');
     }
   }
-  isPopupShown(popup: UIObject): boolean {
-    return this.popups.some((p) => p.object === popup);
-  }
   /** A press has begun: pop-ups opened above what it hits close. */
   pressAt(target: UIObject | null): void {
     this.closed.clear();

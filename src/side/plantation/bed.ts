@@ -11,7 +11,7 @@ const now = () => GameTimeMgr.getInstance().secondTime;
 const LEAST_BAR = 2;
 
 /** A bed of a garden: what grows there, how far it is, and what it asks for. */
-export abstract class Bed extends UIButton {
+abstract class Bed extends UIButton {
   /** Both kinds of beds have these. */
   private readonly bed = parts(this, '种植园/种植园_vt_土地');
 

@@ -12,7 +12,7 @@ import { startFight } from '@/ui/roads/fight.ts';
 const TICKET = ItemId.爬塔入场券;
 
 /** Elemental types by how many of the pets have them, the rarest first. */
-export function typesOf(pets: readonly number[]): number[] {
+function typesOf(pets: readonly number[]): number[] {
   const counts = new Map<number, number>();
   for (const type of pets.flatMap((pet) => getPetInfo(pet)?.Pettype ?? [])) counts.set(type, (counts.get(type) ?? 0) + 1);
   return [...counts].sort((a, b) => a[1] - b[1]).map(([type]) => type);

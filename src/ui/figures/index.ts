@@ -11,4 +11,3 @@ export { NPC3D } from './walking/NPC3D.ts';
 export { Pet3D } from './walking/Pet3D.ts';
 export { setPetGif2Loader } from './pet-view.ts';
 export { QoViTool } from './QoViTool.ts';
-export { Walker2D } from './walking/Walker2D.ts';

@@ -42,9 +42,6 @@ export class UIInput extends UIText {
     return this.text ? 1 : 0.5;
   }
 
-  get focused(): boolean {
-    return !!this.field;
-  }
   focus(): void {
     if (this.field || !this.editable || typeof document === 'undefined' || !stage.canvas || !this.onStage) return;
     const field: Field = document.createElement(this.single ? 'input' : 'textarea');

@@ -1,4 +1,4 @@
-import { killTweens, tween } from '../../tween.ts';
+import { killTweens } from '../../tween.ts';
 import type { ProgressData } from '../files/format.ts';
 import { UILabel } from './label.ts';
 import { UIImage } from './image.ts';
@@ -56,12 +56,7 @@ export class UIProgressBar extends UILabel {
     this.low = min;
     this.update(this.now);
   }
-  /** Runs to a value; `killTweens` of the bar ends it. */
-  tweenValue(value: number, seconds: number, onEnd?: () => void): void {
-    killTweens(this, 'glide');
-    const t = tween(this, { glide: value }, seconds).ease('linear');
-    if (onEnd) t.onEnd(onEnd);
-  }
+  /** For tweens; a value that is set ends them. */
   get glide(): number {
     return this.now;
   }

@@ -26,7 +26,7 @@ const sheets: Sheet[] = [];
  * Canvas and texture for many texts. One for each text would cost many times the painting itself, and break the
  * drawing of a window into a batch for every sixteen.
  */
-export class Sheet {
+class Sheet {
   readonly pen: CanvasRenderingContext2D;
   readonly source: TextureSource;
   /** What the video card doesn't have yet: one stretch of each shelf, by its top. */

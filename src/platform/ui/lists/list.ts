@@ -355,10 +355,6 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   selectNone(): void {
     this.clearSelection();
   }
-  selectAll(): void {
-    for (let i = 0; i < this.numItems; i++) this.picks.chosen.add(i);
-    this.showSelection();
-  }
   private showSelection(): void {
     this.children.forEach((row, k) => {
       if (row instanceof UIButton) row.selected = this.picks.chosen.has(this.childIndexToItemIndex(k));
