@@ -8,13 +8,12 @@ import { parts } from '@/platform/ui/index.ts';
 import { clearUIQueue, getWindow, UIQueueName, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import { FullWin } from '@/ui/windows/full-win.ts';
-import { listBanners } from './lists.ts';
+import { listBanners, listPages } from './lists.ts';
 
 const CARDS = S2C_BackActCommStatus.create({ ActType: Act.Act_Back_Type_特权卡, ActName: '特权礼包' });
 
 const pages: Record<number, string> = {
-  ...Object.fromEntries([Act.Act_Back_Type_DailySign, Act.Act_Back_Type_等级礼包, Act.Act_Back_Type_TotalRecharge, Act.Act_Back_Type_OneRechage, Act.Act_Back_Type_累计消耗].map((type) => [type, 'UI_每日登陆_主界面'])),
-  ...Object.fromEntries([Act.Act_Back_Type_通关奖励, Act.Act_Back_Type_投球有礼, Act.Act_Back_Type_十连福利].map((type) => [type, 'UI_投球有礼_主界面'])),
+  ...listPages,
   [Act.Act_Back_Type_每月签到]: 'UI_每月签到_主界面',
   [Act.Act_Back_Type_7天签到]: 'UI_7天签到_主界面',
   [Act.Act_Back_Type_嘉年华]: 'UI_嘉年华_主界面',

@@ -10,6 +10,8 @@ import { ActivityPage } from './page.ts';
 import { TierState } from './tier.ts';
 
 interface GiftList {
+  /** The second one has a sentence about what counts. */
+  page: 'UI_每日登陆_主界面' | 'UI_投球有礼_主界面';
   banner: string;
   isReached(gift: BackActCommItem, activity: S2C_BackActCommGetInfo): boolean;
   /** What isn't reached can be bought. */
@@ -21,15 +23,16 @@ const enough = ({ Progress, Condition }: BackActCommItem) => Progress >= Conditi
 const player = () => GameDataMgr.getInstance().playerData;
 
 const lists: Record<number, GiftList> = {
-  [ActBackType.Act_Back_Type_DailySign]: { banner: UrlConst.BigPic_每日登陆banner, isReached: ({ Idx }, { Param }) => Idx === Number(Param) },
-  [ActBackType.Act_Back_Type_等级礼包]: { banner: UrlConst.BigPic_等级礼包banner, isReached: ({ Condition }) => player().Lv >= Condition, hasPoint: true },
-  [ActBackType.Act_Back_Type_OneRechage]: { banner: UrlConst.BigPic_单笔充值banner, isReached: ({ Progress }) => Progress > 0, sells: true, hasPoint: true },
-  [ActBackType.Act_Back_Type_TotalRecharge]: { banner: UrlConst.BigPic_累计充值banner, isReached: enough, sells: true, hasPoint: true },
-  [ActBackType.Act_Back_Type_累计消耗]: { banner: UrlConst.BigPic_累计消耗banner, isReached: enough, hasPoint: true },
-  [ActBackType.Act_Back_Type_通关奖励]: { banner: UrlConst.BigPic_通关奖励banner, isReached: ({ Condition }) => GameDataMgr.getInstance().hangupData.hasPassed(Condition) },
-  [ActBackType.Act_Back_Type_投球有礼]: { banner: UrlConst.BigPic_捕捉消耗banner, isReached: enough },
-  [ActBackType.Act_Back_Type_十连福利]: { banner: UrlConst.BigPic_十连福利banner, isReached: enough },
+  [ActBackType.Act_Back_Type_DailySign]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_每日登陆banner, isReached: ({ Idx }, { Param }) => Idx === Number(Param) },
+  [ActBackType.Act_Back_Type_等级礼包]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_等级礼包banner, isReached: ({ Condition }) => player().Lv >= Condition, hasPoint: true },
+  [ActBackType.Act_Back_Type_OneRechage]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_单笔充值banner, isReached: ({ Progress }) => Progress > 0, sells: true, hasPoint: true },
+  [ActBackType.Act_Back_Type_TotalRecharge]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计充值banner, isReached: enough, sells: true, hasPoint: true },
+  [ActBackType.Act_Back_Type_累计消耗]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计消耗banner, isReached: enough, hasPoint: true },
+  [ActBackType.Act_Back_Type_通关奖励]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_通关奖励banner, isReached: ({ Condition }) => GameDataMgr.getInstance().hangupData.hasPassed(Condition) },
+  [ActBackType.Act_Back_Type_投球有礼]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_捕捉消耗banner, isReached: enough },
+  [ActBackType.Act_Back_Type_十连福利]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_十连福利banner, isReached: enough },
 };
+export const listPages = Object.fromEntries(Object.entries(lists).map(([type, { page }]) => [type, page]));
 export const listBanners = Object.values(lists).map(({ banner }) => banner);
 
 /** What was begun stands before what wasn't, what was taken last. */

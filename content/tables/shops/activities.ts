@@ -1,6 +1,6 @@
 import { handful } from '../curve.ts';
 import { items } from '../ids.ts';
-import { range, stack, type Row } from '../source.ts';
+import { grid, range, stack, type Row, type Sheets } from '../source.ts';
 
 /** `crystal 3, 101032`: so many handfuls of what `ids.ts` names, or one of an item by its id. */
 function goods(text: string): number[] {
@@ -45,3 +45,42 @@ const lists: Record<keyof typeof Type, [condition: number, goods: string, more?:
 export const activityGifts: Row[] = Object.entries(lists).flatMap(([name, gifts]) =>
   gifts.map(([Condition, won, more], Idx) => ({ Type: Type[name as keyof typeof Type], Idx, Condition, ...stack('Item Num', ...goods(won)), ...more })),
 );
+
+export const sheets: Sheets = {
+  // Round: how often it begins anew (week, month), or how many days a newcomer has it. The others are always there.
+  activity_name: grid(
+    'Typeid Activity_name Sort Display Limit_lv Round',
+    `
+1 | 首充礼包 | 1
+2 | 成长基金 | 7
+3 | 单笔充值 | 15 | | | week
+4 | 累计充值 | 14 | | | week
+9 | 七日签到 | 2 | 3 | 1 | 14
+11 | 嘉年华 | 3 | 4 | 5 | 10
+12 | 在线奖励 | 6 | | | day
+13 | 一元购 | 8 | 6 | 8
+15 | 开服礼包 | 2
+16 | 嘉年华礼包 | 8 | | | 10
+18 | 会员礼包 | 9
+19 | 等级礼包 | 6
+23 | 活动扭蛋 | 11
+24 | 命运之轮 | 9 | 7 | 10
+28 | 累计消耗 | 13 | | | week
+30 | 每日登录 | 4
+36 | 每月签到 | 5 | | | month
+45 | 每日活动 | 15 | | | 14
+46 | 直购礼包 | 16 | 8 | 10
+50 | PvP联赛 | 30
+52 | 道馆 | 31
+53 | 通关奖励 | 18
+54 | 投球有礼 | 10 | | | week
+55 | 十连福利 | 11 | | | week
+56 | 自选礼包 | 24 | 9 | 10
+57 | 金币集市 | 25
+59 | 通关排行榜 | 26
+60 | 绑定手机 | 27
+61 | 超越来袭 | 32
+62 | 训练师证 | 33
+`,
+  ).map((row) => ({ ...row, Id: row.Typeid! })),
+};
