@@ -75,7 +75,7 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     ui.com_setNum.title.text = ofChoice ? '兑换数量' : type === GiftType.随机掉落 ? ConfigHelper.getClientTip('打开数量') : '选择数量';
     this.gifts = getGiftItems(item.id);
     ui.list_rewards.selectionMode = ofChoice ? 'single' : 'none';
-    ui.list_rewards.selectNone();
+    ui.list_rewards.clearSelection();
     this.showGifts();
     parts(ui.vt_itemInfo).way.visible = false;
     ui.ctrl.btnNum.turn(1);

@@ -61,7 +61,7 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
     list.onClickItem(this, this.tell);
     ui.btn_confirm.onClick(this, this.confirm);
     ui.btn_cancell.onClick(this, () => {
-      list.selectNone();
+      list.clearSelection();
       this.closeWin();
     });
     for (const button of [ui.btn_exchange, ui.btn_seed]) button.onClick(this, this.exchangeSeeds);

@@ -352,9 +352,6 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     this.picks.chosen.clear();
     this.showSelection();
   }
-  selectNone(): void {
-    this.clearSelection();
-  }
   private showSelection(): void {
     this.children.forEach((row, k) => {
       if (row instanceof UIButton) row.selected = this.picks.chosen.has(this.childIndexToItemIndex(k));
