@@ -1,14 +1,17 @@
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { GetBtnlimitTable, GetNewguideTable, GetTaskTable } from '../src/config/index.ts';
-import { getItemNameById } from '../src/config/queries/items.ts';
-import { getMainLevel } from '../src/config/queries/mainline.ts';
-import type { Character } from '../server/character/character.ts';
-import { isOpen, progress } from '../server/character/progress.ts';
-import { setup } from '../test/page.ts';
-import { Game } from '../test/play.ts';
-import { ROOT } from './content/step.ts';
+import { GetBtnlimitTable, GetNewguideTable, GetTaskTable } from '../../src/config/index.ts';
+import { getItemNameById } from '../../src/config/queries/items.ts';
+import { getMainLevel } from '../../src/config/queries/mainline.ts';
+import type { Character } from '../../server/character/character.ts';
+import { isOpen, progress } from '../../server/character/progress.ts';
+import { setup } from '../../test/page.ts';
+import { Game } from '../../test/play.ts';
+import { ROOT } from '../content/step.ts';
+import {
+  BUSY, CLOSERS, DONE, GIFTS, LEVELS, LEVELS_ONE, LOOK, MORE_CANDY, NO_WINDOW, ORDERED, QUICK_FIGHTS, RAISE, READY, type Seen, type Spot, USES, WILD,
+} from './sight.ts';
 
 /**
  * A newcomer's first hour before a real page, played by somebody who follows only the guide, the hands, the notices and the
@@ -23,60 +26,6 @@ const LOOK_MS = 700, LETTER_MS = 70;
 /** So long he catches before he looks after the road again. */
 const VISIT = MINUTE;
 const LONG_WAIT = 5 * SECOND, LOST = 40 * SECOND;
-
-interface Spot { x: number; y: number }
-interface Seen {
-  scene: string;
-  windows: string[];
-  /** Of the guide: what it points at, what it says, and whether it wants the player to wait. */
-  hole: Spot | null;
-  choice: Spot | null;
-  words: string | null;
-  blocked: boolean;
-  hand: Spot | null;
-  go: Spot | null;
-  finish: Spot | null;
-  /** The level's boss waits, or the next level. */
-  boss: Spot | null;
-  fights: boolean;
-  /** Number, state and progress. */
-  task: readonly [id: number, state: number, reached: number];
-}
-const LOOK = `(() => {
-  const { find } = probe, hand = find('UI_通用_引导手/hand'), game = probe.state(), task = game.taskData.getAllTasksByType(7).find((one) => one.Status !== 4);
-  return {
-    scene: probe.scene(), windows: probe.windows(), hole: find('targetGraph'), choice: find('btn_s3'), hand: hand && { x: hand.x, y: hand.y - 44 },
-    words: find('UI_通用_引导遮罩/label') && probe.text('UI_通用_引导遮罩/label/title'), blocked: !!find('graph_wait'),
-    go: find('com_task/btn_go'), finish: find('com_task/btn_finish'), boss: find('UI_战斗_主界面/btn_boss') ?? find('UI_战斗_主界面/btn_next'),
-    fights: game.battleData.isBattleFighting, task: task ? [task.Id, task.Status, task.Param[0] ?? 0] : [0, 0, 0],
-  };
-})()`;
-const WILD = `(() => {
-  const room = probe.state().roomData, seen = [...room.petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos);
-  return room.curHp ? seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y)[0] : null;
-})()`;
-
-const DONE = 3;
-/** They pass, or lie under everything. */
-const NO_WINDOW = /^战斗\/|^UI_(战斗_主界面|主城_主界面|捕捉_主界面|公用.*|通用_引导遮罩|通用_引导手|点击特效|滚动提示|通用_获得物品动效|.*[Tt]ip)$/;
-const BUSY = /等待菊花|加载|战斗切换|战斗_玩法|BOSS出现/;
-/** What a window is there for, where the task has led to it: the first of these buttons that is to be seen, or both in order. */
-const USES: Record<string, string[]> = {
-  UI_我的阵容协战: ['allup', 'save'],
-  UI_背包_精灵升星: ['btn_starUp'],
-  UI_背包_精灵进化: ['btn_evolution', 'btn_next'],
-  UI_战斗_事件选择: ['btns/'],
-  UI_战斗_事件_猜拳: ['btn_confirm', 'btn_bu'],
-  UI_背包_精灵: ['com_level/btn_starUp', 'com_level/btn_fulllevel'],
-};
-/** Buttons of the road that tell when they have something. */
-const READY = '可领取', GIFTS = ['btn_online', 'btn_pass', 'btn_cert'];
-/** The task that asks for one pet's levels; else the guide has raised one, and the next is another's turn. */
-const LEVELS_ONE = '给精灵升级';
-/** After a defeat he raises the weakest of his team for as long as the candy lasts. */
-const RAISE = '培养精灵', LEVELS = ['com_level/btn_starUp', 'com_level/btn_fulllevel'], MORE_CANDY = '快速挂机', QUICK_FIGHTS = 5;
-const ORDERED = new Set(['UI_我的阵容协战']);
-const CLOSERS = ['confirm', 'btn_confirm', 'btn_ok', 'ok', 'btn_sure', 'frame/closeButton', 'closeButton', 'btn_close', 'btn_back', 'btn_return', 'btn_exit', 'btn_leave'];
 
 const folder = join(ROOT, 'build/hour');
 mkdirSync(folder, { recursive: true });
@@ -138,58 +87,82 @@ let place: Spot | null = null, tries = 0, reached = '';
 /** What the task box was asked about, and when. */
 let asked = '', askedAt = 0;
 
+const nameOf = ({ task: [id] }: Seen) => GetTaskTable().Get(id)?.Name ?? '';
+const isDone = ({ task: [, state] }: Seen) => state === DONE;
+
 /** The next thing that a newcomer does. */
 async function step(seen: Seen): Promise<void> {
-  const { hole, words, scene, task: [id, state] } = seen, top = seen.windows.filter((name) => !NO_WINDOW.test(name)).at(-1) ?? '';
-  const name = GetTaskTable().Get(id)?.Name ?? '', isDone = state === DONE;
+  const top = seen.windows.filter((name) => !NO_WINDOW.test(name)).at(-1) ?? '';
   if (String(seen.task) !== reached) [reached, tries] = [String(seen.task), 0];
   if (TELLS_TAPS && top && !known.has(top)) {
     known.add(top);
     await picture(top);
   }
-  if (top === 'UI_战斗_玩法') return watch();
-  if (seen.blocked) return void (seen.fights && (acted = world.now));
-  if (BUSY.test(top)) return;
-  if (seen.choice) return press('a creature', seen.choice);
-  if (hole) {
+  if (await isLed(seen, top)) return;
+  if (seen.scene === 'CatchRoomScene') return catchSome(isDone(seen) || world.now > (catchesTill ||= world.now + VISIT));
+  catchesTill = 0;
+  if (!(await isInWindow(seen, top)) && !(await isCalled(seen))) await goOn(seen);
+}
+/** Something loads or plays, or the guide says what comes next. */
+async function isLed({ blocked, fights, choice, hole, words, windows }: Seen, top: string): Promise<boolean> {
+  if (top === 'UI_战斗_玩法') await watch();
+  else if (blocked) {
+    if (fights) acted = world.now;
+  } else if (BUSY.test(top)) return true;
+  else if (choice) await press('a creature', choice);
+  else if (hole) {
     [place, tries] = [hole, 0];
-    return press('what the guide points at', hole, words?.length);
-  }
-  if (seen.windows.includes('UI_通用_引导遮罩')) return words ? press(words, middle, words.length) : undefined;
-  if (scene !== 'CatchRoomScene') catchesTill = 0;
-  else return catchSome(isDone || world.now > (catchesTill ||= world.now + VISIT));
+    await press('what the guide points at', hole, words?.length);
+  } else if (!windows.includes('UI_通用_引导遮罩')) return false;
+  else if (words) await press(words, middle, words.length);
+  return true;
+}
+/** A window is open: he takes what it gives, does what his task has led him there for, and leaves it. */
+async function isInWindow(seen: Seen, top: string): Promise<boolean> {
   const lost = await game.ask('find', RAISE);
   if (lost) {
     tell('      lost a fight');
     raises = true;
-    return press(RAISE, lost);
+    await press(RAISE, lost);
+    return true;
   }
-  if (raises && (await raise(top))) return;
+  if (raises && (await raise(top))) return true;
   const gift = !top || top === 'UI_通用_滚动获得物品' ? null : await giftIn(top);
-  if (gift) return press('a gift', gift);
-  if (top && !isDone && tries < 6) {
-    const buttons = top === 'UI_背包_精灵' && !name.startsWith(LEVELS_ONE) ? [] : (USES[top] ?? []), inOrder = ORDERED.has(top);
-    for (const button of inOrder ? buttons.slice(tries % 2) : buttons) {
-      const at = await game.ask('find', `${top}/${button}`);
-      if (!at) continue;
-      tries++;
-      return press(`${top}/${button}`, at);
-    }
+  if (gift) await press('a gift', gift);
+  else if (top && !isDone(seen) && tries < 6 && (await use(top, nameOf(seen)))) return true;
+  else if (top === 'UI_背包_精灵进化特效' && !(await game.ask('find', `${top}/text_go`))) acted = world.now;
+  else if (top) await leave(top);
+  return !!top;
+}
+async function use(top: string, task: string): Promise<boolean> {
+  const buttons = top === 'UI_背包_精灵' && !task.startsWith(LEVELS_ONE) ? [] : (USES[top] ?? []);
+  for (const button of ORDERED.has(top) ? buttons.slice(tries % 2) : buttons) {
+    const at = await game.ask('find', `${top}/${button}`);
+    if (!at) continue;
+    tries++;
+    await press(`${top}/${button}`, at);
+    return true;
   }
-  if (top === 'UI_背包_精灵进化特效' && !(await game.ask('find', `${top}/text_go`))) return void (acted = world.now);
-  if (top) return leave(top);
+  return false;
+}
+/** An event, a hand, or the reward of a finished task. */
+async function isCalled(seen: Seen): Promise<boolean> {
   // The strip of chat and events covers what lies below.
-  const events = isDone ? [] : (await game.ask('taps')).filter(({ name }) => name.endsWith('/list_item/')), fold = await game.ask('find', 'com_chat/btn_fold');
+  const events = isDone(seen) ? [] : (await game.ask('taps')).filter(({ name }) => name.endsWith('/list_item/')), fold = await game.ask('find', 'com_chat/btn_fold');
   // Some only offer something, and stay.
   const event = events[looked++ % (events.length + 1)];
-  if (event) return press('an event', event);
-  if (fold) return press('the open strip', fold);
-  if (seen.hand) return press('a hand', seen.hand);
-  if (seen.finish) {
+  if (event) await press('an event', event);
+  else if (fold) await press('the open strip', fold);
+  else if (seen.hand) await press('a hand', seen.hand);
+  else if (seen.finish) {
     place = null;
-    return press(`finished: ${name}`, seen.finish);
-  }
-  if (place && !isDone && tries < 3 && scene !== 'BattleScene') {
+    await press(`finished: ${nameOf(seen)}`, seen.finish);
+  } else return false;
+  return true;
+}
+async function goOn(seen: Seen): Promise<void> {
+  const { scene } = seen;
+  if (place && !isDone(seen) && tries < 3 && scene !== 'BattleScene') {
     tries++;
     return press('once more', place);
   }
@@ -201,7 +174,7 @@ async function step(seen: Seen): Promise<void> {
   const question = `${seen.task} ${!!seen.boss}`;
   if (seen.go && (question !== asked || world.now - askedAt > 2 * MINUTE)) {
     [asked, askedAt] = [question, world.now];
-    return press(`the task: ${name}, ${seen.task[2]} so far`, seen.go);
+    return press(`the task: ${nameOf(seen)}, ${seen.task[2]} so far`, seen.go);
   }
   // The task needs its time: the golden button over the road leads on.
   if (seen.boss) return press('the golden button', seen.boss);
