@@ -36,10 +36,12 @@ test('pets, and what they wear, pay for nothing', async () => {
 });
 
 test('endless lists and numbers too large to be exact are refused before anything happens', async () => {
-  const PetGuidList = Array<string>(1001).fill(me.state.pets[0]!.Guid), before = JSON.stringify(me.state);
+  // When the player was last heard of changes by itself.
+  const has = () => JSON.stringify(me.state, (key, value: unknown) => (key === 'seen' ? 0 : value));
+  const PetGuidList = Array<string>(1001).fill(me.state.pets[0]!.Guid), before = has();
   expect((await visitor.request(C2S_ReleasePetPreview.create({ PetGuidList }), S2C_ReleasePetPreview)).Code).toBe(ErrorCode.Err_Param);
   expect((await visitor.request(C2S_WatchAD.create({ AdType: 7, Param: 2 ** 62 }), S2C_WatchAD)).Code).toBe(ErrorCode.Err_Param);
-  expect(JSON.stringify(me.state)).toBe(before);
+  expect(has()).toBe(before);
 });
 
 test('who asks for codes without end fills no mailbox', async () => {
