@@ -32,7 +32,7 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
     super.onAwake();
     const { list_prob, tasks } = this.ui;
     tasks.setVirtual();
-    list_prob.onClickItem(this, (row) => this.choose(list_prob.getChildIndex(row)));
+    list_prob.onClickItem(this, () => this.choose(list_prob.selectedIndex));
     this.listen(GameEventType.Task_update, () => systemTimer.frameOnce(1, this, this.refresh));
   }
   override onShow(at = 0): void {

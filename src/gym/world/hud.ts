@@ -60,7 +60,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     ui.chat.onClick(this, () => (GameDataMgr.getInstance().chatData.RedState ? UIMgr.getInstance().open邀请好友私聊() : openWindow('UI_私聊_主界面')));
     const { btn, btn2, list_roads } = parts(ui.road);
     for (const button of [btn, btn2]) button.onClick(this, this.openWorldReward);
-    list_roads.onClickItem(this, (row) => this.goToLand(list_roads.getChildIndex(row)));
+    list_roads.onClickItem(this, ({ data: row }) => this.goToLand(list_roads.getChildIndex(row)));
 
     this.listen(GameEventType.Camp_Focus_Gym, this.onFocusGym);
     this.listen(GameEventType.Camp_Update_Gym, this.onUpdateGym);

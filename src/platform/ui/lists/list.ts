@@ -3,7 +3,7 @@ import { UIButton } from '../elements/button.ts';
 import { UILabel } from '../elements/label.ts';
 import { UIComponent } from '../component.ts';
 import type { Controller, PageFollower } from '../controller.ts';
-import { UIEvent, type Listener } from '../event.ts';
+import { UIEvent } from '../event.ts';
 import type { ListData } from '../files/format.ts';
 import type { UIObject } from '../object.ts';
 import { UIPackage } from '../files/package.ts';
@@ -375,8 +375,8 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   }
 
   /** Raised after a tap on a row, with the row as the event's data. */
-  onClickItem(owner: unknown, fn: Listener, args?: readonly unknown[]): void {
-    this.on('clickItem', owner, fn, args);
+  onClickItem(owner: unknown, fn: (event: UIEvent) => void): void {
+    this.on('clickItem', owner, fn);
   }
   protected override clicked(event: UIEvent): void {
     let row: UIObject | null = event.target;
