@@ -60,5 +60,12 @@ test('a gym that falls to another camp is told and leaves the list at once', asy
   await game.sees(gymRow(GYM)!.GymName);
   game.order(NAME, 'loseGym', GYM);
   await game.sees('你还没有占领道馆');
+  await game.tap('UI_道馆_我的道馆/frame/closeButton');
+});
+
+test('lands that merge are offered and shown; the road leads from one to the other', async () => {
+  game.order(NAME, 'mergeLands');
+  await game.leads('确定', '德拉文冠军馆');
+  await game.leads('维莫拉', '维莫拉冠军馆');
   expect(game.errors).toEqual([]);
 });

@@ -92,15 +92,15 @@ export class GymScene extends BaseScene {
     return lands[Math.min(last + 1, lands.length - 1)] ?? 1;
   }
 
-  initCurrentWorld(): void {
+  initCurrentWorld(at = this.currentLand): void {
     const { gymData, scene } = this;
     gymData.resetActiveMapId();
     gymData.getCurrentActiveMapIds((lands) => {
       // The player has gone, and may have come back to another copy.
-      if (scene && scene === this.scene) this.build(lands);
+      if (scene && scene === this.scene) this.build(lands, at);
     });
   }
-  private build(lands: readonly number[]): void {
+  private build(lands: readonly number[], at: number): void {
     const { gymData, scene, camera } = this;
     if (!scene || !camera) return;
     this.currentPlayerLandMergeIndex = mergeStage(gymData.myInfo?.CurMergeStatus);
@@ -111,7 +111,7 @@ export class GymScene extends BaseScene {
     this.gymCamera?.destroy();
     this.gymCamera = camera.addScript(new GymCamera(hud.ui.touchpanel));
     this.gymCamera.initLimitPos(...this.extentOf(lands));
-    const here = lands.includes(this.currentLand) ? this.currentLand : lands.at(-1)!, start = this.getLandRootById(here)?.child('Dg_guanjun')?.position;
+    const here = lands.includes(at) ? at : lands.at(-1)!, start = this.getLandRootById(here)?.child('Dg_guanjun')?.position;
     if (start) this.gymCamera.focusOnPosition(start.x, start.z);
     hud.initGymScene(scene, camera, this.gymCamera, lands);
     this.gymCamera.initMainUI(hud);
@@ -128,15 +128,15 @@ export class GymScene extends BaseScene {
     if (!this.isEnter || stage === this.currentPlayerLandMergeIndex || stage === this.offered) return;
     this.offered = stage;
     for (const window of OTHERS) closeWindow(window);
-    const mapName = landName(this.currentLand), tip = ConfigHelper.getClientTip;
-    UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(), undefined, false);
+    const joined = this.gymData.activeLands.slice(this.currentPlayerLandMergeIndex), mapName = joined.map(landName).join('、'), tip = ConfigHelper.getClientTip;
+    UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(joined[0]), undefined, false);
   }
-  private showNewLand(): void {
+  private showNewLand(land?: number): void {
     UI_道馆_电影镜头.Show(Movie.full);
     gameTimer.once(CURTAIN_MS, this, () => {
       const open = () => UI_道馆_电影镜头.Close();
       this.gymData.getCurrentLandGymData(() => {
-        this.initCurrentWorld();
+        this.initCurrentWorld(land);
         open();
       }, true, open);
     });
