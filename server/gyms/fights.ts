@@ -1,8 +1,10 @@
 import type { BattleInitTeam } from '@proto';
 import { GymOccupiedStatus, gymRow } from '@/config/queries/modes/gyms.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { battleTeam, playerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
 import { petOf } from '../character/pets.ts';
+import { setNumber } from '../modules/player/player.ts';
 import type { World } from '../world.ts';
 import { fall } from './holding.ts';
 import { gain, lose } from './prestige.ts';
@@ -38,23 +40,27 @@ export function defence(world: World, gym: Gym, defenders: readonly Defender[] =
 /** In a training nobody gives his all. */
 export const sparring = (world: World, gym: Gym): BattleInitTeam => defence(world, gym, [world.pick(gym.defenders)], 0.7);
 
-/** What a fight against a gym does to it; the prestige that it has lost. */
-export function challenged(gym: Gym, by: Character, won: boolean): number {
+const raise = (who: Character, id: number, by: number): void => setNumber(who, id, (who.state.numbers[id] ?? 0) + by);
+
+/** What a fight against a gym does to it, and to the attacker's place on the boards. */
+export function challenged(gym: Gym, by: Character, won: boolean): void {
   const { world } = by, isHeld = gym.status === GymOccupiedStatus.Player;
   if (isHeld) {
     for (const one of gym.defenders) Object.assign(one, { drive: Math.max(0, driveOf(world, one) - EFFORT[won ? 1 : 0]), since: world.second });
     tellRecord(by, gym, RecordType.challenged);
   }
   if (won && !(isHeld && lose(gym, HIT))) fall(gym, by);
+  raise(by, PlayerVariableId.道馆挑战次数, 1);
+  if (isHeld && won) raise(by, PlayerVariableId.道馆挑战扣除声望值, HIT);
   announce(world, gym);
-  return isHeld && won ? HIT : 0;
 }
 
-/** What a training brings the gym. */
-export function trained(gym: Gym, by: Character, won: boolean): number {
+/** What a training brings the gym and who trains. */
+export function trained(gym: Gym, by: Character, won: boolean): void {
   const prestige = TRAINED[won ? 1 : 0];
   gain(gym, prestige);
+  raise(by, PlayerVariableId.道馆训练次数, 1);
+  raise(by, PlayerVariableId.道馆训练增加声望值, prestige);
   tellRecord(by, gym, RecordType.trained);
   announce(by.world, gym);
-  return prestige;
 }

@@ -3,7 +3,7 @@ import { GetGymCoordinatesTable, GetGymOccupyRewardTable } from '@/config/index.
 import { colourOf, GymOccupiedStatus, gymRow, gymSetting } from '@/config/queries/modes/gyms.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
-import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack } from '../../character/bag.ts';
 import { ownTeam } from '../../battle/teams.ts';
@@ -18,7 +18,6 @@ import type { Commands, Handlers } from '../../module.ts';
 import { petOf } from '../../character/pets.ts';
 import { refill } from '../../character/refills.ts';
 import { startBattle } from '../mainline/battles.ts';
-import { setNumber } from '../player/player.ts';
 import { count } from '../side/tasks.ts';
 
 refill(ItemId.道馆挑战券, { every: () => gymSetting('fightingTicketRefresh')!, most: () => gymSetting('fightingTicketMax')! });
@@ -54,7 +53,6 @@ function fighters(me: Character, guids: readonly string[], most: number): Pet[] 
   return pets.some((pet) => pet.IsGymDefend) ? ErrorCode.Err_Gym_Pet_Busy : pets;
 }
 
-const raise = (me: Character, id: number, by: number): void => setNumber(me, id, (me.state.numbers[id] ?? 0) + by);
 const prize = (gym: Gym): Stack[] => {
   const { Type } = gymRow(gym.id)!;
   return [[GetGymOccupyRewardTable().Get(Type)!.ItemID[0]!, PRIZE * Type]];
@@ -122,8 +120,7 @@ export const handlers: Handlers = {
         leave();
         // Somebody else may have taken it meanwhile: then this fight changes nothing.
         if (gym.status !== status || gym.taken !== taken || !isOpen(me.world)) return void announce(me.world, gym);
-        raise(me, PlayerVariableId.道馆挑战次数, 1);
-        raise(me, PlayerVariableId.道馆挑战扣除声望值, challenged(gym, me, won));
+        challenged(gym, me, won);
         if (!won) return [];
         count(me, TaskConditionType.累计成功挑战敌方道馆x次);
         return give(me, prize(gym));
@@ -144,8 +141,7 @@ export const handlers: Handlers = {
       TeamList: startBattle(me, sparring(me.world, gym), (won) => {
         leave();
         if (!isOwn(me, gym) || gym.taken !== taken || !isOpen(me.world)) return void announce(me.world, gym);
-        raise(me, PlayerVariableId.道馆训练次数, 1);
-        raise(me, PlayerVariableId.道馆训练增加声望值, trained(gym, me, won));
+        trained(gym, me, won);
         return won ? give(me, prize(gym)) : [];
       }, { type: BattleType.道馆训练, own: ownTeam(me, pets) }),
     };
