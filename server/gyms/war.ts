@@ -99,7 +99,7 @@ export function gymInfo(world: World, gym: Gym): GymInfo {
   });
   return GymInfo.create({
     GymGuid: gym.id, Level: gym.level, CurPrestige: gym.prestige, OccupiedStatus: gym.status, GymType: gymRow(gym.id)!.Type,
-    Camp: world.character(gym.holders[0]?.id ?? '')?.player.Camp ?? 0, GymPetList: pets, PetMaxCount: placesOf(gym),
+    Camp: world.character(gym.holders[0]?.id ?? '')?.player.Camp ?? 0, GymPetList: pets, PetMaxCount: Math.max(placesOf(gym), pets.length),
     OccupiedPlayerList: gym.holders.flatMap(({ id }) => world.character(id) ?? []).map(simpleInfo),
     CurChallengePlayerList: seen(Visit.challenge), CurTrainPlayerList: seen(Visit.train),
     KillPlayerId: gym.killer, KillTime: gym.killed, OccupiedTime: gym.taken,
