@@ -69,7 +69,9 @@ export const gymTasks: Row[] = [
   },
 ];
 
-const defenders = (land: number, type: number) => 700000 + land * 10 + type;
+/** Neighbouring gyms keep different creatures. */
+const TEAMS = 4;
+const defenders = ({ land, type, n }: Gym) => 700000 + land * 100 + type * 10 + (n % TEAMS);
 
 const DAY = 86_400;
 
@@ -118,7 +120,7 @@ export const sheets: Sheets = {
       Camp: gym.type === 1 && gym.n % 3 === 0 ? 2 : 1,
       LeaderID: leader.id,
       LeaderName: leader.name,
-      MonsterGroupID: defenders(gym.land, gym.type),
+      MonsterGroupID: defenders(gym),
       Level: tier.level,
       Prestige: 0,
       ProtectTime: 600,
@@ -143,10 +145,8 @@ export const sheets: Sheets = {
 };
 
 /** Creatures of the leaders, for the table that holds all trainers' groups. */
-export const gymMonsters: Row[] = gymLands.flatMap((_, l) =>
-  tiers.flatMap(({ type, boss }) => {
-    const list = wild(maps[(l + type) % maps.length]!);
-    const pets = range(0, Math.min(5, type + 1)).map((i) => list[i % list.length]!);
-    return teamOf(pets, strengthAt(boss), { MonsterGroupID: defenders(l + 1, type) });
-  }),
-);
+export const gymMonsters: Row[] = [...new Map(gyms.map((gym) => [defenders(gym), gym]))].flatMap(([MonsterGroupID, { land, type, n }]) => {
+  const kind = n % TEAMS, list = wild(maps[(land - 1 + type + kind) % maps.length]!);
+  const pets = range(0, type + 1).map((i) => list[(i + kind) % list.length]!);
+  return teamOf(pets, strengthAt(tiers[type - 1]!.boss), { MonsterGroupID });
+});
