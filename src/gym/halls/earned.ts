@@ -5,6 +5,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { gymRow } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { Helper } from '@/framework/helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
@@ -35,10 +36,10 @@ export class VT_道馆_产出 extends UIComponent {
     this.count(held);
   }
   private count(held: GymPlayerInfo): void {
-    const left = claimableIn(held);
-    this.ui.ctrl.rewardTime.turn(left <= 0);
-    this.ui.time.setVars({ time: timeFormatMin(left) });
-    if (left <= 0) systemTimer.clear(this, this.count);
+    const { ctrl, time, elapsed } = this.ui, left = claimableIn(held);
+    ctrl.rewardTime.turn(left <= 0);
+    time.setVars({ time: timeFormatMin(left) });
+    elapsed.setVars({ time: Helper.timeDurationToSec(GameTimeMgr.getInstance().secondTime - since(held)) });
   }
 }
 

@@ -26,10 +26,10 @@ export function showDrive(drive: UIComponent, value: number): void {
 }
 
 /** "A", or "A and n others", in the words of a tip for one and of one for several. */
-export function namePlayers(text: UIText, players: readonly SimplePlayerInfo[], [one, several]: readonly [string, string]): void {
+function namePlayers(text: UIText, players: readonly SimplePlayerInfo[], [one, several]: readonly [string, string]): void {
   if (players.length) text.text = fillTemplate(ConfigHelper.getClientTip(players.length > 1 ? several : one), { player: escapeMarkup(players[0]!.PlayerName), num: players.length });
 }
-export function showHeads(heads: readonly Extension_玩家头像信息方形头像道馆[], players: readonly SimplePlayerInfo[]): void {
+function showHeads(heads: readonly Extension_玩家头像信息方形头像道馆[], players: readonly SimplePlayerInfo[]): void {
   for (const [i, head] of heads.entries()) if (players[i]) head.RefreshByNetPlayer(players[i]);
 }
 

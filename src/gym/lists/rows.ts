@@ -8,7 +8,6 @@ import type { Of } from '@/platform/ui/files/views.ts';
 import { setSmallStars } from '@/ui/presenters/stars.ts';
 import { closeWindow } from '@/ui/index.ts';
 import { ownPetsIn } from '../halls/earned.ts';
-import { namePlayers, showHeads } from '../halls/guards.ts';
 import { goToGym } from '../halls/head.ts';
 
 const FULL = 100;
@@ -36,6 +35,7 @@ export class VT_我的道馆 extends UIComponent {
     if (!gym || !this.visible) return console.error(`读取不到这个道馆的配置:${held.GymGuid}`);
     this.ui.head.show(gym, leave);
     showPets(this.ui.pets, gym);
+    this.ui.holders.show(gym);
     this.ui.earned.show(held, ownPetsIn(gym), claim);
   }
 }
@@ -44,14 +44,12 @@ export class VT_阵营道馆 extends UIComponent {
   private readonly ui = parts(this, '道馆/listitem_阵营道馆');
 
   show(gym: GymInfo, leave: () => void): void {
-    const { head, pets, playerName, player0, player1, player2, ctrl } = this.ui, holders = gym.OccupiedPlayerList;
+    const { head, pets, holders } = this.ui;
     this.visible = !!gymRow(gym.GymGuid);
     if (!this.visible) return;
     head.show(gym, leave);
     showPets(pets, gym);
-    ctrl.playerNum.turn(Math.max(0, Math.min(2, holders.length - 1)));
-    namePlayers(playerName, holders, ['道馆占领一个玩家', '道馆占领多个玩家']);
-    showHeads([player0, player1, player2], holders);
+    holders.show(gym);
   }
 }
 
