@@ -15,6 +15,7 @@ import type { Commands, Handlers } from '../../module.ts';
 import { neighbours } from '../../people/people.ts';
 import type { World } from '../../world.ts';
 import { hours, tellHours } from '../activity/activities.ts';
+import { sendMail } from '../social/mail.ts';
 import { pushRecord, setNumber } from '../player/player.ts';
 import { columns, globalScores, scores } from '../arena/ranks.ts';
 
@@ -70,7 +71,17 @@ function end(world: World): void {
   rest(world);
   tellHours(world, ActBackType.Act_Back_Type_道馆);
 }
+/** Nobody loses what he has won because he was away on the one day between two seasons. */
+function sendPrizes(world: World): void {
+  for (const [id, result] of Object.entries(last(world).players)) {
+    const who = world.character(id);
+    if (!who?.state.account || result.paid) continue;
+    result.paid = true;
+    sendMail(who, '赛季奖励', '道馆赛季结束了，这是你和你的阵营赢得的水晶。', [[ItemId.水晶, result.crystals]]);
+  }
+}
 function begin(world: World): void {
+  sendPrizes(world);
   for (const who of world.everybody) for (const key of COUNTED) if (who.state.numbers[key]) setNumber(who, key, 0);
   reopen(world);
   settle(world);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import {
   C2S_ChallengeGym, C2S_ChooseCamp, C2S_FeedGymPet, C2S_GetGymData, C2S_GetGymDataByGuid, C2S_GetGymRecord, C2S_GetGymReward, C2S_GetMyGymData, C2S_GymCampSeasonRewardGet, C2S_MarkBattle,
   C2S_OccupiedGym, C2S_QueRank, C2S_SetGymDefendPet, C2S_TrainGym, S2C_BattleRoundRecord, S2C_ChallengeGym, S2C_ChooseCamp, S2C_FeedGymPet, S2C_GetGymData, S2C_GetGymDataByGuid, S2C_GetGymRecord, S2C_GetGymReward,
-  S2C_GetMyGymData, S2C_GymCampSeasonRewardGet, S2C_MarkBattle, S2C_NotifyLoseGym, S2C_NotifyPlayerUpdateGymInfo, S2C_OccupiedGym, S2C_QueRank, S2C_SetGymDefendPet, S2C_TrainGym,
+  S2C_GetMyGymData, S2C_GymCampSeasonRewardGet, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyLoseGym, S2C_NotifyPlayerUpdateGymInfo, S2C_OccupiedGym, S2C_QueRank, S2C_SetGymDefendPet, S2C_TrainGym,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { RankType } from '@/data/enums.ts';
@@ -118,4 +118,8 @@ test('lands merge in time and are told by those that have changed; the season pa
   expect(other.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
   const claim = () => red!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet);
   expect([(await claim()).Code, (await claim()).Code]).toEqual([1, ErrorCode.Err_NoComplete]);
+  // Who hasn't claimed by the next season finds it in the mail.
+  const mail = blue!.next(S2C_MailInfo);
+  world.jump(86_410);
+  expect((await mail).ItemList[0]!.ItemId).toBe(ItemId.水晶);
 });

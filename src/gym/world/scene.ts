@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three';
 import { championTask, landName, landsFrom, mergeStage } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -13,6 +13,7 @@ import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { closeWindow, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { openAsyncUi } from '@/ui/roads/road.ts';
 import { GymCamera } from './camera.ts';
 import { enter } from './enter.ts';
 import { UI_道馆_主界面 } from './hud.ts';
@@ -55,6 +56,7 @@ export class GymScene extends BaseScene {
       .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${NAME}.texture.zip`, PackType.TEXTUREZIP).add(`res/plf/${NAME}.plfb.zip`, PackType.PLFBZIP)
       .add3d(url, 'scene').add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true).add(UrlConst.BigPic_底部菜单栏背景, LoadType.IMAGE);
     ListenerMgr.inst.on(GameEventType.Camp_Check_NewLand, this, () => systemTimer.callLater(this, this.checkIsNewLandActive));
+    ListenerMgr.inst.on(GameEventType.Camp_Season_State, this, this.checkSeason);
   }
 
   override OnEnter(): void {
@@ -142,8 +144,16 @@ export class GymScene extends BaseScene {
     });
   }
 
+  /** When the gyms rest, whoever is there reads the result in the city; after his fight, if there is one. */
+  private checkSeason(): void {
+    const { activity, gymData } = GameDataMgr.getInstance();
+    if (!this.isEnter || !this.scene?.active || activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return;
+    gymData.getCampSeasonEndInfo((info) => openAsyncUi('HomeScene', 'UI_道馆_赛季奖励', null, info));
+  }
+
   override SetActive(on: boolean): void {
     this.hud?.SetActive(on);
+    if (on) systemTimer.callLater(this, this.checkSeason);
   }
 
   override OnLeave(): void {
