@@ -284,7 +284,7 @@ const gyms: Record<number, Step[]> = {
   1001045: [
     toGyms,
     { action: '选择道馆敌方', say: ['这一座被别的阵营占着。'] },
-    { say: ['打败全部守军，它就空出来了。'], tap: '阵营_敌方/fight', shows: true },
+    { say: ['打败守军会降低它的声望，声望归零，它就空出来了。'], tap: '阵营_敌方/fight', shows: true },
     { tap: '阵营_敌方/frame/closeButton' },
     { say: ['去吧，为你的阵营争光！'] },
   ],

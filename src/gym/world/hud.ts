@@ -75,15 +75,19 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     const { ui } = this;
     showBars(ui.Menu, ui.PlayerInfo);
     parts(ui.com_chat).com_chat.onCtrlStateChange();
-    this.showDots();
+    RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshRoadsListItemState();
     stage.on('resize', this, () => this.camMoveScript?.fitView());
-    systemTimer.loop(1000, this, this.refreshGymEndTime);
+    systemTimer.loop(1000, this, this.keepUp);
+    this.keepUp();
+  }
+  /** Gyms are attacked while the player looks on. */
+  private keepUp(): void {
     this.refreshGymEndTime();
+    this.showDots();
   }
   private showDots(): void {
-    const { btn_menu, mygym, mycamp } = this.ui;
-    RedPointSystem.setRedPoint(btn_menu, RedPointConst.MENU);
+    const { mygym, mycamp } = this.ui;
     RedPointSystem.setRedPoint(mygym, RedPointConst.GYM_MY);
     RedPointSystem.setRedPoint(mycamp, RedPointConst.GYM_MY_CAMP);
   }
