@@ -10,7 +10,7 @@ import type { World } from '../world.ts';
 import { challenged, defence, trained } from './fights.ts';
 import { occupy } from './holding.ts';
 import { isOpen, openLands } from './season.ts';
-import { announce, colourOfGym, type Gym, gymOf, isOut, visit, Visit } from './war.ts';
+import { colourOfGym, type Gym, gymOf, isOut, isPlayedIn, tell, visit, Visit } from './war.ts';
 
 /** Share of each tier's gyms that neighbours hold when a season begins. */
 const HELD: Record<number, number> = { [GymType.Normal]: 0.45, [GymType.Senior]: 0.3, [GymType.Elite]: 0.25, [GymType.Champion]: 0 };
@@ -54,14 +54,14 @@ function goOut(world: World): void {
   const watching = [...world.online.values()].flatMap(openLands), free = neighbours(world).filter((who) => !isOut(who));
   if (!isOpen(world) || !watching.length || !free.length) return;
   const who = world.pick(free), { GymID } = world.pick(GetGymCoordinatesTable().Get_mapID(world.pick(watching))!), gym = gymOf(world, GymID)!;
-  const deed = deedIn(who, gym), { status, taken } = gym;
-  if (!deed) return;
-  const isOwn = status === GymOccupiedStatus.Player && colourOfGym(world, gym) === colourOf(who.player.Camp);
+  const deed = deedIn(who, gym);
+  if (!deed || isPlayedIn(world, gym)) return;
+  const isOwn = gym.status === GymOccupiedStatus.Player && colourOfGym(world, gym) === colourOf(who.player.Camp);
   const leave = visit(gym, who, isOwn ? Visit.train : Visit.challenge);
   world.after(FIGHT_MS, () => {
-    leave();
-    // Others were quicker.
-    if (gym.status !== status || gym.taken !== taken || !isOpen(world)) return announce(world, gym);
+    if (!leave()) return;
+    // Nobody spoils a player's fight.
+    if (isPlayedIn(world, gym)) return tell(world, gym.id);
     const won = isOwn || !gym.defenders.length ? world.random() < LUCKY : fight(playerTeam(who), defence(world, gym), world.between(0, SEEDS)).won;
     deed(won);
   });

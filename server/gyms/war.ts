@@ -79,14 +79,22 @@ const VISIT_SECONDS = 120;
 const visitors = new WeakMap<World, Visitor[]>();
 const visitorsOf = (world: World) => (visitors.get(world) ?? []).filter(({ until }) => until > world.second);
 
-/** Somebody comes to fight. Everybody sees him until the result runs. */
-export function visit(gym: Gym, who: Character, kind: number): () => void {
-  const { world } = who, one: Visitor = { gym: gym.id, who, kind, until: world.second + VISIT_SECONDS };
+/** Somebody comes to fight. Everybody sees him until the result runs: then he leaves, and hears whether the gym is still as he met it. */
+export function visit(gym: Gym, who: Character, kind: number): () => boolean {
+  const { world } = who, { status, taken } = gym, one: Visitor = { gym: gym.id, who, kind, until: world.second + VISIT_SECONDS };
   visitors.set(world, [...visitorsOf(world).filter((other) => other.who !== who), one]);
   announce(world, gym);
-  return () => void visitors.set(world, visitorsOf(world).filter((other) => other !== one));
+  return () => {
+    visitors.set(world, visitorsOf(world).filter((other) => other !== one));
+    // After the season's end it is another one.
+    const isSame = changed(world)[gym.id] === gym && gym.status === status && gym.taken === taken;
+    if (!isSame) tell(world, gym.id);
+    return isSame;
+  };
 }
 export const isOut = (who: Character): boolean => visitorsOf(who.world).some((one) => one.who === who);
+/** Somebody fights there whom a person plays. */
+export const isPlayedIn = (world: World, gym: Gym): boolean => visitorsOf(world).some((one) => one.gym === gym.id && one.who.state.account);
 
 // --- what players are told ------------------------------------------------------------------------------------------
 
@@ -122,12 +130,16 @@ export function leaderInfo(world: World, gym: Gym): GymInfo {
   return Object.assign(info, { KillPlayerId: '', KillTime: 0, PetMaxCount: info.GymPetList.length });
 }
 
-/** Keeps a gym's new state and tells everybody whose lands it lies in. */
+/** Keeps a gym's new state and tells it. */
 export function announce(world: World, gym: Gym): void {
   changed(world)[gym.id] = gym;
   world.store.changed();
-  const land = gymRow(gym.id)!.MapID, watching = [...world.online.values()].filter((who) => openLands(who).includes(land));
+  tell(world, gym.id);
+}
+/** How a gym is now, for everybody whose lands it lies in. */
+export function tell(world: World, id: number): void {
+  const land = gymRow(id)!.MapID, watching = [...world.online.values()].filter((who) => openLands(who).includes(land));
   if (!watching.length) return;
-  const message = S2C_NotifyPlayerUpdateGymInfo.create({ GymInfo: gymInfo(world, gym) });
+  const message = S2C_NotifyPlayerUpdateGymInfo.create({ GymInfo: gymInfo(world, gymOf(world, id)!) });
   for (const who of watching) who.push(message);
 }

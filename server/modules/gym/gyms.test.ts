@@ -11,7 +11,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import { beat, hasBeaten } from '../../gyms/leaders.ts';
-import { gymOf } from '../../gyms/war.ts';
+import { changedGyms, gymOf } from '../../gyms/war.ts';
 import { addPet, newPet } from '../../character/pets.ts';
 import { openNewWorld } from '../../test-world.ts';
 import type { Visitor } from '../../visit.ts';
@@ -113,7 +113,12 @@ test('lands merge in time and are told by those that have changed; the season pa
   const { GymList } = await blue!.request(C2S_GetGymData.create({ DefaultLandList: [1, 2, 3] }), S2C_GetGymData);
   expect(new Set(GymList.map((gym) => Math.floor(gym.GymGuid / 1000)))).toEqual(new Set([1, 2]));
 
+  delete world.part<Record<number, unknown>>('gyms', () => ({}))[1101];
+  expect((await challengeOf(blue!, 1101, me)).Code).toBe(1);
   world.jump((await mine()).GymEndTime - world.second + 10);
+  // A fight that outlasts the season changes nothing in the next.
+  await toTheEnd(blue!);
+  expect(changedGyms(world)).toEqual([]);
   expect((await challengeOf(blue!, 1103, me)).Code).toBe(ErrorCode.Err_Gym_Closed);
   expect(other.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
   const claim = () => red!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet);

@@ -109,7 +109,7 @@ export const handlers: Handlers = {
     if (IsNpc) return fightLeader(me, gym, PetList);
     if (gym.status === GymOccupiedStatus.Neutral || isOwn(me, gym)) return ErrorCode.Err_Gym_Changed;
     if (gym.status === GymOccupiedStatus.Player && isProtected(me, gym)) return ErrorCode.Err_Gym_Protected;
-    const other = defence(me.world, gym), pets = fighters(me, PetList, other.PetList.length), { taken, status } = gym;
+    const other = defence(me.world, gym), pets = fighters(me, PetList, other.PetList.length);
     if (typeof pets === 'number') return pets;
     const paid = pay(me, [[ItemId.道馆挑战券, gymSetting('fightingCost')!]]);
     if (paid !== ErrorCode.Sucess) return paid;
@@ -117,10 +117,8 @@ export const handlers: Handlers = {
     count(me, TaskConditionType.挑战敌方道馆x次);
     return {
       TeamList: startBattle(me, other, (won) => {
-        leave();
-        // Somebody else may have taken it meanwhile: then this fight changes nothing.
-        if (gym.status !== status || gym.taken !== taken || !isOpen(me.world)) return void announce(me.world, gym);
-        challenged(gym, me, won);
+        // Somebody else may have taken it meanwhile: then this fight changes nothing there.
+        if (leave()) challenged(gym, me, won);
         if (!won) return [];
         count(me, TaskConditionType.累计成功挑战敌方道馆x次);
         return give(me, prize(gym));
@@ -131,7 +129,7 @@ export const handlers: Handlers = {
     const gym = opened(me, GymGuid);
     if (typeof gym === 'number') return gym;
     if (!isOwn(me, gym) || !gym.defenders.length) return ErrorCode.Err_Gym_Changed;
-    const pets = fighters(me, PetGuid ? [PetGuid] : [], 1), { taken } = gym;
+    const pets = fighters(me, PetGuid ? [PetGuid] : [], 1);
     if (typeof pets === 'number') return pets;
     const paid = pay(me, [[ItemId.道馆训练券, gymSetting('traingCost')!]]);
     if (paid !== ErrorCode.Sucess) return paid;
@@ -139,9 +137,7 @@ export const handlers: Handlers = {
     count(me, TaskConditionType.训练己方道馆x次);
     return {
       TeamList: startBattle(me, sparring(me.world, gym), (won) => {
-        leave();
-        if (!isOwn(me, gym) || gym.taken !== taken || !isOpen(me.world)) return void announce(me.world, gym);
-        trained(gym, me, won);
+        if (leave()) trained(gym, me, won);
         return won ? give(me, prize(gym)) : [];
       }, { type: BattleType.道馆训练, own: ownTeam(me, pets) }),
     };
