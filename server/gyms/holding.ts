@@ -5,21 +5,20 @@ import { ErrorCode } from '@/net/error-code.ts';
 import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { sendMail } from '../modules/social/mail.ts';
-import { petOf, pushPet } from '../character/pets.ts';
+import { petOf, pushPet, removePet } from '../character/pets.ts';
+import { team } from '../people/people.ts';
 import type { World } from '../world.ts';
 import { gain } from './prestige.ts';
 import { RecordType, tellRecord } from './records.ts';
 import { announce, changedGyms, colourOfGym, type Defender, type Gym, gymsOf, type Holder, holderOf, placesOf } from './war.ts';
 
-/** Neighbours have too few pets for eight lands: there only those of the same land count. */
-const isDefender = (who: Character, pet: string, land: number) =>
-  changedGyms(who.world).some((gym) => (who.state.account || gymRow(gym.id)!.MapID === land) && gym.defenders.some((one) => one.pet === pet));
+const isDefender = (world: World, pet: string) => changedGyms(world).some((gym) => gym.defenders.some((one) => one.pet === pet));
 
 /** The pet, when it can stay in that gym; else the code of what is wrong. `leaving` makes room for it. */
 function fits(who: Character, gym: Gym, guid: string, leaving?: Defender): Pet | number {
   const pet = petOf(who, guid), staying = gym.defenders.filter((one) => one !== leaving);
   if (!pet) return ErrorCode.Err_Param;
-  if (isDefender(who, guid, gymRow(gym.id)!.MapID)) return ErrorCode.Err_Gym_Pet_Busy;
+  if (isDefender(who.world, guid)) return ErrorCode.Err_Gym_Pet_Busy;
   if (staying.length >= placesOf(gym) || staying.filter((one) => one.owner === who.id).length >= gymSetting('putinKivaronMax')!) return ErrorCode.Err_Gym_Full;
   if (staying.some((one) => petOf(who.world.character(one.owner)!, one.pet)?.ConfigId === pet.ConfigId)) return ErrorCode.Err_Gym_Same_Pet;
   return pet;
@@ -35,7 +34,10 @@ function setDefends(who: Character, pet: Pet, on: number): void {
 }
 function comeHome({ owner, pet }: Defender, world: World): void {
   const who = world.character(owner), found = who && petOf(who, pet);
-  if (found) setDefends(who, found, 0);
+  if (!found) return;
+  // Neighbours have trained theirs for this gym alone.
+  if (who.state.account || team(who).includes(found)) setDefends(who, found, 0);
+  else removePet(who, found);
 }
 
 /** Takes a free gym, or joins those of the own camp who hold it. */

@@ -1,3 +1,4 @@
+import type { Pet } from '@proto';
 import { GetGymCoordinatesTable } from '@/config/index.ts';
 import { colourOf, GymOccupiedStatus, gymRow, gymSetting, GymType } from '@/config/queries/modes/gyms.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -5,24 +6,39 @@ import { fight } from '../battle/fight.ts';
 import { playerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
 import { SEEDS } from '../modules/mainline/battles.ts';
-import { neighbours } from '../people/people.ts';
+import { addPet, newPet, removePet } from '../character/pets.ts';
+import { neighbours, team } from '../people/people.ts';
 import type { World } from '../world.ts';
 import { challenged, defence, trained } from './fights.ts';
 import { occupy } from './holding.ts';
 import { isOpen, openLands } from './season.ts';
-import { colourOfGym, type Gym, gymOf, isOut, isPlayedIn, tell, visit, Visit } from './war.ts';
+import { colourOfGym, type Gym, gymOf, isOut, isPlayedIn, nativeTeam, tell, visit, Visit } from './war.ts';
 
 /** Share of each tier's gyms that neighbours hold when a season begins. */
 const HELD: Record<number, number> = { [GymType.Normal]: 0.45, [GymType.Senior]: 0.3, [GymType.Elite]: 0.25, [GymType.Champion]: 0 };
 const BEAT_MS = 6000;
 const FIGHT_MS = 20_000;
 /** They leave gyms of players alone most of the time. */
-const KIND = 0.9;
+const KIND = 0.95;
+/** How many levels their pets stay behind the leader's. */
+const BEHIND = [4, 24] as const;
+const MOST_PETS = 3;
 const LUCKY = 0.7;
 
-/** One of their pets after the other, as long as they like and there is room. */
+/** For each gym they train pets of the kinds that they have, until these are a match for its leader's. */
+function train(who: Character, gym: Gym, count: number): Pet[] {
+  const { world } = who, best = nativeTeam(world, gym.id).PetList[0]!.PetData!, kinds = [...new Set(team(who).map((pet) => pet.ConfigId))];
+  const first = world.between(0, kinds.length - 1);
+  return [...kinds.slice(first), ...kinds.slice(0, first)].slice(0, count).map((kind) => newPet(world, kind, { Level: Math.max(1, best.Level - world.between(...BEHIND)), Star: best.Star }));
+}
+
+/** One pet after the other, as long as they like and there is room. */
 function moveIn(who: Character, gym: Gym): void {
-  for (const pet of who.state.pets) if (occupy(who, gym, pet.Guid) === ErrorCode.Sucess && who.world.random() < 0.5) return;
+  for (const pet of train(who, gym, MOST_PETS)) {
+    addPet(who, pet);
+    if (occupy(who, gym, pet.Guid) !== ErrorCode.Sucess) return removePet(who, pet);
+    if (who.world.random() < 0.5) return;
+  }
 }
 
 /** The neighbours' share of the world on the first day of a season: the camps are mixed. */
@@ -62,7 +78,7 @@ function goOut(world: World): void {
     if (!leave()) return;
     // Nobody spoils a player's fight.
     if (isPlayedIn(world, gym)) return tell(world, gym.id);
-    const won = isOwn || !gym.defenders.length ? world.random() < LUCKY : fight(playerTeam(who), defence(world, gym), world.between(0, SEEDS)).won;
+    const won = isOwn || !gym.defenders.length ? world.random() < LUCKY : fight(playerTeam(who, train(who, gym, gym.defenders.length)), defence(world, gym), world.between(0, SEEDS)).won;
     deed(won);
   });
 }

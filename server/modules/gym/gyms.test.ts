@@ -87,7 +87,7 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
   expect((await challenge()).Code).toBe(1);
   expect(await heard).toBe(other.id);
   await toTheEnd(red!);
-  for (let i = 0; gymOf(world, gym)!.holders.length && i < 9; i++) {
+  for (let i = 0; gymOf(world, gym)!.holders.length && i < 30; i++) {
     give(other, [[ItemId.道馆挑战券, 1]]);
     await challenge();
     await toTheEnd(red!);
