@@ -1,5 +1,5 @@
 import { GymInfo } from '@proto';
-import type { GymCoordinatesConfig } from '@/config/index.ts';
+import { GetGymUpdateTable, type GymCoordinatesConfig } from '@/config/index.ts';
 import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { NetHelper } from '@/net/net-helper.ts';
@@ -29,7 +29,8 @@ export function openWithGuide(kind: number, gym: GymInfo | null, row: GymCoordin
   const own = bagData.petsData.slice(0, pets).map(({ info }) => ({ PetData: info, DriveValue: GUIDE_DRIVE, PlayerId: playerData.id }));
   const or = <T>(list: T[], made: T[]) => (list.length ? list : made);
   const people = {
-    GymPetList: or(form.GymPetList, own), OccupiedPlayerList: or(form.OccupiedPlayerList, [me]),
+    PetMaxCount: GetGymUpdateTable().Get(Level)?.KivaronSets ?? pets,
+    GymPetList: or(form.GymPetList, own), OccupiedPlayerList: or(form.OccupiedPlayerList, [kind === GymGuideKind.EnemyCamp ? friend(0) : me]),
     CurChallengePlayerList: or(form.CurChallengePlayerList, [friend(0)]), CurTrainPlayerList: or(form.CurTrainPlayerList, [friend(1)]),
   };
   showGymWindow(GymInfo.create({ ...form, ...people, Level, CurPrestige, OccupiedStatus: GymOccupiedStatus.Player }), row, kind);
