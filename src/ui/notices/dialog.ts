@@ -33,14 +33,15 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
     super.createUI();
   }
   override onAwake(): void {
-    this.content.height += this.tickRoom;
+    const room = this.tickRoom;
+    for (const part of [this.content, this.ui.costs]) part.height += room;
     super.onAwake();
     this.btn_confirm.onClick(this, this.btnYes);
     this.btn_cancel.onClick(this, this.btnConcel);
   }
   override onShow(_layer?: LayerName): void {}
 
-  /** Words take the tick's place while there is none. */
+  /** Words and prices take the tick's place while there is none. */
   private get tickRoom(): number {
     const { toggle, content } = this;
     return toggle.top + toggle.height - content.top - content.height;

@@ -24,12 +24,13 @@ export class BaseWin extends BaseUI {
   block: UIObject | null = null;
   ctrl_hideClose: Controller | null = null;
   private height: WindowHeight | null = null;
+  private hasArrived = false;
 
   override onAwake(..._args: any[]): void {
     this.frame = this.getChild<UIComponent>('frame');
     if (this.frame) this.initFrame(this.frame);
     if (!this.block?.onStage || !this.block.visible) this.block = this.getChild('block') ?? this.block;
-    this.block?.onClick(this, this.onCloseTap);
+    this.block?.onClick(this, this.onBlockTap);
     if (this.defaultSize) this.height = new WindowHeight(this.view!, () => this.view && this.fitScreen());
     this.doShowAnimationwTween();
   }
@@ -46,6 +47,10 @@ export class BaseWin extends BaseUI {
   /** The cross, or a tap beside the window. */
   protected onCloseTap(): void {
     this.closeWin();
+  }
+  /** While it comes in, a tap beside it is the second of two quick ones on the button that opens it. */
+  private onBlockTap(): void {
+    if (this.hasArrived) this.onCloseTap();
   }
 
   /** The rules of its topic, where it names one. */
@@ -65,7 +70,10 @@ export class BaseWin extends BaseUI {
       block.alpha = BLOCK_ALPHA;
     }
     AudioMgr.inst.playWindowSound(UrlConst.Audio_打开界面);
-    arrive(view, this.needShowAnimation, () => this.onAnimationComplete());
+    arrive(view, this.needShowAnimation, () => {
+      this.hasArrived = true;
+      this.onAnimationComplete();
+    });
   }
 
   protected get contentHeight(): number {
@@ -101,7 +109,7 @@ export class BaseWin extends BaseUI {
     if (alsoBlock) this.OffClickBlockEvent();
   }
   OffClickBlockEvent(): void {
-    this.block?.offClick(this, this.onCloseTap);
+    this.block?.offClick(this, this.onBlockTap);
   }
   ShowHelp(): void {
     if (this.btn_help) this.btn_help.visible = true;
