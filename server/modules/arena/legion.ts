@@ -101,10 +101,11 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
   const points = setting('winScore');
   tellBoth({ type: BattleType.军团, attacker, defender, won, ids, score: points });
   if (!won) return;
+  const isBare = !!defender.state.account && !mine(defender).flags;
   for (const [who, by] of [[attacker, 1], [defender, -1]] as const) {
     if (!who.state.account) continue;
     earn(who);
-    mine(who).flags = Math.min(setting('playerMaxFlag'), Math.max(0, mine(who).flags + by));
+    if (!isBare) mine(who).flags = Math.min(setting('playerMaxFlag'), Math.max(0, mine(who).flags + by));
     if (by > 0) mine(who).score += points;
   }
   renewBoard(attacker.world, score);
@@ -147,7 +148,8 @@ export const handlers: Handlers = {
     const { world } = me, own = mine(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), other = world.character(EnemyPlayerId), teams = readTeams(me, AtkTeamList);
     if (!isOpen(world)) return ErrorCode.Err_Arena_Closed;
     if (!rival || !other) return ErrorCode.Err_Arena_Rival_Gone;
-    if (!teams || !hasJoined(me)) return ErrorCode.Err_Arena_No_Team;
+    if (!hasJoined(me)) return ErrorCode.Err_Arena_No_Defence;
+    if (!teams) return ErrorCode.Err_Arena_No_Team;
     own.attack = teams;
     const bare = other.state.account ? undefined : () => [], against = teamsOf(world, rival).map((pets) => playerTeam(other, pets, undefined, bare));
     const TeamList = startSeries(me, BattleType.军团, teams.map((team, i) => [ownTeam(me, team.map((guid) => petOf(me, guid)!)), against[i]!]), (won, ids) => {
@@ -159,6 +161,8 @@ export const handlers: Handlers = {
         count(me, TaskConditionType.军团夺宝累计夺得x面旗帜);
       }
       tell(me);
+      // He has a flag less now.
+      if (won) tellRivals(me);
       return won ? give(me, [[ItemId.PvP币, WIN_COINS], [ItemId.金币, WIN_COINS * 50]]) : [];
     });
     return { TeamList };
