@@ -61,14 +61,20 @@ export const PvpSystem = new MessageSystem({
     patchLeague(season);
     copyWins(data().pvpData.pvpLeagueInfo?.EnemyList ?? [], EnemyList);
   },
-  S2C_NotifyResetPVPLeagueCountData: () => patchLeague({ UpdateTimes: 0, WinCount: 0 }, GameEventType.PVP_UpdatePvpLeagueEnemyList),
+  S2C_NotifyResetPVPLeagueCountData() {
+    patchLeague({ UpdateTimes: 0, WinCount: 0 }, GameEventType.PVP_UpdatePvpLeagueEnemyList);
+    data().pvpData.renewPvpLeagueData();
+  },
 
   S2C_NotifyUpdateLegionData({ EnemyList, ...season }) {
     copyWins(data().pvpData.pvpLegionTeamInfo?.EnemyList ?? [], EnemyList);
     patchLegion(season);
   },
   S2C_NotifyUpdateLegionEnemyList: ({ EnemyList, NextAutoUpdateTime }) => patchLegion({ EnemyList, NextAutoUpdateTime }),
-  S2C_NotifyResetLegionCountData: () => patchLegion({ UpdateTimes: 0 }),
+  S2C_NotifyResetLegionCountData() {
+    patchLegion({ UpdateTimes: 0 });
+    data().pvpData.renewPvpLegionTeamData();
+  },
   S2C_UpdateLegionJoinTotalCount: ({ TotalPlayerCount, TotalRewardCount }) => patchLegion({ JoinPlayerCount: TotalPlayerCount, TotalRewardCount }),
 
   S2C_NotifyInviteJoinTeamUpBattleTeam: (invitation) => data().pvpData.addPvpTeamBeInvitedTeam(invitation),

@@ -73,17 +73,13 @@ test('a page that is loaded anew in the middle of a series goes on with the next
   expect(game.errors).toEqual([]);
 });
 
-test('whoever is attacked finds it in his records; the new season stands in the hall', async () => {
+test('whoever is attacked finds it in his records; the new season comes while he looks on', async () => {
   game.order(NAME, 'attack');
   await game.ask('open', 'UI_新竞技场_联赛');
   await game.leads('UI_新竞技场_联赛/pvp_record', 'UI_对战记录/items');
   await game.sees('进攻胜利');
   await game.page.waitForFunction("probe.texts().some((text) => text.startsWith('防守'))");
   await game.leads('UI_对战记录/frame/closeButton', 'UI_新竞技场_联赛/btn_close');
-  await game.tap('UI_新竞技场_联赛/btn_close');
   game.order(NAME, 'jump', 86_400 * 15);
-  // The page's clock follows at the next login only.
-  await game.page.evaluate('probe.state().pvpData.pvpLeagueInfo.EndTime = 1');
-  await game.ask('open', 'UI_新竞技场_主界面');
-  await game.page.waitForFunction('probe.state().pvpData.pvpLeagueInfo?.SeasonCount === 2');
+  await game.page.waitForFunction('probe.state().pvpData.pvpLeagueInfo.SeasonCount === 2');
 });

@@ -192,7 +192,7 @@ export function start(world: World): void {
     tellRivals(me);
   });
   world.every(TOLD_MS, () => [...world.online.values()].filter((me) => mine(me).rivals.length && mine(me).flags).forEach(tell));
-  world.every(RAIDS_MS, () => world.everybody.filter((who) => who.state.account && hasJoined(who)).forEach(raid));
+  world.every(RAIDS_MS, () => isOpen(world) && world.everybody.filter((who) => who.state.account && hasJoined(who)).forEach(raid));
 }
 
 playSeasons('legion', {

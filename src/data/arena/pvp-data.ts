@@ -17,6 +17,7 @@ import type { BagPet } from '../bag/items.ts';
 import { gameData } from '../root.ts';
 
 type Done<A> = ((data: A) => void) | null;
+type News = typeof GameEventType.PVP_UpdatePvpLeagueEnemyList | typeof GameEventType.PVP_UpdateLegionTeamData | typeof GameEventType.PVP_UpdateTeamUpData;
 
 const HISTORY_AGE = 11;
 const MOST_RECORDS = 20;
@@ -62,13 +63,15 @@ export class PvpData {
     if (this.pvpLeagueInfo && this.pvpLeagueInfo.EndTime <= now()) this.pvpLeagueInfo = null;
     if (this.pvpLegionTeamInfo && this.pvpLegionTeamInfo.LegionEndTime <= now()) this.pvpLegionTeamInfo = null;
   }
-  /** Anew, while windows still show the old state. */
+  /** At the end of a day seasons and matches may be over. What is held is asked for anew, while windows still show the old state. */
+  renewPvpLeagueData(): void {
+    this.renew('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, GameEventType.PVP_UpdatePvpLeagueEnemyList);
+  }
+  renewPvpLegionTeamData(): void {
+    this.renew('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, GameEventType.PVP_UpdateLegionTeamData);
+  }
   renewPvpTeamUpData(): void {
-    ask(this, C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, (answer) => {
-      this.pvpTeamInfo = answer;
-      this.pvpTeamReqList = null;
-      ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
-    }, quiet);
+    this.renew('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, GameEventType.PVP_UpdateTeamUpData, () => (this.pvpTeamReqList = null));
   }
   getPvpTeamRequestList(refresh: boolean, done?: Done<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
@@ -175,6 +178,17 @@ export class PvpData {
       done?.(answer);
     };
     ask(this, request, type, heard, showError ? {} : quiet);
+  }
+  private renew<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo', A extends { Code: number } & this[K]>(
+    field: K, request: object, type: MessageType<A>, news: News, heard?: () => void,
+  ): void {
+    if (!this[field]) return;
+    const renewed = (answer: A) => {
+      this[field] = answer;
+      heard?.();
+      ListenerMgr.inst.event(news);
+    };
+    ask(this, request, type, renewed, { ...quiet, spinner: false });
   }
 }
 
