@@ -20,10 +20,11 @@ function change(fields: Partial<S2C_GetTeamUpBattle>): void {
   ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
 }
 type InTeam = { Code: number; TeamInfo: TeamUpBattleTeamInfo | null };
-function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, done?: () => void): void {
+/** `granted` runs before windows are drawn anew. */
+function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, granted?: () => void): void {
   ask<InTeam>(data(), request, answer as unknown as MessageType<InTeam>, ({ TeamInfo }) => {
+    granted?.();
     change({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
-    done?.();
   });
 }
 export const makeTeam = (TeamName: string, MinFight: number, done: () => void) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, Status.leader, done);
