@@ -6,14 +6,14 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { tellBoth } from '../../arena/results.ts';
-import { findRivals, neighbourTeams, payRefresh, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
+import { findRivals, neighbourTeams, payRefresh, powerOf, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
 import { passed, playSeasons, season } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
 import { give, pay, type Stack } from '../../character/bag.ts';
 import { ownTeam, playerTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
-import { fight, neighbours, simpleInfo } from '../../people/people.ts';
+import { fight, neighbours, simpleInfo, team } from '../../people/people.ts';
 import { petOf } from '../../character/pets.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
@@ -41,10 +41,12 @@ const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScore
 conditions[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(mine(me).score)?.Id ?? 0;
 
 const defenders = (who: Character) => teams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
+/** His team on the road or that of the league, whichever is stronger: nobody meets weaklings for sending his best pets home. */
+const strongest = (me: Character) => [team(me), defenders(me)].reduce((one, other) => (powerOf(other) > powerOf(one) ? other : one));
 
 function renew(me: Character): void {
   const own = mine(me);
-  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length > 0);
+  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length > 0, strongest(me));
   own.next = me.world.second + setting('enemyRefresh');
 }
 /** The team of a rival as it stands now. */
@@ -53,7 +55,7 @@ function petsOf(world: World, rival: Rival) {
   return who.state.account ? defenders(who) : neighbourTeams(who, rival)[0]!;
 }
 /** The stronger he is, the more he is worth. It stays as it was first shown, whatever team the player sends out next. */
-const worth = (me: Character, rival: Rival): number => (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, rival.power / Math.max(1, fight(me))))));
+const worth = (me: Character, rival: Rival): number => (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, rival.power / Math.max(1, powerOf(strongest(me)))))));
 
 function enemies(me: Character): PVPLeagueEnemy[] {
   return mine(me).rivals.map((rival) => {
