@@ -4,6 +4,7 @@ import { teamOf } from '../arena/players-teams.ts';
 import { push } from './bag.ts';
 import type { Character } from './character.ts';
 import { forget } from './investment.ts';
+import { guards } from '../modules/arena/legion.ts';
 import { petsOnHunt } from '../modules/side/hunt.ts';
 import { teams } from '../modules/arena/teams.ts';
 import { petOf, removePet } from './pets.ts';
@@ -15,7 +16,7 @@ export function freePets(me: Character, guids: readonly string[]): Pet[] | numbe
   if (!guids.length) return ErrorCode.Err_No_Choice;
   if (teamOf(me) && teams(me).teamUp.some((guid) => guids.includes(guid))) return FIGHTS_IN_TEAM;
   const pets = [...new Set(guids)].flatMap((guid) => petOf(me, guid) ?? []);
-  const needed = [...me.player.BattlePetList.map(({ Guid }) => Guid), ...Object.values(teams(me)).flat(), ...petsOnHunt(me)];
+  const needed = [...me.player.BattlePetList.map(({ Guid }) => Guid), ...Object.values(teams(me)).flat(), ...guards(me), ...petsOnHunt(me)];
   const isKept = (pet: Pet) => pet.IsBorn || pet.Lock || pet.IsGymDefend || needed.includes(pet.Guid);
   return pets.length === guids.length && !pets.some(isKept) ? pets : ErrorCode.Err_Param;
 }

@@ -12,6 +12,7 @@ import { amount, give } from '../../character/bag.ts';
 import { fight } from '../../people/people.ts';
 import { FRAMES } from './city-boards.ts';
 import { addPet, newPet, refreshStats } from '../../character/pets.ts';
+import { freePets } from '../../character/used-pets.ts';
 import { history } from '../../battle/replays.ts';
 import { enterNewWorld } from '../../test-world.ts';
 import { Visitor } from '../../visit.ts';
@@ -62,6 +63,7 @@ test('legions meet in three fights, one after the other; the winner takes a flag
   expect((await set([three[0]!, three[0]!, three[1]!])).Code).toBe(ErrorCode.Err_Arena_No_Team);
   const before = await legion();
   expect((await set(three)).Code).toBe(ErrorCode.Sucess);
+  expect(freePets(me, guids.slice(-1))).toBeLessThan(0);
   const joined = await legion();
   expect([joined.FlagCount, joined.JoinPlayerCount, joined.TotalRewardCount > before.TotalRewardCount]).toEqual([1, before.JoinPlayerCount + 1, true]);
   world.jump(600);

@@ -37,6 +37,8 @@ interface Legion extends RivalList {
   rivals: (Rival & { flags: number })[];
 }
 const mine = (me: Character) => me.part('legion', (): Legion => ({ score: 0, flags: 0, earned: 0, defence: [], attack: [], rivals: [], refreshes: 0, next: 0 }));
+/** Guids of the pets that guard his flags. */
+export const guards = (me: Character): string[] => mine(me).defence.flat();
 const hasJoined = (who: Character): boolean => !who.state.account || (mine(who).defence.length > 0 && mine(who).earned > 0);
 
 /** What happens after the end of a season no longer counts. */
