@@ -55,7 +55,7 @@ function petsOf(world: World, rival: Rival) {
   return who.state.account ? defenders(who) : neighbourTeams(who, rival)[0]!;
 }
 /** The stronger he is, the more he is worth. It stays as it was first shown, whatever team the player sends out next. */
-const worth = (me: Character, rival: Rival): number => (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, rival.power / Math.max(1, powerOf(strongest(me)))))));
+const worth = (me: Character, rival: Rival): number => (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, powerOf(petsOf(me.world, rival)) / Math.max(1, powerOf(strongest(me)))))));
 
 function enemies(me: Character): PVPLeagueEnemy[] {
   return mine(me).rivals.map((rival) => {
