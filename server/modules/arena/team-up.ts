@@ -183,7 +183,8 @@ function lead(world: World, team: Team): void {
     if (member) add(world, team, member);
   } else if (!team.hasStarted) begin(world, team);
   else {
-    const rivals = team.rivals.find((one) => !one.won);
+    // After a defeat he tries his luck with others.
+    const rivals = world.pick(team.rivals.filter((one) => !one.won));
     if (rivals && team.members.every((member) => petsOf(world, member).length)) fightAlone(world, team, rivals);
   }
 }
