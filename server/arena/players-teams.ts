@@ -104,6 +104,11 @@ export const isPlayer = (who: Character): boolean => !!who.state.account;
 export const playersOf = (world: World, team: Team): Character[] => team.members.flatMap(({ id }) => world.character(id) ?? []).filter(isPlayer);
 export const teamOf = (who: Character): Team | undefined => today(who.world).teams.find((team) => team.members.some(({ id }) => id === who.id));
 export const leads = (team: Team, who: Character): boolean => team.members[0]?.id === who.id;
+/** The leader chooses whom to fight; while that player is away, whoever is there does, or the day would be lost for all. */
+export function chooses(team: Team, who: Character): boolean {
+  const leader = who.world.character(team.members[0]!.id)!;
+  return leader === who || (isPlayer(leader) && !leader.link);
+}
 
 /** The pets that a player has chosen for fights in a team. */
 export const chosenPets = (who: Character): Pet[] => teams(who).teamUp.flatMap((guid) => petOf(who, guid) ?? []);

@@ -63,6 +63,10 @@ test('the leader fights a series in his order; all members have score, boxes and
   const claim = () => two!.request(C2S_GetTeamUpBattleReward.create({ RewardIndex: 0 }), S2C_GetTeamUpBattleReward);
   expect([(await claim()).RewardList.length, (await claim()).RewardList.length]).toEqual([2, 0]);
   expect((await one!.request(C2S_GlobalRank.create({ RankType: RankPanelType.组队战 }), S2C_GlobalRank)).TeamInfoList.length).toBeGreaterThan(3);
+  const { link } = first!;
+  first!.link = null;
+  expect((await challenge(two!)).Code).not.toBe(Refusal.onlyLeader);
+  first!.link = link;
 
   world.jump(86_400);
   expect(await state(one!)).toMatchObject({ State: 0, BattleTimes: 0 });

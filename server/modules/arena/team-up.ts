@@ -6,7 +6,7 @@ import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { BattleType, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import {
-  asMember, board, chosenPets, leads, nameFor, newTeam, placeOfTeam, playersOf, petsOf, type Team, TEAM_SIZE, teamInfo, teamOf, today,
+  asMember, board, chooses, chosenPets, leads, nameFor, newTeam, placeOfTeam, playersOf, petsOf, type Team, TEAM_SIZE, teamInfo, teamOf, today,
 } from '../../arena/players-teams.ts';
 import { add, drop, GATHERS, helpers, invitations, invite, isFull, isOpen, join, openTeams, recruit, Refusal, refusal, remove } from '../../arena/team-gathering.ts';
 import { payRefresh } from '../../arena/rivals.ts';
@@ -124,7 +124,7 @@ export const handlers: Handlers = {
   C2S_UpdateTeamUpBattleEnemyList(me) {
     const team = startedTeamOf(me), own = mine(me), { world } = me;
     if (!team) return teamOf(me) ? Refusal.notStarted : Refusal.noTeam;
-    if (!leads(team, me)) return Refusal.notLeader;
+    if (!chooses(team, me)) return Refusal.notLeader;
     const paid = payRefresh(me, own, GetTeamUpRefreshCostTable().all(), Refusal.noMoreRivals);
     if (paid !== ErrorCode.Sucess) return paid;
     renewRivals(world, team);
@@ -135,7 +135,7 @@ export const handlers: Handlers = {
     const team = startedTeamOf(me), { world } = me, rivals = team?.rivals.find(({ id }) => id === TeamId);
     if (!isOpen(world)) return Refusal.closed;
     if (!team) return teamOf(me) ? Refusal.notStarted : Refusal.noTeam;
-    if (!leads(team, me)) return Refusal.onlyLeader;
+    if (!chooses(team, me)) return Refusal.onlyLeader;
     if (!rivals) return Refusal.noRivals;
     if (rivals.won) return Refusal.beaten;
     const order = [...new Set(BattleSequence)].flatMap((id) => team.members.find((member) => member.id === id) ?? []);
