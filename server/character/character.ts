@@ -53,4 +53,10 @@ export class Character {
   part<T extends object>(name: string, make: () => T): T {
     return (this.state.parts[name] ??= make()) as T;
   }
+  /** The same for one day. The next day makes it anew, also for somebody who is away while others do him good. */
+  today<T extends object>(name: string, make: () => T): T {
+    const { day } = this.world, fresh = () => ({ ...make(), day });
+    if (this.part(name, fresh).day !== day) delete this.state.parts[name];
+    return this.part(name, fresh);
+  }
 }

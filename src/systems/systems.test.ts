@@ -19,7 +19,7 @@ import { runFrame } from '@/platform/stage/frame.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import type { Character } from '../../server/character/character.ts';
-import { ties } from '../../server/modules/social/friends.ts';
+import { kindness } from '../../server/modules/social/friends.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
 import { Visitor } from '../../server/visit.ts';
 import { RootSystems } from './root-systems.ts';
@@ -134,7 +134,7 @@ test('what was asked for just before a cut is known after it, and no request is 
     me.link!.hold(answer.typeName);
     NetMgr.getInstance().Send(request, answer, null, false);
   }
-  await vi.waitFor(() => expect(ties(me).sent.length).toBeGreaterThan(0));
+  await vi.waitFor(() => expect(kindness(me).sent.length).toBeGreaterThan(0));
   order(me, 'drop');
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
   await vi.waitFor(() => expect([emailData.mails!.every((mail) => mail.IsGet), friendData.friends.some((friend) => friend.SentFlowerStatus)]).toEqual([true, true]));

@@ -1,19 +1,20 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_ChangePlayerIcon, C2S_ChangePlayerName, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_GiftGet, S2C_ChangePlayerIcon, S2C_ChangePlayerName,
-  S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_GiftGet, S2C_SyncChatInfo,
+  C2S_ChangeFriendStatus, C2S_ChangePlayerIcon, C2S_ChangePlayerName, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_GiftGet, C2S_SendFlower, S2C_ChangeFriendStatus,
+  S2C_ChangePlayerIcon, S2C_ChangePlayerName, S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_GiftGet, S2C_SendFlower, S2C_SyncChatInfo,
 } from '@proto';
-import { ChatChannel } from '@/data/enums.ts';
+import { ChatChannel, FriendStatusFlag } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
 import { speak } from './chat.ts';
-import { ties } from './friends.ts';
+import { kindness, ties } from './friends.ts';
 import { helped, helpRecord } from './help-rewards.ts';
 import { neighbours } from '../../people/people.ts';
 import { enterNewWorld } from '../../test-world.ts';
+import { Visitor } from '../../visit.ts';
 
-const { server: { world }, visitor, me } = await enterNewWorld('friendly');
+const { server, visitor, me } = await enterNewWorld('friendly'), { world } = server;
 
 test('a new name costs a card and obeys the rules of the first one; portraits come with species', async () => {
   const rename = async (PlayerName: string) => (await visitor.request(C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName)).Code;
@@ -47,12 +48,29 @@ test('friends who fight beside the lent pet earn its owner a reward, once a day'
 
 test('each morning neighbours send flowers, and yesterday counts no more', async () => {
   const collect = async () => (await visitor.request(C2S_GetFlower.create({ IsAll: true }), S2C_GetFlower)).FriendList.length;
+  ties(me).lent = '';
   world.jump(86_400);
   world.jump(2);
-  const waiting = ties(me).waiting.length;
+  const waiting = kindness(me).waiting.length;
   expect(waiting).toBeGreaterThan(0);
   expect([await collect(), await collect(), me.state.numbers[328]]).toEqual([waiting, 0, waiting]);
   expect(helpRecord(me).FriendUseCount).toBe(0);
+});
+
+test('two who have asked each other are friends once; a flower sent in the morning waits for who comes later', async () => {
+  const guest = await Visitor.enter(server, 'late'), late = [...world.online.values()].find((who) => who !== me)!;
+  const { Apply, Accept } = FriendStatusFlag;
+  for (const Flag of [Apply, Accept]) {
+    for (const [one, { id: PlayerId }] of [[visitor, late], [guest, me]] as const) expect((await one.request(C2S_ChangeFriendStatus.create({ PlayerId, Flag }), S2C_ChangeFriendStatus)).Code).toBe(1);
+  }
+  expect([me, late].map((who) => ties(who).friends.filter((id) => id === me.id || id === late.id).length)).toEqual([1, 1]);
+  guest.close();
+  await expect.poll(() => late.link).toBeNull();
+  world.jump(86_400);
+  await visitor.request(C2S_SendFlower.create({ PlayerId: late.id }), S2C_SendFlower);
+  const again = await Visitor.enter(server, 'late');
+  expect((await again.request(C2S_GetFlower.create({ PlayerId: me.id }), S2C_GetFlower)).FriendList).toEqual([me.id]);
+  again.close();
 });
 
 test('what is said during a cut is heard after it', async () => {

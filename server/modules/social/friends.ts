@@ -27,11 +27,6 @@ interface Ties {
   asked: string[];
   applied: string[];
   blocked: string[];
-  /** Flowers of the day: sent, waiting to be collected, collected. */
-  sent: string[];
-  waiting: string[];
-  taken: string[];
-  praised: string[];
   /** Flowers that went to and fro, by friend. */
   hearts?: Record<string, number>;
   /** The pet lent to friends. */
@@ -41,9 +36,11 @@ interface Ties {
 export function ties(me: Character): Ties {
   return me.part('friends', () => {
     const known = me.state.account ? neighbours(me.world).map((n) => n.id) : [];
-    return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], sent: [], waiting: known.slice(2, 4), taken: [], praised: [], lent: '' };
+    return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], lent: '' };
   });
 }
+/** Flowers that were sent, that wait to be collected, that were collected; and who was praised. */
+export const kindness = (me: Character) => me.today('kindness', () => ({ sent: [] as string[], waiting: [] as string[], taken: [] as string[], praised: [] as string[] }));
 
 conditions[TaskConditionType.好友人数达到x人] = (me) => ties(me).friends.length;
 
@@ -52,7 +49,7 @@ const without = (list: string[], id: string): string[] => list.filter((one) => o
 const infos = (world: World, ids: readonly string[]): FriendBaseInfo[] => ids.flatMap((id) => world.character(id) ?? []).map(friendInfo);
 
 function friends(me: Character): FriendBaseInfo[] {
-  const { friends: ids, sent, waiting, taken, hearts = {} } = ties(me);
+  const { friends: ids, hearts = {} } = ties(me), { sent, waiting, taken } = kindness(me);
   return infos(me.world, ids).map((info) => {
     const got = taken.includes(info.PlayerId) ? 2 : 0;
     return { ...info, Friendly: hearts[info.PlayerId] ?? 0, SentFlowerStatus: sent.includes(info.PlayerId) ? 1 : 0, PendGetFlowerStatus: waiting.includes(info.PlayerId) ? 1 : got };
@@ -64,14 +61,14 @@ function tell(who: Character, flag: number, about: Character): void {
 }
 
 export function load(me: Character): void {
-  const { asked, applied, blocked, praised } = ties(me), FriendList = friends(me);
+  const { asked, applied, blocked } = ties(me), FriendList = friends(me);
   present.set(me, presence(FriendList));
   const data: Partial<S2C_AllFriendData> = {
     FriendList,
     FriendApplyList: infos(me.world, asked),
     FriendBlackList: infos(me.world, blocked),
     FriendAppliedList: infos(me.world, applied),
-    PraisedPlayerIdList: praised,
+    PraisedPlayerIdList: kindness(me).praised,
   };
   me.push(S2C_AllFriendData.create(data));
 }
@@ -94,7 +91,7 @@ export function start(world: World): void {
 }
 
 function sendFlower(from: Character, to: Character): void {
-  const { waiting } = ties(to);
+  const { waiting } = kindness(to);
   if (!waiting.includes(from.id)) waiting.push(from.id);
   for (const [one, other] of [[from, to], [to, from]] as const) {
     const hearts = (ties(one).hearts ??= {});
@@ -104,29 +101,29 @@ function sendFlower(from: Character, to: Character): void {
 }
 
 export function newDay(me: Character): void {
-  const mine = ties(me), { world } = me;
-  Object.assign(mine, { sent: [], waiting: [], taken: [], praised: [] });
+  const { world } = me;
   me.push(S2C_NotifyResetFriendData.create());
-  const senders = mine.friends.flatMap((id) => world.character(id) ?? []).filter((who) => !who.state.account && world.random() < KIND);
+  const senders = ties(me).friends.flatMap((id) => world.character(id) ?? []).filter((who) => !who.state.account && world.random() < KIND);
   // At a login the client knows its friends a moment later.
   world.after(MORNING_MS, () => senders.forEach((who) => sendFlower(who, me)));
 }
 
 function join(me: Character, other: Character): number {
-  const mine = ties(me);
+  const mine = ties(me), theirs = ties(other);
+  // Both have asked, and the other one has said yes first.
+  if (mine.friends.includes(other.id)) return ErrorCode.Sucess;
   if (!mine.asked.includes(other.id)) return ErrorCode.Err_Param;
-  if (mine.friends.length >= limit('friendListLimited')) return ErrorCode.Err_Max_Time;
-  mine.asked = without(mine.asked, other.id);
+  if (Math.max(mine.friends.length, theirs.friends.length) >= limit('friendListLimited')) return ErrorCode.Err_Max_Time;
+  settle(me, other);
+  settle(other, me);
   mine.friends.push(other.id);
-  const theirs = ties(other);
-  theirs.applied = without(theirs.applied, me.id);
-  if (!theirs.friends.includes(me.id)) theirs.friends.push(me.id);
+  theirs.friends.push(me.id);
   tell(other, FriendNews.friend, me);
   return ErrorCode.Sucess;
 }
 
-/** The other one may ask again later. */
-function refuse(me: Character, other: Character): void {
+/** The other one's question is answered; he may ask again later. */
+function settle(me: Character, other: Character): void {
   const [mine, theirs] = [ties(me), ties(other)];
   mine.asked = without(mine.asked, other.id);
   theirs.applied = without(theirs.applied, me.id);
@@ -172,10 +169,10 @@ export const handlers: Handlers = {
     if (flag === FriendStatusFlag.Accept) return join(me, other);
     if (flag === FriendStatusFlag.Delete) return part(me, other);
     if (flag === FriendStatusFlag.Unblock) return void (mine.blocked = without(mine.blocked, other.id));
-    refuse(me, other);
+    settle(me, other);
     if (flag !== FriendStatusFlag.Block || mine.blocked.includes(other.id)) return;
     // The player's own request goes too, or a late yes would make friends of them.
-    refuse(other, me);
+    settle(other, me);
     if (mine.friends.includes(other.id)) part(me, other);
     mine.blocked.push(other.id);
   },
@@ -183,7 +180,7 @@ export const handlers: Handlers = {
     const mine = ties(me);
     const asking = mine.asked.flatMap((id) => me.world.character(id) ?? []);
     const joined = refused ? [] : asking.filter((other) => join(me, other) === ErrorCode.Sucess);
-    for (const other of asking) refuse(me, other);
+    for (const other of asking) settle(me, other);
     return { FriendList: joined.map(friendInfo) };
   },
   C2S_FindPlayer(me, { ShowIdName }) {
@@ -198,7 +195,7 @@ export const handlers: Handlers = {
   },
 
   C2S_SendFlower(me, { PlayerId, IsAll }) {
-    const mine = ties(me);
+    const mine = kindness(me);
     const ids = reached(me, PlayerId, IsAll).filter((id) => !mine.sent.includes(id)).slice(0, Math.max(0, limit('favourTimesPerDay') - mine.sent.length));
     if (!ids.length) return ErrorCode.Err_Max_Time;
     mine.sent.push(...ids);
@@ -207,7 +204,7 @@ export const handlers: Handlers = {
     return { FriendList: ids };
   },
   C2S_GetFlower(me, { PlayerId, IsAll }) {
-    const mine = ties(me);
+    const mine = kindness(me);
     const ids = reached(me, PlayerId, IsAll).filter((id) => mine.waiting.includes(id)).slice(0, Math.max(0, limit('receivedFlowerPerDay') - mine.taken.length));
     if (!ids.length) return ErrorCode.Err_Max_Time;
     mine.waiting = mine.waiting.filter((id) => !ids.includes(id));
@@ -219,7 +216,7 @@ export const handlers: Handlers = {
   },
   C2S_PraisePlayer(me, { PlayerId }) {
     const other = me.world.character(PlayerId);
-    const { praised } = ties(me);
+    const { praised } = kindness(me);
     if (!other || other === me || praised.includes(PlayerId) || praised.length >= limit('favourTimesPerDay')) return ErrorCode.Err_Max_Time;
     praised.push(PlayerId);
     other.player.PraiseCount++;

@@ -9,7 +9,7 @@ import type { World } from '../../world.ts';
 import { ties } from './friends.ts';
 
 const NEIGHBOUR_MS = 180_000;
-const today = (me: Character) => me.part('lender', () => ({ uses: 0, claimed: [] as number[] }));
+const today = (me: Character) => me.today('lender', () => ({ uses: 0, claimed: [] as number[] }));
 const rewards = () => GetAssistKivaronRewardsTable().all();
 const mask = (places: readonly number[]): number => places.reduce((sum, i) => sum + 2 ** i, 0);
 
@@ -25,10 +25,6 @@ export function helped(lender: Character): void {
   if (!petOf(lender, ties(lender).lent)) return;
   today(lender).uses++;
   lender.push(S2C_NotifyUpdateHelpPet.create(helpRecord(lender)));
-}
-
-export function newDay(me: Character): void {
-  Object.assign(today(me), { uses: 0, claimed: [] });
 }
 
 /** Neighbours among the friends fight too. */

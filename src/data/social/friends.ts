@@ -39,15 +39,24 @@ export class FriendData {
     this.friends = [];
     this.friendsApplieds = [];
     this.friendBlacks = [];
-    for (const gone of this.friendRequests.filter((who) => !find(asking, who.PlayerId))) {
-      this.deleteFriendRequest(gone);
-      gameData().requestData.delRequestNotice(gone);
-    }
+    for (const gone of this.friendRequests.filter((who) => !find(asking, who.PlayerId))) this.settleRequest(gone);
     gameData().helpPetData.forgetLentPets();
     return asking.filter((who) => !find(this.friendRequests, who.PlayerId));
   }
+  /** Nothing is left to ask between friends, whoever has asked. */
   addFriendList(infos: readonly FriendBaseInfo[]): void {
+    for (const info of infos) {
+      this.deleteFriendApplied(info);
+      this.settleRequest(info);
+    }
     this.add('friends', infos);
+  }
+  /** A request that is answered leaves the notice too. */
+  settleRequest({ PlayerId }: Who): void {
+    const asked = find(this.friendRequests, PlayerId);
+    if (!asked) return;
+    this.deleteFriendRequest(asked);
+    gameData().requestData.delRequestNotice(asked);
   }
   addFriendAppliedsList(infos: readonly FriendBaseInfo[]): void {
     this.add('friendsApplieds', infos);
@@ -98,10 +107,7 @@ export class FriendData {
   onFriendStatusChange({ Flag, FriendBaseInfo: info }: S2C_SyncChangeFriendStatus): void {
     if (!info) return;
     if (Flag === FriendNews.applied) this.addFriendRequestList([info]);
-    else if (Flag === FriendNews.friend) {
-      this.deleteFriendApplied(info);
-      this.addFriendList([info]);
-    }
+    else if (Flag === FriendNews.friend) this.addFriendList([info]);
     else if (Flag === FriendNews.removed) this.deleteFriend(info);
     else if (Flag === FriendNews.flower) {
       const friend = this.getFriendInfoById(info.PlayerId);

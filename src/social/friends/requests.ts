@@ -7,7 +7,6 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { settleRequest } from '@/ui/roads/friends.ts';
 
 /** Owns the requests: an answer counts for the friends it was asked for, whatever the window shows by then. */
 const asker = {};
@@ -42,7 +41,7 @@ export function answerAll(refuse: boolean): void {
   const asking = [...me().friendRequests];
   if (!asking.length) return;
   ask(asker, C2S_ChangeAllApplyFriendStatus.create({ Flag: refuse ? 1 : 0 }), S2C_ChangeAllApplyFriendStatus, ({ FriendList, FriendBlackList }) => {
-    for (const who of asking) settleRequest(me(), who);
+    for (const who of asking) me().settleRequest(who);
     if (FriendList.length) me().addFriendList(FriendList);
     if (FriendBlackList.length) me().addFriendBlackList(FriendBlackList);
   });

@@ -10,13 +10,10 @@ type Change = keyof typeof FriendStatusFlag;
 /** What the server's yes changes in the player's lists, which tell the windows. */
 const CHANGES: Record<Change, (me: FriendData, who: FriendBaseInfo) => void> = {
   Apply: (me, who) => me.addFriendAppliedsList([who]),
-  Accept(me, who) {
-    settleRequest(me, who);
-    me.addFriendList([who]);
-  },
-  Reject: settleRequest,
+  Accept: (me, who) => me.addFriendList([who]),
+  Reject: (me, who) => me.settleRequest(who),
   Block(me, who) {
-    settleRequest(me, who);
+    me.settleRequest(who);
     me.deleteFriend(who);
     me.deleteFriendApplied(who);
     me.addFriendBlackList([who]);
@@ -24,12 +21,6 @@ const CHANGES: Record<Change, (me: FriendData, who: FriendBaseInfo) => void> = {
   Unblock: (me, who) => me.deleteFriendBlack(who),
   Delete: (me, who) => me.deleteFriend(who),
 };
-
-/** A request that is answered leaves the notice too. */
-export function settleRequest(me: FriendData, who: FriendBaseInfo): void {
-  me.deleteFriendRequest(who);
-  GameDataMgr.getInstance().requestData.delRequestNotice(who);
-}
 
 /** Owns the requests: what the server has agreed to counts even when the window that asked is gone. */
 const asker = {};
