@@ -3,7 +3,7 @@ import { GetActivity_giftTable, GetBallMartTable } from '@/config/index.ts';
 import { getItemExchangeInfo } from '@/config/queries/items.ts';
 import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
-import { ActBackType } from '@/data/enums.ts';
+import { ActBackType, MarketExchangeType } from '@/data/enums.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack } from '../../character/bag.ts';
@@ -11,6 +11,7 @@ import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { details } from '../activity/activities.ts';
 import { clearPairs, setPair } from '../player/player.ts';
+import { noteDeal } from './market.ts';
 
 const MOST_AT_ONCE = 999;
 const EXCHANGED = PlayerVariableId.兑换道具数量;
@@ -52,6 +53,8 @@ export const handlers: Handlers = {
     const RewardList = trade(me, [ItemId.金币, goods.Param1 * BuyNum], ...goods.Items.map((item): Stack => [item.ItemId, item.ItemNum * BuyNum]));
     if (typeof RewardList === 'number') return RewardList;
     mine(me).balls[BuyIdx] = goods.Progress + BuyNum;
+    const [ball, ...others] = goods.Items;
+    if (ball && !others.length) noteDeal(me, MarketExchangeType.Buy, ball.ItemId, ball.ItemNum * BuyNum, goods.Param1 / ball.ItemNum);
     return { RewardList };
   },
   C2S_BallSwitch(me, { ConsumeItemId, ConsumeItemNum, ExchangeItemId }) {

@@ -32,9 +32,13 @@ export function shelves(world: World): ShelvesBallItem[] {
 
 const records = (me: Character) => me.part('market', (): { list: ExchangeRecord[] } => ({ list: [] }));
 
-/** Notes a deal in the character's book. */
-function noteDeal(me: Character, deal: ExchangeRecord): void {
-  records(me).list.push(deal);
+const MOST_DEALS = 50;
+
+/** Notes in the character's book what a neighbour has sold him, or bought from him: so many balls, and the price of one. */
+export function noteDeal(me: Character, ExchangeType: number, BallId: number, BallNum: number, ExchangeAMount: number): void {
+  const { Name: ExchangePlayerName, Level: ExchangePlayerLevel } = me.world.pick(neighbours(me.world)).player, book = records(me);
+  const deal: ExchangeRecord = { ExchangeTime: me.world.second, ExchangeType, BallId, BallNum, ExchangePlayerName, ExchangePlayerLevel, ExchangeAMount };
+  book.list = [deal, ...book.list].slice(0, MOST_DEALS);
   me.push(S2C_SyncNewExchangeRecord.create({ Record: deal }));
 }
 
@@ -45,12 +49,5 @@ export const handlers: Handlers = {
 
 export const commands: Commands = {
   /** A neighbour buys a ball of the player's. */
-  sold(me, ball = 201001, count = 1) {
-    const buyer = neighbours(me.world)[0]?.player;
-    const price = GetBallMartTable().Get_ballId(Number(ball))?.[0]?.SuggestPrice ?? 0;
-    noteDeal(me, {
-      ExchangeTime: me.world.second, ExchangeType: MarketExchangeType.Sell, BallId: Number(ball), BallNum: Number(count),
-      ExchangePlayerName: buyer?.Name ?? '', ExchangePlayerLevel: buyer?.Level ?? 1, ExchangeAMount: price,
-    });
-  },
+  sold: (me, ball = 201001, count = 1) => noteDeal(me, MarketExchangeType.Sell, Number(ball), Number(count), GetBallMartTable().Get_ballId(Number(ball))?.[0]?.SuggestPrice ?? 0),
 };
