@@ -73,8 +73,8 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
 
     const isLast = level >= most, need = getVipNeed(isLast ? level : level + 1), short = need - vipExp;
     ui.txt_levelup.setVars({ price: CRYSTALS * short, vip: level + 1 });
-    ui.bar_vip.max = need;
-    ui.bar_vip.value = vipExp;
+    ui.bar_vip.max = CRYSTALS * need;
+    ui.bar_vip.value = CRYSTALS * vipExp;
     ctrl.isShowCondition.turn(!isLast && short > 0);
   }
 
