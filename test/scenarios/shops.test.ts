@@ -77,7 +77,7 @@ test('balls are bought and swapped at the market; a sale lights the record butto
   await game.ask('queue', 'UI_主城_精灵球集市', '集市_精灵球市场');
   await game.sees('每日组合');
   const before = has(201004);
-  await game.tap('5000');
+  await game.tap('50000');
   await game.tap('UI_集市_购买/btn_buy');
   await take();
   expect(has(201004) - before).toBe(1);

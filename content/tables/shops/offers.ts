@@ -61,10 +61,10 @@ const VIP_GIFT = 18;
 const DIRECT = 46;
 const CHOSEN = 56;
 const MARKET = 57;
-/** Bundles of the ball market: gold, how many a day, contents. */
+/** Bundles of the ball market: gold, less than the same one by one; how many a day, contents. */
 const bundles: [gold: number, most: number, ...goods: number[]][] = [
-  [12_000, 2, items.ball, 30, items.greatBall, 10, items.strawberry, 5],
-  [40_000, 1, items.greatBall, 20, items.ultraBall, 10, items.masterBallPart, 3],
+  [6_000, 2, items.ball, 30, items.greatBall, 10, items.strawberry, 5],
+  [14_000, 1, items.greatBall, 20, items.ultraBall, 10, items.masterBallPart, 3],
 ];
 const gift = (Type: number, Idx: number, goods: number[], more: Row): Row => ({ Type, Idx, ...stack('Item Num', ...goods), ...more });
 

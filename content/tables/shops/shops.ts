@@ -32,7 +32,7 @@ const shops = (
       NEVER,
       '',
       sell(
-        'gachaCoin 1 100, gachaCoin 10 900, ball 10 50, greatBall 5 60, ultraBall 3 90, candy 200 40 10, starStone 10 50 10, individualStone 5 50, natureMint 5 50, radarBattery 1 100 5, rareTaskBook 1 150 2, renameCard 1 200, trainingGift 1 280 2, horn 5 50',
+        'gachaCoin 1 100, gachaCoin 10 900, ball 50 15, greatBall 30 20, ultraBall 10 20, candy 200 40 10, starStone 10 50 10, individualStone 5 50, natureMint 5 50, radarBattery 1 100 5, rareTaskBook 1 150 2, renameCard 1 200, trainingGift 1 280 2, horn 5 50',
       ),
     ],
     ['友好商店', '友好', items.friendCoin, BY_HAND, '', [...sell('candy 100 50 5, ball 5 40 5, strawberry 10 60 3, grilledFish 3 30 5, honeyFruit 3 50 5, starRice 3 90 3, seedTicketPart 10 60 5'), ...fragments(2, 5, 100, 2)]],
@@ -73,7 +73,7 @@ const shops = (
     ],
     ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 5 1 3, candy 100 1 3, crystal 20 2 2, crystalBag 1 3 1')],
     ['金币兑换', '金币', items.crystal, NEVER, '', sell('gold 10000 20')],
-    ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 888 1, megaPart 10 300 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
+    ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 88 1, megaPart 10 300 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
   ] as [string, string, number, number, string, Goods[]][]
 ).map(([name, page, currency, refresh, unlock, goods]) => ({ name, page, currency, refresh, unlock, goods }));
 /** Windows of their own, without a tab. */
@@ -117,7 +117,7 @@ export const sheets: Sheets = {
     Show: WITHOUT_TAB.includes(shop.name) ? 0 : 1,
   })),
   ballMart: [...SWAPS, items.masterBallPart].map((BallId, i) => {
-    const price = [120, 300, 800, 5000, 50][i]!;
+    const price = [120, 300, 800, 50_000, 1000][i]!;
     return {
       BallId,
       BallRandomCount: [5, 10, 15, 20, 30].map((n) => Math.max(1, Math.round(n / (i === 4 ? 1 : i * i + 1)))),
