@@ -65,6 +65,7 @@ export const items = {
   crystalBag: 602006,
   renameCard: 605001,
   horn: 605002,
+  towerFrame: 871002,
 } as const;
 
 /** Species id to the id of its fragment item. */

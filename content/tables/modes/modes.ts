@@ -36,7 +36,7 @@ export const sheets: Sheets = {
       ShowPetId: defenders[i]![0]!.PetId!,
       IsBoss: boss ? 1 : 0,
       ...stack('PassReward PassRewardNum', items.gold, round(1000 * floor ** 1.1), items.towerCoin, 10 + floor * 2, items.forgeStone, 10 + floor),
-      ...(boss && stack('PassExtendReward PassExtendRewardNum', items.gachaCoin, 1 + Math.floor(floor / 10), items.crystal, floor * 5)),
+      ...(boss && stack('PassExtendReward PassExtendRewardNum', items.gachaCoin, 1 + Math.floor(floor / 10), items.crystal, floor * 5, ...(floor === FLOORS.length ? [items.towerFrame, 1] : []))),
       HangupKeyId: keys,
       HangupKeyCount: keys.map(() => 1),
       HangupKeyRate: keys.map((_, k) => Math.round(keyChance(floor) / 4 ** k)),

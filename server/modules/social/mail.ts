@@ -7,6 +7,9 @@ import type { Handlers } from '../../module.ts';
 /** Stands for every mail at once. */
 const ALL = '0';
 
+/** Balls, crystals, and a frame for the portrait to remember the day by. */
+const WELCOME: Stack[] = [[201001, 20], [2, 100], [871001, 1]];
+
 const box = (me: Character) => me.part('mail', (): { mails: S2C_MailInfo[]; greeted: boolean } => ({ mails: [], greeted: false }));
 
 /** Sends a mail to a character, who need not be playing. */
@@ -18,7 +21,7 @@ export function sendMail(me: Character, Title: string, Context: string, gift: St
 
 export function load(me: Character): void {
   const mine = box(me);
-  if (!mine.greeted) sendMail(me, '欢迎来到佩洛林', '训练师，你好！\n路上带着这些吧，祝你旅途愉快。', [[201001, 20], [2, 100]]);
+  if (!mine.greeted) sendMail(me, '欢迎来到佩洛林', '训练师，你好！\n路上带着这些吧，祝你旅途愉快。', WELCOME);
   mine.greeted = true;
   me.push(S2C_MailList.create({ MailList: mine.mails }));
 }
