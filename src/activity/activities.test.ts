@@ -4,6 +4,9 @@ import { byUrgency } from './lists.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId as Id } from '@/framework/ids.ts';
 import { GameDataMgr } from '@/data/index.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { askActivity } from '@/ui/activities.ts';
+import type { BaseUI } from '@/ui/index.ts';
 
 const NOW = new Date(2026, 5, 10, 12).getTime(), second = (month: number, day: number) => new Date(2026, month, day, 12).getTime() / 1000;
 const activity = () => GameDataMgr.getInstance().activity;
@@ -35,4 +38,15 @@ test('gifts stand in the order in which they are wanted', () => {
   const gift = (Idx: number, Condition: number, Progress: number, Isget = 0) => BackActCommItem.create({ Idx, Condition, Progress, Isget });
   const order = [gift(1, 10, 0), gift(2, 20, 5, 1), gift(3, 30, 5), gift(4, 5, 5, 1), gift(5, 5, 0), gift(6, 40, 5)].sort(byUrgency);
   expect(order.map(({ Idx }) => Idx)).toEqual([3, 6, 5, 1, 4, 2]);
+});
+
+test('a window asks for its activity again after a cut, as long as it is open', () => {
+  const asked = vi.spyOn(activity(), 'getActDetailByType').mockImplementation(() => {}), window = {} as BaseUI, { inst } = ListenerMgr;
+  for (const type of [11, 16, 11]) askActivity(window, type, () => {});
+  asked.mockClear();
+  inst.event(ListenerType.Net_Reconnect_Succ);
+  expect(asked.mock.calls.map(([type]) => type)).toEqual([11, 16]);
+  inst.offAllCaller(window);
+  inst.event(ListenerType.Net_Reconnect_Succ);
+  expect(asked).toHaveBeenCalledTimes(2);
 });

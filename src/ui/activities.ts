@@ -1,5 +1,6 @@
 import { C2S_BackActCommGetAward, type RewardItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, type S2C_BackActCommStatus } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -15,11 +16,24 @@ export function datesOfType(type: number): string {
   return state && timeToStrYear(state.StartTime) !== NEVER_BEGAN && timeToStrYear(state.EndTime) <= NEVER_ENDS ? datesOf(state) : '';
 }
 
-/** An activity as it is now, for a window that shows it. Nothing comes when the server refuses, or when the window has closed meanwhile. */
+/** What each window shows, by activity, and how it asks for it. */
+const shown = new WeakMap<BaseUI, Map<number, () => void>>();
+
+/**
+ * An activity as it is now, for a window that shows it; and once more after a cut, which may have taken the answer to a claim or a purchase.
+ * Nothing comes when the server refuses, or when the window has closed meanwhile.
+ */
 export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
-  GameDataMgr.getInstance().activity.getActDetailByType(type, (detail) => {
+  const askAgain = () => GameDataMgr.getInstance().activity.getActDetailByType(type, (detail) => {
     if (detail.Code === ErrorCode.Sucess && detail.ActType === type && window.view) show(detail);
   }, true);
+  let asked = shown.get(window);
+  if (!asked) {
+    shown.set(window, (asked = new Map()));
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, window, () => shown.get(window)?.forEach((again) => again()));
+  }
+  asked.set(type, askAgain);
+  askAgain();
 }
 
 /** Takes one of its gifts, by the `Idx` of the entry. */

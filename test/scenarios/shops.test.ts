@@ -40,6 +40,7 @@ test('the line breaks while a purchase is answered: the crystals come once', asy
   const before = has(CRYSTAL);
   await game.ask('open', 'UI_通用_充值界面');
   await game.sees('¥30');
+  const doubles = async () => (await game.ask('texts')).filter((text) => text === '双倍').length, many = await doubles();
   game.order(NAME, 'hold', 'S2C_ResponseBuyWare');
   await game.tap('¥30');
   await expect.poll(() => has(CRYSTAL) - before).toBe(600);
@@ -48,6 +49,7 @@ test('the line breaks while a purchase is answered: the crystals come once', asy
   await expect.poll(() => game.server.world.online.size).toBe(1);
   expect(has(CRYSTAL) - before).toBe(600);
   expect(await game.page.evaluate('probe.state().bagData.getItemAmount(2)')).toBe(has(CRYSTAL));
+  await expect.poll(doubles).toBeLessThan(many);
   await game.tap('UI_通用_充值界面/frame/closeButton');
 });
 

@@ -14,6 +14,7 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
@@ -56,7 +57,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     ui.btn_ad.onClick(this, this.watch);
     ui.ctrl.menu.onChange(this, this.showMachine);
     this.bindGenerations();
-    this.listen(GameEventType.PlayerMoney, this.showCounts);
+    for (const change of [GameEventType.PlayerMoney, `NetIn:${NetId.S2C_LotteryInfo}`] as const) this.listen(change, this.showCounts);
   }
   private bindGenerations(): void {
     const { btn_gen, com_gen } = this.ui, { bg, list } = parts(com_gen), open = (on: boolean) => (com_gen.visible = on);

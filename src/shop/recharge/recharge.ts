@@ -5,6 +5,7 @@ import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
+import { ListenerType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -38,13 +39,18 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     const crystals = this.Label_cost?.getChild(String(ItemId.水晶));
     if (crystals) landRewards(this.view!, { icon_gem: crystals, icon_gem_scale: crystals.scaleX });
     CopyrightMgr.getInstance().uiCopyright(this.view);
-    PayMgr.getInstance().getWaresList(() => this.showWares());
+    this.askWares();
+    // A purchase may have gone through whose answer was lost: what counted double doesn't any more.
+    this.listen(ListenerType.Net_Reconnect_Succ, this.askWares);
   }
   override onShow(bought?: () => void): void {
     this.bought = bought;
     this.showVip();
   }
 
+  private askWares(): void {
+    PayMgr.getInstance().getWaresList(() => this.showWares());
+  }
   private showWares(): void {
     if (!this.view) return;
     this.ui.list.fill(PayMgr.getInstance().getRechargeItemList(), (row, ware, i) => {
