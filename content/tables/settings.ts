@@ -48,5 +48,5 @@ export const sheets: Sheets = {
     'Param',
   ),
   switch: settings({ 新背包: 1, 捕捉up: 1 }),
-  friendConfig: settings({ favourTimesPerDay: 10, friendListLimited: 50, receivedFlowerPerDay: 20, praiseRewardId: items.friendCoin, praiseRewardCount: 10 }),
+  friendConfig: settings({ favourTimesPerDay: 10, friendListLimited: 50, receivedFlowerPerDay: 50, praiseRewardId: items.friendCoin, praiseRewardCount: 10 }),
 };

@@ -196,7 +196,7 @@ export const handlers: Handlers = {
 
   C2S_SendFlower(me, { PlayerId, IsAll }) {
     const mine = kindness(me);
-    const ids = reached(me, PlayerId, IsAll).filter((id) => !mine.sent.includes(id)).slice(0, Math.max(0, limit('favourTimesPerDay') - mine.sent.length));
+    const ids = reached(me, PlayerId, IsAll).filter((id) => !mine.sent.includes(id));
     if (!ids.length) return ErrorCode.Err_Max_Time;
     mine.sent.push(...ids);
     for (const friend of ids.flatMap((id) => me.world.character(id) ?? [])) sendFlower(me, friend);
