@@ -63,7 +63,7 @@ export function appearance(who: Character): Player {
 }
 
 /** Neighbours come and go by the hour. */
-const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);
+export const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);
 
 export function simpleInfo(who: Character): SimplePlayerInfo {
   const { Id: PlayerId, Name: PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime } = who.player;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { C2S_Chat, C2S_ClearChatHistoryNew, S2C_Chat, S2C_ClearChatHistoryNew, type S2C_SyncChatInfo } from '@proto';
 import { ChatChannel } from '@/data/enums.ts';
-import { neighbours } from '../../people/people.ts';
+import { isOnline, neighbours } from '../../people/people.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const { server, visitor, me } = await enterNewWorld('talker');
@@ -18,8 +18,8 @@ test('players write to open channels, not too fast, and neither as the system no
   expect(await say(ChatChannel.fullService, '又是我')).toBe(true);
 });
 
-test('a neighbour answers a private word; it is new until it has been read', async () => {
-  const [other] = neighbours(server.world);
+test('a neighbour who is there answers a private word; it is new until it has been read', async () => {
+  const other = neighbours(server.world).find(isOnline);
   expect([await say(ChatChannel.private, '在吗', me.id), await say(ChatChannel.private, '在吗', '0'), await say(ChatChannel.private, '在吗', other!.id)]).toEqual([false, false, true]);
   server.world.jump(10);
   const read = () => talks().map((line) => [line.PlayerId, line.IsNew]);

@@ -5,7 +5,7 @@ import { ChatChannel } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
-import { neighbours } from '../../people/people.ts';
+import { isOnline, neighbours } from '../../people/people.ts';
 import { REPLIES, SMALL_TALK } from '../../people/small-talk.ts';
 import type { World } from '../../world.ts';
 import { ties } from './friends.ts';
@@ -59,7 +59,7 @@ function whisper(from: Character, to: Character, text: string): void {
 }
 
 function chatter(world: World): void {
-  const who = world.pick(neighbours(world)), old = said(world).lines.slice(-RECENT).map((line) => line.Text);
+  const who = world.pick(neighbours(world).filter(isOnline)), old = said(world).lines.slice(-RECENT).map((line) => line.Text);
   if (who) speak(who, ChatChannel.fullService, world.pick(SMALL_TALK.filter((text) => !old.includes(text)))!);
 }
 export function start(world: World): void {
@@ -90,7 +90,7 @@ export const handlers: Handlers = {
       if (!other || other === me) return ErrorCode.Err_NoPlayer;
       if (chat.talks.filter((line) => line.PlayerId === me.id && world.second - line.SendTime < PAUSE_SECONDS).length >= MOST_QUICK) return ErrorCode.Err_CD;
       whisper(me, other, Text);
-      if (!other.state.account) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)!));
+      if (!other.state.account && isOnline(other)) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)!));
       return;
     }
     if (Channel < ChatChannel.fullService || Channel > ChatChannel.catch || !SensorMgr.getInstance().IsValid(Text)) return ErrorCode.Err_Param;
