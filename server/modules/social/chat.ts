@@ -35,8 +35,9 @@ function lineOf(who: Character, Channel: number, Text: string): S2C_SyncChatInfo
   return S2C_SyncChatInfo.create({ Channel, Text, SendTime: who.world.second, PlayerId, PlayerName, PlayerIcon, PlayerSex, PlayerLevel, PlayerVipLevel, PlayerHeadBorderId, RealSvrId });
 }
 
-/** Own server and camp are rooms of their own. */
+/** Own server and camp are rooms of their own. Who is blocked isn't heard anywhere. */
 function hears(me: Character, { Channel, PlayerId }: S2C_SyncChatInfo): boolean {
+  if (ties(me).blocked.includes(PlayerId)) return false;
   const speaker = me.world.character(PlayerId)?.player;
   if (Channel === ChatChannel.currentService) return speaker?.RealSvrId === me.player.RealSvrId;
   return Channel !== ChatChannel.camp || (!!speaker?.Camp && speaker.Camp === me.player.Camp);

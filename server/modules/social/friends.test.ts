@@ -73,10 +73,12 @@ test('two who have asked each other are friends once; a flower sent in the morni
   again.close();
 });
 
-test('what is said during a cut is heard after it', async () => {
+test('what is said during a cut is heard after it, but not from who is blocked', async () => {
   visitor.close();
   await expect.poll(() => me.link).toBeNull();
   speak(neighbours(world)[1]!, ChatChannel.fullService, '有人吗');
+  ties(me).blocked.push(neighbours(world)[2]!.id);
+  speak(neighbours(world)[2]!, ChatChannel.fullService, '有人吗');
   me.missed = [];
   for (const m of world.modules) m.resume?.(me);
   expect(me.missed.filter((one) => one instanceof Object && (one as S2C_SyncChatInfo).Text === '有人吗')).toHaveLength(1);
