@@ -76,7 +76,7 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
     rows.游戏服.title = serverName;
     if (serverName.length > LONG_NAME) rows.游戏服.fontSize = 16;
     rows.创建时间.title = Helper.timeToStrDay(player.CreateTime);
-    rows.游戏时长.title = Helper.timeDurationToMin(player.OnlineTime) || `0${ConfigHelper.getClientTip('时间分')}`;
+    rows.游戏时长.title = Helper.timeDurationToMin(GameDataMgr.getInstance().playerData.onlineTime) || `0${ConfigHelper.getClientTip('时间分')}`;
   }
 
   private get player(): Player {

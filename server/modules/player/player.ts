@@ -46,7 +46,7 @@ export function pushRecord(me: Character): void {
   const { player } = me;
   changed.delete(me);
   player.BattlePetList = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []).map(teamEntry);
-  me.push(S2C_Player.create({ Player: { ...player, CommItem: currencies(me) } }));
+  me.push(S2C_Player.create({ Player: { ...player, OnlineTime: player.OnlineTime + me.world.second - me.since, CommItem: currencies(me) } }));
 }
 
 export function load(me: Character): void {

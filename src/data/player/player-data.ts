@@ -14,10 +14,12 @@ export class PlayerData extends PlayerVariables {
   info: S2C_Player = S2C_Player.create({ Player: {} });
   /** The level that the last level-up window showed. */
   preLv = 0;
+  private heardAt = 0;
 
   initPlayerData(message: S2C_Player): void {
     if (!message.Player) return console.error('[玩家] S2C_Player 没有玩家数据');
     this.info = message;
+    this.heardAt = performance.now();
     const { record } = this;
     this.initCurrencyMap(record.CommItem);
     gameData().bagData.insertItem(Item.create({ Id: ItemId.角色经验, Guid: String(ItemId.角色经验), Count: record.PlayerExp }));
@@ -36,6 +38,10 @@ export class PlayerData extends PlayerVariables {
     ListenerMgr.inst.event(GameEventType.PlayerMoney);
   }
 
+  /** Seconds of play, also those since the record came. */
+  get onlineTime(): number {
+    return this.record.OnlineTime + Math.floor((performance.now() - this.heardAt) / 1000);
+  }
   /** Guids of the battle team, in team order. */
   get teamGuids(): string[] {
     return this.record.BattlePetList.map((pet) => pet.Guid);
