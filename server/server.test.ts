@@ -79,7 +79,7 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   expect((await v.request(back, S2C_LoadPlayerDone)).Code).toBe(1);
   const gold = v.next(S2C_CommItem);
   const mail = await v.request(C2S_GetMailItem.create({ MailId: '0' }), S2C_GetMailItem);
-  expect(mail.ItemList.map((i) => i.ItemId)).toEqual([201001, 2]);
+  expect(mail.ItemList.map((i) => i.ItemId)).toEqual([201001, 2, 871001]);
   expect((await gold).Num).toBe(1100);
 });
 
