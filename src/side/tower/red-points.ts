@@ -16,8 +16,9 @@ export function boxesWait(button?: UIObject): void | 0 {
   const { skyTowerData, bagData } = GameDataMgr.getInstance();
   let found = false;
   const report = (limit: string, opened: number, boxes: readonly SkyTowerBox[]) => {
-    if (button.isDisposed || (GetSkyTowerConfigTable().Get_key(limit)?.[0]?.Value ?? 0) <= opened) return;
-    found ||= bagData.getItemAmount(ItemId.爬塔秘宝钥匙) > 0 && boxes.some((box) => !box.IsOpen && !box.BoxNextUpdateTime);
+    if (button.isDisposed) return;
+    const mayOpen = (GetSkyTowerConfigTable().Get_key(limit)?.[0]?.Value ?? 0) > opened && bagData.getItemAmount(ItemId.爬塔秘宝钥匙) > 0;
+    found ||= mayOpen && boxes.some((box) => !box.IsOpen && !box.BoxNextUpdateTime);
     showRedPoint(button, found);
   };
   skyTowerData.getSkyTowerBoxData((own) => {

@@ -21,28 +21,30 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     list.setVirtual();
     btn_rank.onClick(this, () => data().rankData.getSkyTowerSingleRankData((board) => openWindow('UI_通用_排行榜弹窗', board, () => openWindow('UI_通用_排行榜奖励预览', GetSkyTowerRankingTable().Get_serverRange(0) ?? []))));
     btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.爬塔商店));
-    btn_mibao.onClick(this, () => {
-      RedPointSystem.resetRedPoint(btn_mibao);
-      data().skyTowerData.getSkyTowerBoxData(() => openWindow('UI_爬塔_秘宝'));
-    });
+    btn_mibao.onClick(this, () => data().skyTowerData.getSkyTowerBoxData(() => openWindow('UI_爬塔_秘宝')));
     this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.爬塔券, ItemId.爬塔入场券));
     this.listen(GameEventType.SkyTowerInfoChange, (keep) => this.onShow(keep));
     this.listen(GameEventType.SkyTowerTicketTimeChange, this.showTicketTime);
+    for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.SkyTowerFriendBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showBoxDot);
     data().activity.removeRedPoint(FeatureRedPointIndex.TOWER);
   }
   override getExplainKey = () => '天空之塔';
 
   /** Above 0 the list stays where it is. */
   override onShow(keep = 0): void {
-    const info = data().skyTowerData.skyTowerInfo, { list, btn_mibao } = this.ui;
+    const info = data().skyTowerData.skyTowerInfo, { list } = this.ui;
     if (!info) return;
     const floors = floorsOf(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
     this.lock = floors.lock || this.lock;
     list.fill(Array.from({ length: floors.rows }, (_, i) => floors.rows - i), (row, floor) => row.refreshBySkyLevel(floor, this.lock, floors.boss));
     if (keep > 0 && list.scroll) list.scroll.posY = at;
     else list.scrollToView(floors.rows - floors.first, false, true);
-    RedPointSystem.setRedPoint(btn_mibao, RedPointConst.TOWER_BTN, btn_mibao);
+    this.showBoxDot();
     this.showTicketTime();
+  }
+  private showBoxDot(): void {
+    const { btn_mibao } = this.ui;
+    RedPointSystem.setRedPoint(btn_mibao, RedPointConst.TOWER_BTN, btn_mibao);
   }
   private showTicketTime(): void {
     showTimeLeft(this.ui.txt_timeCount, data().skyTowerData.skyTowerInfo?.TicketNextUpdateTime ?? 0);
