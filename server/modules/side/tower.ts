@@ -1,6 +1,6 @@
 import { type RewardItem, S2C_SettleSkyTowerHangupReward } from '@proto';
 import { GetSkyTowerConfigTable, GetSkyTowerMonstersTable, GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
-import { arr2Cost, combineCost } from '@/config/queries/costs.ts';
+import { arr2Cost, combineCost, combineRewards } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
@@ -57,7 +57,7 @@ function searchKeys(me: Character): boolean {
   if (!row || times < 1) return false;
   for (let i = 0; i < times && room(me) > 0; i++) {
     const found = row.HangupKeyId.filter((_, k) => me.world.random() * CERTAIN < (row.HangupKeyRate[k] ?? 0)).slice(0, room(me));
-    tower.keys = combineCost([...tower.keys.map(({ ItemId: id, ItemNum: num }) => ({ id, num })), ...found.map((id) => ({ id, num: 1 }))]).map(({ id, num }) => creatRewardItem(id, num));
+    tower.keys = combineRewards([...tower.keys, ...found.map((id) => creatRewardItem(id, 1))]);
     tower.searched += pause;
   }
   return true;
@@ -75,7 +75,6 @@ function mayChallenge(me: Character, floor: number): boolean {
   return between.length > 0 && between.length <= AHEAD && between.at(-1)!.Id === floor && !between.slice(0, -1).some((row) => row.IsBoss);
 }
 
-/** Pays for the floors that were left out too. */
 /** Once a week the ranking pays, whenever the player comes. */
 export function newDay(me: Character): void {
   const tower = mine(me), week = weekOf(me.world), before = tower.week;
@@ -85,6 +84,7 @@ export function newDay(me: Character): void {
   if (row) sendMail(me, '天空之塔奖励', `你的天空之塔排名为第${place}名！`, stacks(arr2Cost(row.RewardId, row.RewardNum) ?? []));
 }
 
+/** Pays for the floors that were left out too. */
 function pass(me: Character, floor: number): RewardItem[] {
   const tower = mine(me), won = GetSkyTowerTable().all().slice(tower.passed, floor);
   tower.passed = Math.max(tower.passed, floor);

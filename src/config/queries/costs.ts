@@ -9,6 +9,8 @@ import {
   GetRenameTable,
 } from '../tables/index.ts';
 import type { List } from '../table.ts';
+import type { RewardItem } from '@proto';
+import { creatRewardItem } from './items.ts';
 
 export interface CostEntry {
   id: number;
@@ -30,6 +32,10 @@ export function combineCost(costs: readonly CostEntry[]): CostEntry[] {
   }
   return [...sums.values()];
 }
+
+/** What was won in several places, each item once. */
+export const combineRewards = (rewards: readonly RewardItem[]): RewardItem[] =>
+  combineCost(rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }))).map(({ id, num }) => creatRewardItem(id, num));
 
 const CRYSTAL = 2;
 const PET_RESET_ROW = 7;

@@ -1,6 +1,7 @@
 import { C2S_CleanExpedition, C2S_GetExpeditionBox, C2S_ResetExpedition, type RewardItem, S2C_CleanExpedition, S2C_GetExpeditionBox, S2C_ResetExpedition } from '@proto';
 import { AdType } from '@/config/enums.ts';
 import { GetExpeditionRewardsTable, GetExpeditionWarTable } from '@/config/index.ts';
+import { combineRewards } from '@/config/queries/costs.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -129,7 +130,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       Object.assign(journey().expeditionInfo ?? {}, { PassRewardCanGetBox });
       this.showBoxes();
       if (this.nextBox >= 0) return this.claim(this.nextBox);
-      UIMgr.getInstance().showRewardItemsPopup(this.collected);
+      UIMgr.getInstance().showRewardItemsPopup(combineRewards(this.collected));
       this.collected = [];
     });
   }

@@ -1,7 +1,7 @@
 import {
   C2S_GetFriendPlantation, C2S_HelpFriendWatering, C2S_StealFriendFruit, type FriendPlantation, type PlantationGround, type RewardItem, S2C_GetFriendPlantation, S2C_HelpFriendWatering, S2C_StealFriendFruit,
 } from '@proto';
-import { combineCost } from '@/config/queries/costs.ts';
+import { combineRewards } from '@/config/queries/costs.ts';
 import { FriendSoilState, PlantationConfigKey } from '@/config/queries/modes/garden.ts';
 import { creatRewardItem, getName } from '@/config/queries/items.ts';
 import { GameDataMgr } from '@/data/index.ts';
@@ -140,7 +140,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       if (!visit.all) return;
       const next = bed && this.next(FriendSoilState.可以浇水);
       if (next) this.water(visit, next, grade);
-      else UIMgr.getInstance().showRewardItemsPopup(combineCost(visit.rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }))).map(({ id, num }) => creatRewardItem(id, num)));
+      else UIMgr.getInstance().showRewardItemsPopup(combineRewards(visit.rewards));
     });
   }
   private steal(visit: Visit, ground: PlantationGround, grade: number): void {
