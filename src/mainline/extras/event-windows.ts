@@ -127,12 +127,12 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
     const event = this.event!;
     ask(this, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
       GameDataMgr.getInstance().hangupData.removeEvent(event);
-      systemTimer.clear(this, this.shuffle);
-      this.showHand(Number(event.Param));
       this.show(winsHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
     });
   }
   private show(hasWon: boolean, rewards: readonly Partial<RewardItem>[]): void {
+    systemTimer.clear(this, this.shuffle);
+    this.showHand(Number(this.event!.Param));
     this.ui.ctrl.state.turn(hasWon ? 'win' : 'lose');
     this.ui.list_rewards.fill(rewards, (cell, item) => cell.Init(RewardItem.create(item)));
   }
