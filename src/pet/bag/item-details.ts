@@ -8,7 +8,7 @@ import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { markSeen } from '../seen.ts';
+import { markSeen } from '@/data/bag/seen.ts';
 
 /** A bag entry, or an item with a count. */
 interface Shown {

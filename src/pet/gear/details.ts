@@ -2,7 +2,7 @@ import { BEST_EQUIPMENT, getEquipEffect, getEquipLines } from '@/config/queries/
 import { getDesc } from '@/config/queries/items.ts';
 import type { Equipment } from '@/data/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
-import { markSeen } from '../seen.ts';
+import { markSeen } from '@/data/bag/seen.ts';
 import { pieceOf, showPiece, takeOff } from './wear.ts';
 import { UI_背包_道具_装备 } from './wearers.ts';
 

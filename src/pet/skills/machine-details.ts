@@ -2,7 +2,7 @@ import { getStudyInfo } from '@/config/queries/pets/skills.ts';
 import type { BaseItem } from '@/data/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { setSKillUI, setStudyCom02 } from '@/ui/presenters/skills.ts';
-import { markSeen } from '../seen.ts';
+import { markSeen } from '@/data/bag/seen.ts';
 import { UI_背包_学习机_学习 } from './learners.ts';
 
 /** A learning machine out of the bag, and what it teaches. */

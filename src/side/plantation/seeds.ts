@@ -1,8 +1,10 @@
 import { C2S_ExchangeSeed, S2C_ExchangeSeed } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { creatRewardItem, getDesc, getSeedInfos } from '@/config/queries/items.ts';
+import { markSeen } from '@/data/bag/seen.ts';
 import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
+import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
@@ -53,6 +55,7 @@ export class UI_种植园_仓库 extends Win('种植园/种植园_仓库') {
     this.ui.list_seed.refresh();
     this.ui.label_define.text = getDesc(seed.id) ?? '';
     this.ui.icon.url = getIconUrlById(seed.id);
+    if (seed.isNew) markSeen(ItemClassify.PROP, seed.guidS, () => this.view && this.ui.list_seed.refresh());
   }
 }
 

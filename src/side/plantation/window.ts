@@ -4,6 +4,7 @@ import { getReclaimCost } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { SoilState } from '@/config/queries/modes/garden.ts';
 import { getName } from '@/config/queries/items.ts';
+import { markSeen } from '@/data/bag/seen.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -127,7 +128,9 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     const seeds = data().bagData.getSeeds();
     const picker = UI_背包_物体列表弹窗.Show(seeds, ItemClassify.PROP, null, (guid) => {
       const seed = seeds.find(({ guidS }) => guidS === guid);
-      if (seed) ask(farm(), C2S_Sown.create({ GroundId: id, SeedId: seed.id }), S2C_Sown, ({ MatureCostTime }) => farm().sown(id, MatureCostTime, seed.id));
+      if (!seed) return;
+      if (seed.isNew) markSeen(ItemClassify.PROP, seed.guidS);
+      ask(farm(), C2S_Sown.create({ GroundId: id, SeedId: seed.id }), S2C_Sown, ({ MatureCostTime }) => farm().sown(id, MatureCostTime, seed.id));
     });
     picker.ctrl_showExchangeSeed.turn(String(!seeds.length));
     picker.btn_seed.visible = seeds.length > 0;
