@@ -71,10 +71,13 @@ function tellLevel(): void {
   GameDataMgr.getInstance().battleData.ExitCurrentBattleForce(true);
 }
 
-const arena = (page: number) => () => playRoads.Open竞技场(page);
-const farm = () => {
-  if (isUnlocked('btn_plant')) openAsyncUi('HomeScene', 'UI_种植园_主界面', null);
+/** Tasks and items name what the player may not have reached yet: then he reads what is missing. */
+const behind = (lock: string, road: () => void) => () => {
+  if (isUnlocked(lock, true)) road();
 };
+const league = behind('btn_pvp', () => playRoads.Open竞技场(0)), legion = behind('page2', () => playRoads.Open竞技场(1)), teamUp = behind('page3', () => playRoads.Open竞技场(2));
+const expedition = behind('btn_expedition', () => playRoads.Open远征()), tower = behind('btn_tower', () => playRoads.Open爬塔()), farm = behind('btn_plant', inCity('UI_种植园_主界面'));
+const hunt = behind('btn_search', inCity('UI_寻宝队_主界面'));
 
 function openRadar({ param }: { param: number }): void {
   if (GameDataMgr.getInstance().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
@@ -82,14 +85,14 @@ function openRadar({ param }: { param: number }): void {
 }
 
 export function layPlayRoads(): void {
-  tasksLead(() => playRoads.Open远征(), Task.远征X层, Task.x场远征战斗, Task.远征累计通关全部关卡x次, Task.远征挑战x次);
-  tasksLead(() => playRoads.Open爬塔(), Task.爬塔X层, Task.x场爬塔战斗, Task.开启秘宝箱x次, Task.爬塔挑战x次, Task.收取探索密钥1次);
-  tasksLead(arena(0), Task.pvp联赛获胜x场, Task.天梯模式中到达x分段, Task.pvp联赛挑战x次);
-  tasksLead(arena(1), Task.军团夺宝累计夺得x面旗帜, Task.夺宝战斗x场);
-  tasksLead(arena(2), Task.pvp组队战获胜x场, Task.组队竞技赛参加x次);
+  tasksLead(expedition, Task.远征X层, Task.x场远征战斗, Task.远征累计通关全部关卡x次, Task.远征挑战x次);
+  tasksLead(tower, Task.爬塔X层, Task.x场爬塔战斗, Task.开启秘宝箱x次, Task.爬塔挑战x次, Task.收取探索密钥1次);
+  tasksLead(league, Task.pvp联赛获胜x场, Task.天梯模式中到达x分段, Task.pvp联赛挑战x次);
+  tasksLead(legion, Task.军团夺宝累计夺得x面旗帜, Task.夺宝战斗x场);
+  tasksLead(teamUp, Task.pvp组队战获胜x场, Task.组队竞技赛参加x次);
   tasksLead(farm, Task.播种x次, Task.自己的种植园浇水x次, Task.好友种植园偷取x次, Task.帮助不同好友的果园浇水x次, Task.果园浇水, Task.好友果园浇水);
   tasksLead(
-    () => playRoads.Open道馆(),
+    behind('btn_togym', () => playRoads.Open道馆()),
     Task.道馆占领x座, Task.训练己方道馆x次, Task.挑战敌方道馆x次, Task.喂食道馆精灵树果x次, Task.累计成功挑战敌方道馆x次,
     Task.占领x座x类型道馆, Task.击败x座x类型的道馆npc, Task.提升x座x类型的道馆至x级, Task.击败x次x地图x类型的道馆npc, Task.击败x次指定x道馆,
   );
@@ -99,22 +102,22 @@ export function layPlayRoads(): void {
     Task.在x地图捕捉精灵x次, Task.进入传说捕捉x次, Task.拥有x只y星精灵, Task.在商店购买x次x道具,
   );
   tasksLead(enter('BattleScene'), Task.达到x级, Task.地图章节, Task.挂机击杀x波怪, Task.世界聊天频道发言x次, Task.累计处理随机事件x次, Task.领取挂机宝箱x次);
-  tasksLead(inCity('UI_寻宝队_主界面'), Task.完成x次寻宝队任务, Task.寻宝队派遣x次);
-  tasksLead(() => openWindow('UI_捉宠_主界面新'), Task.捕捉大会获得冠军x次, Task.捕虫大会参加x次);
-  tasksLead(() => openWindow('UI_露波的宝藏_主界面', 0), Task.星星副本, Task.露波宝藏);
+  tasksLead(hunt, Task.完成x次寻宝队任务, Task.寻宝队派遣x次);
+  tasksLead(behind('btn_catch', () => openWindow('UI_捉宠_主界面新')), Task.捕捉大会获得冠军x次, Task.捕虫大会参加x次);
+  tasksLead(behind('btn_lubo', () => openWindow('UI_露波的宝藏_主界面', 0)), Task.星星副本, Task.露波宝藏);
 
   sourcesLead({
     挂机战斗: enter('BattleScene'),
     快速挂机: () => openWindow('UI_战斗_快速战斗'),
     野外捕捉: enter('CatchScene'),
-    PvP联赛: arena(0),
-    军团夺宝: arena(1),
-    组队战: arena(2),
-    寻宝队: inCity('UI_寻宝队_主界面'),
-    捕虫大会: inCity('UI_捉宠_主界面新'),
-    天空之塔: () => playRoads.Open爬塔(),
-    种植园: inCity('UI_种植园_主界面'),
-    远征之路: () => playRoads.Open远征(),
+    PvP联赛: league,
+    军团夺宝: legion,
+    组队战: teamUp,
+    寻宝队: hunt,
+    捕虫大会: behind('btn_catch', inCity('UI_捉宠_主界面新')),
+    天空之塔: tower,
+    种植园: farm,
+    远征之路: expedition,
     转野外捕捉: ({ param }) => ends.enterCatchRoom(param),
     转挂机战斗: ({ param }) => playRoads.open特定挂机(param),
     转传说出没: openRadar,

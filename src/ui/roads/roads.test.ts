@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { GameDataMgr, guide } from '@/data/index.ts';
 import { ItemSourceName } from '@/framework/ids.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
@@ -65,6 +65,13 @@ test.each([
 ])('a task of kind %i leads to %j', (kind, place) => {
   taskRoute(kind)!();
   expect(went).toEqual([place]);
+});
+
+test('what is still locked leads nowhere, and the player reads why', () => {
+  const check = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
+  for (const kind of [Task.x场爬塔战斗, Task.播种x次, Task.寻宝队派遣x次, Task.pvp联赛挑战x次]) taskRoute(kind)!();
+  expect([went, check.mock.calls.map(([, , showTip]) => showTip)]).toEqual([[], [true, true, true, true]]);
+  check.mockRestore();
 });
 
 test('a door with nothing behind it yet says so and leads nowhere', () => {
