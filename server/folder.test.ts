@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
@@ -18,6 +18,16 @@ test('one folder is played by one server at a time; the mark of a killed one is 
   const both = await Promise.allSettled([startServer({ folder }), startServer({ folder })]);
   expect(both.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected']);
   for (const one of both) if (one.status === 'fulfilled') await one.value.stop();
+});
+
+test('the mark of one that has just started stays while another still asks after the one before', async () => {
+  const mark = join(folder, 'played-at');
+  writeFileSync(mark, '127.0.0.1:1');
+  const checked = checkFolder(folder);
+  writeFileSync(mark, '127.0.0.1:2');
+  await checked;
+  expect(existsSync(mark)).toBe(true);
+  rmSync(mark);
 });
 
 test('a folder that cannot be written is named in a sentence', async () => {

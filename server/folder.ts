@@ -12,13 +12,14 @@ export async function checkFolder(folder: string): Promise<void> {
   } catch {
     throw new Error(`The world can't be saved: you may not write into ${folder}. Make it yours, or name another folder in SAVE_FOLDER.`);
   }
-  const mark = join(folder, MARK);
-  const other = existsSync(mark) ? readFileSync(mark, 'utf8') : '';
+  const mark = join(folder, MARK), other = textOf(mark);
   // A server that was killed has left its mark behind; only one that answers counts.
   const answer = other && (await fetch(`http://${other}/`, { signal: AbortSignal.timeout(2000) }).then((r) => r.text(), () => ''));
   if (answer && answer.includes(WHAT_IT_TAKES)) throw played(folder);
-  rmSync(mark, { force: true });
+  // Another one that starts at the same moment may have put its own there meanwhile.
+  if (textOf(mark) === other) rmSync(mark, { force: true });
 }
+const textOf = (file: string) => (existsSync(file) ? readFileSync(file, 'utf8') : '');
 const played = (folder: string) => new Error(`The world in ${folder} is being played already: end that server first, or name another folder in SAVE_FOLDER.`);
 
 /** Says which server's operator to ask whether it still runs. Of two that start at once only the first may. The result takes the mark away. */
