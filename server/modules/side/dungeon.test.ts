@@ -10,6 +10,7 @@ const { server, visitor, me } = await enterNewWorld('treasurer');
 const GOLD = 1, pet = me.state.pets[0]!;
 const challenge = (Stage: number) => visitor.request(C2S_ChallengeLuBo.create({ LuBoType: GOLD, Stage, PetLst: [pet.Guid] }), S2C_ChallengeLuBo);
 const sweep = (Stage: number) => visitor.request(C2S_CleanLuBo.create({ LuBoType: GOLD, Stage }), S2C_CleanLuBo);
+const skip = () => visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
 
 test('a stage is fought once and swept from then on, as often as a day allows', async () => {
   expect((await challenge(1)).Code).toBe(ErrorCode.Err_Nor_Open);
@@ -19,11 +20,15 @@ test('a stage is fought once and swept from then on, as often as a day allows', 
   petChanged(me, pet);
   expect((await challenge(1)).Code).toBe(1);
   const last = visitor.next(S2C_BattleRoundRecord);
-  await visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
+  await skip();
   expect((await last).Record!.RewardList.map((reward) => reward.ItemId)).toContain(ItemId.水晶);
   const { RewardList } = await sweep(1);
   expect(RewardList.map((reward) => reward.ItemId)).toEqual([ItemId.金币]);
   expect((await sweep(1)).Code).toBe(ErrorCode.Err_Max_Time);
   server.world.jump(86_400);
-  expect((await sweep(1)).Code).toBe(1);
+  expect((await challenge(1)).Code).toBe(1);
+  expect([(await sweep(1)).Code, (await sweep(1)).Code]).toEqual([1, 1]);
+  const late = visitor.next(S2C_BattleRoundRecord);
+  await skip();
+  expect((await late).Record!.RewardList).toEqual([]);
 });

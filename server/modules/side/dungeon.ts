@@ -60,7 +60,9 @@ export const handlers: Handlers = {
     if (typeof stage === 'number') return stage;
     if (!pets) return ErrorCode.Err_Param;
     const guards = monsterTeam(me.world, `lubo${codeOf(stage)}`, stage.StageName, GetMainMonstersTable().Get_monsterGroupID(stage.MonsterIDGroup) ?? []);
-    return { TeamList: startBattle(me, guards, (won) => (won ? clear(me, stage) : []), { type: BattleType.露波的宝藏, own: ownTeam(me, pets) }) };
+    // The day's visits may have been used up during the fight.
+    const isLeft = () => typeof stageFor(me, LuBoType, Stage) !== 'number';
+    return { TeamList: startBattle(me, guards, (won) => (won && isLeft() ? clear(me, stage) : []), { type: BattleType.露波的宝藏, own: ownTeam(me, pets) }) };
   },
   C2S_CleanLuBo(me, { LuBoType, Stage }) {
     const stage = stageFor(me, LuBoType, Stage);

@@ -56,7 +56,11 @@ test('a supply is chosen once, boxes pay once, and a ticket begins the way anew'
   const sweep = () => visitor.request(C2S_CleanExpedition.create(), S2C_CleanExpedition);
   expect((await sweep()).Code).toBe(ErrorCode.Err_Nor_Open);
   me.player.VipLevel = 2;
+  expect((await challenge()).Code).toBe(1);
   expect(await sweep()).toMatchObject({ Code: 1, PassFloor: 28, PassRewardCanGetBox: 511 });
+  // The fight for the first floor doesn't open the one behind those that were swept.
+  await skip();
+  expect((await expedition()).PassFloor).toBe(28);
   expect((await sweep()).Code).toBe(ErrorCode.Err_NoComplete);
   const tickets = amount(me, ItemId.远征入场券);
   expect((await visitor.request(C2S_ResetExpedition.create(), S2C_ResetExpedition)).FirstFloorExpeditionData!.Floor).toBe(1);

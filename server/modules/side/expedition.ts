@@ -164,7 +164,7 @@ export const handlers: Handlers = {
     return { ...state(me), ExpeditionDataList: known(me), PassFloor: journey(me).passed, TicketNextUpdateTime: nextRefill(me, TICKET) };
   },
   C2S_ChallengeExpedition(me, { PetGuidList, HelpPetPlayerId }) {
-    const mine = journey(me), pets = teamOf(me, PetGuidList), able = travellers(me), opponents = mine.ahead?.DefendTeam;
+    const mine = journey(me), pets = teamOf(me, PetGuidList), able = travellers(me), { ahead } = mine, opponents = ahead?.DefendTeam;
     if (!pets?.every((pet) => able.includes(pet)) || !pets.some(({ Guid }) => (mine.wounds[Guid]?.Hp ?? 1) > 0) || !opponents) return ErrorCode.Err_Param;
     const own = setOut(me, { mode: 'expedition', pets, friend: HelpPetPlayerId });
     if (typeof own === 'number') return own;
@@ -178,6 +178,8 @@ export const handlers: Handlers = {
       for (const { PetData } of own.PetList) if (!petOf(me, PetData!.Guid)) delete mine.wounds[PetData!.Guid];
     };
     const ended = (won: boolean, outcome: Outcome) => {
+      // Who has swept on or set out anew meanwhile stands before another floor.
+      if (mine.ahead !== ahead) return;
       settle(outcome);
       return won ? pass(me) : lose(me);
     };
