@@ -117,10 +117,11 @@ function smallestCamp(world: World): number {
 }
 
 export const handlers: Handlers = {
+  /** Once and for all: a client that asks again hasn't heard the answer. */
   C2S_ChooseCamp(me, { CampId }) {
     const { player, world } = me, isDrawn = player.Camp < 0;
-    if (player.Camp > 0 || (!isDrawn && !CAMPS.some((camp) => camp === CampId))) return ErrorCode.Err_Param;
-    join(me, isDrawn ? smallestCamp(world) : CampId);
+    if (!player.Camp && !CAMPS.some((camp) => camp === CampId)) return ErrorCode.Err_Param;
+    if (player.Camp <= 0) join(me, isDrawn ? smallestCamp(world) : CampId);
     return { CampId: player.Camp, DefaultLand: player.DefaultLand, Land: player.Land };
   },
   /** While a season runs there is nothing to claim. */

@@ -40,7 +40,8 @@ test('who joins a camp meets his land; a leader is beaten by each player for him
   const choose = (visitor: Visitor, CampId: number) => visitor.request(C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp);
   expect((await choose(blue!, 7)).Code).toBe(ErrorCode.Err_Param);
   expect(await choose(blue!, 1)).toMatchObject({ Code: 1, CampId: 11, DefaultLand: 1, Land: 1 });
-  expect((await choose(blue!, 2)).Code).toBe(ErrorCode.Err_Param);
+  // A cut may have taken the answer: the choice stands.
+  expect(await choose(blue!, 2)).toMatchObject({ Code: 1, CampId: 11 });
   expect((await choose(red!, 2)).CampId).toBe(21);
 
   const fight = (GymGuid: number) => blue!.request(C2S_ChallengeGym.create({ GymGuid, PetList: guids(me, 1, 3), IsNpc: 1 }), S2C_ChallengeGym);
