@@ -141,10 +141,6 @@ export function newDay(me: Character): void {
   tell(me);
   tellRivals(me);
 }
-/** A list may have changed while the line was down. */
-export function resume(me: Character): void {
-  if (mine(me).rivals.length) tellRivals(me);
-}
 const tellRivals = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
 
 const players = (world: World) => world.everybody.filter((who) => who.state.account);

@@ -181,9 +181,6 @@ export function newDay(me: Character): void {
   mine(me).refreshes = 0;
   me.push(S2C_NotifyResetLegionCountData.create());
 }
-export function resume(me: Character): void {
-  if (mine(me).rivals.length) tellRivals(me);
-}
 
 const RAIDS_MS = 4 * 3600 * 1000;
 /** What flags earn is told so often. */

@@ -73,6 +73,22 @@ export class PvpData {
   renewPvpTeamUpData(): void {
     this.renew('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, GameEventType.PVP_UpdateTeamUpData, () => (this.pvpTeamReqList = null));
   }
+  /** After a cut, which may have taken the answer to new teams. */
+  renewSeasons(): void {
+    const news = <A extends { Code: number }>(request: object, type: MessageType<A>, heard: (answer: A) => void) => ask(this, request, type, heard, { ...quiet, spinner: false });
+    if (this.pvpLeagueInfo) {
+      news(C2S_GetPVPLeague.create(), S2C_GetPVPLeague, (answer) => {
+        this.pvpLeagueInfo = answer;
+        ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
+      });
+    }
+    if (this.pvpLegionTeamInfo) {
+      news(C2S_GetLegion.create(), S2C_GetLegion, (answer) => {
+        this.pvpLegionTeamInfo = answer;
+        ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
+      });
+    }
+  }
   getPvpTeamRequestList(refresh: boolean, done?: Done<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
     this.fetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);
