@@ -115,6 +115,9 @@ test('the device that logged in last plays on: an older one that comes back is t
   await late.connect();
   const back = await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token: older }), S2C_LoadPlayerDone);
   expect([back.Code, me.link]).toEqual([ErrorCode.Err_Login_Kick_Dul, link]);
+  // A server that has been started anew knows of no other device.
+  Object.assign(me, { link: null, missed: null, token: '' });
+  expect((await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token: older }), S2C_LoadPlayerDone)).Code).toBe(ErrorCode.Err_NoLogin);
   playing.net.Disconnect();
 });
 

@@ -53,8 +53,8 @@ export const gateHandlers: GateHandlers = {
     const id = again ? request.ReConnectPid : account.characters[link.server];
     const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
     if (!me) return ErrorCode.Err_NoPlayer;
-    // Who has been followed by another login doesn't push that one out again.
-    if (again && me.token !== request.Token) return ErrorCode.Err_Login_Kick_Dul;
+    // Who has been followed by another login doesn't push that one out again. After a restart of the server nobody has.
+    if (again && me.token && me.token !== request.Token) return ErrorCode.Err_Login_Kick_Dul;
     if (!again) me.token = link.token;
     if (link.character && link.character !== me) world.leave(link.character, link);
     if (me.link !== link) me.link?.dismiss(!again);
