@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { BattleBaseRecord, type BattleInitTeam, BattleRecordSimpleData, type Init, S2C_GetBattleRecordData, S2C_NotifyAddBattleRecord } from '@proto';
 import type { Outcome } from './fight.ts';
 import type { Character } from '../character/character.ts';
-import type { World } from '../world.ts';
+import { attempt, type World } from '../world.ts';
 
 /** Of a player, for each kind of battle; his client holds as many. */
 const MOST_TOLD = 20;
@@ -15,18 +15,21 @@ const fileOf = (world: World, id: string) => join(world.options.folder, 'replays
 
 /** Keeps a fight for replays; the teams stand as its record names them, the attacker first. The result is its id. */
 export function keepFight(world: World, TeamList: BattleInitTeam[], { rounds: RecordList }: Outcome): string {
-  const { ids } = kept(world), id = world.newId();
-  mkdirSync(join(world.options.folder, 'replays'), { recursive: true });
-  writeFileSync(fileOf(world, id), S2C_GetBattleRecordData.encode(S2C_GetBattleRecordData.create({ TeamList, RecordList })));
+  const { ids } = kept(world), id = world.newId(), text = S2C_GetBattleRecordData.encode(S2C_GetBattleRecordData.create({ TeamList, RecordList }));
   ids.push(id);
+  // A full disk costs the replay, not the fight.
+  attempt('keeping a replay', () => {
+    mkdirSync(join(world.options.folder, 'replays'), { recursive: true });
+    writeFileSync(fileOf(world, id), text);
+  });
   for (const old of ids.splice(0, ids.length - MOST_KEPT)) rmSync(fileOf(world, old), { force: true });
   return id;
 }
 
-/** A kept fight; nothing when it is too old or never was. */
+/** A kept fight; nothing when it is too old or never was, or when its file is gone. */
 export function readFight(world: World, id: string): S2C_GetBattleRecordData | null {
   if (!kept(world).ids.includes(id)) return null;
-  return S2C_GetBattleRecordData.decode(readFileSync(fileOf(world, id)));
+  return attempt('reading a replay', () => S2C_GetBattleRecordData.decode(readFileSync(fileOf(world, id)))) ?? null;
 }
 
 /** Who fought, with what teams, and who won. */

@@ -1,7 +1,9 @@
+import { rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import {
-  C2S_ChallengeLegion, C2S_ChallengePVPLeague, C2S_GetBattleRecord, C2S_GetLegion, C2S_GetPVPLeague, C2S_MarkBattle, C2S_QueRank, C2S_SetLegionDefendTeam, C2S_SetPVPLeagueDefendTeam, C2S_UpdatePVPLeagueEnemyList,
-  S2C_BattleRoundRecord, S2C_ChallengeLegion, S2C_ChallengePVPLeague, S2C_GetBattleRecord, S2C_GetLegion, S2C_GetPVPLeague, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyUpdatePVPLeagueData, S2C_QueRank, S2C_Send3V3NextBattle, S2C_SetLegionDefendTeam,
+  C2S_ChallengeLegion, C2S_ChallengePVPLeague, C2S_GetBaseBattleRecord, C2S_GetBattleRecord, C2S_GetLegion, C2S_GetPVPLeague, C2S_MarkBattle, C2S_QueRank, C2S_SetLegionDefendTeam, C2S_SetPVPLeagueDefendTeam, C2S_UpdatePVPLeagueEnemyList,
+  S2C_BattleRoundRecord, S2C_ChallengeLegion, S2C_ChallengePVPLeague, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetLegion, S2C_GetPVPLeague, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyUpdatePVPLeagueData, S2C_QueRank, S2C_Send3V3NextBattle, S2C_SetLegionDefendTeam,
   S2C_SetPVPLeagueDefendTeam, S2C_UpdatePVPLeagueEnemyList,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
@@ -56,6 +58,19 @@ test('a league fight costs a ticket; score, result and record are there before i
   expect([PVPScore, EnemyList[0]!.IsWin]).toEqual(WinCount ? [weakest!.WinScore, 1] : [0, 0]);
   const { List } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
   expect(List).toMatchObject([{ StartAtk: me.id, IsWin: WinCount === 1, ChangeValue1: PVPScore }]);
+});
+
+test('where no replay can be written the fight goes on all the same, and its record is there', async () => {
+  const folder = join(world.options.folder, 'replays');
+  rmSync(folder, { recursive: true });
+  writeFileSync(folder, '');
+  const { EnemyList } = await league(), { PlayerInfo } = EnemyList.find(({ IsWin }) => !IsWin)!;
+  expect((await visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId: PlayerInfo!.PlayerId, BattleTeam: own }), S2C_ChallengePVPLeague)).Code).toBe(1);
+  await skip();
+  const { List } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
+  const ask = visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: List.flatMap(({ RecordId }) => RecordId) }), S2C_GetBaseBattleRecord);
+  expect((await ask).Code).toBe(ErrorCode.Err_Param);
+  rmSync(folder);
 });
 
 test('legions meet in three fights, one after the other; the winner takes a flag', async () => {
