@@ -21,7 +21,7 @@ const lists: Record<keyof typeof Type, [condition: number, goods: string, more?:
     ...range(1, 30).map((day): [number, string] => [day, [`gold ${2 + Math.floor(day / 6)}`, `ball ${1 + Math.floor(day / 8)}`, `candy ${2 + Math.floor(day / 5)}`, 'starStone 2', 'crystal 3', 'greatBall 2', 'gachaCoin'][(day - 1) % 7]!]),
     [3, 'crystal 3, candy 3'], [7, 'gachaCoin 2, gold 5'], [14, 'crystal 8, starStone 5'], [21, 'gachaCoin 4, candy 15'], [28, 'masterBall, crystal 15'],
   ],
-  level: [[5, 'ball 3, crystal 3'], [10, 'candy 4, gachaCoin'], [15, 'greatBall 4, crystal 5'], [20, 'starStone 4, gold 8'], [25, 'gachaCoin 3, candy 10'], [30, 'crystal 12, ultraBall 5'], [35, 'starStone 8, gold 20'], [40, 'masterBall, gachaCoin 5'], [50, 'crystal 30, candy 40']],
+  level: [[5, 'ball 3, crystal 3'], [10, 'candy 4, gachaCoin'], [15, 'greatBall 4, crystal 5'], [20, 'starStone 4, gold 8'], [25, 'gachaCoin 3, candy 10'], [30, 'crystal 12, ultraBall 5'], [35, 'starStone 8, gold 20'], [40, 'masterBall, gachaCoin 5'], [50, 'crystal 30, candy 40'], [70, 'gachaCoin 5, candy 60'], [100, 'masterBall, crystal 30'], [140, 'starStone 20, ultraBall 10'], [180, 'masterBall 2, gachaCoin 10']],
   throws: [[5, 'ball 2'], [15, 'gold 3, candy 2'], [30, 'greatBall 3'], [60, 'crystal 5, ball 5'], [100, 'ultraBall 5, gachaCoin'], [200, 'masterBall, crystal 8']],
   draws: [[1, 'candy 4'], [3, 'crystal 8'], [5, 'gachaCoin 2, starStone 2'], [10, 'crystal 20, gold 20'], [20, 'masterBall, gachaCoin 5'], [40, '101028, crystal 40']],
   spending: [[100, 'candy 2'], [300, 'gachaCoin, gold 3'], [800, 'crystal 5, starStone 3'], [2000, 'gachaCoin 4, candy 15'], [5000, 'masterBall, starStone 15'], [10_000, 'masterBall 3, gachaCoin 15']],
@@ -30,15 +30,16 @@ const lists: Record<keyof typeof Type, [condition: number, goods: string, more?:
   carnival: [[5, 'crystal 5'], [10, 'gachaCoin 2'], [15, 'ultraBall 6'], [20, 'crystal 15'], [25, 'masterBall'], [30, 'gachaCoin 10'], [35, '101075']],
   opening: [[0, '101048, crystal 10, ball 5, gachaCoin 2']],
   // The first row is the fund itself, and the VIP level that it takes.
-  fund: [[0, 'crystal', { Param1: 1 }], ...[10, 15, 20, 25, 30, 35, 40, 45, 50].map((level, i): [number, string] => [level, `crystal ${20 + i * 10}`])],
+  fund: [[0, 'crystal', { Param1: 1 }], ...[10, 20, 30, 40, 60, 80, 100, 120, 150].map((level, i): [number, string] => [level, `crystal ${20 + i * 10}`])],
   yuan: [[1, 'gachaCoin 3, candy 5, ball 5', { Param1: 1, Wares_id: 'com.pellorin.zhi_1' }]],
   // Param1: of 100 spins so many stop there.
   wheel: (['gold 3', 'crystal 2', 'candy 3', 'gachaCoin', 'ball 3', 'starStone 2', 'crystal 15', '301040 5'] as const).map((won, i) => [0, won, { Param1: [20, 17, 18, 10, 18, 12, 3, 2][i]! }]),
   // Minutes in the game, every day anew: the first ones come soon.
   online: [[2, 'candy 2, ball'], [5, 'crystal 2, candy 4'], [10, 'gachaCoin, ball 2'], [20, 'crystal 4, greatBall 2'], [40, 'gachaCoin, candy 15'], [60, 'crystal 6, greatBall 3']],
+  // Who has beaten the last boss of all stays where he is: the last gift comes for the one before.
   road: [
     [900102, 'gachaCoin'], [900104, 'ball 3'], [900106, 'crystal 6'], [900108, 'candy 20'], [900110, 'gachaCoin 3'], [900203, 'greatBall 3'], [900206, 'crystal 10'], [900210, 'gachaCoin 5'],
-    [900305, 'greatBall 5'], [900310, 'masterBall'], [900405, 'crystal 20'], [900410, 'gachaCoin 8'], [900505, 'masterBall 2'], [900510, 'gachaCoin 15'],
+    [900305, 'greatBall 5'], [900310, 'masterBall'], [900405, 'crystal 20'], [900410, 'gachaCoin 8'], [900505, 'masterBall 2'], [900509, 'gachaCoin 15'],
   ],
 };
 
