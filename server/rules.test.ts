@@ -6,7 +6,7 @@ import {
   S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle, S2C_SendNewEventData, S2C_SetPVPLeagueDefendTeam, S2C_Shop_Buy,
   S2C_Shop_Query, S2C_Shop_Refresh, S2C_TriggerEvent, S2C_UseItem, type RewardItem,
 } from '@proto';
-import { GetEventAchieveAmountTable, GetMainBattleEventTable } from '@/config/index.ts';
+import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMainLevelTable, PetPropertyIndex } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { getGiftItems } from '@/config/queries/items.ts';
@@ -14,11 +14,12 @@ import { limitOfButton } from '@/config/queries/limits.ts';
 import { GetBallExchangeInfo, getShopConfig, getShopItemInfo } from '@/config/queries/shop.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
 import { getExchangeCost, getShopCost, getShopGoodsLeft, getShopRefreshCost } from '@/config/queries/shop.ts';
+import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, shortage } from './character/bag.ts';
 import { setNumber } from './modules/player/player.ts';
-import { refreshStats } from './character/pets.ts';
+import { refreshStats, setRow } from './character/pets.ts';
 import { progress } from './character/progress.ts';
 import { enterNewWorld } from './test-world.ts';
 
@@ -61,6 +62,15 @@ test('a shop opens with the level that its button names', async () => {
   expect((await query(tower)).Code).toBe(1);
 });
 
+async function lastRound() {
+  for (let MarkStatus = 0; ; MarkStatus = 1) {
+    const next = visitor.next(S2C_BattleRoundRecord);
+    await visitor.request(C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle);
+    const round = (await next).Record!;
+    if (round.Result) return round;
+  }
+}
+
 test('a level brings what it shows, once its trainers and its boss are beaten', async () => {
   server.world.command(me, 'resetStage', 0);
   const LevelId = progress(me).CurBattleMaxLevelId;
@@ -73,16 +83,29 @@ test('a level brings what it shows, once its trainers and its boss are beaten', 
   expect((await challenge(boss)).Code).toBe(ErrorCode.Err_Param);
   for (let i = 0; i < boss; i++) expect((await challenge(i)).Code).toBe(1);
   expect((await challenge(boss)).TeamList.map((team) => team.PlayerId)).toEqual([me.id, String(level.BossId)]);
-  const nextRound = async (MarkStatus: number) => {
-    const round = visitor.next(S2C_BattleRoundRecord);
-    await visitor.request(C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle);
-    return (await round).Record!;
-  };
-  let round = await nextRound(0);
-  while (!round.Result) round = await nextRound(1);
+  const round = await lastRound();
   expect(round.WinnerPlayerId).toBe(me.id);
   expect(shown(round.RewardList)).toEqual(getPassReward(LevelId));
   expect(progress(me)).toMatchObject({ CurBattleMaxLevelId: getNextMainLevel(LevelId)!.LevelId, CurHangupLevelId: LevelId });
+});
+
+test('at the end of the road all its gifts can be taken, and the last boss pays less when he is beaten again', async () => {
+  const { LevelId, NpcId } = GetMainLevelTable().all().at(-1)!, stage = progress(me).CurBattleMaxLevelId;
+  server.world.command(me, 'resetStage', LevelId, NpcId.length);
+  const { Items } = await visitor.request(C2S_BackActCommGetInfo.create({ ActType: ActBackType.Act_Back_Type_通关奖励 }), S2C_BackActCommGetInfo);
+  expect(Items.filter(({ Progress }) => !Progress)).toEqual([]);
+  const pet = me.state.pets[0]!;
+  pet.Level = 200;
+  setRow(pet, PetPropertyIndex.individual, () => 9000);
+  refreshStats(pet);
+  const won = [];
+  for (let i = 0; i < 2; i++) {
+    await visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex: NpcId.length }), S2C_ChallengeMainBattle);
+    won.push((await lastRound()).RewardList);
+    server.world.command(me, 'jump', 3600);
+  }
+  expect(won.map(shown)).toEqual([getPassReward(LevelId), getIdleIncome(LevelId, 300)]);
+  server.world.command(me, 'resetStage', stage);
 });
 
 test('a friend’s pet helps against one boss a day; strangers lend nothing', async () => {

@@ -1,6 +1,6 @@
 import { S2C_MainBattleData } from '@proto';
 import { GetMainLevelTable } from '@/config/index.ts';
-import { getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
+import { getIdleIncome, getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, stacks } from '../../character/bag.ts';
@@ -24,8 +24,10 @@ export function load(me: Character): void {
 /** Rewards for the box may have come twice. */
 export const resume = load;
 
-/** The last level whose boss has paid. */
-export const victories = (me: Character) => me.part('victories', () => ({ last: 0 }));
+/** The last level whose boss has paid, and the second of the latest victory over a boss. */
+export const victories = (me: Character) => me.part('victories', (): { last: number; at?: number } => ({ last: 0 }));
+/** So many seconds' income brings the last boss of all at most when he is beaten again. */
+const MOST_AGAIN = 300;
 
 /** Stages are named by their place in the row (0 is the first) or by the level's id. */
 function reach(me: Character, stage: number, beaten = 0): void {
@@ -55,10 +57,15 @@ function idleAt(me: Character, level: number): void {
   mine.CurHangupNpcIndex = level === mine.CurBattleMaxLevelId ? mine.CurBattleMaxNpcIndex : 0;
 }
 
-/** The client moves ahead by itself after a victory, so nothing is pushed. Behind the last level it stays, and its boss pays once like all others. */
+/**
+ * The client moves ahead by itself after a victory, so nothing is pushed. Behind the last level it stays, and its boss can be beaten again: for the
+ * income of the time since then, as clients take an empty reward for the level's whole one.
+ */
 function beatBoss(me: Character, level: number) {
-  if (level <= victories(me).last) return [];
-  victories(me).last = level;
+  const mine = victories(me), { second } = me.world, waited = Math.min(second - (mine.at ?? 0), MOST_AGAIN);
+  mine.at = second;
+  if (level <= mine.last) return give(me, stacks(getIdleIncome(level, waited)));
+  mine.last = level;
   const next = getNextMainLevel(level);
   if (next) Object.assign(progress(me), { CurBattleMaxLevelId: next.LevelId, CurBattleMaxNpcIndex: 0 });
   return give(me, stacks(getPassReward(level)));

@@ -1,3 +1,4 @@
+import { getNextMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, BattleType, GameDataMgr, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -105,6 +106,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     progress_level.value = bar.getCurrentProcessValue();
     wave.setVars({ count: bar.getWavesLeft() });
     ctrl.bossComes.turn(!bar.getWavesLeft());
+    ctrl.isLast.turn(!getNextMainLevel(GameDataMgr.getInstance().hangupData.getMaxHangupLevelId()));
   }
   private tellWaves(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('挂机进度提示').replace('{num=x}', `{num=${this.ui.com_levelprogress.getWavesLeft()}}`));
