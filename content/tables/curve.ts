@@ -3,8 +3,8 @@
  * points a value grows by the same share each level. `npm run balance` plays the line and prints what came of it.
  */
 const knobs = {
-  /** Combat power of a level's boss. */
-  strength: [[1, 120], [4, 420], [10, 1450], [20, 3650], [30, 6800], [40, 11800], [45, 13300], [47, 20000], [50, 30500]],
+  /** Combat power of a level's boss. Behind the last level it rises as teams do in the weeks after: for the tower's top, the treasure dungeon and the gyms. */
+  strength: [[1, 120], [4, 420], [10, 1450], [20, 3650], [30, 6800], [40, 11800], [45, 13300], [47, 20000], [50, 30500], [53, 35000], [62, 42000], [71, 47000], [80, 51000]],
   /** Candies of a minute's idling. */
   candy: [[1, 40], [20, 200], [32, 450], [50, 600]],
   /** What a minute's idling adds to the player's own level: so much at first, and so much times the place to a power. A night should bring a few levels, not twenty. */

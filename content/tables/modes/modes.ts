@@ -5,15 +5,18 @@ import { maps, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
 import { grid, range, round, settings, stack, type Row, type Sheets } from '../source.ts';
 
-const FLOORS = range(1, 30);
+const FLOORS = range(1, 60);
+/** So far reaches a journey of the expedition. */
+const JOURNEY = range(1, 30);
 const BOSS_EVERY = 5;
 
-/** The tower opens at the seventh level of the main line, and its top is a goal for the end of it. */
-const placeOf = (floor: number): number => 5 + floor * 1.43;
+/** The tower opens at the seventh level of the main line. Half of it is a goal for the end of the line, its top one for the weeks after. */
+const HALF = 30;
+const placeOf = (floor: number): number => 5 + Math.min(floor, HALF) * 1.43 + Math.max(0, floor - HALF) * 1.05;
 const keyChance = (floor: number): number => Math.min(9500, 1000 + floor * 250);
 
 function defendersOf(floor: number): Row[] {
-  const list = wild(maps[Math.floor((floor - 1) / 6)]!);
+  const list = wild(maps[Math.floor((floor - 1) / 6) % maps.length]!);
   const boss = floor % BOSS_EVERY === 0;
   const pets = range(1, Math.min(6, 3 + Math.floor(floor / 10))).map((i) => list[(floor * 2 + i) % list.length]!);
   return teamOf(pets, strengthAt(placeOf(floor))).map(({ Petid, ...rest }, i) => ({
@@ -83,7 +86,7 @@ export const sheets: Sheets = {
     range(1, 10).map((Times) => ({ BoxType, Times, Consume: items.crystal, Count: BoxType * 10 * Math.ceil(Times / 3) })),
   ),
 
-  expeditionWar: FLOORS.map((floor) => ({
+  expeditionWar: JOURNEY.map((floor) => ({
     CpRate: 2500 + floor * 200,
     CpRateUpDown: [-500, 500],
     PetNum: Math.min(6, 3 + Math.floor(floor / 10)),
