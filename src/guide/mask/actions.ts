@@ -37,6 +37,8 @@ type Does = (mask: GuideStep) => boolean | void;
 
 /** The road's window, under all others. */
 const ROAD = '战斗_主界面/';
+/** Between two windows that open one after the other less time passes. */
+const QUIET_MS = 500;
 /** A boss was refused, lost or beaten unseen when for so long only another step's target is there. */
 const LOST_MS = 1500;
 const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
@@ -120,6 +122,24 @@ const atStart: Partial<Record<string, Does>> = {
       mask.isWaitStep = false;
       mask.setUpSoon();
     }));
+    return true;
+  },
+  /** The idle box may have raised the player's level: the last words come when that is read. */
+  [Action.新手结束](mask) {
+    const owner = {}, speak = inStep(mask, () => {
+      mask.view!.visible = true;
+      mask.isWaitStep = false;
+      mask.setUpSoon();
+    });
+    let quiet = 0;
+    mask.isWaitStep = true;
+    mask.view!.visible = false;
+    updateTimer.frameLoop(1, owner, () => {
+      quiet = isPopupSeen() ? 0 : quiet + updateTimer.delta;
+      if (!mask.isOver && quiet < QUIET_MS) return;
+      updateTimer.clearAll(owner);
+      speak();
+    });
     return true;
   },
   [Action.果实成熟]: () => getWindow('UI_种植园_主界面')?.Ripe(),
