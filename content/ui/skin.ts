@@ -95,7 +95,7 @@ export const surfaces: Record<string, Surface> = {
   panel_dark: { fill: '#33435a', low: '#2a3749', edge: '#182231', shine: '#5f7694', radius: 9, alpha: 0.94 },
   panel_tip: { fill: '#3a3230', edge: '#1f1917', radius: 9, alpha: 0.94 },
   // Behind words whose bright colours need the dark.
-  panel_name: { fill: '#140f10', radius: 6 },
+  panel_name: { fill: '#141d2b', edge: '#0b111b', shine: '#33435a', radius: 9 },
   panel_bubble: { fill: palette.white, edge: '#9c8160', radius: 15 },
   panel_line: { fill: '#fffaf0', edge: '#cfb182', radius: 9 },
   panel_chip: { fill: '#33435a', edge: '#182231', radius: 9, alpha: 0.9 },
