@@ -106,7 +106,7 @@ async function gym(): Promise<Bitmap> {
   const benches = [0, 1, 2, 3].map((n) => seats(140 + n * 15, n, 216)).join('');
   const rail = block(0, 198, 216, 6, '#fff1d6') + block(0, 204, 216, 12, '#c9573f') + block(0, 214, 216, 2, '#8f3b2c');
   picture.draw(await build(216, 480, block(0, 0, 216, 480, floor) + planks(196, 27, 216, floor) + wall + benches + rail + court));
-  const pillar = await build(20, 172, column(2, 2, 166, '#f7efe0', 16) + block(0, 162, 20, 9, '#d8cbb8'));
+  const pillar = await build(20, 172, column(2, 2, 166, '#9a83a8', 16) + block(0, 162, 20, 9, '#7c688c'));
   for (const x of [-8, 204]) picture.draw(pillar, x, 52);
   for (const [thing, x, foot, size] of [['potted-plant', 16, 234, 26], ['potted-plant', 200, 234, 26], ['trophy', 108, 218, 30], ['potted-plant', 16, 434, 26], ['potted-plant', 200, 434, 26]] as const) {
     const drawn = await drawThing(thing, size);
