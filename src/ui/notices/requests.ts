@@ -21,6 +21,9 @@ interface Kind<R> {
   no(request: R): void;
 }
 
+/** More would cover the player's buttons; the others follow when these are answered or too old. */
+const MOST_SEEN = 4;
+
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {
   override layerName = LayerName.PopUp;
@@ -66,8 +69,11 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     this.fill();
     this.tick();
   }
+  private get seen(): PlayerRequest[] {
+    return this.requests.slice(0, MOST_SEEN);
+  }
   private fill(): void {
-    this.ui.list.fill(this.requests, (row, request) => {
+    this.ui.list.fill(this.seen, (row, request) => {
       const { show, yes, no } = this.kindOf(request);
       show(row, request);
       row.onAnswer(() => yes(request), () => no(request));
@@ -82,7 +88,7 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     }
     if (!requests.length) return closeUIInstance(this);
     if (requests.length < before) this.fill();
-    requests.forEach((request, i) => this.ui.list.children[i]!.showTime(this.kindOf(request).clock.get(request) + 1));
+    this.seen.forEach((request, i) => this.ui.list.children[i]!.showTime(this.kindOf(request).clock.get(request) + 1));
   }
   override onDestroy(): void {
     this.requests = [];
