@@ -72,7 +72,7 @@ export const gifts: Gift[] = [
     const found = species.filter((s) => !s.mega && s.rarity <= Math.min(4, chapter + 1) && s.rarity >= chapter - 2);
     return {
       id: piecesOf(chapter),
-      name: `第${'一二三四五'[chapter - 1]}章精灵碎片袋`,
+      name: `第${'一二三四五'[chapter - 1]}章碎片袋`,
       rarity: Math.min(5, chapter + 1),
       kind: 'random',
       text: '随机获得这一章出没的精灵碎片。',
