@@ -97,7 +97,13 @@ export class Extension_精灵列表 extends UIComponent {
     this.list_pets.onClickItem(this, this.onClickPet);
     this.list_pets.onClick(this, this.tellWhyNot);
     for (const filter of this.controllersOfFilters) filter.onChange(this, this.onClassifyChange);
+    this.fitRarities();
     requestEnableDecomposeInfo();
+  }
+  /** All of them side by side, in narrow windows too. */
+  private fitRarities(): void {
+    const { children, width, columnGap } = this.filters.list_rarity;
+    for (const choice of children) choice.width = Math.floor((width + columnGap) / children.length - columnGap);
   }
   /** Everybody again, in the main order. */
   resetFilters(): void {
