@@ -89,7 +89,9 @@ export class UI_通用_排行榜奖励预览赛季 extends Win('通用/通用_�
       const cells = parts(row, ROWS.sections);
       showSection(cells.rankIcon, section);
       cells.title.text = section.Section;
-      cells.score.setVars({ left: section.Score[0], right: section.Score[1] });
+      const [least, most] = section.Score;
+      // The highest has no end that anybody reaches.
+      cells.score.text = i ? `${least} - ${most} 分` : `${least} 分以上`;
       fillRewards(cells.items, section.Rewardid, section.Rewardnum);
       cells.ctrl.bgcolor.turn(i % 2);
     });
