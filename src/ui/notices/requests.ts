@@ -22,7 +22,7 @@ interface Kind<R> {
 }
 
 /** More would cover the player's buttons; the others follow when these are answered or too old. */
-const MOST_SEEN = 4;
+const MOST_SEEN = 3;
 
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {
