@@ -34,3 +34,7 @@ test.each(['#00CC30', '#00A8FF', '#FFA901', '#ffffff'])('%s within a text can be
   expect(contrast(readable(bright, palette.ink), surfaces.panel_card!.fill)).toBeGreaterThan(SMALL);
   expect(readable(bright, palette.white)).toBe(bright);
 });
+
+test.each(['#CD0505', '#0066FF'])('%s within white letters can be read on dark ground', (dim) => {
+  expect(contrast(readable(dim, palette.white), surfaces.panel_dark!.fill)).toBeGreaterThan(LARGE);
+});

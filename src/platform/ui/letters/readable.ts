@@ -3,6 +3,8 @@ import { colorNumber, colorText } from '../art.ts';
 const DARK = 0.2;
 /** 4.5 to 1 on the light surfaces that dark letters stand on. */
 const BRIGHTEST = 0.16;
+/** 3 to 1 on the dark surfaces that white letters stand on. */
+const DIMMEST = 0.27;
 /** White stands for the plain colour. */
 const WHITE = 0.9;
 const answers = new Map<string, string>();
@@ -12,15 +14,17 @@ const screen = (part: number) => (part <= 0.0031308 ? part * 12.92 : 1.055 * par
 const partsOf = (color: string) => [16, 8, 0].map((shift) => linear(((colorNumber(color) >> shift) & 255) / 255)) as [number, number, number];
 const lightOf = ([r, g, b]: readonly [number, number, number]) => 0.2126 * r + 0.7152 * g + 0.0722 * b;
 
-/** Texts name the same bright colours on dark and on light ground. Among dark letters they are brought down until they can be read. */
+/** Texts name the same colours on dark and on light ground. Among dark letters bright ones are brought down until they can be read, among white letters dim ones are lifted. */
 export function readable(color: string, beside: string): string {
   const key = color + beside, known = answers.get(key);
   if (known !== undefined) return known;
-  const parts = partsOf(color), light = lightOf(parts);
-  const isWhite = Math.min(...parts) > WHITE;
-  const isBright = /^#[\da-f]{6}$/i.test(color) && lightOf(partsOf(beside)) < DARK && light > BRIGHTEST;
-  const darker = () => colorText(parts.reduce((all, part) => all * 256 + Math.round(screen((part * BRIGHTEST) / light) * 255), 0));
-  const answer = !isBright ? color : isWhite ? beside : darker();
+  const parts = partsOf(color), light = lightOf(parts), letters = lightOf(partsOf(beside));
+  const of = (change: (part: number) => number) => colorText(parts.reduce((all, part) => all * 256 + Math.round(screen(change(part)) * 255), 0));
+  let answer = color;
+  if (/^#[\da-f]{6}$/i.test(color)) {
+    if (letters < DARK && light > BRIGHTEST) answer = Math.min(...parts) > WHITE ? beside : of((part) => (part * BRIGHTEST) / light);
+    else if (letters > WHITE && light < DIMMEST) answer = of((part) => part + ((1 - part) * (DIMMEST - light)) / (1 - light));
+  }
   answers.set(key, answer);
   return answer;
 }
