@@ -163,7 +163,7 @@ const WAITS = 12, BEGINS = 6;
 export async function expedition(writer: EffectWriter): Promise<SceneDocument> {
   const land = await grow(ascent), scene = new SceneDocument('yuanzheng');
   // What is on the screen covers the lower half.
-  scene.camera('Main Camera', [BEGINS, 0, 4], { height: VIEW });
+  scene.camera('Main Camera', [BEGINS, 0, 2.6], { height: VIEW });
   scene.node('Player', { at: [BEGINS, 0, 0] });
   const root = scene.node('Yz_dixing', { scale: STEP });
   scene.node('begin', {}, root);
