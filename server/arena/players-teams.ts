@@ -113,9 +113,14 @@ export function chooses(team: Team, who: Character): boolean {
 /** The pets that a player has chosen for fights in a team. */
 export const chosenPets = (who: Character): Pet[] => teams(who).teamUp.flatMap((guid) => petOf(who, guid) ?? []);
 export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+/** Of neighbours, who train theirs once: each look at a team asks for them. */
+const trained = new WeakMap<Member, Pet[]>();
 export function petsOf(world: World, member: Member): Pet[] {
   const who = world.character(member.id)!;
-  return isPlayer(who) ? chosenPets(who) : neighbourTeams(who, { id: who.id, won: false, power: member.power, size: member.pets })[0]!;
+  if (isPlayer(who)) return chosenPets(who);
+  const pets = trained.get(member) ?? neighbourTeams(who, { id: who.id, won: false, power: member.power, size: member.pets })[0]!;
+  trained.set(member, pets);
+  return pets;
 }
 export const asMember = (who: Character): Member => ({ id: who.id, power: 0, pets: 0, score: 0 });
 

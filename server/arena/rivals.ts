@@ -65,6 +65,14 @@ function trained(pet: Pet, Level: number, Guid: string): Pet {
   return copy;
 }
 
+/** Of neighbours' pets, by level: training asks for many levels before it finds the right one. */
+const powers = new WeakMap<Pet, number[]>();
+function powerAt(pet: Pet, level: number): number {
+  const known = powers.get(pet) ?? [];
+  powers.set(pet, known);
+  return (known[level] ??= getIPetFightPower(trained(pet, level, pet.Guid)));
+}
+
 /** Training them takes a while, and each look at a list asks for them. */
 const known = new WeakMap<Rival, Pet[][]>();
 /** A neighbour's teams, always the same for the same rival; all his pets have one level. */
@@ -74,15 +82,14 @@ export function neighbourTeams(who: Character, rival: Rival, teams = 1): Pet[][]
   return held;
 }
 function train(who: Character, { power, size }: Rival, teams: number): Pet[][] {
-  const species = team(who), places = Array.from({ length: size * teams }, (_, i) => i);
-  const pets = (level: number) => places.map((i) => trained(species[i % species.length]!, level, String(Number(species[i % species.length]!.Guid) + 1e9 + i * 1e7)));
+  const species = team(who), places = Array.from({ length: size * teams }, (_, i) => species[i % species.length]!);
   let low = 1, high = MOST_LEVEL;
   while (low < high) {
     const middle = (low + high) >> 1;
-    if (powerOf(pets(middle)) < power) low = middle + 1;
+    if (places.reduce((sum, pet) => sum + powerAt(pet, middle), 0) < power) low = middle + 1;
     else high = middle;
   }
-  const all = pets(low);
+  const all = places.map((pet, i) => trained(pet, low, String(Number(pet.Guid) + 1e9 + i * 1e7)));
   return Array.from({ length: teams }, (_, t) => all.slice(t * size, (t + 1) * size));
 }
 
@@ -99,5 +106,18 @@ export function payRefresh(me: Character, own: Pick<RivalList, 'refreshes'>, pri
 export function renewInTime(world: World, listOf: (me: Character) => RivalList, renew: (me: Character) => void): void {
   world.every(1000, () => {
     for (const me of world.online.values()) if (listOf(me).rivals.length && world.second >= listOf(me).next) renew(me);
+  });
+}
+
+const TURN_MS = 10_000;
+/** Runs for each player once in `ms`, whether he plays or not: every ten seconds for some of them, so that nobody's answer waits for all. */
+export function inTurn(world: World, ms: number, run: (me: Character) => void): void {
+  const turns = ms / TURN_MS, turn = () => Math.floor(world.now / TURN_MS);
+  let last = turn();
+  world.every(TURN_MS, () => {
+    const first = last + 1, due = turn() - last;
+    last += due;
+    // After a leap of the clock it may be everybody's turn, but once.
+    for (const me of world.everybody) if (me.state.account && (Number(me.id) + turns - (first % turns)) % turns < due) run(me);
   });
 }

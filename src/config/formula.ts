@@ -79,10 +79,12 @@ export function NewBattleFormulaSheet(): BattleFormulaSheet {
   return sheet;
 }
 
+/** One for all: each pet sets every input anew. */
+const sheet = NewBattleFormulaSheet();
+
 /** The combat power that players see: a whole number, 0 without stats. */
 export function combatPower(stats: Partial<BaseProperty> | null | undefined): number {
   if (!stats) return 0;
-  const sheet = NewBattleFormulaSheet();
   sheet.SetHp(stats.Hp ?? 0);
   sheet.SetAtk(stats.Atk ?? 0);
   sheet.SetDef(stats.Def ?? 0);

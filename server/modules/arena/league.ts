@@ -6,7 +6,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { tellBoth } from '../../arena/results.ts';
-import { findRivals, neighbourTeams, payRefresh, powerOf, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
+import { findRivals, inTurn, neighbourTeams, payRefresh, powerOf, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
 import { passed, playSeasons, season } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
 import { give, pay, type Stack } from '../../character/bag.ts';
@@ -151,7 +151,7 @@ export function start(world: World): void {
     renew(me);
     tellRivals(me);
   });
-  world.every(ATTACKS_MS, () => players(world).forEach(attack));
+  inTurn(world, ATTACKS_MS, attack);
 }
 
 playSeasons('league', {

@@ -7,7 +7,7 @@ import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { tellBoth } from '../../arena/results.ts';
-import { findRivals, neighbourTeams, powerOf, payRefresh, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
+import { findRivals, inTurn, neighbourTeams, powerOf, payRefresh, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
 import { isOpenNow, playSeasons, season } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
 import { give, type Stack } from '../../character/bag.ts';
@@ -191,7 +191,7 @@ export function start(world: World): void {
     tellRivals(me);
   });
   world.every(TOLD_MS, () => [...world.online.values()].filter((me) => mine(me).rivals.length && mine(me).flags).forEach(tell));
-  world.every(RAIDS_MS, () => isOpen(world) && world.everybody.filter((who) => who.state.account && hasJoined(who)).forEach(raid));
+  inTurn(world, RAIDS_MS, (who) => isOpen(world) && hasJoined(who) && raid(who));
 }
 
 playSeasons('legion', {
