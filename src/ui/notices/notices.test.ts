@@ -35,6 +35,17 @@ test('ten tips in one frame can all be read: each comes once, stays for a second
   expect(Math.min(...read.values())).toBeGreaterThan(1000);
 });
 
+test('the second of two hasty taps falls beside the window that the first has opened, and leaves it open', () => {
+  const { block, view } = ui.showPopupTipWindow2Btn('question', 'text', null, () => {});
+  const isOpen = () => uiList.some((window) => window.view === view);
+  block!.click();
+  expect(isOpen()).toBe(true);
+  passTime(300);
+  block!.click();
+  passTime(40);
+  expect(isOpen()).toBe(false);
+});
+
 test('a second reward list lets the caller of the first go on too, and one opened from there is shown', () => {
   const done: string[] = [];
   ui.showRewardItemsPopup(gold(1), () => done.push('first'));

@@ -8,7 +8,7 @@ import { type Controller, type UIButton, type UIComponent, type UIObject, uiRoot
 import { BaseUI } from './base-ui.ts';
 import { showAmount } from '../cost-bar.ts';
 import { closeUIInstance } from '../functions.ts';
-import { arrive, letThrough } from './motion.ts';
+import { arrive, arriving, letThrough } from './motion.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { WindowHeight } from './window-height.ts';
 
@@ -24,7 +24,6 @@ export class BaseWin extends BaseUI {
   block: UIObject | null = null;
   ctrl_hideClose: Controller | null = null;
   private height: WindowHeight | null = null;
-  private hasArrived = false;
 
   override onAwake(..._args: any[]): void {
     this.frame = this.getChild<UIComponent>('frame');
@@ -48,9 +47,8 @@ export class BaseWin extends BaseUI {
   protected onCloseTap(): void {
     this.closeWin();
   }
-  /** While it comes in, a tap beside it is the second of two quick ones on the button that opens it. */
   private onBlockTap(): void {
-    if (this.hasArrived) this.onCloseTap();
+    if (!arriving.has(this.view!)) this.onCloseTap();
   }
 
   /** The rules of its topic, where it names one. */
@@ -70,10 +68,7 @@ export class BaseWin extends BaseUI {
       block.alpha = BLOCK_ALPHA;
     }
     AudioMgr.inst.playWindowSound(UrlConst.Audio_打开界面);
-    arrive(view, this.needShowAnimation, () => {
-      this.hasArrived = true;
-      this.onAnimationComplete();
-    });
+    arrive(view, this.needShowAnimation, () => this.onAnimationComplete());
   }
 
   protected get contentHeight(): number {

@@ -1,7 +1,7 @@
 import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI } from './base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
-import { arrive } from './motion.ts';
+import { arrive, arriving } from './motion.ts';
 
 /** A pop-up that zooms in from the middle; a tap beside it closes it. */
 export class BaseWin02 extends BaseUI {
@@ -9,7 +9,7 @@ export class BaseWin02 extends BaseUI {
 
   override onAwake(..._args: any[]): void {
     this.block = this.getChild('block');
-    this.block?.onClick(this, () => this.closeWin());
+    this.block?.onClick(this, () => arriving.has(this.view!) || this.closeWin());
     this.dotween();
   }
 

@@ -13,19 +13,27 @@ export function shift(o: UIObject, x: number, y: number): void {
   if (!o.isDisposed) o.display.pivot.set(o.pivotX * o.width - x, o.pivotY * o.height - y);
 }
 
+/** Until a window has come, a tap beside it is the second one on the button that has opened it. */
+export const arriving = new WeakSet<UIObject>();
+
 /** A window comes in: larger, clearer, its first rows one after the other. */
 export function arrive(view: UIComponent, animated: boolean, done?: () => void): void {
   killTweens(view, 'scaleX', 'alpha');
   view.setPivot(0.5, 0.5);
   if (!animated) {
+    arriving.delete(view);
     view.setScale(1, 1);
     view.alpha = 1;
     return done?.();
   }
+  arriving.add(view);
   view.setScale(0.86, 0.86);
   view.alpha = 0;
   tween(view, { alpha: 1 }, 0.12);
-  tween(view, { scaleX: 1, scaleY: 1 }, 0.22).ease('backOut').onEnd(() => done?.());
+  tween(view, { scaleX: 1, scaleY: 1 }, 0.22).ease('backOut').onEnd(() => {
+    arriving.delete(view);
+    done?.();
+  });
   // The rows come with the window's first data, after this.
   tweenValues(view, 0, 1, 0.02).onEnd(() => view.children.forEach((child) => child instanceof UIList && riseRows(child)));
 }
