@@ -60,6 +60,7 @@ export const sheets: Sheets = {
 1105 | Err_Pet_Young | 精灵的等级还不够
 1106 | Err_Pet_Limit | 已经达到上限了
 1154 | Err_Battle_StillInBattle | 当前战斗还没有结束
+1155 | Err_Duel_Over | 对方已经取消了切磋
 1201 | Err_Gym_Closed | 道馆赛季已经结束，下个赛季再来吧
 1202 | Err_Gym_Leader | 请先击败这座道馆的馆主
 1203 | Err_Gym_Changed | 道馆状态已经改变

@@ -58,6 +58,8 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_GetRandRewardWrongState = 1086;
   static readonly Err_Hangup_Box_Empty = 1087;
   static readonly Err_Battle_StillInBattle = 1154;
+  /** Who has asked for the duel doesn't wait any more. */
+  static readonly Err_Duel_Over = 1155;
   static readonly Err_Gym_Closed = 1201;
   static readonly Err_Gym_Leader = 1202;
   static readonly Err_Gym_Changed = 1203;

@@ -37,12 +37,15 @@ function duel(challenger: Character, other: Character): void {
   }
 }
 
-function answerOf(other: Character, to: Character, accepts: boolean): void {
+/** Without a question the fight has begun: both had asked. */
+function answerOf(other: Character, to: Character, accepts: boolean): number {
   const question = asked.get(to);
-  if (question?.id !== other.id || to.world.second - question.second > SECONDS + GRACE) return;
+  if (!question) return ErrorCode.Sucess;
+  if (question.id !== other.id || to.world.second - question.second > SECONDS + GRACE) return accepts ? ErrorCode.Err_Duel_Over : ErrorCode.Sucess;
   notice(to, other, accepts ? DuelStatus.accepts : DuelStatus.refuses);
   if (accepts) duel(to, other);
   else question.id = '';
+  return ErrorCode.Sucess;
 }
 
 export const handlers: Handlers = {
@@ -60,7 +63,7 @@ export const handlers: Handlers = {
   },
   C2S_ResCompareFight(me, { PlayerId, Status }) {
     const other = me.world.character(PlayerId);
-    if (other) answerOf(me, other, Status === DuelStatus.accepts);
+    if (other) return answerOf(me, other, Status === DuelStatus.accepts);
   },
   C2S_CancelCompareFight(me) {
     const question = asked.get(me);

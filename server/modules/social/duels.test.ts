@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { C2S_CancelCompareFight, C2S_ReqCompareFight, C2S_ResCompareFight, S2C_CancelCompareFight, S2C_ReqCompareFight, S2C_ResCompareFight, S2C_SendInitBattleTeam } from '@proto';
+import { DuelStatus } from '@/data/enums.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { openNewWorld } from '../../test-world.ts';
+
+const { server, visitors: [anna, ben] } = await openNewWorld(['anna', 'ben']), { world } = server;
+const [a, b] = [...world.online.values()].map((who) => who.id) as [string, string];
+
+const askFor = async (who: typeof anna, PlayerId: string) => (await who!.request(C2S_ReqCompareFight.create({ PlayerId }), S2C_ReqCompareFight)).Code;
+const accept = async (who: typeof anna, PlayerId: string) => (await who!.request(C2S_ResCompareFight.create({ PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight)).Code;
+
+test('who accepts a duel too late is told so; of two who ask each other nobody is', async () => {
+  expect(await askFor(anna, b)).toBe(1);
+  await anna!.request(C2S_CancelCompareFight.create(), S2C_CancelCompareFight);
+  expect(await accept(ben, a)).toBe(ErrorCode.Err_Duel_Over);
+
+  world.jump(5);
+  expect([await askFor(anna, b), await askFor(ben, a)]).toEqual([1, 1]);
+  const fights = [anna, ben].map((who) => who!.next(S2C_SendInitBattleTeam));
+  expect([await accept(ben, a), await accept(anna, b)]).toEqual([1, 1]);
+  expect((await Promise.all(fights)).map(({ TeamList }) => TeamList.length)).toEqual([2, 2]);
+});
