@@ -1,12 +1,13 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { RewardItem } from '@proto';
+import { FriendBaseInfo, RewardItem, S2C_NoticePlayerCompareFight } from '@proto';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { sampleWorld } from '../fixture.ts';
-import { closeAllUI, getUI } from '../functions.ts';
+import { closeAllUI, getUI, showUI } from '../functions.ts';
 import { init } from '../init.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { uiList } from '../windows/window-files.ts';
+import { UI_好友_交互提示 } from './requests.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './reward-list.ts';
 import { UI_滚动提示 } from './tips.ts';
@@ -95,4 +96,12 @@ test('a dialog answers by its buttons only, and each question is a dialog of its
   passTime(20);
   expect(told).toEqual(['a yes', 'b no']);
   expect(uiList).toEqual([]);
+});
+
+test('a duel request that has left with its scene is not among the next ones', () => {
+  const duel = S2C_NoticePlayerCompareFight.create({ PlayerId: '1', LeftTime: 10 }), friend = FriendBaseInfo.create({ PlayerId: '2', OfflineTime: 30 });
+  const requests = [duel, friend];
+  showUI(UI_好友_交互提示, requests);
+  closeAllUI();
+  expect(requests).toEqual([friend]);
 });

@@ -90,7 +90,10 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     if (requests.length < before) this.fill();
     this.seen.forEach((request, i) => this.ui.list.children[i]!.showTime(this.kindOf(request).clock.get(request) + 1));
   }
+  /** Who wants to fight or play at once doesn't wait for the next request to show his again. */
   override onDestroy(): void {
+    const friends = this.requests.filter((request) => this.kindOf(request) === this.friend);
+    this.requests.splice(0, Infinity, ...friends);
     this.requests = [];
   }
 }
