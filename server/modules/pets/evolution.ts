@@ -1,7 +1,7 @@
 import { Item, type Pet, type Skill } from '@proto';
 import { GetItemTable, GetPetevolutionTable, GetPetskillTable, GetPetTable, GetSkillTable } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
-import { getMegaForm } from '@/config/queries/pets/pets.ts';
+import { getMegaForm, getNextForms } from '@/config/queries/pets/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { isWorn, itemOf, pay, push, stacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
@@ -48,7 +48,7 @@ function fromPile(me: Character, pile: Item): Item {
 export const handlers: Handlers = {
   C2S_PetEvolution(me, { PetGuid, TargetId }) {
     const pet = petOf(me, PetGuid), row = pet && GetPetevolutionTable().Get(pet.ConfigId), species = GetPetTable().Get(TargetId);
-    if (!pet || !row || !species || ![row.Evolution_id, ...row.Evolution_branch].includes(TargetId)) return ErrorCode.Err_Param;
+    if (!pet || !row || !species || !getNextForms(pet.ConfigId).includes(TargetId)) return ErrorCode.Err_Param;
     if (pet.Level < (GetPetevolutionTable().Get(TargetId)?.Levelneed ?? 0)) return ErrorCode.Err_Pet_Young;
     const paid = pay(me, stacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []));
     if (paid !== ErrorCode.Sucess) return paid;

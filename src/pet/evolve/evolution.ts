@@ -1,7 +1,7 @@
 import { C2S_PetEquipStone, C2S_PetEvolution, S2C_PetEquipStone, S2C_PetEvolution } from '@proto';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { lv2Star } from '@/config/queries/pets/pet-costs.ts';
-import { getMegaForms, getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets/pets.ts';
+import { getMegaForms, getNextForms, getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets/pets.ts';
 import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { GetPetevolutionTable, GetPetskillTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
@@ -112,17 +112,17 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     ui.btn_next.visible = row.Evolution_id > 0;
     ui.btn_mega.visible = row.Mega_evolution.length > 0;
     ui.btn_mega.y = ui.btn_next.y + (ui.btn_next.visible ? BELOW * ui.btn_next.height : 0);
-    ui.btn_evolution02.visible = !!rowOf(row.Yet_id)?.Evolution_branch.length;
+    ui.btn_evolution02.visible = getNextForms(row.Yet_id).length > 1;
     this.showPrice(pet, form, row.Levelneed);
   }
   private showPrice(pet: BagPet, form: number, level: number): void {
     const { ui } = this, own = rowOf(pet.id)!;
-    const canBecome = [own.Evolution_id, ...own.Evolution_branch].includes(form), isYoung = canBecome && pet.info.Level < level;
+    const next = getNextForms(pet.id), canBecome = next.includes(form), isYoung = canBecome && pet.info.Level < level;
     ui.btn_evolution.visible = canBecome;
     ui.ctrl.showTip.turn(isYoung);
     ui.text_hint.visible = form === pet.id && !own.Megaevolution;
     if (!own.Evolution_id) ui.text_hint.text = '它已经是最后的样子了';
-    else ui.text_hint.text = own.Evolution_branch.length ? '它能变成不同的样子，点「之后」看看' : '点「之后」，看看它会变成什么样子';
+    else ui.text_hint.text = next.length > 1 ? '它能变成不同的样子，点「之后」看看' : '点「之后」，看看它会变成什么样子';
     if (!canBecome) return;
     const price = { id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 };
     setListBtnStyle(ui.btn_evolution, [price]);
@@ -131,10 +131,10 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   }
 
   private chooseBranch(): void {
-    const former = rowOf(rowOf(this.form)?.Yet_id ?? 0);
-    if (!former) return;
+    const forms = getNextForms(rowOf(this.form)?.Yet_id ?? 0);
+    if (!forms.length) return;
     this.view!.visible = false;
-    showUI(UI_背包_进化分支, [former.Evolution_id, ...former.Evolution_branch], (form) => this.onBranchConfirm(form));
+    showUI(UI_背包_进化分支, forms, (form) => this.onBranchConfirm(form));
   }
 
   private evolve(): void {

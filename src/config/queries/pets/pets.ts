@@ -56,6 +56,12 @@ export function getAwakeColor(level: number): string {
 const RARITY_ANIMATIONS = ['', 'common', 'rare', 'epic', 'legend', 'surpass'];
 export const getRaritySpineName02 = (item: number): string => RARITY_ANIMATIONS[getRarityId(item) ?? 0] ?? '';
 
+/** Forms that the species can grow into, the usual one first. Those that take a stone aren't grown into. */
+export function getNextForms(species: number): number[] {
+  const table = GetPetevolutionTable(), row = table.Get(species);
+  return row ? [row.Evolution_id, ...row.Evolution_branch].filter((form) => form > 0 && !table.Get(form)?.Megaevolution) : [];
+}
+
 /** Forms that the species can take with a mega stone. */
 export const getMegaForms = (species: number): readonly number[] => GetPetevolutionTable().Get(species)?.Mega_evolution ?? [];
 /** The one that this stone gives it. */
