@@ -1,3 +1,4 @@
+import { numFormat_Padding } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import { getPetInfo, getPetInitBaseInfo, getPetInitSum } from '@/config/queries/pets/pets.ts';
@@ -45,7 +46,7 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
 
   private showAbout(): void {
     const { txt_id, txt_kind, txt_height, txt_weight, txt_desc } = parts(this.ui.about), row = getPetInfo(this.species);
-    txt_id.setVars({ num: String(this.species).padStart(3, '0') });
+    txt_id.setVars({ num: numFormat_Padding(this.species, 3) });
     txt_kind.text = row?.Desctype ?? '';
     txt_height.text = `${row?.Height}m`;
     txt_weight.text = `${row?.Weight}kg`;
