@@ -1,6 +1,6 @@
 import { C2S_GetTreasureHunt, type CompleteTreasureHuntCondition, S2C_GetTreasureHunt, type TreasureHunt } from '@proto';
 import { getFreeSpeedUpInfo } from '@/config/queries/costs.ts';
-import { meetsCondition, TreasureConditionType } from '@/config/queries/modes/hunt.ts';
+import { meetsCondition } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { sortPetsGroup } from '@/config/queries/orders.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
@@ -92,10 +92,9 @@ export class SearchData {
   static isPetMatchCondition({ info }: BagPet, condition: CompleteTreasureHuntCondition): boolean {
     return meetsCondition(info, condition);
   }
-  /** Those who meet it; but for a type, the best first. */
+  /** Those who meet it, the best first. */
   static fillterPetsByConditionType(condition: CompleteTreasureHuntCondition, pets: readonly BagPet[]): BagPet[] {
-    const fitting = pets.filter((pet) => this.isPetMatchCondition(pet, condition));
-    return condition.ConditionType === TreasureConditionType.属性 ? fitting : sortPetsGroup(fitting);
+    return sortPetsGroup(pets.filter((pet) => this.isPetMatchCondition(pet, condition)));
   }
   /** True when these pets can't fill the task. */
   static checkIsCanOneClick({ TreasureCfgId, TaskCondition }: TreasureHunt, pets: readonly BagPet[]): boolean {
