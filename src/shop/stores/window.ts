@@ -99,7 +99,11 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const { ui, shop, memory } = this, row = this.shops.find(({ Id }) => Id === shop)!;
     this.setLabelListIds([row.Currencyid]);
     const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)?.Group;
-    const sorted = ItemList.toSorted((a, b) => (groupOf(a) ?? NaN) - (groupOf(b) ?? NaN) || a.ShopId - b.ShopId);
+    // Goods of one group stay as the server has laid them.
+    const sorted = ItemList.toSorted((a, b) => {
+      const [first, second] = [groupOf(a), groupOf(b)];
+      return first === undefined || second === undefined ? a.ShopId - b.ShopId : first - second;
+    });
     const lines = Array.from({ length: Math.ceil(sorted.length / COLUMNS) }, (_, i) => i * COLUMNS);
     ui.list_goods.fill(lines, (line, first) => line.init(sorted, first));
     // What comes into the bag meanwhile must not move the shelves under the player's finger.
