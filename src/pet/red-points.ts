@@ -58,8 +58,9 @@ export const registerBagDots = (): void =>
     [RedPointConst.BAG_KIVARON_EVO]: canEvolve,
     [RedPointConst.BAG_KIVARON_AWAKE]: () => 0,
     [RedPointConst.BAG_ITEM_LVLUP]: (guid: string) => {
-      const equip = equipment(guid);
-      return !!equip && holds(getEquipLvUpPerCost(equip.level + 1, equip.id));
+      const equip = equipment(guid), cost = equip && getEquipLvUpPerCost(equip.level + 1, equip.id);
+      // A level without a price lies past the piece's last one.
+      return !!cost?.length && holds(cost);
     },
     [RedPointConst.BAG_ITEM_MERGE]: (guid: string) => {
       const equip = equipment(guid);
