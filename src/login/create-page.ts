@@ -60,8 +60,8 @@ export class CreatePlayerUI {
     return wrong;
   }
   onRandomPlayerName(): void {
-    const names = GetRandnameTable(), draw = () => names.Get(MathUtil.randomInt(1, names.all().length));
-    this.ui.input_playername.text = (draw()?.Firstname ?? '') + (draw()?.Lastname ?? '');
+    const names = GetRandnameTable(), count = names.all().length, draw = () => names.Get(MathUtil.randomInt(1, count));
+    if (count) this.ui.input_playername.text = (draw()?.Firstname ?? '') + (draw()?.Lastname ?? '');
     this.checkIsLimit();
   }
 

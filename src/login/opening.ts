@@ -51,7 +51,7 @@ export class 开场白 extends Win('登陆/开场白', BaseUI) {
     }
     if (++this.index0 >= this.lines.length) {
       this.index0 = 0;
-      if (++this.index1 >= END) return this.OnBreak();
+      if (++this.index1 >= END || !this.lines.length) return this.OnBreak();
       if (this.index1 === 1) this.showPet();
     }
     this.dialog_len = 0;

@@ -43,8 +43,7 @@ export class VT_捉宠_排名 extends UILabel {
 
 /** Titles by their pictures, and by name where there is room. */
 export function showTitles(list: UIList<{ icon: string } & UILabel>, ids: readonly number[]): void {
-  list.fill(ids, (cell, id) => {
-    const { Icon = '', CatchEventTitle = '' } = GetCatchEventTitleTable().Get(id) ?? {};
+  list.fill(ids.flatMap((id) => GetCatchEventTitleTable().Get(id) ?? []), (cell, { Icon, CatchEventTitle }) => {
     Object.assign(cell, { icon: `ui://捉宠PK赛/${Icon}`, title: CatchEventTitle });
   });
 }

@@ -10,11 +10,11 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
 const MOST_PETS = 3;
-const rewardOf = (gym: number) => GetGymOccupyRewardTable().Get(gymRow(gym)?.Type ?? 1)!;
+const rewardOf = (gym: number) => GetGymOccupyRewardTable().Get(gymRow(gym)?.Type ?? 1);
 const since = ({ LastGetRewardTime, OccupiedTime }: GymPlayerInfo): number => LastGetRewardTime || OccupiedTime;
 
 /** Seconds until what a gym has brought can be claimed; 0 and less when it can. */
-export const claimableIn = (held: GymPlayerInfo): number => since(held) + rewardOf(held.GymGuid).Interval - GameTimeMgr.getInstance().secondTime;
+export const claimableIn = (held: GymPlayerInfo): number => since(held) + (rewardOf(held.GymGuid)?.Interval ?? Infinity) - GameTimeMgr.getInstance().secondTime;
 
 /** What one of the player's gyms brings him; it counts down by itself. */
 export class VT_道馆_产出 extends UIComponent {
@@ -25,7 +25,10 @@ export class VT_道馆_产出 extends UIComponent {
     this.onDispose(() => systemTimer.clearAll(this));
   }
   show(held: GymPlayerInfo, ownPets: number, claim: () => void): void {
-    const { title, bar, coin, getReward } = this.ui, { ItemID, ItemCount, SettleTime, Max } = rewardOf(held.GymGuid);
+    const { title, bar, coin, getReward } = this.ui, row = rewardOf(held.GymGuid);
+    this.visible = !!row;
+    if (!row) return;
+    const { ItemID, ItemCount, SettleTime, Max } = row;
     title.setVars({ speed: ItemCount[Math.max(0, Math.min(ownPets, MOST_PETS) - 1)] ?? 0, minutes: Math.floor(SettleTime / 60) });
     coin.url = getIconUrlById(ItemID[0]!);
     bar.max = Max[0] ?? 0;

@@ -26,16 +26,16 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   }
   override onShow(gym: GymInfo, at = ALL): void {
     Object.assign(this, { gym, at, total: 0 });
-    const isAll = at < 0, each = gymSetting('berryPlusDrive') ?? 1, cap = isAll ? FULL : (gymSetting('kivaronDriveOverflowMax') ?? FULL);
+    const isAll = at < 0, each = gymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL : (gymSetting('kivaronDriveOverflowMax') ?? 0);
     const owned = GameDataMgr.getInstance().bagData.getItemAmount(ItemId.草莓);
     this.ui.pets.fill(this.fed, (row, { PetData, DriveValue }) => {
-      const wanted = Math.max(0, Math.ceil((cap - DriveValue) / each)), berries = isAll ? Math.min(wanted, owned - this.total) : wanted;
+      const wanted = each && Math.max(0, Math.ceil((cap - DriveValue) / each)), berries = isAll ? Math.min(wanted, owned - this.total) : wanted;
       this.total += berries;
       const { icon, drive, title, add } = parts(row);
       icon.url = getPetMiniUrl(PetData?.ConfigId ?? 0);
       showDrive(drive, DriveValue);
       title.setVars({ num: berries });
-      add.setVars({ num: Math.min(cap, berries * each) });
+      add.setVars({ num: Math.min(cap, Math.floor(berries * each)) });
     });
     this.ui.feedNum.setVars({ num: this.total, own: owned });
   }

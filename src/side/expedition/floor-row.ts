@@ -26,7 +26,7 @@ export class VT_远征_层 extends UIComponent {
     ctrl.state.turn(IsExpeditionBuff ? (BuffIdList.length === 1 ? State.chosen : State.supply) : fight);
     ctrl.canGetBuff.turn(isNext);
     const buff = BuffIdList[0] ?? 0;
-    icon.url = buff ? buffIcon(buff) : '';
+    icon.url = buffIcon(buff);
     desc.text = buffOf(buff)?.Desc ?? '';
     head.RefreshByExpeditionInfo(DefendTeam);
     playerName.text = DefendTeam?.PlayerName ?? '';

@@ -7,7 +7,10 @@ import { parts, UIComponent, type UIButton, type UIList } from '@/platform/ui/in
 import { Win } from '@/ui/index.ts';
 
 export const buffOf = (id: number) => GetExpeditionDepotTable().Get_id(id)?.[0];
-export const buffIcon = (id: number): string => `ui://远征/类型${buffOf(id)?.Type}`;
+export function buffIcon(id: number): string {
+  const row = buffOf(id);
+  return row ? `ui://远征/类型${row.Type}` : '';
+}
 
 function offer(list: UIList<UIButton>, buffs: readonly number[], chosen?: () => void): void {
   list.fill(buffs, (row, id) => {
