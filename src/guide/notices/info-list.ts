@@ -1,7 +1,7 @@
 import { GetBtnlimitTable, type BtnlimitConfig } from '@/config/tables/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-export const iconOf = (row: BtnlimitConfig): string => `ui://通用/${row.Openicon}`;
+export const iconOf = (row: BtnlimitConfig): string => `ui://通用/${row.Openicon || '捕捉_选中'}`;
 
 /** Functions with their pictures, and what there is to say about them. */
 export class Extension_引导_开启信息 extends UIComponent {

@@ -66,7 +66,7 @@ export class HangupEventLevel extends HangupEventBase {
     if (isBoss) hub.announceBoss();
     if (!scene?.land) return console.log('挂机场景还没准备好');
     const npc = GetMainNpcTable().Get_npcId(id)?.[0];
-    if (!npc) return console.error('找不到关卡NPC:', id);
+    if (!npc) return console.error(`找不到关卡${level}的NPC:`, id);
     const { camera, view } = scene.land, { FACING } = HangupEventBase;
     this.bring((walker, at) => {
       walker.isBossNpc = isBoss;
@@ -201,7 +201,7 @@ export class HangupEventLevel extends HangupEventBase {
 
 function trainersTeam({ MonsterGroup, MonsterNum }: MainNpcConfig): { Petid: number }[] {
   const rows = GetMainMonstersTable().Get_monsterGroupID(MonsterGroup) ?? [];
-  if (!rows.length) console.error('找不到关卡NPC的怪物组:', MonsterGroup);
+  if (!rows.length) console.error(`读取不到这个monsterGroup=${MonsterGroup}`);
   return rows.length ? Array.from({ length: Math.min(MonsterNum, MOST_FOLLOWERS) }, () => rows[MathUtil.randomInt(0, rows.length - 1)]!) : [];
 }
 const bossTeam = ({ MonsterGroup }: MainNpcConfig) => GetMainMonstersBossTable().Get_bossID(MonsterGroup)?.slice(0, MOST_FOLLOWERS) ?? [];
