@@ -62,10 +62,11 @@ export const handlers: Handlers = {
   },
 
   C2S_UpgradeEquip(me, { EquipGuid, Times }) {
-    const piece = pieceOf(me, EquipGuid), cap = piece ? capOf(piece) : 0;
-    if (!piece || piece.Level >= cap || (Times !== 1 && Times !== -1)) return ErrorCode.Err_Param;
+    const piece = pieceOf(me, EquipGuid), cap = piece ? capOf(piece) : 0, next = piece && getEquipLvUpPerCost(piece.Level + 1, piece.Id);
+    // A level without a price isn't for sale.
+    if (!piece || !next?.length || piece.Level >= cap || (Times !== 1 && Times !== -1)) return ErrorCode.Err_Param;
     const to = Times === 1 ? piece.Level + 1 : cap;
-    return forge(me, piece, Times === 1 ? (getEquipLvUpPerCost(to, piece.Id) ?? []) : getEquipLvUpTotolCost(piece.Level, cap, piece.Id), () => (piece.Level = to));
+    return forge(me, piece, Times === 1 ? next : getEquipLvUpTotolCost(piece.Level, cap, piece.Id), () => (piece.Level = to));
   },
   C2S_EquipStarUp(me, { EquipGuid }) {
     const piece = pieceOf(me, EquipGuid), rarity = getRarityId(piece?.Id ?? 0) ?? 0;
