@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import {
-  Player, S2C_GetTeamUpBattle, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam, S2C_NotifyStartTeamUpBattle, S2C_NotifyUpdateTeamUpBattleEnemyList, type TeamUpBattleEnemyTeam,
-  TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo,
+  Player, S2C_GetTeamUpBattle, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam, S2C_NotifyStartTeamUpBattle,
+  S2C_NotifyUpdateTeamUpBattleEnemyList, type TeamUpBattleEnemyTeam, TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo,
 } from '@proto';
 import { GameDataMgr, TeamUpState } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
@@ -44,4 +44,13 @@ test.each([
     for (const one of order) one();
     expect(seen()).toEqual(expected);
   }
+});
+
+test('an invitation that comes first does not hide those from before the login', () => {
+  gather();
+  const { pvpData } = GameDataMgr.getInstance(), invite = (TeamId: string) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId });
+  playServer((_, send) => send({ List: [invite('1'), invite('2')] }));
+  pvpData.addPvpTeamBeInvitedTeam(invite('2'));
+  pvpData.getPvpTeamInviteData();
+  expect(pvpData.pvpTeamBeInvitedList!.map(({ TeamId }) => TeamId)).toEqual(['2', '1']);
 });

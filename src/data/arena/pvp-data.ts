@@ -33,6 +33,8 @@ export class PvpData {
   /** Teams that the player can ask to join. */
   pvpTeamReqList: S2C_GetTeamUpBattleAllTeam | null = null;
   pvpTeamBeInvitedList: S2C_NotifyInviteJoinTeamUpBattleTeam[] | null = null;
+  /** The list has those too that came before this login. */
+  private knowsInvitations = false;
   pvpTeamInvitedFriends: FriendBaseInfo[] | null = null;
   pvpLegionNextBattleInfo: S2C_Send3V3NextBattle | null = null;
   pvpTeamNextBattleInfo: S2C_Send3V3NextBattle | null = null;
@@ -94,13 +96,15 @@ export class PvpData {
     this.fetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);
   }
   getPvpTeamInviteData(done?: (() => void) | null): void {
-    if (this.pvpTeamBeInvitedList) return done?.();
+    if (this.knowsInvitations) return done?.();
     const heard = ({ List }: S2C_GetTeamUpBattleAllInvite) => {
+      this.knowsInvitations = true;
       for (const invitation of List) this.addPvpTeamBeInvitedTeam(invitation);
       this.pvpTeamBeInvitedList ??= [];
       done?.();
     };
-    ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, heard, quiet);
+    const fail = () => this.pvpTeamBeInvitedList && done?.();
+    ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, heard, { fail });
   }
 
   getPvpHistoryByTypeId(type: number, done?: Done<S2C_GetBattleRecord>): void {
