@@ -22,7 +22,7 @@ type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
 interface Course {
   type?: BattleType;
   own?: BattleInitTeam;
-  /** The player ran away. What the fight has cost may count all the same. */
+  /** The player ran away, or went over to another battle. What the fight has cost may count all the same. */
   left?(outcome: Outcome): void;
 }
 
@@ -37,6 +37,12 @@ interface Battle {
 }
 const battles = new WeakMap<Character, Battle>();
 
+function quit(me: Character): void {
+  const battle = battles.get(me);
+  battles.delete(me);
+  battle?.left?.(battle.outcome);
+}
+
 /**
  * Starts a battle against a team; the result belongs into the answer's `TeamList`. The client then asks for one round
  * after the other, and `ended` runs with the last: one who leaves before gets nothing.
@@ -47,6 +53,7 @@ export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, 
 
 /** Shows a player a battle that is decided already, as both sides of a duel see the same one. */
 export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended = () => {}, left?: Course['left']): BattleInitTeam[] {
+  quit(me);
   battles.set(me, { type, teams, outcome, given: 0, ended, left });
   return teams;
 }
@@ -64,11 +71,7 @@ export const handlers: Handlers = {
     }
     me.push(S2C_BattleRoundRecord.create({ Record }));
   },
-  C2S_ExitMainBattle(me) {
-    const battle = battles.get(me);
-    battles.delete(me);
-    battle?.left?.(battle.outcome);
-  },
+  C2S_ExitMainBattle: quit,
 };
 
 export const commands: Commands = {

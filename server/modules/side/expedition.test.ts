@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_ChallengeExpedition, C2S_CleanExpedition, C2S_ChooseExpeditionBuff, C2S_GetExpedition, C2S_GetExpeditionBox, C2S_MarkBattle, C2S_ResetExpedition, S2C_ChallengeExpedition, S2C_CleanExpedition, S2C_ChooseExpeditionBuff,
-  S2C_GetExpedition, S2C_GetExpeditionBox, S2C_MarkBattle, S2C_ResetExpedition, S2C_SendCurFloorExpeditionData, S2C_SendNextFloorExpeditionData,
+  C2S_ChallengeExpedition, C2S_CleanExpedition, C2S_ChooseExpeditionBuff, C2S_GetExpedition, C2S_GetExpeditionBox, C2S_MarkBattle, C2S_ResCompareFight, C2S_ResetExpedition, S2C_ChallengeExpedition, S2C_CleanExpedition, S2C_ChooseExpeditionBuff,
+  S2C_GetExpedition, S2C_GetExpeditionBox, S2C_MarkBattle, S2C_NoticePlayerCompareFight, S2C_ResCompareFight, S2C_ResetExpedition, S2C_SendCurFloorExpeditionData, S2C_SendNextFloorExpeditionData,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { DuelStatus } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount } from '../../character/bag.ts';
@@ -16,6 +17,11 @@ const strong = Array.from({ length: 3 }, () => meet(101005, { Level: 60, Star: 6
 for (const pet of strong) petChanged(me, pet);
 const challenge = (pets = strong) => visitor.request(C2S_ChallengeExpedition.create({ PetGuidList: pets.map(({ Guid }) => Guid) }), S2C_ChallengeExpedition);
 const skip = () => visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
+async function acceptDuel() {
+  const asked = visitor.next(S2C_NoticePlayerCompareFight);
+  server.world.command(me, 'duel');
+  await visitor.request(C2S_ResCompareFight.create({ PlayerId: (await asked).PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight);
+}
 
 test('wounds stay from floor to floor, and whoever loses meets wounded opponents', async () => {
   server.world.command(me, 'resetStage', 80);
@@ -31,12 +37,15 @@ test('wounds stay from floor to floor, and whoever loses meets wounded opponents
   expect(AllPetList.some((pet) => pet.CurActionPoint !== first.AllPetList[0]!.CurActionPoint)).toBe(true);
 
   server.world.command(me, 'expedition', 28);
-  const weak = meet(101001, { Level: 12 });
-  expect((await challenge([weak])).Code).toBe(1);
-  const still = visitor.next(S2C_SendCurFloorExpeditionData);
-  await skip();
-  expect((await still).AllPetList.find((pet) => pet.PetData!.Guid === weak.Guid)!.BattleTempProperty!.Hp).toBeLessThanOrEqual(0);
-  expect((await challenge([weak])).Code).toBeLessThan(0);
+  // Also for one who goes over to a duel.
+  for (const end of [skip, acceptDuel]) {
+    const weak = meet(101001, { Level: 12 });
+    expect((await challenge([weak])).Code).toBe(1);
+    const still = visitor.next(S2C_SendCurFloorExpeditionData);
+    await end();
+    expect((await still).AllPetList.find((pet) => pet.PetData!.Guid === weak.Guid)!.BattleTempProperty!.Hp).toBeLessThanOrEqual(0);
+    expect((await challenge([weak])).Code).toBeLessThan(0);
+  }
   expect((await expedition()).PassFloor).toBe(28);
 });
 
