@@ -71,6 +71,6 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
 
   override onDestroy(): void {
     super.onDestroy();
-    if (GameDataMgr.getInstance().playerData.info.Player!.Camp <= 0) stayedHere();
+    stayedHere();
   }
 }
