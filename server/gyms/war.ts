@@ -60,8 +60,8 @@ export const placesOf = (gym: Gym): number => GetGymUpdateTable().Get(gym.level)
 /** The camp that holds it, 1 to 3. */
 export const colourOfGym = (world: World, gym: Gym): number => colourOf(world.character(gym.holders[0]?.id ?? '')?.player.Camp ?? 0);
 
-export function driveOf(world: World, { drive, since }: Defender): number {
-  const tired = Math.floor((world.second - since) / gymSetting('kivaronDriveReduceTime')!) * gymSetting('kivaronDriveReduceValue')!;
+export function driveOf(world: World, { drive, since }: Defender, now = world.second): number {
+  const tired = Math.floor(Math.max(0, now - since) / gymSetting('kivaronDriveReduceTime')!) * gymSetting('kivaronDriveReduceValue')!;
   return Math.max(Math.min(drive, gymSetting('kivaronAutoDriveMin')!), drive - tired);
 }
 

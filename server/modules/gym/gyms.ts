@@ -13,8 +13,9 @@ import { claim, holderInfo, occupy, putIn, replace } from '../../gyms/holding.ts
 import { beat, hasBeaten, mayFight } from '../../gyms/leaders.ts';
 import { recordsOf } from '../../gyms/records.ts';
 import { isOpen, openLands, season } from '../../gyms/season.ts';
-import { announce, changedGyms, colourOfGym, driveOf, type Gym, gymInfo, gymOf, gymsOf, leaderInfo, nativeTeam, visit, Visit } from '../../gyms/war.ts';
+import { announce, changedGyms, colourOfGym, driveOf, type Gym, gymInfo, gymOf, gymsOf, leaderInfo, nativeTeam, tell, visit, Visit } from '../../gyms/war.ts';
 import type { Commands, Handlers } from '../../module.ts';
+import type { World } from '../../world.ts';
 import { petOf } from '../../character/pets.ts';
 import { refill } from '../../character/refills.ts';
 import { startBattle } from '../mainline/battles.ts';
@@ -28,6 +29,7 @@ const PAGE = 20;
 const CAMP_RECORDS = 2;
 const Search = { ally: 1, enemy: 2 } as const;
 const FULL = 100;
+const TIRING_MS = 60_000;
 /** Coins of a won fight, by tier. */
 const PRIZE = 10;
 
@@ -57,6 +59,16 @@ const prize = (gym: Gym): Stack[] => {
   const { Type } = gymRow(gym.id)!;
   return [[GetGymOccupyRewardTable().Get(Type)!.ItemID[0]!, PRIZE * Type]];
 };
+
+/** Players see the defenders tire. */
+export function start(world: World): void {
+  let told = world.second;
+  world.every(TIRING_MS, () => {
+    const before = told;
+    told = world.second;
+    for (const gym of changedGyms(world)) if (gym.defenders.some((one) => driveOf(world, one) < driveOf(world, one, before))) tell(world, gym.id);
+  });
+}
 
 /** Beating a leader opens his gym for this player alone. */
 function fightLeader(me: Character, gym: Gym, guids: readonly string[]) {
