@@ -46,12 +46,16 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   override onAwake(): void {
     super.onAwake();
     MODES.forEach(({ card }, page) => this.ui[card].onClick(this, () => this.open(page)));
-    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_道馆2);
     data().activity.removeRedPoint(SERVER_DOT);
     this.listen(GameEventType.PVP_RedPointUpdate, this.showCards);
     this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.refreshPVPBtn);
     this.listen(GameEventType.PVP_UpdateLegionTeamData, this.refreshLegionBtn);
     this.listen(GameEventType.PVP_UpdateTeamUpData, this.refreshTeamBtn);
+  }
+  /** The city rests from now on; when it wakes it brings its own music back. */
+  override onAnimationComplete(): void {
+    super.onAnimationComplete();
+    AudioMgr.inst.playBGM(UrlConst.Audio_BGM_道馆2);
   }
   /** `page` leads on to a mode. */
   override onShow(page = -1): void {
