@@ -18,7 +18,8 @@ import { EventWin } from './event-win.ts';
 const PASS = 2;
 const SECONDS = 30;
 const SHOWN = 3;
-const NEWS: Record<number, string> = { 1: '对方接受切磋', 2: '对方拒绝切磋', 3: '对方取消切磋' };
+/** How a duel's notice ends the meeting. That the other one has accepted or refused the player reads everywhere. */
+const ENDED = { accepted: 1, refused: 2, calledOff: 3 } as const;
 const RELATION = { stranger: 0, friend: 1, asked: 2, blocked: 3 } as const;
 
 const playerOf = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
@@ -147,9 +148,8 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   }
   onS2C_NoticePlayerCompareFight({ PlayerId, Status }: S2C_NoticePlayerCompareFight): void {
     if (PlayerId !== this.who.Id) return console.log('其他玩家的切磋通知:', PlayerId);
-    const news = NEWS[Status];
-    if (!news) return;
-    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(news));
+    if (!Object.values<number>(ENDED).includes(Status)) return;
+    if (Status === ENDED.calledOff) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('对方取消切磋'));
     // The duel closes this window before the server can answer.
     letGo(RELATION, this.event, () => {});
     this.closeWin();
