@@ -1,6 +1,6 @@
 import { GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/index.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
+import { getOpenTime, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
@@ -117,11 +117,9 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   }
   /** Both timed modes open and close while the player looks on. */
   updateTeamUpTime(): void {
-    const team = parts(this.ui.team), flags = parts(this.ui.legion), { hour, min, sec } = GameTimeMgr.getInstance();
+    const team = parts(this.ui.team), flags = parts(this.ui.legion);
     updateGamePlayOpenCtrlAndTip(teamUp('openDay'), teamUp('openTime'), teamUp('closeTime'), team.ctrl.state_open, team.txt_time);
     updateGamePlayOpenCtrlAndTip(legion('openDay'), legion('openTime'), legion('closeTime'), flags.ctrl.state_open, flags.txt_time, false, false);
-    if (team.ctrl.state_open.selectedPage !== 'true') return;
-    const [h = 0, m = 0, s = 0] = teamUp('closeTime');
-    team.txt_time.text = timeFormat((h - hour) * 3600 + (m - min) * 60 + s - sec);
+    if (team.ctrl.state_open.selectedPage === 'true') team.txt_time.text = timeFormat(getOpenTime(teamUp('openTime'), teamUp('closeTime')));
   }
 }

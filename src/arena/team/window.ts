@@ -2,9 +2,8 @@ import type { TeamUpBattleEnemyTeam, TeamUpBattleTeamInfo } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { GetTeamUpConfigTable, GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
 import { ALLCP, clientFormat, timeFormat } from '@/config/queries/formats.ts';
-import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
+import { getOpenTime, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { BattleType, data, FormationType, TeamUpState } from '@/data/index.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -94,9 +93,9 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   // --- the hours ---
 
   private showHours(): void {
-    const { ctrl, txt_time } = this.ui, { hour, min, sec } = GameTimeMgr.getInstance(), [h = 0, m = 0, s = 0] = setting('closeTime');
+    const { ctrl, txt_time } = this.ui;
     updateGamePlayOpenCtrlAndTip(setting('openDay'), setting('openTime'), setting('closeTime'), ctrl.state_open, txt_time);
-    if (ctrl.state_open.selectedPage === 'true') txt_time.text = `还剩 ${timeFormat(h * 3600 + m * 60 + s - hour * 3600 - min * 60 - sec)}`;
+    if (ctrl.state_open.selectedPage === 'true') txt_time.text = `还剩 ${timeFormat(getOpenTime(setting('openTime'), setting('closeTime')))}`;
   }
   private tick(): void {
     this.showHours();
