@@ -1,7 +1,6 @@
 import { getRefreshPrice } from '@/config/queries/modes/arena.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ItemId } from '@/framework/ids.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { popups } from '@/ui/notices/popups.ts';
 
@@ -18,6 +17,6 @@ export function showRefresh(button: UIButton, rows: Parameters<typeof getRefresh
   button.setClick(() => {
     if (!price.num) return refresh();
     const dialog = popups.showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, refresh);
-    dialog.refreshCost([{ id: ItemId.水晶, count: price.num }]);
+    dialog.refreshCost([{ id: price.id, count: price.num }]);
   });
 }
