@@ -83,7 +83,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
       UIMgr.getInstance().showErrorCode(code);
       this.letSpin();
     };
-    ask(this, C2S_LuckyLottery.create(), S2C_LuckyLottery, ({ RewardIdx, RewardList }) => this.turnTo(RewardIdx - 1, RewardList), { fail });
+    ask(this, C2S_LuckyLottery.create(), S2C_LuckyLottery, ({ RewardIdx, RewardList }) => this.turnTo(RewardIdx - 1, RewardList), { fail, cut: this.letSpin });
   }
   private turnTo(slot: number, prize: RewardItem[]): void {
     const { com_reward } = this.ui, from = com_reward.rotation, turn = ([angle]: readonly number[]) => (com_reward.rotation = angle!);

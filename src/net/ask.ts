@@ -15,6 +15,8 @@ export interface Otherwise {
   /** An item is short: offer the ways to get it. */
   short?(code: number): void;
   fail?(code: number): void;
+  /** A cut has taken the answer, and it won't be asked again: whatever stands still until then moves on. */
+  cut?(): void;
   /** False: no wait spinner. */
   spinner?: boolean;
 }
@@ -25,6 +27,7 @@ interface Asked {
   event: `Ask:${number}`;
   owner: object;
   heard: (answer: any) => void;
+  cut?: (() => void) | undefined;
   spinner: boolean;
 }
 
@@ -42,7 +45,7 @@ let watching = false;
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
   watchLink();
   const heard = (answer: A) => take(answer, type, done, otherwise, owner);
-  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, spinner: otherwise.spinner ?? true };
+  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut: otherwise.cut, spinner: otherwise.spinner ?? true };
   ListenerMgr.inst.once(asked.event, owner, heard);
   enqueue(asked);
 }
@@ -97,10 +100,15 @@ function watchLink(): void {
 
 /** A drop releases what waits without calling it, held requests too. */
 function forget(): void {
-  for (const asked of [...queues.values()].flat()) {
-    if (isRepeatable(asked.request)) lost.push(asked);
-    else release(asked);
-  }
+  const all = [...queues.values()].flat();
   queues.clear();
+  for (const asked of all) {
+    if (isRepeatable(asked.request)) lost.push(asked);
+    else {
+      const isAwaited = ListenerMgr.inst.has(asked.event);
+      release(asked);
+      if (isAwaited) asked.cut?.call(asked.owner);
+    }
+  }
 }
 const release = ({ event, owner, heard }: Asked): void => ListenerMgr.inst.off(event, owner, heard);

@@ -4,6 +4,7 @@ import { getMainLevel } from '@/config/queries/mainline.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { battleExit, BattleType, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -17,6 +18,8 @@ import { UI_战斗_主界面 } from './window.ts';
 
 const [FIRST, SECOND] = [900102, 900103];
 const TRAINERS = 3;
+/** In place of a code: nobody answers. */
+const LOST = 0;
 let window: UI_战斗_主界面;
 /** Codes of answers that aren't a success, by the request's name. */
 let refused: Record<string, number> = {};
@@ -32,7 +35,7 @@ beforeEach(() => {
   refused = {};
   playServer((_, answer, name) => {
     asked.push(name);
-    answer({ Code: refused[name] ?? 1, BoxReward: [creatRewardItem(1, 50)] });
+    if (refused[name] !== LOST) answer({ Code: refused[name] ?? 1, BoxReward: [creatRewardItem(1, 50)] });
   });
   // Whatever the small picture wants to show never comes.
   vi.spyOn(loader, 'create3d').mockReturnValue(new Promise(() => {}));
@@ -93,15 +96,19 @@ test('the small picture of a fight ends by time, and not at all once it was stop
   expect(timerCount()).toBeLessThanOrEqual(timers + 1);
 });
 
-test('the chest is empty at the answer, so that what comes in meanwhile stays; a refusal leaves it full', () => {
+test('the chest is empty at the answer, so that what comes in meanwhile stays; a refusal or a cut leaves it full', () => {
   const { hangupData } = data(), closed: (() => void)[] = [];
   vi.spyOn(UIMgr.getInstance(), 'showRewardItemsPopup').mockImplementation((_, done) => (closed.push(done!), null));
   const open = () => {
     window.ui.btn_treasureBox.click();
     passTime(1500, 50);
   };
+  refused.C2S_GetMainBoxReward = LOST;
+  open();
+  ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);
   refused.C2S_GetMainBoxReward = -40;
   open();
+  expect(asked.filter((name) => name === 'C2S_GetMainBoxReward')).toHaveLength(2);
   expect(hangupData.getRandRewardItems()).toMatchObject([{ ItemNum: 40 }]);
   refused = {};
   open();

@@ -62,6 +62,7 @@ export class TreasureBox {
         UIMgr.getInstance().showErrorCode(code);
         this.close();
       },
+      cut: () => this.close(),
     });
   }
   /** Also when the window closes while it waits for an answer. */

@@ -152,6 +152,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
         if (code === NO_ITEM && price) UIMgr.getInstance().open获取途径(price);
         else UIMgr.getInstance().showErrorCode(code);
       },
+      cut: ended,
     });
   }
 
