@@ -6,6 +6,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { countDown } from '@/ui/countdown.ts';
@@ -30,7 +31,7 @@ function letGo(owner: object, event: EventData, done: (code: number) => void): v
     GameDataMgr.getInstance().hangupData.removeEvent(event);
     done(code);
   };
-  ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end });
+  ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, cut: () => end(ErrorCode.Sucess) });
 }
 
 /** Another player passes by: have a look at him, or walk on. */
@@ -142,7 +143,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   }
   onContinue(): void {
     letGo(this, this.event, (code) => {
-      if (code !== 1) UIMgr.getInstance().showErrorCode(code);
+      if (code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(code);
       this.closeWin();
     });
   }

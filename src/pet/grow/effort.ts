@@ -147,7 +147,7 @@ export class PAGE_努力值 implements PetPage {
       settle();
       this.refreshUI();
     };
-    askPet(this.hub, C2S_PetStriveAllot.create({ PetGuid: pet.guidS, Index: effort.kind, ItemCount: count }), S2C_PetStriveAllot, done, { fail: refused, quick: true });
+    askPet(this.hub, C2S_PetStriveAllot.create({ PetGuid: pet.guidS, Index: effort.kind, ItemCount: count }), S2C_PetStriveAllot, done, { fail: refused, cut: done, quick: true });
   }
   onDestroy(): void {
     this.release();

@@ -24,5 +24,5 @@ export function askPet<A extends { Code: number }>(window: BaseUI, request: obje
     keep?.(answer);
     if (window.view) done?.(answer);
   };
-  ask(owner, request, type, heard, { short: here(short), fail: here(fail), cut, spinner: !quick });
+  ask(owner, request, type, heard, { short: here(short), fail: here(fail), cut: () => window.view && cut?.(), spinner: !quick });
 }
