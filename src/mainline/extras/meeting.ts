@@ -2,7 +2,6 @@ import { C2S_TriggerEvent, type EventData, FriendBaseInfo, type Pet, Player, S2C
 import { GameDataMgr } from '@/data/index.ts';
 import { BagPet } from '@/data/bag/items.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -150,7 +149,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   onS2C_NoticePlayerCompareFight({ PlayerId, Status }: S2C_NoticePlayerCompareFight): void {
     if (PlayerId !== this.who.Id) return console.log('其他玩家的切磋通知:', PlayerId);
     if (!Object.values<number>(ENDED).includes(Status)) return;
-    if (Status === ENDED.calledOff) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('对方取消切磋'));
+    if (Status === ENDED.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
     // The duel closes this window before the server can answer.
     letGo(RELATION, this.event, () => {});
     this.closeWin();
