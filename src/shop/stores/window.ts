@@ -112,9 +112,10 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     ui.list_goods.visible = true;
 
     ui.ctrl.refresh.turn(row.Refresh);
-    countDown(ui.txt_time, RefreshTime, (left) => {
+    const until = row.Refresh ? RefreshTime : 0;
+    countDown(ui.txt_time, until, (left) => {
       ui.txt_time.text = timeFormat(left);
-      if (!left) systemTimer.once(LATER_MS, this, this.ask);
+      if (!left && until) systemTimer.once(LATER_MS, this, this.ask);
     });
     ui.txt_count.setVars({ cur: RefreshNum, all: getShopRefreshes(shop, GameDataMgr.getInstance().playerData.vip) ?? 0 });
     const cost = getShopRefreshCost(shop);
