@@ -60,7 +60,8 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
     const [row] = boxes;
     if (!row) return;
     showItems(list_daily, row.ItemID, row.ItemCount);
-    ctrl.state.turn(done < row.AchieveAmount ? TaskBox.locked : taskData.checkBox(row.AchieveAmount, type, done));
+    // Who has claimed nothing yet may have been told of no claims.
+    ctrl.state.turn(done < row.AchieveAmount ? TaskBox.locked : (taskData.numRewards.get(type)?.[0]?.IsGet ?? TaskBox.claimable));
     btn_get_daily.setClick(() => taskData.claimBox(type, row.AchieveAmount, (items) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(list_daily, items)));
   }
 
