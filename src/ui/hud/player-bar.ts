@@ -35,10 +35,10 @@ export class Extension_玩家信息栏 extends UIComponent {
 
   private bindCrystals({ btn_way: way, btn_add: add }: Parts<'通用/通用_人物信息.label_diamond'>): void {
     const recharge = () => openWindow('UI_通用_充值界面');
-    for (const button of [way, add]) button.onClick(this, recharge);
-    if (!CopyrightMgr.getInstance().isCopyright) return;
-    if (current.bridge.getPlatform() === 'android') way.onClick(this, () => openAsyncUi('HomeScene', 'UI_通用_充值界面', null));
-    else for (const button of [way, add]) button.touchable = false;
+    const isReview = CopyrightMgr.getInstance().isCopyright, isAndroid = current.bridge.getPlatform() === 'android';
+    add.onClick(this, recharge);
+    way.onClick(this, isReview && isAndroid ? () => openAsyncUi('HomeScene', 'UI_通用_充值界面', null) : recharge);
+    if (isReview && !isAndroid) for (const button of [way, add]) button.touchable = false;
   }
 
   /** When the window that holds it shows: from now on rewards fly here. */
