@@ -28,7 +28,7 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
       parts(cell).ctrl.isGet.turn(gift.Isget);
       cell.showCanGet(isReady);
       cell.ShowInfo(!isReady);
-      cell.setClick(() => isReady && this.claim(gift));
+      cell.setClick(() => this.claim(gift));
     });
     systemTimer.clear(this, this.tick);
     const next = Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? Items.find(({ Progress }) => Progress > 0);
