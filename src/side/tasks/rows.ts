@@ -3,6 +3,7 @@ import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { TaskBox } from '@/data/side/task-data.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
 import { ClaimButton } from '@/ui/common/claim-button.ts';
@@ -54,9 +55,10 @@ export class VT_任务_宝箱icon extends BaseVT {
   private readonly ui = parts(this, '任务/任务_VT_宝箱icon');
 
   show(row: AchievementTotalRewardsConfig): void {
-    const { taskData } = GameDataMgr.getInstance(), { TaskType: type, AchieveAmount: needed } = row, done = taskData.finished(type);
+    const { taskData } = GameDataMgr.getInstance(), { TaskType: type, AchieveAmount: needed } = row, done = taskData.finished(type), state = taskData.checkBox(needed, type, done);
     this.title = `${done}/${needed}`;
-    this.ui.ctrl.state.turn(taskData.checkBox(needed, type, done));
+    // The server may tell of boxes that are still far off.
+    this.ui.ctrl.state.turn(state === TaskBox.claimable && done < needed ? TaskBox.locked : state);
     this.setClick(() => {
       if (done < needed) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.任务收集奖励, row, done, type);
       taskData.claimBox(type, needed, (items) => UIMgr.getInstance().showRewardItemsPopup(items));
