@@ -68,6 +68,10 @@ export class TaskData {
     return this.getAllTasksByType(TaskType.成就).sort((a, b) => HALL.indexOf(a.Status) - HALL.indexOf(b.Status));
   }
 
+  /** The achievements that count in the hall. */
+  getCompelectTasks(): Task[] {
+    return this.getAllTasksByCondition(TaskType.成就, TaskStatus.完成已领奖);
+  }
   /** How many tasks of a kind count towards its boxes. */
   finished(type: number): number {
     return this.getAllTasksByCondition(type, TaskStatus.完成已领奖).length + (this.taskInfoList.find((info) => info.TaskType === type)?.FinishNum ?? 0);

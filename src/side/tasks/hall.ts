@@ -70,7 +70,7 @@ export class UI_通用_成就堂 extends Win('通用/通用_成就堂') {
 
   private refresh(): void {
     if (!this.view) return;
-    const { title, list_reward } = parts(this.ui.total), done = tasks().finished(TaskType.成就), boxes = getAchievementTotalRewards() ?? [];
+    const { title, list_reward } = parts(this.ui.total), done = tasks().getCompelectTasks().length, boxes = getAchievementTotalRewards() ?? [];
     title.setVars({ count: done });
     this.ui.list.fill(tasks().getAllAchievementTasks(), (row, task, i) => row.show(task, i));
     list_reward.fill(boxes, (cell, row, i) => cell.show(row, boxes[i - 1]?.AchieveAmount, done));

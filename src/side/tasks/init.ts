@@ -26,7 +26,7 @@ const tasks = () => GameDataMgr.getInstance().taskData;
 const ready = (...types: number[]) => types.reduce((sum, type) => sum + tasks().getAllTasksByCondition(type, TaskStatus.完成未领奖).length, 0);
 
 function getAchvRewardRedPoint(): number {
-  const done = tasks().finished(TaskType.成就);
+  const done = tasks().getCompelectTasks().length;
   const isOwed = getAchievementTotalRewards()?.some((row) => tasks().checkBox(row.AchieveAmount, TaskType.成就, done) === TaskBox.claimable) || ready(TaskType.成就);
   return isOwed ? 1 : -1;
 }
