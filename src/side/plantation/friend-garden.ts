@@ -103,7 +103,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     return farm().getFriendsGroundType(ground, this.cur_times);
   }
   /** The first ground behind that one on which something can be done. */
-  private next(state: FriendSoilState, after = 0): PlantationGround | undefined {
+  private next(state: FriendSoilState, after = -1): PlantationGround | undefined {
     return this.cur_ground.find((ground) => ground.GroundId > after && this.stateOf(ground) === state);
   }
 
