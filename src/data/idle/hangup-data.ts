@@ -11,7 +11,7 @@ import { IdleBox } from './idle-box.ts';
 /** Behind the last trainer of a level waits its boss. */
 function isBoss(level: number, npc: number): boolean {
   const row = getMainLevel(level);
-  if (!row) console.error('读取不到关卡配置表:', level);
+  if (!row) console.error('读取不到最大关卡配置表:', level);
   return !!row && npc >= row.NpcId.length;
 }
 

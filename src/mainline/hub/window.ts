@@ -124,8 +124,13 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   pressOn(): void {
     const { btn_boss, btn_next, ctrl } = this.ui, { selectedIndex: state } = ctrl.hangupState;
     if (!this.view!.visible || !walk.isWalking()) return;
-    if (state === BTN_SHOW_BOSS) btn_boss.click();
-    else if (state === BTN_SHOW_NEXT) btn_next.click();
+    if (state === BTN_SHOW_BOSS) {
+      console.log('自动点击挑战boss');
+      btn_boss.click();
+    } else if (state === BTN_SHOW_NEXT) {
+      console.log('自动点击下一关');
+      btn_next.click();
+    }
   }
   private toggleAuto(): void {
     const { btn_auto } = this.ui;
