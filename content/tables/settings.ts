@@ -14,7 +14,7 @@ export const sheets: Sheets = {
       battleTeamUnlockLevels: [1, 1, 1, 15, 26, 41],
       helpPetInMainBattleCount: [5],
       helpPetInSkyTowerCount: [5],
-      helpPetInExpeditionCount: [3],
+      helpPetInExpeditionCount: [5],
       pvpLiansaiIcon: [items.leagueCoin, items.crystal, items.gold],
       pvpJuntuanIcon: [items.crystal, items.leagueCoin, items.gold],
       pvpZuduiIcon: [items.teamCoin, items.crystal, items.gold],
