@@ -93,6 +93,10 @@ export class PAGE_努力值 implements PetPage {
       effort.showButtons(isFull);
     }
   }
+  /** Points whose answer is still to come stay as they are drawn. */
+  onPetChanged(): void {
+    if (this.efforts.every(({ added }) => !added)) this.refreshUI();
+  }
   private get sum(): number {
     return this.efforts.reduce((sum, { now }) => sum + now, 0);
   }

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { BaseProperty, Item, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
@@ -22,6 +23,7 @@ const waiting: ((Code: number) => void)[] = [];
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag', 'petsprites');
+  initData();
   initWindows();
   init();
   playServer((request, answer) => {
@@ -45,7 +47,7 @@ function receive(Guid: string, fields: Partial<Pet> = {}, value = 10): void {
   const Propertys = [stats(level, value), stats(individual, value), stats(seer, 0), stats(seerMax, 0)];
   GameDataMgr.getInstance().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 5, Star: 1, Propertys, ...fields }) }));
 }
-function open(tab: '努力值' | '个体值'): UI_背包_精灵 {
+function open(tab: '努力值' | '个体值' | '性格'): UI_背包_精灵 {
   const hub = showUI(UI_背包_精灵);
   hub.ctrl_tab.selectedPage = tab;
   return hub;
@@ -89,6 +91,17 @@ test('after a good roll nothing is rolled for three seconds; a locked value is n
   expect([roll({}, 5), sent.length]).toEqual([true, 2]);
   passTime(600);
   expect([btn_pause.visible, btn_polished.visible]).toEqual([false, true]);
+});
+
+test.each([
+  ['努力值', FRUIT, 'sufficient', (hub: UI_背包_精灵) => parts(parts(hub.ui.list_nulibaseInfo)[FRUIT]).btn_add],
+  ['个体值', 204002, 'textColor', (hub: UI_背包_精灵) => parts(hub.ui.com_gtz).btn_polished],
+  ['性格', 204004, 'textColor', (hub: UI_背包_精灵) => parts(hub.ui.com_character).btn_repolished],
+] as const)('a price of %s is covered as soon as the items come', (tab, Id, controller, buttonOf) => {
+  const colour = buttonOf(open(tab)).getController(controller)!, short = colour.selectedPage;
+  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: 'f', Count: 3 })] }));
+  passTime(20);
+  expect([short, colour.selectedPage]).toEqual(controller === 'textColor' ? ['红', '白'] : ['false', 'true']);
 });
 
 test('the neighbours are pets that are still there', () => {

@@ -70,6 +70,9 @@ export class PAGE_个体值 implements PetPage {
     this.drawTo(values);
     this.showPrice();
   }
+  onPetChanged(): void {
+    this.showPrice();
+  }
   /** The chart changes its shape before the player's eyes. */
   private drawTo(values: readonly number[]): void {
     const { graph_holder } = this.ui, from = this.drawn, scale = graph_holder.height / 2 / EDGE;

@@ -53,6 +53,9 @@ export class PAGE_性格 implements PetPage {
     if (pet) setPetCharacter(look.now, pet.info.Character);
     this.showPrice();
   }
+  onPetChanged(): void {
+    this.showPrice();
+  }
   onDiamondPolished(): void {
     this.isUseDiamond = this.look.crystals.selected;
     this.showPrice();
