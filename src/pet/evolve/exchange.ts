@@ -32,7 +32,7 @@ export class ExchangePanel extends UIComponent {
     ui.setnum.init(left, 1, row.StepSize || 1, row.OtherSize);
     this.showPrice();
   }
-  private showPrice(): void {
+  showPrice(): void {
     const count = this.ui.setnum.value;
     this.cost = count > 0 ? getExchangeCost(this.item, count) : undefined;
     setListBtnStyle(this.ui.btn_buy, this.cost && [this.cost]);

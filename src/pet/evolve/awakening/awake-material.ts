@@ -59,6 +59,7 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     ui.extension_listItem.refresh(lower.sort((a, b) => a.id - b.id));
     if (chosen) ui.extension_listItem.setSelectItemId(chosen);
     ui.confirm.touchable = lower.length > 0;
+    ui.buycom.showPrice();
     this.beginMerge();
   }
 
