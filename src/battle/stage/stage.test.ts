@@ -84,12 +84,16 @@ test('what a blow shows, in order', async () => {
   ListenerMgr.inst.offAllCaller(owner);
 });
 
-test('who falls leaves place and panel to the next, who keeps them', async () => {
+test('who falls leaves place and panel to the next, who keeps them; the last numbers still stand one above the other', async () => {
   await begin(2, false);
-  const [fallen] = pets(), next = pets()[6]!, { hud, shadow } = fallen!;
+  const [fallen] = pets(), next = pets()[6]!, { hud, shadow } = fallen!, owner = {}, positions: number[] = [];
+  ListenerMgr.inst.on(GameEventType.BattleHurtNum, owner, (...number) => positions.push(number[6]));
   fallen!.HP = 0;
+  fallen!.OnBattleSkillSpecialStateShow(HitStatus.正常, 1);
   battle().onPetDead(fallen!);
   fallen!.OnBattleShowPropertyChange(BattleTargetResult.create(), '血量', -1);
+  ListenerMgr.inst.offAllCaller(owner);
+  expect(positions).toEqual([1, 1]);
   await vi.waitFor(() => {
     runFrame(50);
     expect(next.isInstance).toBe(true);

@@ -31,6 +31,8 @@ export class StagedPet extends BattlePet {
   private field: Field | null = null;
   private effects: PetEffects | null = null;
   private place: Place | null = null;
+  /** Of its place: a pet that has fallen has lost its own by the time its last number rises. */
+  private position = 0;
   private panel: Extension_战斗_精灵信息 | null = null;
   private waitUI: UIComponent | null = null;
   private deadEnd = false;
@@ -57,7 +59,8 @@ export class StagedPet extends BattlePet {
     if (this.isInstance) return console.log('重复生成这个精灵了!');
     this.field = field;
     this.shadow = node;
-    this.place = places.get(this.posIndex)!;
+    this.position = this.posIndex;
+    this.place = places.get(this.position)!;
     holders.set(node, this);
     this.CtrlGuangquann(false);
     killTweens(node);
@@ -139,7 +142,7 @@ export class StagedPet extends BattlePet {
   }
   private raiseNumber(value: number, status: number, effect: number): void {
     const { hud } = this;
-    if (hud) ListenerMgr.inst.event(GameEventType.BattleHurtNum, [hud.numbersX, hud.numbersY, value, status, this.side, effect, this.posIndex]);
+    if (hud) ListenerMgr.inst.event(GameEventType.BattleHurtNum, [hud.numbersX, hud.numbersY, value, status, this.side, effect, this.position]);
   }
 
   override OnBattleSkillSpecialStateShow(status: number, effect: number): void {
