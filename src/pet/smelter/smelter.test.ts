@@ -1,0 +1,38 @@
+import { beforeAll, expect, test } from 'vitest';
+import { Item, S2C_ItemList } from '@proto';
+import { GameDataMgr } from '@/data/index.ts';
+import { playServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { getUI, showUI } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
+import { init } from './init.ts';
+import { UI_熔炼机_主界面 } from './main.ts';
+import { UI_熔炼机_碎片选择 } from './picker.ts';
+
+const sent: object[] = [];
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'ronglian');
+  initWindows();
+  init();
+  playServer((request) => void sent.push({ ...request }));
+});
+const hold = (Count: number) => GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: 301001, Guid: 'f', Count })] }));
+
+test('fragments that have grown since they were chosen go into the furnace once', () => {
+  hold(6);
+  const { ui } = showUI(UI_熔炼机_主界面);
+  const choose = () => {
+    ui.btn_add.click();
+    const { ctrl, btn_all, btn_ok } = getUI(UI_熔炼机_碎片选择)!.ui;
+    ctrl.rarity.selectedIndex = 2;
+    if (!btn_all.selected) btn_all.click();
+    btn_ok.click();
+  };
+  choose();
+  hold(9);
+  choose();
+  ui.btn_go.click();
+  passTime(3100);
+  expect(sent).toMatchObject([{ UseItemIdList: [301001], UseItemNumList: [9] }]);
+});
