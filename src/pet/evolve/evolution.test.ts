@@ -5,18 +5,18 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
+import { init as initBag } from '../bag/init.ts';
 import { init as initRaising } from '../grow/init.ts';
 import { UI_背包_进化分支 } from './branches.ts';
 import { UI_背包_精灵进化 } from './evolution.ts';
+import { UI_背包_资质融合 } from './fusion.ts';
 import { init } from './init.ts';
 
 const [KITTEN, LEOPARD, NIGHT_CAT] = [101025, 101026, 101038];
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag', 'petsprites');
-  initWindows();
-  initRaising();
-  init();
+  for (const start of [initWindows, initBag, initRaising, init]) start();
 });
 
 test('a pet with two ways to grow takes the one that the player has chosen', () => {
@@ -39,4 +39,16 @@ test('a pet with two ways to grow takes the one that the player has chosen', () 
   expect([window.view!.visible, ui.btn_evolution.visible]).toEqual([true, true]);
   ui.btn_evolution.click();
   expect(sent.mock.calls.at(-1)![0]).toEqual(C2S_PetEvolution.create({ PetGuid: '1', TargetId: NIGHT_CAT }));
+});
+
+test('a material that the player has used up or locked since lies in the fusion no longer', () => {
+  const { bagData } = GameDataMgr.getInstance(), mgr = BagMgr.getInstance();
+  const receive = (Guid: string, Lock = 0) => bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, Lock, ConfigId: KITTEN, Rarity: 2, Level: 15, Star: 1, PetRaceType: [1] }) }));
+  for (const guid of ['1', '2', '3', '4']) receive(guid);
+  mgr.setCurrentPetSelectedIndex(0);
+  ['2', '3', '4'].forEach((guid, i) => (mgr.mix_selectedPets[i] = bagData.GetPetByGuid(guid)));
+  bagData.deletePetByGuid('2');
+  receive('3', 1);
+  showUI(UI_背包_资质融合);
+  expect(mgr.mix_selectedPets.map((pet) => pet?.guidS)).toEqual([undefined, undefined, '4', undefined, undefined, undefined]);
 });

@@ -18,6 +18,13 @@ const say = (tip: string) => UIMgr.getInstance().showPopupTipWindow1Btn('', Conf
 const bag = () => GameDataMgr.getInstance().bagData;
 /** What lies in the slots, one a stat; it stays while the picker takes the window's place. */
 const slots = () => BagMgr.getInstance().mix_selectedPets;
+/** Who has been used up since, or is needed elsewhere, lies there no longer. */
+function clearSlots(): void {
+  const { PetSelected: pet } = BagMgr.getInstance(), able = pet ? bag().getMixPet(pet) : [];
+  slots().forEach((material, i, all) => {
+    if (!able.some(({ guidS }) => guidS === material?.guidS)) all[i] = null;
+  });
+}
 const aptitudes = (pet: BagPet) => pet.getPropertyArr01(PetPropertyIndex.growth);
 const mostOf = (pet: BagPet) => getPetGrouthMax(pet.rarity) ?? 0;
 
@@ -48,6 +55,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     GameDataMgr.getInstance().searchData.getSearchData(null);
   }
   override onShow(): void {
+    clearSlots();
     this.refresh();
   }
 
@@ -143,12 +151,9 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
       show(Code);
     }, {
       keep() {
-        const mgr = BagMgr.getInstance();
         for (const { PetGuid } of List) if (bag().GetPetByGuid(PetGuid)) bag().deletePetByGuid(PetGuid);
-        mgr.mix_selectedPets.forEach((material, i, all) => {
-          if (material && !bag().GetPetByGuid(material.guidS)) all[i] = null;
-        });
-        mgr.findAgain();
+        clearSlots();
+        BagMgr.getInstance().findAgain();
       },
       short: () => UIMgr.getInstance().showGetWayByCost(mixCost),
       fail: show,
