@@ -19,6 +19,7 @@ import { LoginPageIndex } from './pages.ts';
 
 const LOGIN_SECONDS = 30;
 const OWN_ACCOUNT = 'autoLogin';
+const TYPED_ACCOUNT = 'account';
 
 /** The account: typed on a plain page, told by the host anywhere else. */
 export class LoginAccountUI {
@@ -50,6 +51,7 @@ export class LoginAccountUI {
     ui.logo.url = review ? UrlConst.BigPic_游戏标题过审 : UrlConst.BigPic_游戏标题;
     ui.btn_loginaccount.onClick(this, isTest ? this.onLoginAccountTest : this.onLoginAccountSDK);
     this.field?.on('submit', this, this.onLoginAccountTest);
+    if (this.field) this.field.text = storage.get(TYPED_ACCOUNT);
   }
 
   show(): void {
@@ -74,6 +76,7 @@ export class LoginAccountUI {
   onLoginAccountTest(): void {
     const account = this.account || this.field.text.trim();
     if (!account) return windows.showTip('登录账号是个空账号');
+    if (!this.account) storage.set(TYPED_ACCOUNT, account);
     const root = GameDataMgr.getInstance();
     this.onLoginAccount(account, root.getCreatePlayerChannel(), root.getLoginFlag(), '');
   }
