@@ -21,6 +21,8 @@ const MOST_PETS = 20;
 const LONGEST_LIFE = 150;
 /** Clients list creatures by their numbers: the first ones are for those whom players come for. */
 const GUESTS = 10;
+/** New creatures come to where a player has fewer before him, so far to both sides. */
+const FEW = 3, IN_VIEW = 4;
 /** A ball may hit a pet on its last units before the ground. */
 const REACH = 6;
 
@@ -137,9 +139,14 @@ export class Room {
     const { MinPetNumParam, PetUpdateTimeParam } = getMapCfg(this.map)!;
     this.refills = this.world.second + PetUpdateTimeParam;
     const missing = Math.min(MOST_PETS, MinPetNumParam + PETS_PER_PLAYER * this.catchers.length) - this.pets.size;
-    const wild = this.kind.wild(this);
-    const born = Array.from({ length: missing }, () => this.world.draw(wild, ({ weight }) => weight)).flatMap((one) => (one ? this.bear(one, first ? this.world.random() * 0.6 : 0) : []));
+    const wild = this.kind.wild(this), lonely = this.lonely;
+    const born = Array.from({ length: missing }, () => this.world.draw(wild, ({ weight }) => weight))
+      .flatMap((one, i) => (one ? this.bear(lonely.length ? { ...one, near: lonely[i % lonely.length]!.x } : one, first ? this.world.random() * 0.6 : 0) : []));
     if (born.length && !first) this.add(born);
+  }
+  private get lonely(): Seat[] {
+    const spots = [...this.pets.values()].flatMap((pet) => this.spotOf(pet) ?? []);
+    return this.catchers.filter((seat) => seat.isPlayer && spots.filter(({ x }) => Math.abs(x - seat.x) < IN_VIEW).length < FEW);
   }
   add(pets: readonly RoomPet[]): void {
     this.tell(S2C_SyncUpdatePet.create({ PetList: pets.map(({ info }) => info) }));

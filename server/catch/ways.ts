@@ -25,8 +25,9 @@ function track(world: World, field: Field, from: Cell): PetTrack {
   return PetTrack.create({ Track: cells.map(({ x: X, y: Z }) => Vertex3.create({ X, Z })) });
 }
 
-/** Open cells that a player there sees without walking. */
-const before = ({ pets, open }: Field, x: number): Cell[] => open.filter((cell) => cell.y >= NEAR_ROW && Math.abs(pets.colRowToScenePosition(cell.x, cell.y).x - x) < 4);
+/** Open cells that a player there sees without walking; at the strip's left end the meadow begins further on. */
+const before = ({ pets, open }: Field, x: number): Cell[] =>
+  [4, 8].map((far) => open.filter((cell) => cell.y >= NEAR_ROW && Math.abs(pets.colRowToScenePosition(cell.x, cell.y).x - x) < far)).find((cells) => cells.length) ?? open;
 
 /** Tracks for so long a life. Between two of them the pet hides, and comes up again not far away. */
 export function planWay(world: World, field: Field, interval: number, life: number, near?: number): PetTrack[] {
