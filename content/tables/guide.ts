@@ -37,7 +37,7 @@ const functions = grid(
 16 | btn_radar | ${at('radar')} | 1001029 | 传说雷达 | 传说雷达 | ui://捕捉/btn_捕捉_传说出没 | | 装上电池，寻找传说中的精灵。
 17 | | ${at('radar')} | 1001030
 18 | btn_awake | ${at('awake')} | 1001031 | 精灵觉醒 | 精灵觉醒 | ui://通用/btn_黄色 | | 在精灵的“觉醒”页能突破星级上限。
-19 | btn_catch | ${at('catchContest')} | 1001032 | 捉宠赛场 | 捉宠PK赛 | | | 比一比谁捉到的精灵更厉害。
+19 | btn_catch | ${at('catchContest')} | 1001032 | 捉宠赛场 | 捕虫大会 | | | 比一比谁捉到的精灵更厉害。
 20 | btn_expedition | ${TRAINED} | 1001033 | 远征之路 | 远征之路 | | | 带上最可靠的伙伴，走向远方。
 21 | btn_geti | ${at('individual')} | 1001034 | 精灵个体值 | 精灵个体值 | | | 打开精灵的“个体值”页，洗练它的天分。
 22 | btn_character | ${at('nature')} | 1001034 | 精灵性格 | 精灵性格 | | | 改变精灵的性格。
@@ -225,7 +225,7 @@ const opened: Record<number, Step[]> = {
     { tap: '通用_默认捕捉房间界面/btn_leave' },
     { tap: menu('tofight') },
   ],
-  1001032: house('btn_catch', '捉宠赛场开门了，看谁捉得最多！', '捉宠_主界面新/btn_start', '一场五分钟，点这里就能找到对手。'),
+  1001032: house('btn_catch', '捕虫大会开门了，看谁捉得最多！', '捉宠_主界面新/btn_start', '一场五分钟，点这里就能找到对手。'),
   1001033: house('btn_expedition', '远征之路通向远方，带上最可靠的伙伴。', '远征_主界面/btn_go', '伤势会留到下一层，出发吧！'),
   1001035: house(
     'btn_search', '寻宝队在招人，让闲着的精灵去吧！', '寻宝队_主界面/btn_normal', '用一本任务书，找一份新工作。',

@@ -114,7 +114,7 @@ const first: Task[] = [
   ['走到砂鸣海岸6', 'chapter', 900306, '打败首领，抵达砂鸣海岸6', crystal, 50, greatBall, 5],
   ['上阵5只精灵', 'lineUp', 5, '训练师26级起，能有5只精灵上阵', crystal, 50, starStone, 20],
   ['走到砂鸣海岸8', 'chapter', opensAt.catchContest, '打败首领，抵达砂鸣海岸8', crystal, 50, greatBall, 5],
-  ['参加1次捉宠PK赛', 'contests', 1, '在主城参加1次捉宠PK赛', greatBall, 5, crystal, 50],
+  ['参加1次捕虫大会', 'contests', 1, '在主城参加1次捕虫大会', greatBall, 5, crystal, 50],
   ['走到砂鸣海岸10', 'chapter', opensAt.treasureHunt, '打败首领，抵达砂鸣海岸10', crystal, 50, candy, 1000],
   ['派精灵寻宝1次', 'hunts', 1, '在寻宝队派精灵出去1次', items.taskBook, 2, crystal, 50],
   ['让4只精灵升到35级', 'petLevel', [4, 35], '用糖果把队伍里的4只精灵升到35级', starStone, 30, crystal, 50],

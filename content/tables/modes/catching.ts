@@ -55,7 +55,7 @@ export const sheets: Sheets = {
       EffectiveTime: 30,
       ...stack('AllCatchRewardID AllCatchRewardCount', items.crystal, 100 * (i + 1), items.gachaCoin, 3, items.greatBall, 10),
     })),
-    { Id: CONTEST, MapName: '捉宠赛场', MapType: 2, Mapid: SCENE, RoomMaxPlayerNum: 10, RoomMaxPetNum: 40, PetUpdateTimeParam: 6, MinPetNumParam: 12, EffectiveTime: 1 },
+    { Id: CONTEST, MapName: '捕虫大会', MapType: 2, Mapid: SCENE, RoomMaxPlayerNum: 10, RoomMaxPetNum: 40, PetUpdateTimeParam: 6, MinPetNumParam: 12, EffectiveTime: 1 },
   ],
   normalPetGroup: found.map(({ map, id, day, night, rare }) => ({
     Monsterid: id,
