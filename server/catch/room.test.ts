@@ -68,6 +68,18 @@ test('neighbours keep a room lively: they walk, throw and catch, and new creatur
   expect(cells.filter(({ X, Z }) => !isOpen(room.field, { x: X, y: Z }))).toEqual([]);
 });
 
+test('who catches one every six seconds is never left alone for long, not even at the end of the strip', () => {
+  const { room, seat } = enter(CatchRoomType.普通捕捉), { strip } = room.field;
+  seat.x = strip.colRowToScenePosition(strip.origin.x + 1, 0).x;
+  let steps = 0, alone = 0, longest = 0;
+  pass(240, () => {
+    const [seen] = [...room.pets].find(([, pet]) => Math.abs((room.spotOf(pet)?.x ?? Infinity) - seat.x) < 8) ?? [];
+    longest = Math.max(longest, (alone = seen ? 0 : alone + 0.5));
+    if (seen && ++steps % 12 === 0) room.pets.delete(seen);
+  });
+  expect(longest).toBeLessThan(12);
+});
+
 test('frozen creatures stay where they are, and go on from there', () => {
   const { room } = enter(CatchRoomType.普通捕捉);
   const pets = [...room.pets.values()].slice(0, 8), spots = () => pets.map((pet) => room.spotOf(pet));
