@@ -1,16 +1,20 @@
-import { FriendBaseInfo, type Pet, Player, SimplePlayerInfo } from '@proto';
+import { FriendBaseInfo, Pet, Player, SimplePlayerInfo } from '@proto';
 import { GetAvatarTable, GetKivadexTable, GetPetevolutionTable, GetRandnameTable, GetSkinTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from '../character/character.ts';
 import { createCharacter } from '../modules/player/account.ts';
 import { outfit } from './outfits.ts';
-import { newPet, petOf } from '../character/pets.ts';
+import { dress, newPet, petOf, wornBy } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
 /** Characters that nobody plays. They fill lists and boards, lend pets and answer requests. */
-const NEIGHBOURS = 24;
+export const NEIGHBOURS = 24;
 const SERVER = 3;
+/** They keep pace with those who play: so many times their first level in the end, half of the way in a day and a half. */
+const GROWTH = 3, PACE = 2;
+const MOST_STARS = 12, MOST_AWAKENINGS = 15;
+const firstLevel = (i: number): number => 4 + i * 2;
 
 export function neighbours(world: World): Character[] {
   return world.part('neighbours', () => settle(world)).ids.flatMap((id) => world.character(id) ?? []);
@@ -27,14 +31,28 @@ function settle(world: World): { ids: string[] } {
     const id = createCharacter(world, '', SERVER, name, 1 - (i % 2));
     const { player, pets, items } = world.character(id)!.state;
     const camp = world.between(1, 3) * 10 + world.between(1, 8);
-    Object.assign(player, { Level: 4 + i * 2, VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
-    pets.push(...Array.from({ length: 5 }, () => newPet(world, world.pick(species), { Level: world.between(2 + i, 4 + i * 2) })));
+    Object.assign(player, { Level: firstLevel(i), VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
+    pets.push(...Array.from({ length: 5 }, () => newPet(world, world.pick(species), { Level: world.between(2 + i, firstLevel(i)) })));
     items.push(...pets.flatMap((pet) => outfit(world, pet)));
     player.BattlePetList = [...pets];
     attire(player, i, faces);
     return id;
   });
   return { ids };
+}
+
+/** Brings one of them to where he is by now. */
+export function practise(world: World, i: number): void {
+  const who = neighbours(world)[i], days = who ? (world.second - who.player.CreateTime) / 86_400 : 0;
+  const Level = Math.floor(firstLevel(i) * GROWTH * (1 - Math.exp(-days / PACE)));
+  if (!who || Level <= who.player.Level) return;
+  who.player.Level = Level;
+  for (const pet of team(who)) {
+    // What is known of a pet's power is known of that object.
+    const grown = Pet.create({ ...pet, Level: Math.max(pet.Level, Level), Star: Math.max(pet.Star, Math.min(MOST_STARS, Math.floor(Level / 10))), AwakeLevel: Math.min(MOST_AWAKENINGS, Math.floor(Level / 9)) });
+    who.state.pets[who.state.pets.indexOf(pet)] = grown;
+    dress(grown, wornBy(who, grown));
+  }
 }
 
 /** Every neighbour looks different: a head of his own with the face that fits, and when those are used up, the portrait of a pet. */

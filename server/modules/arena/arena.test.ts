@@ -11,7 +11,8 @@ import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
-import { fight } from '../../people/people.ts';
+import { fight, neighbours, practise } from '../../people/people.ts';
+import { neighbourTeams, powerOf } from '../../arena/rivals.ts';
 import { FRAMES } from './city-boards.ts';
 import { addPet, newPet, refreshStats } from '../../character/pets.ts';
 import { freePets } from '../../character/used-pets.ts';
@@ -132,4 +133,13 @@ test('the best of the city get their head frame by mail, once', () => {
   expect(first).toBeGreaterThan(0);
   world.run('settleBoards', me, []);
   expect(frames()).toHaveLength(first);
+});
+
+test('neighbours keep pace with who plays each day, and still come as weak as their rivals are', () => {
+  const all = neighbours(world), best = all.at(-1)!, first = fight(best), rival = () => powerOf(neighbourTeams(best, { id: best.id, won: false, power: 5000, size: 5 })[0]!);
+  expect(rival()).toBeLessThan(6000);
+  world.jump(7 * 86_400);
+  all.forEach((_, i) => practise(world, i));
+  expect(fight(best)).toBeGreaterThan(4 * first);
+  expect(rival()).toBeLessThan(6000);
 });

@@ -13,7 +13,7 @@ const SETTLED = [RankType.战力, RankType.图鉴, RankType.成就, RankType.鲜
 /** For the first three. */
 export const FRAMES = [871003, 871004, 871005];
 /** Neighbours have done about as much as their level says. */
-const DONE_PER_LEVEL = 0.4;
+const DONE_PER_LEVEL = 0.25;
 
 scores[RankType.成就] = (who: Character): number =>
   who.state.account ? (GetTaskTable().Get_type(TaskType.成就) ?? []).filter((row) => taskState(who, row).Status !== TaskStatus.未完成).length : Math.floor(who.player.Level * DONE_PER_LEVEL);

@@ -35,7 +35,7 @@ interface League extends RivalList {
 const mine = (me: Character) => me.part('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
 
 /** Neighbours climb through the season, as high as they are strong. */
-const score = (who: Character): number => (who.state.account ? mine(who).score : Math.floor(fight(who) * 0.1 * (0.2 + 0.8 * passed(who.world, 'league'))));
+const score = (who: Character): number => (who.state.account ? mine(who).score : Math.floor(fight(who) * 0.04 * (0.2 + 0.8 * passed(who.world, 'league'))));
 scores[RankType.PVP竞技场] = score;
 const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(points);
 conditions[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(mine(me).score)?.Id ?? 0;

@@ -32,11 +32,15 @@ function reachedBy(who: Character): number {
   return (all.find(({ power }) => power > own) ?? all.at(-1))?.level ?? 0;
 }
 
+const species = (who: Character): number => new Set(who.state.pets.map((pet) => pet.ConfigId)).size;
+/** Of neighbours only the team is known: they have met more. */
+const MET_PER_LEVEL = 0.2;
+
 /** What each board counts. A mode that keeps real scores puts its own function here. */
 export const scores: Record<number, Score> = {
   [RankType.战力]: fight,
   [RankType.等级]: (who) => who.player.Level,
-  [RankType.图鉴]: (who) => new Set(who.state.pets.map((pet) => pet.ConfigId)).size,
+  [RankType.图鉴]: (who) => Math.max(species(who), who.state.account ? 0 : Math.floor(who.player.Level * MET_PER_LEVEL)),
   [RankType.天空之塔]: byStrength(0.01),
   [RankType.道馆数量]: byStrength(0.001),
   [RankType.主线通关]: (who) => (who.state.account ? progress(who).CurBattleMaxLevelId : reachedBy(who)),
