@@ -68,7 +68,7 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
     txt_num.setVars({ all: sum(steps), cur: sum(steps.filter(({ Isget }) => Isget)) });
     list.fill(steps.sort((a, b) => a.Isget - b.Isget), (row, step) => {
       row.init(step.Items, step.Condition, this.type);
-      row.offer(step.Isget ? TierState.TAKEN : this.isReady(step) ? TierState.READY : TierState.WAITS, () => this.claim(step));
+      row.offer(step.Isget ? TierState.TAKEN : this.isReady(step) ? TierState.READY : fund?.Isget || this.level < step.Condition ? TierState.WAITS : TierState.UNBOUGHT, () => this.claim(step));
     });
   }
 

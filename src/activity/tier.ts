@@ -6,7 +6,7 @@ import { ActBackType } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/common/item-cell.ts';
 
-export const TierState = { READY: 0, TAKEN: 1, WAITS: 2, BUY: 3 } as const;
+export const TierState = { READY: 0, TAKEN: 1, WAITS: 2, BUY: 3, UNBOUGHT: 4 } as const;
 
 /** A gift of an activity, what it takes, and how far the player has come. */
 export class VT_活动_列表对象 extends BaseVT {
