@@ -13,12 +13,16 @@ function goods(text: string): number[] {
 /** Activities by their numbers in the game. */
 const Type = { fund: 2, single: 3, recharge: 4, week: 9, carnival: 16, online: 12, yuan: 13, opening: 15, level: 19, wheel: 24, spending: 28, daily: 30, month: 36, road: 53, throws: 54, draws: 55 } as const;
 
+/** Of the monthly calendar. After a week a night's idling brings far more gold and candies than any gift. */
+const firstWeek = ['gold 2', 'ball', 'candy 2', 'starStone 2', 'crystal 3', 'greatBall 2', 'gachaCoin'];
+const laterWeeks = ['crystal 4', `${items.individualStone} 5`, 'ultraBall 3', `${items.natureMint} 3`, 'crystal 5', `${items.radarBattery}`, 'gachaCoin 2'];
+
 /** Each gift by what it takes: a day, a level, an amount. */
 const lists: Record<keyof typeof Type, [condition: number, goods: string, more?: Row][]> = {
   daily: ['gold 2', 'ball 2', 'crystal 3', 'candy 3', 'greatBall 2', 'gold 4', 'crystal 5, gachaCoin'].map((won, i) => [i + 1, won, { Param1: i + 1 }]),
   week: [[1, 'crystal 10, ball 3'], [2, 'gachaCoin 3, candy 5'], [3, 'greatBall 5, gold 5'], [4, 'starStone 4, candy 8'], [5, 'crystal 15, gold 8'], [6, 'gachaCoin 5, starStone 6'], [7, '101062, masterBall, crystal 20']],
   month: [
-    ...range(1, 30).map((day): [number, string] => [day, [`gold ${2 + Math.floor(day / 6)}`, `ball ${1 + Math.floor(day / 8)}`, `candy ${2 + Math.floor(day / 5)}`, 'starStone 2', 'crystal 3', 'greatBall 2', 'gachaCoin'][(day - 1) % 7]!]),
+    ...range(1, 30).map((day): [number, string] => [day, (day <= 7 ? firstWeek : laterWeeks)[(day - 1) % 7]!]),
     [3, 'crystal 3, candy 3'], [7, 'gachaCoin 2, gold 5'], [14, 'crystal 8, starStone 5'], [21, 'gachaCoin 4, candy 15'], [28, 'masterBall, crystal 15'],
   ],
   level: [[5, 'ball 3, crystal 3'], [10, 'candy 4, gachaCoin'], [15, 'greatBall 4, crystal 5'], [20, 'starStone 4, gold 8'], [25, 'gachaCoin 3, candy 10'], [30, 'crystal 12, ultraBall 5'], [35, 'starStone 8, gold 20'], [40, 'masterBall, gachaCoin 5'], [50, 'crystal 30, candy 40'], [70, 'gachaCoin 5, candy 60'], [100, 'masterBall, crystal 30'], [140, 'starStone 20, ultraBall 10'], [180, 'masterBall 2, gachaCoin 10']],
