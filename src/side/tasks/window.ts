@@ -26,6 +26,7 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
   override onAwake(): void {
     super.onAwake();
     CopyrightMgr.getInstance().uiCopyright(this.view);
+    this.ui.list.setVirtual();
     this.ui.ctrl.type.onChange(this, () => this.onShow(TYPES[this.ui.ctrl.type.selectedIndex]));
     this.listen(GameEventType.Task_update, () => gameTimer.callLater(this, this.refresh));
   }
