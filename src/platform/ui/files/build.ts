@@ -4,7 +4,7 @@ import { UIButton } from '../elements/button.ts';
 import { UIMovieClip } from '../elements/clip.ts';
 import { UIComboBox } from '../elements/combo.ts';
 import { UIComponent } from '../component.ts';
-import { Controller } from '../controller.ts';
+import { Controller, type PageFollower } from '../controller.ts';
 import type { ComponentData, ComponentKind, ListRowData, NodeData } from './format.ts';
 import { Gears } from '../gears.ts';
 import { UIGraph } from '../elements/graph.ts';
@@ -45,23 +45,52 @@ builder.fill = (target, data, owner) => {
   if (data.pivot) target.setPivot(...data.pivot);
   target.solid = data.solid ?? target.solid;
   for (const c of data.controllers ?? []) target.controllers.push(new Controller(target, c.name, c.pages, c.selected));
-  const made: [UIObject, NodeData][] = [];
-  for (const node of data.children) {
-    const child = create(node, owner);
-    child.design(node);
-    // The box is there before the words are broken into lines.
-    if (node.text && child instanceof UIText) child.setup(node.text);
-    target.addChild(child);
-    made.push([child, node]);
-  }
+  const made = data.children.map((node): Made => [canWait(target, node) ? null : target.addChild(build(node, owner)), node]);
+  for (const entry of made) if (!entry[0]) buildLater(target, data, owner, made, entry);
   if (data.overflow && data.overflow !== 'visible') overflow(target, data.overflow);
   if (data.mask) mask(target, data.mask, !!data.hole);
   for (const name in data.transitions) target.transitions.push(new Transition(target, name, data.transitions[name]!));
   bindChildren(target, made);
 };
 
+function build(node: NodeData, owner: UIPackage): UIObject {
+  const child = create(node, owner);
+  child.design(node);
+  // The box is there before the words are broken into lines.
+  if (node.text && child instanceof UIText) child.setup(node.text);
+  return child;
+}
+
+/** A child, once it is there, and what the package says about it. */
+type Made = [child: UIObject | null, node: NodeData];
+
+const isOnPage = (target: UIComponent, node: NodeData) => !!node.gears?.every(({ show, controller }) => !show || show.includes(target.getController(controller)?.selectedPage ?? show[0]!));
+/** Cells hide most of what they can show. Only what nobody can name, and nobody would see move or grow, is made when a page first shows it. */
+function canWait(target: UIComponent, node: NodeData): boolean {
+  const { name, type, group, gears, pins } = node;
+  if (name || group || !gears || type === 'group' || type === 'list' || pins?.some((pin) => pin.to)) return false;
+  return !gears.some(({ tween, set }) => tween || (set && pins)) && !isOnPage(target, node);
+}
+function buildLater(target: UIComponent, data: ComponentData, owner: UIPackage, made: readonly Made[], entry: Made): void {
+  const [, node] = entry, controllers = target.controllers.filter((c) => node.gears!.some((gear) => gear.controller === c.name));
+  const follower: PageFollower = {
+    pageChanged() {
+      if (!isOnPage(target, node)) return;
+      for (const c of controllers) c.unfollow(follower);
+      const child = (entry[0] = build(node, owner));
+      const below = made.slice(0, made.indexOf(entry)).findLast(([o]) => o?.parent === target)?.[0];
+      target.addChildAt(child, below ? target.getChildIndex(below) + 1 : 0);
+      bindChildren(target, [entry]);
+      // The parent may have grown since.
+      for (const pin of target.pinned ?? []) if (pin.target === child) pin.follow(target, 0, 0, target.width - data.size[0], target.height - data.size[1]);
+    },
+  };
+  for (const c of controllers) c.follow(follower);
+}
+
 /** What ties children to each other and to the parent's pages, once all of them exist. */
-function bindChildren(target: UIComponent, made: readonly [UIObject, NodeData][]): void {
+function bindChildren(target: UIComponent, all: readonly Made[]): void {
+  const made = all.filter((entry): entry is [UIObject, NodeData] => !!entry[0]);
   const child = (name: string) => target.getChild(name);
   const controller = (name: string) => target.getController(name);
   for (const [o, node] of made) {
