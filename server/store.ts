@@ -3,6 +3,8 @@ import { open, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 
 const DELAY_MS = 500;
+/** Nobody gets an answer while the world is written down, which takes a tenth of a second with 600 players: at most this part of the time. */
+const SHARE = 0.05;
 
 /**
  * One JSON file that is replaced as a whole: whoever reads it after a crash finds the old state or the new one.
@@ -12,6 +14,7 @@ export class Store<T extends object> {
   readonly data: T;
   private readonly file: string;
   private timer: NodeJS.Timeout | null = null;
+  private delay = DELAY_MS;
   private writing: Promise<void> = Promise.resolve();
   private next: Promise<void> | null = null;
   /** The last write has failed; it is tried again until one succeeds. */
@@ -25,7 +28,7 @@ export class Store<T extends object> {
 
   /** The data changed: it is written soon, several changes at once. */
   changed(): void {
-    this.timer ??= setTimeout(() => void this.save(), DELAY_MS);
+    this.timer ??= setTimeout(() => void this.save(), this.delay);
   }
 
   /** Who asks while the disk is busy shares the next write, however many there are. */
@@ -50,7 +53,9 @@ export class Store<T extends object> {
     const fresh = `${this.file}.new`;
     const handle = await open(fresh, 'w');
     try {
-      await handle.writeFile(JSON.stringify(this.data));
+      const began = performance.now(), text = JSON.stringify(this.data);
+      this.delay = Math.max(DELAY_MS, (performance.now() - began) / SHARE);
+      await handle.writeFile(text);
       await handle.sync();
     } finally {
       await handle.close();
