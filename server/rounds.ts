@@ -38,5 +38,5 @@ export interface Ledger {
 export function ledger(me: Character, type: number): Ledger {
   const all = me.part('activities', (): Record<number, Ledger> => ({})), [round] = roundOf(me, type);
   if (all[type]?.round !== round) all[type] = { round, taken: [], count: 0, reached: [], at: 0 };
-  return all[type]!;
+  return all[type];
 }

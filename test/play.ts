@@ -169,7 +169,7 @@ export class Game {
     if (process.env.HURRY) await this.hurry(Number(process.env.HURRY));
     // The city greets newcomers with a window of its own.
     if (!this.isGreeted) await this.page.evaluate('void (probe.ui.actPop.list_name = [])');
-    if (scene !== 'BattleScene') await this.goTo(tab!, scene!);
+    if (scene !== 'BattleScene') await this.goTo(tab, scene);
   }
   /** From now on the world and this page live so many times quicker: for what has to be waited for. */
   async hurry(times: number): Promise<void> {

@@ -114,5 +114,5 @@ async function firstFree(from: number, on: string): Promise<number> {
 
 function openPage(url: string): void {
   const [command, ...args] = process.platform === 'darwin' ? ['open'] : process.platform === 'win32' ? ['cmd', '/c', 'start', ''] : ['xdg-open'];
-  spawn(command!, [...args, url], { stdio: 'ignore', detached: true }).on('error', () => {}).unref();
+  spawn(command, [...args, url], { stdio: 'ignore', detached: true }).on('error', () => {}).unref();
 }

@@ -11,7 +11,7 @@ interface Booked {
   costs: CostEntry[];
   star: number;
 }
-const books = (me: Character) => me.part('investment', () => ({}) as Record<string, Booked>);
+const books = (me: Character) => me.part<Record<string, Booked>>('investment', () => ({}));
 
 function starCosts(me: Character, pet: Pet): CostEntry[] {
   const costs: CostEntry[] = [];

@@ -106,7 +106,7 @@ export function petOf(me: Character, guid: string): Pet | undefined {
 }
 
 /** Level and stars that pets came with; only what was added since can be given back. */
-const metAt = (me: Character) => me.part('metAt', () => ({}) as Record<string, [level: number, star: number]>);
+const metAt = (me: Character) => me.part<Record<string, [level: number, star: number]>>('metAt', () => ({}));
 export const firstState = (me: Character, pet: Pet): [level: number, star: number] => metAt(me)[pet.Guid] ?? [1, 1];
 
 /** Tells the client about one pet whose numbers have stayed the same; else it is `petChanged`. */

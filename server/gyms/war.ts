@@ -40,7 +40,7 @@ export interface Gym {
 }
 
 /** Gyms that have changed since the season began; all others are as their table rows say. */
-const changed = (world: World) => world.part('gyms', () => ({}) as Record<number, Gym>);
+const changed = (world: World) => world.part<Record<number, Gym>>('gyms', () => ({}));
 
 export function gymOf(world: World, id: number): Gym | null {
   const row = gymRow(id);

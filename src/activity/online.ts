@@ -24,7 +24,7 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
     ready.visible = Items.some(canTake);
     list.fill(Items, (cell, gift) => {
       const isReady = canTake(gift);
-      cell.Init(gift.Items[0]);
+      cell.Init(gift.Items[0]!);
       parts(cell).ctrl.isGet.turn(gift.Isget);
       cell.showCanGet(isReady);
       cell.ShowInfo(!isReady);

@@ -106,7 +106,7 @@ export class ActPop {
   readonly list_class = [UI_通用_活动_开服狂欢];
 
   getTime(key: string): number {
-    return Number(storage.get(key + me()) ?? 0);
+    return Number(storage.get(key + me()));
   }
   showNext(): boolean {
     if (!this.list_name.length || guide.isGuiding() || getWindow('UI_通用_开启新功能') || this.list_class.some((type) => getUI(type))) return false;

@@ -26,7 +26,7 @@ function headIcon(avatar: number): string {
 
 function defaultHead(sex: number): string {
   const [male, female] = review.isCopyright ? [980001, 980002] : [881001, 882001];
-  return fill(paths.HeadIcon_URL, 'name', sex === 0 ? female! : male!);
+  return fill(paths.HeadIcon_URL, 'name', sex === 0 ? female : male);
 }
 
 /** The path of a catch map's file; none for a map without a row. */

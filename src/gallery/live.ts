@@ -13,7 +13,7 @@ import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { getConfigJson } from '@/framework/resources/config-json.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/load/loader.ts';
-import type { UIButton, UIComponent, UIObject, UiViews } from '@/platform/ui/index.ts';
+import type { UIButton, UIObject, UiViews } from '@/platform/ui/index.ts';
 import { UI_好友_查看他人信息 } from '@/social/card.ts';
 import { init as initSocial } from '@/social/init.ts';
 import { UI_通用_升级奖励 } from '@/social/level-up.ts';
@@ -188,6 +188,6 @@ const machines = () => configTables.GetSkillTable().all().map((skill) => skill.S
 /** False for components that wait for nobody. */
 export function fillLive(o: UIObject, i = 0): boolean {
   const fill = FILLS[o.address.replace('ui://', '') as keyof UiViews];
-  fill?.(o as UIComponent, i);
+  fill?.(o, i);
   return !!fill;
 }

@@ -7,7 +7,7 @@ import { NetMgr } from './net-mgr.ts';
 export function playServer(hear: (request: any, answer: (fields?: object) => void, name: string) => void): void {
   vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
   vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
-    hear(request, (fields = {}) => handler?.runWith(type!.create({ Code: 1, ...fields } as never)), typeOf(request)!.typeName);
+    hear(request, (fields = {}) => handler?.runWith(type!.create({ Code: 1, ...fields })), typeOf(request)!.typeName);
     return true;
   });
 }

@@ -57,7 +57,7 @@ let music: Channel | null = null;
 
 export const sound = {
   /** Every sound passes here, music too; a replacement may refuse one (null) or hand it on to the earlier entry. */
-  entry: playNow as PlayEntry,
+  entry: playNow,
   /** Path of the music asked for last, '' when it was stopped. */
   musicPath: '',
 
@@ -149,7 +149,7 @@ function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
 async function readSound(context: AudioContext, path: string): Promise<AudioBuffer> {
   const bytes = loader.get<Uint8Array>(path) ?? ((await loader.read(path, 'sound')) as Uint8Array);
   // Decoding takes the bytes away, so it gets its own.
-  return context.decodeAudioData(bytes.slice().buffer as ArrayBuffer);
+  return context.decodeAudioData(bytes.slice().buffer);
 }
 
 function wake(): void {

@@ -133,7 +133,7 @@ export class NetDisconnectSystem extends BaseSystem {
     const title = ConfigHelper.getClientTip('网络断开');
     const text = ConfigHelper.getNetCodeTipByKey('Err_NetWork_Error');
     try {
-      this.errorPopupWin = UIMgr.getInstance().showPopupTipWindow1Btn(title, text, again, LayerName.SceneLoading, false) as { view?: unknown };
+      this.errorPopupWin = UIMgr.getInstance().showPopupTipWindow1Btn(title, text, again, LayerName.SceneLoading, false);
     } catch (error) {
       console.error('断线重连弹窗打开失败', error);
       return again();

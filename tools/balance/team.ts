@@ -5,7 +5,7 @@ import { getRarityId } from '@/config/queries/items.ts';
 import { getLvCost, getPetMaxLvByStar, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { amount, give, pay, type Stack, stacks } from '../../server/character/bag.ts';
+import { amount, give, pay, stacks } from '../../server/character/bag.ts';
 import type { Character } from '../../server/character/character.ts';
 import { count } from '../../server/modules/side/tasks.ts';
 import { newPet, refreshStats } from '../../server/character/pets.ts';
@@ -94,7 +94,7 @@ export class Team {
   }
 
   private buy(cost: CostEntry[] | undefined): boolean {
-    return !!cost && pay(this.me, stacks(cost) as Stack[]) === 1;
+    return !!cost && pay(this.me, stacks(cost)) === 1;
   }
 }
 

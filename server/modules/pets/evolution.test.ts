@@ -63,13 +63,13 @@ test('a pet grows up along its line, with its skills, and takes the stone of its
 test('an awakening takes exactly the pets that it asks for, and a reset gives everything back', async () => {
   const pet = meet(SMALL, { Star: 1 }), [food, more, raised] = [meet(CATERPILLAR), meet(CATERPILLAR), meet(CATERPILLAR, { Star: 2 })];
   const awake = async (...ConsumeGuidList: string[]) => (await visitor.request(C2S_Awake.create({ PetGuid: pet.Guid, ConsumeGuidList }), S2C_Awake)).Code;
-  expect(await awake(food!.Guid)).toBe(shortage(AWAKE_STONE));
+  expect(await awake(food.Guid)).toBe(shortage(AWAKE_STONE));
   give(me, [[AWAKE_STONE, 100]]);
-  for (const guids of [[], [raised!.Guid], [food!.Guid, more!.Guid], [food!.Guid, food!.Guid], [pet.Guid]]) expect(await awake(...guids)).not.toBe(1);
+  for (const guids of [[], [raised.Guid], [food.Guid, more.Guid], [food.Guid, food.Guid], [pet.Guid]]) expect(await awake(...guids)).not.toBe(1);
   expect(amount(me, AWAKE_STONE)).toBe(100);
   const { PlanBaseProperty: plan } = await visitor.request(C2S_Awake.create({ PetGuid: pet.Guid, Preview: 1 }), S2C_Awake);
-  expect(await awake(food!.Guid)).toBe(1);
-  expect([pet.AwakeLevel, petOf(me, food!.Guid), rowOf(pet, PetPropertyIndex.level).Hp]).toEqual([1, undefined, plan!.Hp]);
+  expect(await awake(food.Guid)).toBe(1);
+  expect([pet.AwakeLevel, petOf(me, food.Guid), rowOf(pet, PetPropertyIndex.level).Hp]).toEqual([1, undefined, plan!.Hp]);
 
   // The star is paid for as the small one; the grown one's would cost more.
   const [stars] = getStarUpCost(SMALL, pet.Rarity, 2)!;

@@ -46,7 +46,7 @@ function chancePrice(me: Character, row: { Consumeid: readonly number[]; Consume
 }
 
 /** Natures that were rolled and wait for the player's choice, by pet. */
-const offered = (me: Character) => me.part('natures', () => ({}) as Record<string, number>);
+const offered = (me: Character) => me.part<Record<string, number>>('natures', () => ({}));
 
 const canHaveStar = (pet: Pet, star: number) => (GetPetAwakeLevelTable().Get_rareType_awake_level(pet.Rarity, pet.AwakeLevel)?.[0]?.StarLimited ?? 0) >= star;
 

@@ -61,7 +61,7 @@ function whisper(from: Character, to: Character, text: string): void {
 
 function chatter(world: World): void {
   const who = world.pick(neighbours(world).filter(isOnline)), old = said(world).lines.slice(-RECENT).map((line) => line.Text);
-  if (who) speak(who, ChatChannel.fullService, world.pick(SMALL_TALK.filter((text) => !old.includes(text)))!);
+  if (who) speak(who, ChatChannel.fullService, world.pick(SMALL_TALK.filter((text) => !old.includes(text))));
 }
 export function start(world: World): void {
   world.every(TALK_MS, () => world.online.size && chatter(world));
@@ -91,7 +91,7 @@ export const handlers: Handlers = {
       if (!other || other === me) return ErrorCode.Err_NoPlayer;
       if (chat.talks.filter((line) => line.PlayerId === me.id && world.second - line.SendTime < PAUSE_SECONDS).length >= MOST_QUICK) return ErrorCode.Err_CD;
       whisper(me, other, Text);
-      if (!other.state.account && isOnline(other)) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)!));
+      if (!other.state.account && isOnline(other)) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)));
       return;
     }
     if (Channel < ChatChannel.fullService || Channel > ChatChannel.catch || !SensorMgr.getInstance().IsValid(Text)) return ErrorCode.Err_Param;

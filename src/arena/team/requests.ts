@@ -22,7 +22,7 @@ function change(fields: Partial<S2C_GetTeamUpBattle>): void {
 type InTeam = { Code: number; TeamInfo: TeamUpBattleTeamInfo | null };
 /** `granted` runs before windows are drawn anew. */
 function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, granted?: () => void): void {
-  ask<InTeam>(data(), request, answer as unknown as MessageType<InTeam>, ({ TeamInfo }) => {
+  ask<InTeam>(data(), request, answer, ({ TeamInfo }) => {
     granted?.();
     change({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
   });

@@ -154,7 +154,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
   private changeSpeed(): void {
     const { runtimeConfig } = GameDataMgr.getInstance(), { battleSpeed: speed } = runtimeConfig;
-    const most = (getVipPrivilege('FightSpeed') ?? 0) > 2 ? 3 : 2;
+    const most = getVipPrivilege('FightSpeed') > 2 ? 3 : 2;
     gameTimer.scale = runtimeConfig.battleSpeed = speed < most ? speed + 1 : 1;
     this.showSpeed();
   }

@@ -45,7 +45,7 @@ export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择
     this.clickCallback = chosen;
     const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = GameDataMgr.getInstance().helpPetData, limit = LIMITS[kind as keyof typeof LIMITS];
     if (!info) return;
-    if (limit) leftCount.setVars({ count: Math.max(0, (ConfigHelper.getGlobalConfigNum(limit[0]) ?? 0) - info[limit[1]]) });
+    if (limit) leftCount.setVars({ count: Math.max(0, ConfigHelper.getGlobalConfigNum(limit[0]) - info[limit[1]]) });
     const able = info.HelpPetList.filter(({ HelpPet }) => HelpPet && !info.TodayUseHelpPetIdList.includes(HelpPet.Guid));
     able.sort((a, b) => b.HelpPet!.Level - a.HelpPet!.Level);
     list_items.setItemRenderer(this, (i: number, row: VT_选择好友协战精灵) => row.RefreshByHelpPet(able[i]!, this));

@@ -32,7 +32,7 @@ beforeEach(() => {
   closeAllUI(true);
   sent.length = 0;
 });
-const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name] as number}`, message);
+const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name]}`, message);
 const player = (PlayerId: string, CatchScore = 0) => CatchRoomPlayerInfo.create({ PlayerId, PlayerName: PlayerId, CatchScore, GiveBall: [Item.create({ Id: 201001, Count: 1 })] });
 const seconds = (n: number) => {
   for (let i = 0; i < n * 10; i++) passTime(100);

@@ -22,7 +22,7 @@ import { CatchRoomScene } from './scene.ts';
 const SHINY = 107005;
 const MAP = 9001, BOX = -2;
 const data = () => GameDataMgr.getInstance().roomData;
-const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name] as number}`, message);
+const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name]}`, message);
 const Track = Array.from({ length: 60 }, () => Vertex3.create({ X: 12, Z: 12 }));
 const pet = (PetIndex: number) => CatchRoomPetInfo.create({ PetIndex, PetId: 101005, StartMoveTime: Date.now() - 5000, MoveInterval: 1000, TrackList: [PetTrack.create({ Track })] });
 const player = (PlayerId: string) => CatchRoomPlayerInfo.create({ PlayerId, PlayerName: PlayerId, Track: Vertex3.create({ X: 105 }), MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }) });

@@ -113,7 +113,7 @@ export class CatchRoomScene extends RoomContents {
   private replay(): void {
     const { beforeReady } = data();
     for (let message; this.isReady && (message = beforeReady.shift()); ) {
-      const name = roomPushes.find((n) => n === typeOf(message!)?.typeName);
+      const name = roomPushes.find((n) => n === typeOf(message)?.typeName);
       if (name) this.heard(name, message);
     }
   }

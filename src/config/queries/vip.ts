@@ -5,7 +5,7 @@ import { GetActivity_nameTable, GetCard_rewardTable, GetVip_extra_rewardTable, G
 
 export const GetCardRewardInfo = (card: number) => GetCard_rewardTable().Get_card_type(card)?.[0];
 export const getVipExtraReward = (level: number) => GetVip_extra_rewardTable().Get(level);
-export const getVipDesc = (level: number): string[] => GetVipdescTable().all().map((row) => row[`VIP${level}`]).filter((text) => !!text);
+export const getVipDesc = (level: number): string[] => GetVipdescTable().all().map((row) => row[`VIP${level}`] ?? '').filter((text) => !!text);
 /** What a VIP level grants; 0 for what no level does. */
 export function getPrivilegeAt(key: string, level: number): number {
   const row = GetVipprivilegeTable().Get_KEY(key)?.[0];

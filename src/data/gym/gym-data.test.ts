@@ -59,9 +59,9 @@ test('who asks for the gyms of the camp while they are coming gets the same ones
   gyms().getMyCampData(done);
   expect(count('C2S_GetSelfCampGym')).toBe(1);
   gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1101)] }));
-  expect(done).not.toBeCalled();
+  expect(done).not.toHaveBeenCalled();
   gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1102, 'else'), held(1101)], IsEnd: 1 }));
-  expect(done).toBeCalledTimes(2);
+  expect(done).toHaveBeenCalledTimes(2);
   expect([gyms().myCampGyms!.GymList.length, gyms().myGymList!.map((gym) => gym.GymGuid)]).toEqual([2, [1101]]);
 });
 

@@ -63,7 +63,7 @@ export class PayMgr {
   /** A refused order never reaches a payment. */
   private order(what: Partial<C2S_RequestBuyWare>, paid: PaidHandler = () => {}): void {
     const { bridge } = current;
-    const request = C2S_RequestBuyWare.create({ ...what, PlatformType: this.getPlatformType(), PlayerIp: storage.get('player_ip') ?? '', SubChannel: bridge.getChannelId() });
+    const request = C2S_RequestBuyWare.create({ ...what, PlatformType: this.getPlatformType(), PlayerIp: storage.get('player_ip'), SubChannel: bridge.getChannelId() });
     ask(this, request, S2C_ResponseBuyWare, (reply) => {
       if (SHELL_CHANNELS.includes(getCreatePlayerChannel())) bridge.appPay(request, paid, reply);
       else if (reply.IsOpenWXPay === RouteOfHost.PAYMENT) bridge.requestMidasPayment(request, paid, reply);

@@ -347,7 +347,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   /** What the step after this one brings, for windows that show it as won. */
   nextRewards(): RewardItem[] {
     const next = this.steps[this.index + 1];
-    return (next?.RewardsId ?? []).map((ItemId, i) => ({ ItemId, ItemNum: next!.RewardsNum[i] ?? 0 }) as RewardItem);
+    return (next?.RewardsId ?? []).map((ItemId, i) => ({ ItemId, ItemNum: next!.RewardsNum[i] ?? 0 }));
   }
 
   private skip(): void {

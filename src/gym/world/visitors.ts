@@ -1,8 +1,6 @@
 import type { GymInfo, SimplePlayerInfo } from '@proto';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 
-type Heads = `${'l' | 'm' | 'r'}${0 | 1 | 2}`;
-
 /** Over a gym: its camp's players who train there in the middle, challengers on both sides. */
 export class Visitors {
   private strip: UIComponent | null = null;
@@ -19,7 +17,7 @@ export class Visitors {
   private fill(column: 'l' | 'm' | 'r', players: readonly SimplePlayerInfo[], isOwn: boolean): void {
     const heads = parts(this.strip, '道馆/label_道馆3D标题_玩家头像');
     for (const i of [0, 1, 2] as const) {
-      const head = heads[`${column}${i}` as Heads];
+      const head = heads[`${column}${i}`];
       head.RefreshByNetPlayer(players[i] ?? null);
       head.relationCamp.visible = true;
       head.relationCamp.getController('us')!.turn(String(isOwn));

@@ -68,7 +68,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
   }
 
   private refresh(): void {
-    const { ui } = this, total = getVipPrivilege('FastFightTimes') ?? 0;
+    const { ui } = this, total = getVipPrivilege('FastFightTimes');
     const left = total - this.player.getVariable(PlayerVariableId.kszd_战斗次数);
     ui.acc.SetValue(left, total);
     ui.acc.SetRed(left === 0);

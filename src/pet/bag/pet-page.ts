@@ -84,7 +84,7 @@ export class PAGE_精灵 {
     const pets = this.extension_petList.selectedArr;
     if (!pets.length) return;
     const used = GameDataMgr.getInstance().playerData.getVariable(PlayerVariableId.重置精灵次数);
-    if ((getVipPrivilege('PetReset') ?? 0) - used < pets.length) return UIMgr.getInstance().openVipForMore(ConfigHelper.getClientTip('精灵重置'));
+    if (getVipPrivilege('PetReset') - used < pets.length) return UIMgr.getInstance().openVipForMore(ConfigHelper.getClientTip('精灵重置'));
     const request = C2S_ResetPetPreview.create({ PetGuidList: pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });
     ask(this.screen, request, S2C_ResetPetPreview, ({ ResList, petList }) => showUI(UI_背包_预览重置精灵, pets, [...ResList, ...petList]));
   }

@@ -68,7 +68,7 @@ async function readBuffer(folder: string, uri: string): Promise<ArrayBuffer> {
   if (uri.startsWith('data:')) return Uint8Array.from(atob(uri.slice(uri.indexOf(',') + 1)), (c) => c.charCodeAt(0)).buffer;
   const bytes = (await loader.read(join(folder, uri), 'buffer')) as Uint8Array;
   // Typed arrays need aligned offsets, which a slice of a pack doesn't promise.
-  return bytes.slice().buffer as ArrayBuffer;
+  return bytes.slice().buffer;
 }
 
 /** `../` in a document leads to pictures that several scenes share. */

@@ -1,4 +1,4 @@
-import { BrowserAdapter, DOMAdapter, type ICanvas } from 'pixi.js';
+import { BrowserAdapter, DOMAdapter } from 'pixi.js';
 import { nodeCanvas } from '../load/loader-node.ts';
 
 /** Lets PixiJS measure and draw text in Node. */
@@ -7,8 +7,8 @@ export function prepareNode(): void {
   const context = createCanvas(1, 1).getContext('2d')!.constructor;
   DOMAdapter.set({
     ...BrowserAdapter,
-    createCanvas: (width = 1, height = 1) => createCanvas(width, height) as unknown as ICanvas,
-    getCanvasRenderingContext2D: () => context as never,
+    createCanvas: (width = 1, height = 1) => createCanvas(width, height),
+    getCanvasRenderingContext2D: () => context,
     getFontFaceSet: () => null,
     getNavigator: () => ({ userAgent: 'node', gpu: null }),
     getBaseUrl: () => '',

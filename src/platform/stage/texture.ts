@@ -66,7 +66,7 @@ export class Picture {
   ui(): TextureSource {
     if (!this.source) {
       const options = { resource: this.image, width: this.width, height: this.height, label: this.url };
-      this.source = typeof document === 'undefined' ? new TextureSource(options) : new ImageSource(options as { resource: HTMLImageElement });
+      this.source = typeof document === 'undefined' ? new TextureSource(options) : new ImageSource(options);
       this.applyStyle();
     }
     return this.source;

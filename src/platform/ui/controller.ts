@@ -81,7 +81,7 @@ export class Controller<P extends string = string> {
     if (index === this.index || !(index in this.pageNames)) return false;
     this.previousIndex = this.index;
     this.index = index;
-    for (const f of this.followers) f.pageChanged(this as unknown as Controller);
+    for (const f of this.followers) f.pageChanged(this);
     return true;
   }
   private raise(): void {

@@ -37,7 +37,7 @@ export type Fill = { method: 'x' | 'y' | 'radial'; amount: number; reverse?: boo
 const FAN = new Uint32Array([0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6]);
 
 /** A part of a picture: cut from one side, or a slice of a clock face. */
-export class FillMesh extends Mesh<MeshGeometry> {
+export class FillMesh extends Mesh {
   constructor(texture: Texture) {
     super({ geometry: new MeshGeometry({ positions: new Float32Array(14), uvs: new Float32Array(14), indices: FAN }), texture });
   }

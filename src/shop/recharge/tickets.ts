@@ -50,7 +50,7 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
     const { ui, player, kind } = this, ads = player.getADCount(kind) ?? 0, cap = CAPS[kind];
     ui.txt_ad.setVars({ num: ads });
     ui.btn_ad.visible = ads > 0 && Helper.isAdOpen();
-    ui.txt_buy.setVars({ num: (cap ? (getVipPrivilege(cap) ?? 0) : 0) - player.getExchangeNumOfVariablesMap(this.ticket) });
+    ui.txt_buy.setVars({ num: (cap ? getVipPrivilege(cap) : 0) - player.getExchangeNumOfVariablesMap(this.ticket) });
   }
 
   private watch(): void {

@@ -15,7 +15,7 @@ export function timesLeft(kind: number): number {
   const used = GameDataMgr.getInstance().playerData.s2c_variablesMaps.get(PlayerVariableId.露波的宝藏)?.find(({ Key }) => Key === kind);
   if (!used) console.error(`找不到服务器发的露波数据 key = ${kind}`);
   const stage = stageKinds.find((one) => one.kind === kind);
-  return (stage ? (getVipPrivilege(stage.times) ?? 0) : 0) - (used?.Value ?? 0);
+  return (stage ? getVipPrivilege(stage.times) : 0) - (used?.Value ?? 0);
 }
 /** The first place is the kind's own door. */
 export const limitOf = (kind: number, place = 1) => limitOfButton(`lubo_${100 * kind + place}`);

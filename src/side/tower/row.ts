@@ -69,7 +69,7 @@ export class VT_爬塔_层 extends UIComponent {
     const { CurHangupFloor, HangupBoxReward: held, NextDropKeyTime } = info(), { keys, num, time } = this.ui;
     if (this.floor !== CurHangupFloor) return;
     keys.fill(held.flatMap(({ ItemId: id, ItemNum }) => Array<number>(ItemNum).fill(id)), (cell, id) => parts(cell).ctrl.key.turn(id - ItemId.爬塔秘宝钥匙));
-    num.setVars({ current: held.reduce((sum, { ItemNum }) => sum + ItemNum, 0), max: getVipPrivilege('SkyTowerKeyDropMax') ?? 0 });
+    num.setVars({ current: held.reduce((sum, { ItemNum }) => sum + ItemNum, 0), max: getVipPrivilege('SkyTowerKeyDropMax') });
     showTimeLeft(time, NextDropKeyTime);
   }
   private showEnemy(pet: number): void {

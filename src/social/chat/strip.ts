@@ -36,7 +36,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   private box: EventBox;
 
   private get list(): UIList<Row> {
-    return this.ui.list_item as unknown as UIList<Row>;
+    return this.ui.list_item;
   }
   private get isFolded(): boolean {
     return this.ui.ctrl.mainCtrl.selectedIndex === FOLDED;

@@ -7,7 +7,6 @@ import type { UIButton } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import { popups } from '../notices/popups.ts';
-import type { VT_背包_精灵 } from './pet-cell.ts';
 import { type Extension_精灵列表, PetListMode } from './pet-list.ts';
 
 beforeAll(async () => {
@@ -37,7 +36,7 @@ function open(onTap: (guid: string) => void = () => {}): Extension_精灵列表 
   return list;
 }
 const order = (list: Extension_精灵列表) => list.datas_selectedGroup.map((pet) => pet.guidS).join('');
-const cell = (list: Extension_精灵列表, guid: string) => list.list_pets.children.find((c) => (c as VT_背包_精灵).info?.guidS === guid)!;
+const cell = (list: Extension_精灵列表, guid: string) => list.list_pets.children.find((c) => c.info?.guidS === guid)!;
 
 test('pets stand in the order of the filter, and those that it leaves out are gone', () => {
   const list = open();

@@ -192,13 +192,13 @@ export class Extension_精灵列表 extends UIComponent {
     this.onClickPetCallBack?.(pet);
   }
   private highLight(cell: VT_背包_精灵): void {
-    for (const other of this.list_pets.children as VT_背包_精灵[]) other.showHighLight(other === cell && !this.selectPetGuids.includes(cell.info!.guidS));
+    for (const other of this.list_pets.children) other.showHighLight(other === cell && !this.selectPetGuids.includes(cell.info!.guidS));
   }
 
   /** Cells that can't be taken hear no taps; the player who tries one is told what keeps it. */
   private tellWhyNot({ x, y }: UIEvent): void {
     if (!this.isRelease) return;
-    const barred = (this.list_pets.children as VT_背包_精灵[]).find((cell) => {
+    const barred = this.list_pets.children.find((cell) => {
       const at = cell.stageToLocal(x, y);
       return !cell.touchable && at.x >= 0 && at.y >= 0 && at.x < cell.width && at.y < cell.height;
     });

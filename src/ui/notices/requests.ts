@@ -58,7 +58,7 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     no: (r) => changeFriend(r, 'Reject'),
   };
   private kindOf(request: PlayerRequest): Kind<PlayerRequest> {
-    return ('LeftTime' in request ? this.duel : 'MapId' in request ? this.contest : this.friend) as Kind<any>;
+    return 'LeftTime' in request ? this.duel : 'MapId' in request ? this.contest : this.friend;
   }
 
   override onAwake(): void {

@@ -28,7 +28,7 @@ export const afterFight: Partial<Record<BattleType, () => void>> = {};
 export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
   const { request, answer, before, after, otherwise } = challenge;
   // The window that asks for it closes meanwhile: line-up editors do as they hand over the team.
-  ask<A>(GameDataMgr.getInstance().battleData, request, answer as MessageType<A>, (granted) => {
+  ask<A>(GameDataMgr.getInstance().battleData, request, answer, (granted) => {
     before?.(granted);
     showFight(type, granted.TeamList, after);
   }, otherwise);

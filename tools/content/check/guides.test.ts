@@ -25,7 +25,7 @@ interface Place {
 function find(packages: readonly PackageData[], address: string, home?: PackageData): Place | undefined {
   const [name, item] = address.includes('/') ? address.replace('ui://', '').split('/') : [home?.name, address];
   for (const pack of packages) {
-    const component = (!name || pack.name === name) && pack.components[item!];
+    const component = (!name || pack.name === name) && pack.components[item];
     if (component) return { pack, component };
   }
   return undefined;

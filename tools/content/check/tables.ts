@@ -147,7 +147,7 @@ function curves(tables: Tables): string[] {
   }
   for (const row of rowsOf(tables, 'petAwakeLevel')) {
     const same = tables.get('petAwakeLevel')!._Datas[String(row.Awake_level)];
-    if (same?.Awake_level !== row.Awake_level || same.Color !== row.Color || same.ShowNumber !== row.ShowNumber)
+    if (!same || same.Awake_level !== row.Awake_level || same.Color !== row.Color || same.ShowNumber !== row.ShowNumber)
       faults.push(`petAwakeLevel: row ${String(row.Awake_level)} should name awake level ${String(row.Awake_level)} for every rarity`);
   }
   for (const { Id } of rowsOf(tables, 'equipment')) {

@@ -45,6 +45,6 @@ function flight(e: Placed, i: number, salt: number) {
   return {
     birth: (e.delay ?? 0) + (e.duration * i) / e.count,
     life: between(e.life, 6),
-    at: (age: number) => ({ x: at[0]! + start[0]! + (away[0]! * speed + px) * age, y: at[1]! + start[1]! + (away[1]! * speed + py) * age - 0.5 * (e.gravity ?? 0) * age * age }),
+    at: (age: number) => ({ x: at[0] + start[0]! + (away[0]! * speed + px) * age, y: at[1] + start[1]! + (away[1]! * speed + py) * age - 0.5 * (e.gravity ?? 0) * age * age }),
   };
 }

@@ -19,7 +19,7 @@ function readList(el: Element, scope: Scope, flow: keyof typeof flows, columns: 
   const data: ListData = { item, layout: columns > 1 ? 'flowX' : flows[flow] };
   const gap = el.take('gap')?.split(/\s+/).map(Number);
   if (gap?.[0]) data.gapY = gap[0];
-  if (gap?.[1] ?? gap?.[0]) data.gapX = gap![1] ?? gap![0];
+  if (gap?.[1] ?? gap?.[0]) data.gapX = gap[1] ?? gap[0];
   if (columns > 1) data.line = columns;
   const select = el.takeChoice('select', ['single', 'multi', 'multiTap', 'none']);
   if (select) data.select = select;
@@ -53,7 +53,7 @@ function readList(el: Element, scope: Scope, flow: keyof typeof flows, columns: 
 export function listElement(el: Element, scope: Scope): Box {
   const columns = el.takeNumber('columns') ?? 1, flow = el.takeChoice('flow', Object.keys(flows) as (keyof typeof flows)[]) ?? 'column';
   const data = readList(el, scope, flow, columns), scrolls = data.scroll !== false, count = data.rows?.length ?? 0;
-  const size = scope.build.componentSize(data.item!), { gapX = 0, gapY = 0, margin: [left, top, right, bottom] = [0, 0, 0, 0] } = data;
+  const size = scope.build.componentSize(data.item), { gapX = 0, gapY = 0, margin: [left, top, right, bottom] = [0, 0, 0, 0] } = data;
   const across = (n: number) => n * (size.w + gapX) - gapX + left + right;
   const down = (n: number) => n * (size.h + gapY) - gapY + top + bottom;
   return leaf(el, {

@@ -51,7 +51,7 @@ function own(el: Element, duration?: number): Step {
   const set: Record<string, string | number | boolean> = {}, from: Record<string, string | number> = {};
   for (const { property, controller, value } of el.takePaged()) {
     if (property !== 'from' || !numbers[controller]) throw new SourceError(el.line, `unknown ${property}.${controller}`);
-    for (const n of numbers[controller]!) from[n] = Number(value);
+    for (const n of numbers[controller]) from[n] = Number(value);
   }
   for (const [key, names] of Object.entries(numbers)) {
     const value = el.takeNumber(key);

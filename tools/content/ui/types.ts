@@ -19,7 +19,7 @@ export function writeTypes(out: Output, builds: PackageBuild[]): void {
   };
   /** A list whose rows have names is reached into like a component. */
   const listView = (node: NodeData, inside: string): string => {
-    const rows = namedRows(node).map((row) => `${quote(row.name!)}: ${made(row.item ?? node.list!.item!)}`);
+    const rows = namedRows(node).map((row) => `${quote(row.name!)}: ${made(row.item ?? node.list!.item)}`);
     return `    ${quote(`${inside}.${node.name}`)}: { ${rows.join('; ')}; ctrl: {}; trans: {} };`;
   };
   const made = (address: string) => {

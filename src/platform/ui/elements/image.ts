@@ -1,4 +1,4 @@
-import type { Container, NineSliceSprite } from 'pixi.js';
+import type { NineSliceSprite } from 'pixi.js';
 import type { Art, ArtViewer } from '../art.ts';
 import type { ImageData } from '../files/format.ts';
 import { BoxSprite, type Fill, FillMesh, paintNode, pictureNode, sizeNode } from '../nodes.ts';
@@ -88,7 +88,7 @@ export class UIImage extends UIObject implements ArtViewer {
       node.flipX = !!this.flipped?.includes('x');
       node.flipY = !!this.flipped?.includes('y');
     }
-    this.swapDisplay(node as Container);
+    this.swapDisplay(node);
     this.sizeChanged();
     this.paint();
   }

@@ -1,4 +1,4 @@
-import { Container, type NineSliceSprite } from 'pixi.js';
+import type { NineSliceSprite } from 'pixi.js';
 import { loader as files } from '../../load/loader.ts';
 import { Picture } from '../../stage/texture.ts';
 import { type Art, type ArtViewer, fileArt, freePicture } from '../art.ts';
@@ -101,7 +101,7 @@ export class UILoader extends UIObject implements ArtViewer {
     this.art = art;
     art.hold(this);
     this.node = pictureNode(art);
-    this.display.addChildAt(this.node as Container, 0);
+    this.display.addChildAt(this.node, 0);
     this.shownNow();
   }
   private showObject(content: UIObject | null): void {
@@ -147,7 +147,7 @@ export class UILoader extends UIObject implements ArtViewer {
     else if (fill === 'cover') sx = sy = Math.max(sx, sy);
     else if (fill === 'fitWidth') sy = sx;
     else if (fill === 'fitHeight') sx = sy;
-    if (this.node) sizeNode(this.node as Container, w * sx, h * sy);
+    if (this.node) sizeNode(this.node, w * sx, h * sy);
     else node.scale.set(sx, sy);
     node.position.set((this.width - w * sx) * share(align), (this.height - h * sy) * share(valign));
   }

@@ -232,7 +232,7 @@ export class UIPackage {
 function readPackage(file: unknown): PackageData {
   if (!file) throw new Error('the description is not loaded');
   let data = file;
-  if (file instanceof ArrayBuffer || ArrayBuffer.isView(file)) data = new TextDecoder().decode(file as ArrayBuffer);
+  if (file instanceof ArrayBuffer || ArrayBuffer.isView(file)) data = new TextDecoder().decode(file);
   if (typeof data === 'string') data = JSON.parse(data);
   const p = data as PackageData;
   if (typeof p.name !== 'string' || !p.components || !p.pictures) throw new Error('this is no package description');

@@ -192,7 +192,7 @@ function paintPicture(pen: CanvasRenderingContext2D, art: Art | null, x: number,
   if (!art.image) return node.awaits(art);
   const f = art.frame;
   pen.imageSmoothingEnabled = art.smooth;
-  pen.drawImage(art.image as CanvasImageSource, f.x, f.y, f.width, f.height, x, y, width, height);
+  pen.drawImage(art.image, f.x, f.y, f.width, f.height, x, y, width, height);
 }
 
 function paintBitmap(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: number, line: Line, node: TextNode): void {

@@ -113,8 +113,8 @@ Object.assign(makers, {
       emit(place) {
         const w = Math.floor((place.w - gap * (titles.length - 1)) / titles.length);
         titles.forEach((title, i) => {
-          const tab = new Element('tab', { ...(names[i] && { name: names[i]!.trim() }), ...(el.attrs.show && { show: el.attrs.show }) }, el.line);
-          addNode(tab, scope, { ...place, x: place.x + i * (w + gap), w, follow: { ...place.follow, x: place.follow.x === 'width' ? 'left' : place.follow.x } }, 'component', { src, title, selects: controller && pages?.[i] !== undefined ? { controller, page: pages[i]! } : undefined });
+          const tab = new Element('tab', { ...(names[i] && { name: names[i].trim() }), ...(el.attrs.show && { show: el.attrs.show }) }, el.line);
+          addNode(tab, scope, { ...place, x: place.x + i * (w + gap), w, follow: { ...place.follow, x: place.follow.x === 'width' ? 'left' : place.follow.x } }, 'component', { src, title, selects: controller && pages?.[i] !== undefined ? { controller, page: pages[i] } : undefined });
         });
       },
     });
