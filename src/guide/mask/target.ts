@@ -1,10 +1,15 @@
+import type { NewguideConfig } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { UIComboBox, UIComponent, UIList, type UIObject } from '@/platform/ui/index.ts';
-import { getUIByComponentName, UIMgr } from '@/ui/index.ts';
+import { getUIByComponentName, getWindow, UIMgr } from '@/ui/index.ts';
+import { GuideSpecialId } from '../kinds.ts';
 
 /** The lists' items that have no number of their own. */
 const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 队伍里最弱的精灵: 'weakest', 队伍里最强的精灵: 'strongest', 爬塔可以挑战的第一层: 'skytower' } as const;
 const CHOICE = '通用_引导_辅助捕捉界面三选一';
+
+/** What leads on: the bar of the level's trainers, or the button that has taken its place. */
+const LEADS_ON = ['', 'progress_level', 'btn_boss', 'btn_next'];
 
 export interface Target {
   /** Takes the tap. */
@@ -21,6 +26,12 @@ const rootOf = (name: string): UIObject | null => {
   if (view && name === CHOICE) view.visible = true;
   return view;
 };
+
+export function pathOf({ Guideid, Ui }: NewguideConfig): string {
+  if (Guideid !== GuideSpecialId.通关类型的引导) return Ui;
+  const page = getWindow('UI_战斗_主界面')?.ui.com_levelprogress.ctrl_btnshow.selectedIndex ?? 0;
+  return `战斗_主界面/${LEADS_ON[page] ?? ''}`;
+}
 
 /** A path as "任务_主界面/list/index*0/btn": a window's component, then children by name and rows by their keys. */
 export function findTarget(path: string, scroll = false, report = true): Target | null {

@@ -1,4 +1,4 @@
-import { C2S_CompleteGuide, type RewardItem, S2C_CompleteGuide } from '@proto';
+import type { RewardItem } from '@proto';
 import { GetGuidetypeTable, GetNewguideTable, type GuidetypeConfig, type NewguideConfig } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -8,48 +8,44 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { ask } from '@/net/ask.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance, getUIByComponentName, getWindow, isPopupSeen, isWindowSeen, UIMgr, Win } from '@/ui/index.ts';
 import { GuideAction, GuideHandDir, GuideKind, GuideSpecialId, LAST_REPORTED } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
 import { type GuideStep, onTap, prepare } from './actions.ts';
 import { Hole } from './hole.ts';
+import { Report } from './report.ts';
 import { specials } from './specials.ts';
-import { findTarget, isSeen, isThere, type Target } from './target.ts';
+import { Speech } from './speech.ts';
+import { findTarget, isSeen, isThere, pathOf, type Target } from './target.ts';
 
-const SET_UP_MS = 200, SEARCH_MS = 500, HOLE_MS = 250, NEXT_MS = 300, LAST_LINE_MS = 1500, REWARD_MS = 1100;
+const SET_UP_MS = 200, SEARCH_MS = 500, HOLE_MS = 250, NEXT_MS = 300, LAST_LINE_MS = 1500;
 /** After so long without its target a guide can be left, whatever its row says. */
 const LOST_MS = 10_000;
-/** Places of the speech. */
-const BELOW = 0, ABOVE = 1, HIDDEN = 9;
 const HOUSE = '主城_主界面/btn_';
 const ALWAYS_THERE = ['公用底部菜单栏', '公用聊天'];
-/** What leads on: the bar of the level's trainers, or the button that has taken its place. */
-const LEADS_ON = ['', 'progress_level', 'btn_boss', 'btn_next'];
-const { 精灵三选一, 斐洛蛟, 遇敌引导, 挑战首领, 挑战首领3, 通关类型的引导 } = GuideSpecialId;
+const { 遇敌引导, 挑战首领, 挑战首领3 } = GuideSpecialId;
 
 /** Plays one guide over the living windows: dark all round, a hole over what is to be tapped, a hand, and the doctor's words. */
 export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', BaseUI) implements GuideStep {
   override layerName = LayerName.Guide;
   override mDontDestroyAtCloseAll = true;
 
-  private guide = 0;
+  guide = 0;
   steps: readonly NewguideConfig[] = [];
   private type: GuidetypeConfig | undefined;
   private done: ((guide: number) => void) | null = null;
   private index = -1;
-  private line = 0;
   private target: Target | null = null;
   /** Server second of the last change: taps of that second belong to what was there before. */
   private changed = 0;
-  private sent = false;
-  private refused = 0;
   /** An action holds the step. */
   isWaitStep = false;
   /** The starter that was chosen in the scripted room. */
   petId = 0;
   private hole!: Hole;
+  private speech!: Speech;
+  private readonly report = new Report(this);
 
   get isWeak(): boolean {
     return this.type?.Type === GuideKind.被动;
@@ -65,6 +61,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     super.onAwake();
     const { ui } = this;
     this.hole = new Hole(ui, this.view!);
+    this.speech = new Speech(ui, this.view!);
     ui.label.icon = UrlConst.BigPic_guide_pirel;
     for (const name of ['graph_up', 'graph_down', 'graph_left', 'graph_right', 'label'] as const) ui[name].onClick(this, this.onclickBlackGraph, [name]);
     ui.targetGraph.onClick(this, this.onClickTarget);
@@ -97,10 +94,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.changed = second();
     if (this.isWeak) return this.goOn();
     const skips = this.skipsGroup();
-    if (step && this.line < step.Dialog.length - 1 && !skips) {
-      this.line++;
-      return this.speak(false);
-    }
+    if (this.speech.hasMore && !skips) return this.speech.sayNext(this.target?.object);
     if (step && step.Guideid <= LAST_REPORTED) current.bridge.sdkSendEvent('guide', `${step.Guideid}_${step.Guidestep}`);
     if (skips || this.index + 1 >= this.steps.length) {
       this.index = Math.min(this.index + 1, this.steps.length - 1);
@@ -115,19 +109,19 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   private goOn(): void {
     this.index++;
-    this.line = 0;
     const { step } = this;
     if (!step) {
       console.log('找不到下一个节点，或者已经引导完了');
       return this.end();
     }
     console.log(`[引导]步骤 ${step.Guideid}_${step.Guidestep}`);
+    this.speech.begin(step);
     if (!this.isWeak) {
       if (step.Finishstep) this.complete();
       if (step.Uipass.some((path) => isThere(path))) {
         console.log('[引导]引导直接跳过该步骤，存在passui');
         this.reset();
-        this.line = step.Dialog.length;
+        this.speech.drop();
         return this.checkToNext();
       }
     }
@@ -182,16 +176,16 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const { step, ui } = this;
     if (!step) return;
     gameTimer.clear(this, this.setUp);
-    if (!this.isWeak && (step.RewardsId.length || this.index === this.steps.length - 1)) this.complete(this.index + 1);
+    if (!this.isWeak && (step.RewardsId.length || this.index === this.steps.length - 1)) this.report.send(true);
     if (this.isOver) return;
     if (!step.Ui || step.Xiaoshou === GuideHandDir.无) {
       systemTimer.clear(this, this.offerWayOut);
-      this.speak(true);
+      this.speech.say(undefined, true);
       this.hole.cover();
-      if (step.Guideid === 遇敌引导 && this.line < step.Dialog.length - 1) gameTimer.once(LAST_LINE_MS, this, this.sayLastLine);
+      if (step.Guideid === 遇敌引导 && this.speech.hasMore) gameTimer.once(LAST_LINE_MS, this, this.sayLastLine);
     } else {
       this.refreshSkipButtonUnlessLost();
-      this.target = findTarget(this.pathOf(step), true);
+      this.target = findTarget(pathOf(step), true);
       if (!this.target || !isSeen(this.target.object)) {
         this.target = null;
         return this.searchAgain(step);
@@ -199,18 +193,13 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       systemTimer.clear(this, this.offerWayOut);
       this.refreshSkipButton();
       if (step.IsBattle === GuideAction.暂停战斗) this.pauseBattle(true);
-      this.speak(true);
+      this.speech.say(this.target.object, true);
       gameTimer.once(HOLE_MS, this, this.setMaskObj);
     }
     ui.graph_wait.visible = step.IsBattle === GuideAction.开始遇敌 || step.IsBattle === GuideAction.遇到敌人;
   }
   private refreshSkipButtonUnlessLost(): void {
     if (!this.ui.btn_skip.visible) this.refreshSkipButton();
-  }
-  private pathOf(step: NewguideConfig): string {
-    if (step.Guideid !== 通关类型的引导) return step.Ui;
-    const page = getWindow('UI_战斗_主界面')?.ui.com_levelprogress.ctrl_btnshow.selectedIndex ?? 0;
-    return `战斗_主界面/${LEADS_ON[page] ?? ''}`;
   }
   private searchAgain(step: NewguideConfig): void {
     const ofBoss = step.Guideid === 挑战首领 || step.Guideid === 挑战首领3;
@@ -222,23 +211,8 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     gameTimer.once(SEARCH_MS, this, this.setUp);
   }
 
-  speak(pops: boolean): void {
-    const { step, ui } = this, text = step?.Dialog[this.line];
-    if (!step || step.Laomei === -1 || !text) return;
-    ui.label.title = text;
-    ui.ctrl.manPos.turn(this.target ? this.besideTarget() : step.Laomei);
-    if (pops) ui.trans.pirel.play();
-  }
-  /** The words cover neither the target nor the hand, whatever the phone's shape. */
-  private besideTarget(): number {
-    const { object } = this.target!, { y } = this.view!.stageToLocal(0, object.localToStage(0, object.height / 2).y);
-    return y > this.view!.height / 2 ? ABOVE : BELOW;
-  }
   sayLastLine(): void {
-    const last = (this.step?.Dialog.length ?? 0) - 1;
-    if (this.line >= last) return;
-    this.line = last;
-    this.speak(true);
+    this.speech.sayLast(this.target?.object);
   }
   pauseBattle(on: boolean): void {
     console.log(on ? '暂停战斗' : '恢复战斗');
@@ -294,13 +268,13 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     if (!step || second() === this.changed) return;
     if (this.isWeak) return step.Ui ? this.end() : this.checkToNext();
     // Its reward didn't come: it is asked for again.
-    if (step.RewardsId.length && !this.sent) return this.complete(this.index + 1);
+    if (step.RewardsId.length && !this.report.isSent) return this.report.send(true);
     if (this.target && !step.Istip) {
       console.log('[引导]click空白的组件,targetObj已获取:', side, step.Ui);
       if (this.hole.isOpen) this.hole.fade();
     } else if (!step.Ui) {
       console.log('[引导]click空白的组件,不需要点击对象:');
-      if (!this.awaitsReward) this.checkToNext();
+      if (!this.report.awaitsReward) this.checkToNext();
     } else if (step.Xiaoshou === GuideHandDir.无) this.checkToNext();
     else console.log('[引导]点击了空白组件，但是存在目标点击，不能跳过步骤.');
   }
@@ -311,38 +285,8 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
 
   // --- what it brings ---
 
-  /** The step goes on when the reward is there. */
-  private get awaitsReward(): boolean {
-    return this.sent && !!this.step?.RewardsId.length && !this.paid && this.step.IsBattle !== GuideAction.不显示奖励;
-  }
-  private paid = false;
-
-  complete(step = 0): void {
-    const { guide } = this;
-    if (this.sent) return console.log('不重复发送引导完成:', guide);
-    this.sent = true;
-    if (guide === GuideSpecialId.道馆引导结束) endGymGuide();
-    console.log('新手引导 - 发送协议点 : ', guide);
-    const Param = guide === 精灵三选一 && this.petId ? String(this.petId) : undefined;
-    // It counts although the mask has closed by then.
-    ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => step && this.completed(RewardList), {
-      fail: (code) => {
-        if (step) UIMgr.getInstance().showErrorCode(code);
-        this.sent = false;
-        if (++this.refused > 1) this.end();
-      },
-    });
-  }
-  private completed(rewards: readonly RewardItem[]): void {
-    const { step } = this;
-    if (!step || step.IsBattle === GuideAction.不显示奖励 || !step.RewardsId.length) return;
-    const goOn = () => {
-      this.paid = true;
-      if (!this.isOver) this.checkToNext(false);
-      UIMgr.getInstance().showRewardItemsPopup(rewards);
-    };
-    if (this.guide === 精灵三选一 || this.guide === 斐洛蛟) gameTimer.once(REWARD_MS, this, goOn);
-    else goOn();
+  complete(): void {
+    this.report.send(false);
   }
   /** What the step after this one brings, for windows that show it as won. */
   nextRewards(): RewardItem[] {
@@ -367,11 +311,12 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     gameTimer.clearAll(this);
     ListenerMgr.inst.offAllCaller(this.awaited);
     systemTimer.loop(LOST_MS, this, this.offerWayOut);
-    this.isWaitStep = this.paid = false;
+    this.isWaitStep = false;
+    this.report.beginStep();
     this.view!.visible = true;
     this.hole.close();
     ui.graph_wait.visible = true;
-    ui.ctrl.manPos.turn(HIDDEN);
+    this.speech.hide();
     this.target = null;
   }
   get isOver(): boolean {
@@ -396,8 +341,4 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
 }
 
-function endGymGuide(): void {
-  GameDataMgr.getInstance().gymData.currentGuideGymId = 0;
-  getWindow('UI_道馆_主界面')?.resetGymInstanceGuideFlag();
-}
 const second = () => GameTimeMgr.getInstance().secondTime;

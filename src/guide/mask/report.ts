@@ -1,0 +1,75 @@
+import { C2S_CompleteGuide, type RewardItem, S2C_CompleteGuide } from '@proto';
+import type { NewguideConfig } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { ask } from '@/net/ask.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { getWindow, UIMgr } from '@/ui/index.ts';
+import { GuideAction, GuideSpecialId } from '../kinds.ts';
+import { FunctionOpenMgr } from '../scheduler.ts';
+
+const REWARD_MS = 1100;
+const { 精灵三选一, 斐洛蛟, 道馆引导结束 } = GuideSpecialId;
+
+interface Played {
+  readonly guide: number;
+  readonly step: NewguideConfig | undefined;
+  readonly isOver: boolean;
+  /** The starter that was chosen in the scripted room. */
+  readonly petId: number;
+  checkToNext(checkTarget: boolean): void;
+  end(): void;
+}
+
+/** Tells the server once that the guide is done, and shows what a step brings. */
+export class Report {
+  isSent = false;
+  private refused = 0;
+  private isPaid = false;
+
+  constructor(private readonly mask: Played) {}
+
+  beginStep(): void {
+    this.isPaid = false;
+  }
+  /** The step goes on when its reward is there. */
+  get awaitsReward(): boolean {
+    return this.isSent && !this.isPaid && this.brings(this.mask.step);
+  }
+  private brings(step: NewguideConfig | undefined): boolean {
+    return !!step?.RewardsId.length && step.IsBattle !== GuideAction.不显示奖励;
+  }
+
+  /** `shows`: the player sees the reward, or why there is none. */
+  send(shows: boolean): void {
+    const { guide, petId } = this.mask;
+    if (this.isSent) return console.log('不重复发送引导完成:', guide);
+    this.isSent = true;
+    if (guide === 道馆引导结束) endGymGuide();
+    console.log('新手引导 - 发送协议点 : ', guide);
+    const Param = guide === 精灵三选一 && petId ? String(petId) : undefined;
+    // It counts although the mask has closed by then.
+    ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => shows && this.show(RewardList), {
+      fail: (code) => {
+        if (shows) UIMgr.getInstance().showErrorCode(code);
+        this.isSent = false;
+        if (++this.refused > 1) this.mask.end();
+      },
+    });
+  }
+  private show(rewards: readonly RewardItem[]): void {
+    const { mask } = this;
+    if (!this.brings(mask.step)) return;
+    const goOn = () => {
+      this.isPaid = true;
+      if (!mask.isOver) mask.checkToNext(false);
+      UIMgr.getInstance().showRewardItemsPopup(rewards);
+    };
+    if (mask.guide === 精灵三选一 || mask.guide === 斐洛蛟) gameTimer.once(REWARD_MS, mask, goOn);
+    else goOn();
+  }
+}
+
+function endGymGuide(): void {
+  GameDataMgr.getInstance().gymData.currentGuideGymId = 0;
+  getWindow('UI_道馆_主界面')?.resetGymInstanceGuideFlag();
+}
