@@ -92,59 +92,73 @@ function feetOf({ main, trim }: Omit<Feet, 'id'>, side: boolean, pose: Pose): Bi
   });
 }
 
-function headOf({ shape, main, trim, hair = main }: Omit<Head, 'id'>, facing: Facing, { lift: up }: Pose): Bitmap {
-  const side = facing === 'right';
-  const back = facing === 'up';
-  return paint((fill) => {
-    const cover = (color: string, low: number) => {
-      const rows = [8, 12, 14, 16, 16, 16];
-      rows.forEach((w, i) => fill(13 - w / 2, 5 - up + i, w, 1, color));
-      if (back) fill(5, 11 - up, 16, low - 10, color);
-      else if (side) fill(5, 11 - up, 7, low - 10, color);
-      else {
-        fill(5, 11 - up, 2, low - 11, color);
-        fill(19, 11 - up, 2, low - 11, color);
-      }
-    };
+interface Colors {
+  main: string;
+  trim: string;
+  hair: string;
+}
+const DOME = [8, 12, 14, 16, 16, 16];
+/** Lowest row of hair that isn't short. */
+const HAIR_ENDS: Partial<Record<Head['shape'], number>> = { long: 22, bob: 20, bun: 17 };
+
+/** What each shape has over its hair. */
+const tops: Record<Exclude<Head['shape'], 'bald'>, (fill: Draw, colors: Colors, side: boolean, back: boolean) => void> = {
+  short(fill, { hair, trim }) {
+    for (const [x, w] of [[9, 2], [12, 3], [15, 2]] as const) fill(x, 4, w, 1, hair);
+    fill(9, 7, 5, 1, trim);
+  },
+  long(fill, { hair, trim }, side) {
+    fill(side ? 7 : 17, 6, 4, 3, trim);
+    fill(side ? 8 : 18, 7, 2, 1, dark(trim));
+    fill(9, 7, 4, 1, dark(hair, 1.12));
+  },
+  bob(fill, { hair, trim }, side, back) {
+    if (!back) fill(side ? 12 : 7, 11, side ? 8 : 12, 2, hair);
+    fill(side ? 12 : 15, 8, 3, 2, trim);
+  },
+  spiky(fill, { hair, trim }) {
+    for (const [x, h] of [[6, 2], [9, 3], [12, 4], [15, 3], [18, 2]] as const) fill(x, 6 - h, 2, h, hair);
+    fill(9, 6, 6, 1, trim);
+  },
+  bun(fill, { hair, trim }, side) {
+    fill(side ? 7 : 10, 1, 6, 4, hair);
+    fill(side ? 7 : 10, 4, 6, 1, trim);
+  },
+  hood(fill, { main, trim }, _side, back) {
+    fill(5, 9, 16, 2, main);
+    fill(5, 9, 16, 1, trim);
+    if (back) fill(12, 11, 2, 5, trim);
+  },
+  cap(fill, { main, trim }, side, back) {
+    DOME.forEach((w, i) => fill(13 - w / 2, 4 + i, w, 1, main));
+    if (back) return fill(10, 9, 6, 1, trim);
+    fill(side ? 14 : 7, 10, side ? 10 : 12, 2, dark(main));
+    fill(side ? 15 : 11, 6, 4, 3, trim);
+  },
+  straw(fill, { main, trim }) {
+    [8, 12, 14, 14].forEach((w, i) => fill(13 - w / 2, 3 + i, w, 1, main));
+    fill(6, 7, 14, 2, trim);
+    fill(3, 9, 20, 2, main);
+    fill(3, 10, 20, 1, dark(main));
+  },
+};
+
+function headOf({ shape, main, trim, hair = main }: Omit<Head, 'id'>, facing: Facing, { lift }: Pose): Bitmap {
+  const side = facing === 'right', back = facing === 'up';
+  return paint((draw) => {
+    const fill: Draw = (x, y, w, h, color) => draw(x, y - lift, w, h, color);
     if (shape === 'bald') {
-      if (back || side) fill(5, 14 - up, side ? 4 : 16, 4, main);
-      if (!back) fill(side ? 15 : 10, 18 - up, side ? 5 : 6, 2, main);
+      if (back || side) fill(5, 14, side ? 4 : 16, 4, main);
+      if (!back) fill(side ? 15 : 10, 18, side ? 5 : 6, 2, main);
       return;
     }
-    cover(hair, shape === 'long' ? 22 : shape === 'bob' ? 20 : shape === 'bun' ? 17 : 16);
+    const length = (HAIR_ENDS[shape] ?? 16) - 10;
+    DOME.forEach((w, i) => fill(13 - w / 2, 5 + i, w, 1, hair));
+    if (back || side) fill(5, 11, side ? 7 : 16, length, hair);
+    else for (const x of [5, 19]) fill(x, 11, 2, length - 1, hair);
     // Fringe.
-    if (!back) for (const [x, h] of side ? [[12, 2], [14, 1], [16, 2], [18, 1]] : [[7, 2], [9, 1], [11, 2], [13, 1], [15, 2], [17, 2]]) fill(x!, 11 - up, 2, h!, hair);
-    if (shape === 'short') {
-      for (const [x, w] of [[9, 2], [12, 3], [15, 2]]) fill(x!, 4 - up, w!, 1, hair);
-      fill(9, 7 - up, 5, 1, trim);
-    } else if (shape === 'long') {
-      fill(side ? 7 : 17, 6 - up, 4, 3, trim);
-      fill(side ? 8 : 18, 7 - up, 2, 1, dark(trim));
-      fill(9, 7 - up, 4, 1, dark(hair, 1.12));
-    } else if (shape === 'bob') {
-      if (!back) fill(side ? 12 : 7, 11 - up, side ? 8 : 12, 2, hair);
-      fill(side ? 12 : 15, 8 - up, 3, 2, trim);
-    } else if (shape === 'spiky') {
-      for (const [x, h] of [[6, 2], [9, 3], [12, 4], [15, 3], [18, 2]]) fill(x!, 6 - h! - up, 2, h!, hair);
-      fill(9, 6 - up, 6, 1, trim);
-    } else if (shape === 'bun') {
-      fill(side ? 7 : 10, 1 - up, 6, 4, hair);
-      fill(side ? 7 : 10, 4 - up, 6, 1, trim);
-    } else if (shape === 'hood') {
-      fill(5, 9 - up, 16, 2, main);
-      fill(5, 9 - up, 16, 1, trim);
-      if (back) fill(12, 11 - up, 2, 5, trim);
-    } else if (shape === 'cap') {
-      [8, 12, 14, 16, 16, 16].forEach((w, i) => fill(13 - w / 2, 4 - up + i, w, 1, main));
-      if (!back) fill(side ? 14 : 7, 10 - up, side ? 10 : 12, 2, dark(main));
-      if (!back) fill(side ? 15 : 11, 6 - up, 4, 3, trim);
-      else fill(10, 9 - up, 6, 1, trim);
-    } else if (shape === 'straw') {
-      [8, 12, 14, 14].forEach((w, i) => fill(13 - w / 2, 3 - up + i, w, 1, main));
-      fill(6, 7 - up, 14, 2, trim);
-      fill(3, 9 - up, 20, 2, main);
-      fill(3, 10 - up, 20, 1, dark(main));
-    }
+    if (!back) for (const [x, h] of side ? [[12, 2], [14, 1], [16, 2], [18, 1]] : [[7, 2], [9, 1], [11, 2], [13, 1], [15, 2], [17, 2]]) fill(x!, 11, 2, h!, hair);
+    tops[shape](fill, { main, trim, hair }, side, back);
   });
 }
 
