@@ -49,7 +49,11 @@ export async function leaks(game: Game, first: () => Promise<void>, again: () =>
 
 function differences(before: Held, now: Held, countObjects: boolean): string[] {
   const objects = Array.from({ length: countObjects ? Math.abs(now.objects - before.objects) : 0 }, () => (now.objects > before.objects ? 'one more object' : 'one object less'));
-  return [...objects, ...(['windows', 'files', 'callbacks'] as const).flatMap((kind) => [...without(now[kind], before[kind]).map((one) => `more: ${one}`), ...without(before[kind], now[kind]).map((one) => `less: ${one}`)])];
+  const others = (['windows', 'files', 'callbacks'] as const).flatMap((kind) => [
+    ...without(now[kind], before[kind]).map((one) => `more: ${one}`),
+    ...without(before[kind], now[kind]).map((one) => `less: ${one}`),
+  ]);
+  return [...objects, ...others];
 }
 function without(list: readonly string[], others: readonly string[]): string[] {
   const left = [...others];

@@ -43,7 +43,14 @@ export class Game {
   readonly errors: string[] = [];
   private readonly pages = [this.page];
 
-  private constructor(readonly page: Page, public server: RunningServer, private readonly browser: Browser, private readonly site: Awaited<ReturnType<typeof serveSite>>, private readonly folder: string, private readonly clock: Clock) {
+  private constructor(
+    readonly page: Page,
+    public server: RunningServer,
+    private readonly browser: Browser,
+    private readonly site: Awaited<ReturnType<typeof serveSite>>,
+    private readonly folder: string,
+    private readonly clock: Clock,
+  ) {
     page.on('pageerror', (e) => this.errors.push(String(e)));
     page.on('console', (m) => m.type() === 'error' && this.errors.push(`${m.text()} ${m.location().url}`));
   }
@@ -80,7 +87,8 @@ export class Game {
   }
 
   ask<K extends keyof Probe>(question: K, ...args: Parameters<Probe[K]>): Promise<Awaited<ReturnType<Probe[K]>>> {
-    return this.page.evaluate(([q, a]) => ((globalThis as unknown as { probe: Record<string, (...args: unknown[]) => unknown> }).probe[q]!)(...a), [question, args] as const) as Promise<Awaited<ReturnType<Probe[K]>>>;
+    const answer = this.page.evaluate(([q, a]) => (globalThis as unknown as { probe: Record<string, (...args: unknown[]) => unknown> }).probe[q]!(...a), [question, args] as const);
+    return answer as Promise<Awaited<ReturnType<Probe[K]>>>;
   }
 
   /** Waits until something with this name, path or text is to be seen; answers where. */

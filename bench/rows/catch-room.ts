@@ -29,7 +29,10 @@ export const row: Row = {
   async run() {
     tableSource.getConfigJson = getConfigJson;
     Object.assign(tables, configTables);
-    await load((group) => group.addPackage('loading', '过场').addPackage('comm', '通用').addPackage('ball', '精灵球').addPackage('item', '道具装备').addTableArchive('common').add(UrlConst.Character_Texture, LoadType.IMAGE).add(UrlConst.Character_Meta, LoadType.JSON));
+    await load((group) => {
+      for (const [file, name] of [['loading', '过场'], ['comm', '通用'], ['ball', '精灵球'], ['item', '道具装备']] as const) group.addPackage(file, name);
+      group.addTableArchive('common').add(UrlConst.Character_Texture, LoadType.IMAGE).add(UrlConst.Character_Meta, LoadType.JSON);
+    });
     await load((group) => addRoomFiles(group, MAP));
     const room = GameDataMgr.getInstance().roomData;
     room.init(fullRoom(), 1);

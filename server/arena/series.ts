@@ -7,7 +7,7 @@ import { joinBattle, SEEDS } from '../modules/mainline/battles.ts';
 import { keepFight } from '../battle/replays.ts';
 import type { World } from '../world.ts';
 
-type Pair = [own: BattleInitTeam, other: BattleInitTeam];
+type Pair = readonly [own: BattleInitTeam, other: BattleInitTeam];
 
 /** Teams that meet one after the other, each fight kept for replays; whoever wins more of them wins. */
 export function fightAll(world: World, pairs: readonly Pair[]) {

@@ -70,7 +70,7 @@ const fighter = (world: World, member: Member, side: BattleSide) => {
 };
 /** Each meets the one who stands at the same place of the other team. */
 export const pairs = (world: World, order: readonly Member[], rivals: Rivals) =>
-  order.map((member, i) => [fighter(world, member, BattleSide.正方), fighter(world, rivals.members[i % rivals.members.length]!, BattleSide.对方)] as [ReturnType<typeof fighter>, ReturnType<typeof fighter>]);
+  order.map((member, i) => [fighter(world, member, BattleSide.正方), fighter(world, rivals.members[i % rivals.members.length]!, BattleSide.对方)] as const);
 
 /** A neighbour who leads fights while nobody looks on. */
 export function fightAlone(world: World, team: Team, rivals: Rivals): void {

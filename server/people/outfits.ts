@@ -1,5 +1,5 @@
 import { Item, type Pet } from '@proto';
-import { GetEquipmentTable } from '@/config/index.ts';
+import { type EquipmentConfig, GetEquipmentTable } from '@/config/index.ts';
 import { getEquipmentLvMax } from '@/config/queries/pets/equipment.ts';
 import { getRarityId } from '@/config/queries/items.ts';
 import { dress } from '../character/pets.ts';
@@ -13,7 +13,8 @@ const EFFECTIVE = 2;
 /** A pet that no player owns puts on what a player's would wear at its level. Early ones have nothing yet. */
 export function outfit(world: World, pet: Pet): Item[] {
   const { ConfigId, Level } = pet, rarity = Level < BETTER ? 3 : 4;
-  const fitting = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && (piece.Equippetid.length ? piece.Equippetid.includes(ConfigId) && Level >= BETTER : getRarityId(piece.Id) === rarity));
+  const fits = ({ Id, Equippetid }: EquipmentConfig) => (Equippetid.length ? Equippetid.includes(ConfigId) && Level >= BETTER : getRarityId(Id) === rarity);
+  const fitting = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && fits(piece));
   const piece = fitting[(ConfigId + Level) % fitting.length];
   if (Level < FIRST || !piece) return [];
   const forged = Math.floor(Level / 3);

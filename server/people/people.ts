@@ -57,9 +57,14 @@ export function practise(world: World, i: number): void {
 
 /** Every neighbour looks different: a head of his own with the face that fits, and when those are used up, the portrait of a pet. */
 function attire(player: Player, i: number, worn: Set<string>): void {
-  const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type)), faces = GetAvatarTable().all().filter((row) => row.Type === 1);
+  const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type));
+  const faces = GetAvatarTable().all().filter((row) => row.Type === 1);
   if (!heads?.length || !clothes?.length || !feet?.length) return;
-  Object.assign(player.MapImage!, { HeadImage: heads[i % heads.length]!.Itemid, BodyImage: clothes[(i + Math.floor(i / heads.length)) % clothes.length]!.Itemid, FootImage: feet[i % feet.length]!.Itemid });
+  Object.assign(player.MapImage!, {
+    HeadImage: heads[i % heads.length]!.Itemid,
+    BodyImage: clothes[(i + Math.floor(i / heads.length)) % clothes.length]!.Itemid,
+    FootImage: feet[i % feet.length]!.Itemid,
+  });
   const own = player.BattlePetList.flatMap((pet) => GetAvatarTable().Get_kivaronid(pet.ConfigId)?.slice(0, 1) ?? []);
   const portrait = [...faces.slice(i, i + 1), ...own].find((row) => !worn.has(String(row.Avatarid))) ?? faces[i % faces.length];
   if (!portrait) return;

@@ -39,7 +39,8 @@ let watching = false;
 
 /**
  * Sends a request and hands its answer to `done`. Nothing is called once the owner has dropped its listeners (its window closed, its scene left)
- * or the link has dropped, but for `cut`; only what may be told twice (`repeatable.ts`) is asked again after the reconnect. An answer is known only by its type, so requests with the same answer type go out one after the other.
+ * or the link has dropped, but for `cut`; only what may be told twice (`repeatable.ts`) is asked again after the reconnect. An answer is known
+ * only by its type, so requests with the same answer type go out one after the other.
  * Whatever has an answer goes through here, even when nobody wants it: a plain `Send` would settle somebody else's request.
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {

@@ -75,7 +75,9 @@ async function compare(): Promise<void> {
       const { steps, player } = await playWeek(minutes, seed, 14), last = steps.at(-1)!;
       const waits = steps.slice(1).map((step, i) => ({ level: step.level, time: step.passed - steps[i]!.passed })).sort((a, b) => b.time - a.time);
       const early = steps.filter(({ played }) => played < 2 * HOUR).length, longest = waits.slice(0, 3).map(({ level, time }) => `${level} ${clock(time)}`);
-      console.log(`${minutes} min a day, luck ${seed}: ${early} levels in 2 h, nothing new for ${clock(longestPause(player, HOUR))} in the first and ${clock(longestPause(player, FIRST))} in both, ${player.done ? 'done' : `at ${player.level}`} after ${clock(last.passed)}; longest ${longest.join(', ')}`);
+      const pauses = `nothing new for ${clock(longestPause(player, HOUR))} in the first and ${clock(longestPause(player, FIRST))} in both`;
+      const end = `${player.done ? 'done' : `at ${player.level}`} after ${clock(last.passed)}`;
+      console.log(`${minutes} min a day, luck ${seed}: ${early} levels in 2 h, ${pauses}, ${end}; longest ${longest.join(', ')}`);
     }
   }
 }

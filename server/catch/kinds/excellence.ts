@@ -24,7 +24,8 @@ function isOpen(world: World): boolean {
 }
 
 /** A map where a player finds visitors and a seat. */
-export const openVisit = (who: Character): number | undefined => visits(who.world).find(({ MapId, CurPlayerCount, PlayerMaxCount }) => CurPlayerCount < PlayerMaxCount && !excellence.refuses!(who, MapId))?.MapId;
+export const openVisit = (who: Character): number | undefined =>
+  visits(who.world).find(({ MapId, CurPlayerCount, PlayerMaxCount }) => CurPlayerCount < PlayerMaxCount && !excellence.refuses!(who, MapId))?.MapId;
 
 /** Everybody's map shows how many visitors and players are there. */
 function tellVisit(room: Room): void {

@@ -55,13 +55,20 @@ function petsOf(world: World, rival: Rival) {
   return who.state.account ? defenders(who) : neighbourTeams(who, rival)[0]!;
 }
 /** The stronger he is, the more he is worth. It stays as it was first shown, whatever team the player sends out next. */
-const worth = (me: Character, rival: Rival): number => (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, powerOf(petsOf(me.world, rival)) / Math.max(1, powerOf(strongest(me)))))));
+function worth(me: Character, rival: Rival): number {
+  const ratio = powerOf(petsOf(me.world, rival)) / Math.max(1, powerOf(strongest(me)));
+  return (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, ratio))));
+}
 
 function enemies(me: Character): PVPLeagueEnemy[] {
   return mine(me).rivals.map((rival) => {
     const WinScore = worth(me, rival);
     return PVPLeagueEnemy.create({
-      PlayerInfo: { ...simpleInfo(me.world.character(rival.id)!), MaxFight: rival.power }, PetList: petsOf(me.world, rival), IsWin: Number(rival.won), WinScore, WinReward: prize(WinScore).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })),
+      PlayerInfo: { ...simpleInfo(me.world.character(rival.id)!), MaxFight: rival.power },
+      PetList: petsOf(me.world, rival),
+      IsWin: Number(rival.won),
+      WinScore,
+      WinReward: prize(WinScore).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })),
     });
   });
 }

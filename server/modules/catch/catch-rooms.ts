@@ -82,7 +82,9 @@ export const handlers: Handlers = {
 
   C2S_PlayerMoveInCatchRoom(me, { Track }) {
     const held = mine(me), last = Track.at(-1);
-    if (!held?.seat.catches || !last || Track.length > LONGEST_WALK || Track.some(({ X }) => held.room.field.strip.scenePositionToColRow({ x: X / 10, y: 0, z: 1.5 }).x < 0)) return ErrorCode.Err_Param;
+    if (!held?.seat.catches || !last || Track.length > LONGEST_WALK) return ErrorCode.Err_Param;
+    const { strip } = held.room.field;
+    if (Track.some(({ X }) => strip.scenePositionToColRow({ x: X / 10, y: 0, z: 1.5 }).x < 0)) return ErrorCode.Err_Param;
     held.seat.x = last.X / 10;
     held.room.tell(S2C_SyncPlayerMoveInCatchRoom.create({ PlayerId: me.id, Track }), held.seat);
   },

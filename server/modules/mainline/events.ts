@@ -111,7 +111,9 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
       if (!level) return ErrorCode.Err_Config;
       const npc = me.world.pick(level.NpcId);
       // A rival has grown as the player has.
-      const enemies = row.EventType === Kind.rival ? battleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me), BattleSide.对方, (pet) => wornBy(me, pet)) : npcTeam(me.world, npc, row.Title);
+      const enemies = row.EventType === Kind.rival
+        ? battleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me), BattleSide.对方, (pet) => wornBy(me, pet))
+        : npcTeam(me.world, npc, row.Title);
       return JSON.stringify(startBattle(me, enemies, (won) => (won ? give(me, gains(row, option)) : []), { type: BattleType.主线随机事件 }));
     }
     default: return '';

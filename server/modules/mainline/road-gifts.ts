@@ -14,7 +14,8 @@ const MINUTE = 60;
 const FIRST_DAY = 3;
 
 /** For who has come far, by the lowest place that a row covers. */
-const weekly: { at: number; items: Stack[] }[] = [[1, 500, 20], [2, 400, 15], [3, 300, 12], [10, 200, 8], [50, 100, 5], [100, 60, 3]].map(([at, crystals, coins]) => ({ at: at!, items: [[2, crystals!], [14, coins!]] }));
+const weekly = ([[1, 500, 20], [2, 400, 15], [3, 300, 12], [10, 200, 8], [50, 100, 5], [100, 60, 3]] as const)
+  .map(([at, crystals, coins]) => ({ at, items: [[2, crystals], [14, coins]] as Stack[] }));
 
 const mine = (me: Character) => me.part('roadGifts', () => ({ seconds: 0, since: 0, week: 0 }));
 
@@ -41,7 +42,8 @@ function secondsHere(me: Character): number {
 /** For time spent in the game: the progress is what is left of it. */
 const secondsLeft = (me: Character, { Condition }: Gift) => Math.max(0, Condition * MINUTE - secondsHere(me));
 giveAway(ActBackType.Act_Back_Type_OnlineAward, { progress: secondsLeft, isReady: (me, gift) => !secondsLeft(me, gift) });
-giveAway(ActBackType.Act_Back_Type_通关奖励, { progress: (me, { Condition }) => (Condition < progress(me).CurBattleMaxLevelId ? 1 : 0), isReady: (me, { Condition }) => Condition < progress(me).CurBattleMaxLevelId });
+const isPassed = (me: Character, { Condition }: Gift) => Condition < progress(me).CurBattleMaxLevelId;
+giveAway(ActBackType.Act_Back_Type_通关奖励, { progress: (me, gift) => Number(isPassed(me, gift)), isReady: isPassed });
 
 details.set(ActBackType.Act_Back_Type_通关奖励排行榜, () => ({
   Items: weekly.map(({ at, items }, i) => BackActCommItem.create({ Idx: i, Condition: at, Items: items.map(([item, count]) => creatRewardItem(item, count)) })),

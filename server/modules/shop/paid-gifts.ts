@@ -30,7 +30,10 @@ const limitOf = ({ Type, Param1, Condition }: Gift) => (Type === Act_Back_Type_�
 const packOf = (ware: string) => GetActivity_giftTable().Get_wares_id(ware)?.[0];
 for (const type of [Act_Back_Type_自选礼包, Act_Back_Type_直购礼包, Act_Back_Type_一元购]) {
   details.set(type, (me) => ({
-    Items: (GetActivity_giftTable().Get_type(type) ?? []).map((gift) => showGift(gift, { Progress: countOf(me, gift), Isget: type === Act_Back_Type_一元购 && countOf(me, gift) >= limitOf(gift) ? 1 : 0 })),
+    Items: (GetActivity_giftTable().Get_type(type) ?? []).map((gift) => {
+      const Progress = countOf(me, gift);
+      return showGift(gift, { Progress, Isget: type === Act_Back_Type_一元购 && Progress >= limitOf(gift) ? 1 : 0 });
+    }),
   }));
 }
 

@@ -148,11 +148,12 @@ function strengthen(team: BattleInitTeam, buffs: readonly number[]): BattleInitT
 
 function supply(me: Character, id: number): void {
   const { wounds, buffs } = journey(me), [kind = 0, rate = 0] = GetExpeditionDepotTable().Get_id(id)?.[0]?.Buff ?? [];
-  const pets = shown(me, travellers(me)), healthOf = (pet: BattleInitPet) => pet.BattleTempProperty!.Hp, put = (pet: BattleInitPet, Hp: number) => (wounds[pet.PetData!.Guid] = { Hp, ActionPoint: pet.CurActionPoint });
-  if (kind === HEAL) for (const pet of pets) if (healthOf(pet) > 0) put(pet, Math.min(pet.BattleBaseProperty!.Hp, healthOf(pet) + (pet.BattleBaseProperty!.Hp * rate) / CERTAIN));
+  const pets = shown(me, travellers(me)), healthOf = (pet: BattleInitPet) => pet.BattleTempProperty!.Hp, mostOf = (pet: BattleInitPet) => pet.BattleBaseProperty!.Hp;
+  const put = (pet: BattleInitPet, Hp: number) => (wounds[pet.PetData!.Guid] = { Hp, ActionPoint: pet.CurActionPoint });
+  if (kind === HEAL) for (const pet of pets) if (healthOf(pet) > 0) put(pet, Math.min(mostOf(pet), healthOf(pet) + (mostOf(pet) * rate) / CERTAIN));
   if (kind === RISE) {
     const fallen = pets.filter((pet) => healthOf(pet) <= 0).sort((a, b) => b.Fight - a.Fight)[0];
-    if (fallen) put(fallen, (fallen.BattleBaseProperty!.Hp * rate) / CERTAIN);
+    if (fallen) put(fallen, (mostOf(fallen) * rate) / CERTAIN);
   }
   if (RAISES[kind]) buffs.push(id);
 }

@@ -57,7 +57,9 @@ function valueFor({ world }: Character, { ConfigId, Level, Star, Rarity }: Pet, 
 function draw(me: Character, rare: boolean): TreasureHunt {
   const { world } = me, mine = hunts(me), rows = GetTreasureTasksTable().all().filter(({ TaskStar }) => TaskStar >= RARE === rare);
   const row = world.draw(rows, ({ Prob }) => Prob)!, [least = 1, most = least] = row.RandomItemCount;
-  return TreasureHunt.create({ TreasureGuid: ++mine.last, TreasureCfgId: row.Id, TaskCondition: drawConditions(me, row.NeedPetNum), Reward: creatRewardItem(row.RewardItemID, world.between(least, most)) });
+  return TreasureHunt.create({
+    TreasureGuid: ++mine.last, TreasureCfgId: row.Id, TaskCondition: drawConditions(me, row.NeedPetNum), Reward: creatRewardItem(row.RewardItemID, world.between(least, most)),
+  });
 }
 function end(me: Character, task: TreasureHunt): void {
   task.StartTime = me.world.second - getTreasureInfo(task.TreasureCfgId)!.TaskTime - OVER;

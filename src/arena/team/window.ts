@@ -34,7 +34,9 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     ui.txt_no_team.text = tip('来早了');
     ui.team_create.onClick(this, () => openWindow('UI_军团_创建队伍'));
     ui.team_refresh.onClick(this, () => this.listTeams(true));
-    ui.team_request.onClick(this, () => data().pvpData.getPvpTeamInviteData(() => openWindow('UI_通用_邀请列表', ({ TeamId }: { TeamId: string }) => acceptInvitation(TeamId), 0, data().pvpData.pvpTeamBeInvitedList)));
+    ui.team_request.onClick(this, () => data().pvpData.getPvpTeamInviteData(() => {
+      openWindow('UI_通用_邀请列表', ({ TeamId }: { TeamId: string }) => acceptInvitation(TeamId), 0, data().pvpData.pvpTeamBeInvitedList);
+    }));
     for (const button of [ui.team_setup, ui.team_setup0]) button.onClick(this, this.editPets);
     ui.teamAdd.onClick(this, () => openWindow('UI_军团_招募'));
     ui.teamDel.onClick(this, leaveTeam);
@@ -124,8 +126,9 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   }
   private editPets(): void {
     openWindow('UI_我的阵容防守', FormationType.组队战阵容, data().pvpData.getPvpTeamUpDefendPets(), [...data().bagData.petsData], false, false, () => {
-      const { pvpData: { pvpTeamInfo: info }, playerData } = data(), own = info?.State === TeamUpState.InTeam && info.TeamInfo?.PlayerList.find((member) => member.PlayerInfo?.PlayerId === playerData.id);
-      if (own) own.PetList = data().pvpData.getPvpTeamUpDefendPets().map((pet) => pet.info);
+      const { pvpData, playerData } = data(), info = pvpData.pvpTeamInfo;
+      const own = info?.State === TeamUpState.InTeam && info.TeamInfo?.PlayerList.find((member) => member.PlayerInfo?.PlayerId === playerData.id);
+      if (own) own.PetList = pvpData.getPvpTeamUpDefendPets().map((pet) => pet.info);
       ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
     });
   }

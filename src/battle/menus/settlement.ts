@@ -73,7 +73,15 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     if (!won && type === BattleType.主线BOSS战斗) GameDataMgr.getInstance().battleData.StopAutoFight();
     const offer = record?.ActivityPkg?.ActivityType === ActBackType.Act_Back_Type_一元购 ? record.ActivityPkg : null;
     if (offer) this.showOffer(offer);
-    this.stack({ season: !!season && type !== BattleType.组队战, teamUp: !!season && type === BattleType.组队战, gymFight: !!gym, following: followed, prizes: won || rewards.length > 0, advice: !won && !followed, offer: !!offer });
+    this.stack({
+      season: !!season && type !== BattleType.组队战,
+      teamUp: !!season && type === BattleType.组队战,
+      gymFight: !!gym,
+      following: followed,
+      prizes: won || rewards.length > 0,
+      advice: !won && !followed,
+      offer: !!offer,
+    });
     this.celebrate(won);
     this.ui.confirm.title = ConfigHelper.getClientTip('确定');
     if (guide.isGuiding()) return;

@@ -17,7 +17,8 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
   const leave = () => leaveBattle(type!, record, true);
   if (!record || type === BattleType.主线战斗 || !getWindow(HUD)?.view?.visible || !findWindow(RESULT)) return leave();
   const { playerData, hangupData } = GameDataMgr.getInstance(), won = record.WinnerPlayerId === playerData.id;
-  const rewards = record.RewardList.length || !won || type !== BattleType.主线BOSS战斗 ? record.RewardList : getPassReward(hangupData.currentBeatBossLevelId).map(({ id, num }) => creatRewardItem(id, num));
+  const isPass = won && type === BattleType.主线BOSS战斗 && !record.RewardList.length;
+  const rewards = isPass ? getPassReward(hangupData.currentBeatBossLevelId).map(({ id, num }) => creatRewardItem(id, num)) : record.RewardList;
   openWindow(RESULT, type!, won, rewards, record, leave);
 }
 

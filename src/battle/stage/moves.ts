@@ -27,7 +27,8 @@ export function blink(pet: object, surface: UnlitMaterial): void {
 /** Towards the other side, a wobble there, and back home. */
 export function lunge(pet: object, root: Node3D, home: Vector3, [x, z]: readonly [number, number]): void {
   killTweens(pet, 'place', 'size');
-  const move = (from: number, to: number, seconds: number) => tweenValues(pet, from, to, seconds, ([part]) => root.localPosition.set(home.x + x * part!, home.y, home.z + z * part!), ['place']).on(gameTimer);
+  const place = (part: number) => root.localPosition.set(home.x + x * part, home.y, home.z + z * part);
+  const move = (from: number, to: number, seconds: number) => tweenValues(pet, from, to, seconds, ([part]) => place(part!), ['place']).on(gameTimer);
   const wobble = (part: number) => (part < 1 ? 1 + (Math.random() * 2 - 1) * 0.1 : 1);
   move(0, 1, 0.25).ease('backOut').onEnd(() => {
     tweenValues(pet, 0, 1, 0.15, (_, part) => root.localScale.set(wobble(part), wobble(part), 1), ['size']).ease('linear').on(gameTimer).onEnd(() => move(1, 0, 0.1));

@@ -1,4 +1,4 @@
-import type { GlobalRankPlayerInfo, RankPlayerInfo } from '@proto';
+import type { GlobalRankPlayerInfo, GymInfo, RankPlayerInfo } from '@proto';
 import { GymType } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -11,7 +11,9 @@ type Numbers = readonly number[];
 const variable = (id: number) => data().playerData.getVariable(id);
 const gymsOf = (record: RankPlayerInfo): Numbers => [record.NormalGymCount, record.SeniorGymCount, record.EliteGymCount, record.ChampionGymCount];
 /** What is neither small, nor large, nor elite is a champion's. */
-const ownGyms = (): Numbers => [GymType.Normal, GymType.Senior, GymType.Elite, GymType.Champion].map((tier) => (data().gymData.myGymList ?? []).filter(({ GymType: type }) => (type >= GymType.Normal && type <= GymType.Elite ? type : GymType.Champion) === tier).length);
+const tierOf = ({ GymType: type }: GymInfo) => (type >= GymType.Normal && type <= GymType.Elite ? type : GymType.Champion);
+const ownGyms = (): Numbers =>
+  [GymType.Normal, GymType.Senior, GymType.Elite, GymType.Champion].map((tier) => (data().gymData.myGymList ?? []).filter((gym) => tierOf(gym) === tier).length);
 
 interface Board {
   ask(done: (board: { PlayerList: readonly Row[] }) => void): void;

@@ -23,7 +23,10 @@ export function boxesWait(button?: UIObject): void | 0 {
   };
   skyTowerData.getSkyTowerBoxData((own) => {
     report('openSelfieBoxTimes', own.OpenSelfBoxTimes, own.BoxList);
-    skyTowerData.getSkyTowerFriendBoxData(({ BoxList }) => report('openFriendBoxTimes', own.OpenFriendBoxTimes, BoxList.flatMap((friend) => SkyTowerFriendBox.createBoxsFrom(friend) ?? []).map(({ box }) => box)), quietly);
+    skyTowerData.getSkyTowerFriendBoxData(({ BoxList }) => {
+      const boxes = BoxList.flatMap((friend) => SkyTowerFriendBox.createBoxsFrom(friend) ?? []).map(({ box }) => box);
+      report('openFriendBoxTimes', own.OpenFriendBoxTimes, boxes);
+    }, quietly);
   }, quietly);
 }
 

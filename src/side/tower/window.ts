@@ -19,7 +19,8 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     super.onAwake();
     const { list, btn_rank, btn_mibao, btn_shop } = this.ui;
     list.setVirtual();
-    btn_rank.onClick(this, () => data().rankData.getSkyTowerSingleRankData((board) => openWindow('UI_通用_排行榜弹窗', board, () => openWindow('UI_通用_排行榜奖励预览', GetSkyTowerRankingTable().Get_serverRange(0) ?? []))));
+    const showPrizes = () => openWindow('UI_通用_排行榜奖励预览', GetSkyTowerRankingTable().Get_serverRange(0) ?? []);
+    btn_rank.onClick(this, () => data().rankData.getSkyTowerSingleRankData((board) => openWindow('UI_通用_排行榜弹窗', board, showPrizes)));
     btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.爬塔商店));
     btn_mibao.onClick(this, () => data().skyTowerData.getSkyTowerBoxData(() => openWindow('UI_爬塔_秘宝')));
     this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.爬塔券, ItemId.爬塔入场券));

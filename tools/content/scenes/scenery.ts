@@ -89,7 +89,9 @@ export class Scenery {
     }
     // The cameras see what is high further up: so much nearer it covers the same ground.
     const shaded = isRoad ? width - OVERLAP : width;
-    document.mesh('clouds', new Shape().plane([isRoad ? shaded / 2 : centre[0], CLOUDS, centre[2] + CLOUDS / Math.tan(LEAN)], shaded, d, '#ffffff', [0, 0, Math.max(1, Math.round(width / 16)), Math.max(1, Math.round(d / 16))]), { picture: (this.shadows ??= paintShadows()), blend: 'blend', flow: [-0.02, 0.006] }, {}, top);
+    const above: Point = [isRoad ? shaded / 2 : centre[0], CLOUDS, centre[2] + CLOUDS / Math.tan(LEAN)];
+    const clouds = new Shape().plane(above, shaded, d, '#ffffff', [0, 0, Math.max(1, Math.round(width / 16)), Math.max(1, Math.round(d / 16))]);
+    document.mesh('clouds', clouds, { picture: (this.shadows ??= paintShadows()), blend: 'blend', flow: [-0.02, 0.006] }, {}, top);
     if (!things.length) return land;
     const { picture, areas } = (this.atlas ??= packThings(this.things));
     const shape = new Shape(), plants = new Shape(), surface = { picture, blend: 'cutout' } as const;

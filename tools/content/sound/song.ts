@@ -52,7 +52,10 @@ export function play(song: Song): Track {
     const up = text.includes("'") ? 7 : text.includes(',') ? -7 : 0;
     let held = 1;
     while (steps[i + held] === '-') held++;
-    track.tone({ timbre: lead, at: i * eighth, length: held * eighth * 0.88, pitch: pitch(step + up, root), volume: i % 8 === 0 ? 0.34 : 0.3, attack: lead === 'flute' ? 0.03 : 0.008, decay: lead === 'pluck' ? 4 : 1.2, release: 0.12, vibrato: 0.004 });
+    track.tone({
+      timbre: lead, at: i * eighth, length: held * eighth * 0.88, pitch: pitch(step + up, root), volume: i % 8 === 0 ? 0.34 : 0.3,
+      attack: lead === 'flute' ? 0.03 : 0.008, decay: lead === 'pluck' ? 4 : 1.2, release: 0.12, vibrato: 0.004,
+    });
   });
 
   chords.forEach((chord, bar) => {

@@ -50,6 +50,9 @@ function plain(key: string, name: string): Picture {
   const words = name.startsWith('font/') || /title/.test(name), screen = !words && /bg/.test(name);
   const [w, h] = words ? [360, 90] : screen ? [640, 1136] : [592, 200];
   const sky = words ? undefined : skies[[...name].reduce((n, c) => n + c.charCodeAt(0), 0) % skies.length];
-  const look = { seed: name, number: 0, sky, radius: words || screen ? undefined : 20, color: '#ffffff', zoom: 1, dx: 0, dy: 0, meadow: 0, text: screen ? undefined : text, ink: words ? '#ffe27a' : '#ffffff', stroke: '#4b3a33', letters: words ? undefined : 64 };
+  const look = {
+    seed: name, number: 0, sky, radius: words || screen ? undefined : 20, color: '#ffffff', zoom: 1, dx: 0, dy: 0, meadow: 0,
+    text: screen ? undefined : text, ink: words ? '#ffe27a' : '#ffffff', stroke: '#4b3a33', letters: words ? undefined : 64,
+  };
   return { name, w, h, scale: 1, smooth: true, key, paint: (pen) => paintLook(pen, w, h, look) };
 }

@@ -19,15 +19,7 @@ export function compileComponent(el: Element, build: PackageBuild, name: string,
   const kind = kinds[el.takeChoice('kind', Object.keys(kinds)) ?? el.tag] ?? root?.kind;
   const data: ComponentData = { size: [0, 0], children: [] };
   if (kind) data.kind = kind;
-  const controllers = readControllers(el.take('controllers') ?? '');
-  if (controllers.length) data.controllers = controllers;
-  const overflow = el.takeChoice('overflow', ['hidden', 'scrollX', 'scrollY', 'scroll']);
-  if (overflow) data.overflow = overflow;
-  const mask = el.take('mask'), hole = el.takeFlag('hole'), solid = el.takeFlag('solid'), pivot = el.take('pivot');
-  if (mask) data.mask = mask;
-  if (hole) data.hole = true;
-  if (solid) data.solid = true;
-  if (pivot) data.pivot = pivot.split(',').map(Number) as [number, number];
+  readFrame(el, data);
   readKind(el, data, build);
 
   const scope: Scope = { build, name, data, shows: [], dark: outer?.dark };
@@ -39,13 +31,26 @@ export function compileComponent(el: Element, build: PackageBuild, name: string,
   const wanted = measureFlow(boxes, flow, size[0]);
   const fitted = root?.fits && wanted.h && Math.max(LEAST_WINDOW, wanted.h);
   data.size = [size[0] ?? root?.size?.[0] ?? wanted.w ?? 100, size[1] ?? (fitted || root?.size?.[1]) ?? wanted.h ?? 100];
+  const scrolls = !!data.overflow && data.overflow !== 'hidden';
   const whole = { x: 0, y: 0, w: data.size[0], h: data.size[1], ox: 0, oy: 0, follow: { x: 'width', y: 'height' } as const };
   root?.behind?.(el, scope, whole);
-  layOut(boxes, flow, whole, overflow && overflow !== 'hidden' ? undefined : build.crowded(el, scope, flow.kind));
+  layOut(boxes, flow, whole, scrolls ? undefined : build.crowded(el, scope, flow.kind));
   root?.front?.(el, scope, whole);
   for (const t of el.children) if (t.tag === 'transition') readTransition(t, scope);
-  if (mask && !data.children.some((c) => c.name === mask)) throw new SourceError(el.line, `mask="${mask}": no such child`);
+  if (data.mask && !data.children.some((c) => c.name === data.mask)) throw new SourceError(el.line, `mask="${data.mask}": no such child`);
   return data;
+}
+
+/** What holds for the component as a whole, whatever stands in it. */
+function readFrame(el: Element, data: ComponentData): void {
+  const controllers = readControllers(el.take('controllers') ?? ''), overflow = el.takeChoice('overflow', ['hidden', 'scrollX', 'scrollY', 'scroll']);
+  const mask = el.take('mask'), pivot = el.take('pivot');
+  if (controllers.length) data.controllers = controllers;
+  if (overflow) data.overflow = overflow;
+  if (mask) data.mask = mask;
+  if (el.takeFlag('hole')) data.hole = true;
+  if (el.takeFlag('solid')) data.solid = true;
+  if (pivot) data.pivot = pivot.split(',').map(Number) as [number, number];
 }
 
 function sizeInside(el: Element): [number | undefined, number | undefined] {

@@ -34,8 +34,16 @@ export function writeTypes(out: Output, builds: PackageBuild[]): void {
       const lists = data.children.filter((c) => c.name && c.list?.item && namedRows(c).length);
       return [`    ${quote(address)}: ${viewType(data, (node) => kindOf(node, address))};`, ...lists.map((node) => listView(node, address))];
     });
-    const text = `import type { Controller, Transition, ${[...new Set([...Object.values(classes), ...Object.values(kinds)])].sort().join(', ')} } from '@/platform/ui/index.ts';\nimport type { Of } from '@/platform/ui/files/views.ts';\n\ndeclare module '@/platform/ui/files/views.ts' {\n  interface UiViews {\n${views.join('\n')}\n  }\n}\n`;
-    out.put(join(ROOT, `src/gen/ui/${b.file}.d.ts`), text);
+    const used = [...new Set([...Object.values(classes), ...Object.values(kinds)])].sort().join(', ');
+    out.put(join(ROOT, `src/gen/ui/${b.file}.d.ts`), `import type { Controller, Transition, ${used} } from '@/platform/ui/index.ts';
+import type { Of } from '@/platform/ui/files/views.ts';
+
+declare module '@/platform/ui/files/views.ts' {
+  interface UiViews {
+${views.join('\n')}
+  }
+}
+`);
   }
 }
 

@@ -38,11 +38,14 @@ function readLook(el: Element, seed: string): Look {
   return {
     seed, number: 0,
     sky: el.takeChoice('sky', Object.keys(skies)),
-    valley: el.takeChoice('valley', hourNames), cloud: el.takeChoice('cloud', hourNames), ground: el.takeChoice('ground', hourNames), stand: el.take('stand')?.split(','), meadow: el.takeNumber('meadow') ?? 0.66, place: el.takeChoice('place', Object.keys(places) as (keyof typeof places)[]), title: el.take('title'), line: el.take('line'),
+    valley: el.takeChoice('valley', hourNames), cloud: el.takeChoice('cloud', hourNames), ground: el.takeChoice('ground', hourNames),
+    stand: el.take('stand')?.split(','), meadow: el.takeNumber('meadow') ?? 0.66, place: el.takeChoice('place', Object.keys(places) as (keyof typeof places)[]),
+    title: el.take('title'), line: el.take('line'),
     fill: el.take('fill')?.split(',').map(color), pattern: el.take('pattern'), radius: el.takeNumber('radius'), edge: el.take('edge'),
     tile: el.take('tile'), icon: el.take('icon'), color: color(el.take('color') ?? 'white'), outline: el.take('outline'),
     zoom: el.takeNumber('zoom') ?? 1, dx: el.takeNumber('dx') ?? 0, dy: el.takeNumber('dy') ?? 0,
-    pet: el.take('pet')?.split(',').map(Number), person: el.take('person'), machine: el.take('machine'), wheel: el.takeNumber('wheel'), types: el.take('types'), light: el.takeNumber('light'), nature: el.takeFlag('nature'), badge: el.takeFlag('badge'),
+    pet: el.take('pet')?.split(',').map(Number), person: el.take('person'), machine: el.take('machine'), wheel: el.takeNumber('wheel'),
+    types: el.take('types'), light: el.takeNumber('light'), nature: el.takeFlag('nature'), badge: el.takeFlag('badge'),
     text: el.take('text'), ink: color(el.take('ink') ?? 'white'), stroke: color(el.take('stroke') ?? 'ink'), letters: el.takeNumber('letters'),
     valign: el.takeChoice('valign', ['top', 'middle', 'bottom']),
   };

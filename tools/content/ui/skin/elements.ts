@@ -1,7 +1,7 @@
 import { buttonLooks, sizeNames } from '../../../../content/ui/parts.ts';
 import { component, container, makers, readText, type Maker } from '../elements.ts';
 import { addNode, leaf } from '../node.ts';
-import { readFlow, type Place } from '../place.ts';
+import { type Follow, readFlow, type Place } from '../place.ts';
 import { Element, SourceError } from '../xml.ts';
 import { factRows } from './facts.ts';
 import { addLook, costList, darkLooks } from './roots.ts';
@@ -112,9 +112,11 @@ Object.assign(makers, {
       natural: () => ({ h: 72 }),
       emit(place) {
         const w = Math.floor((place.w - gap * (titles.length - 1)) / titles.length);
+        const follow: Follow = { ...place.follow, x: place.follow.x === 'width' ? 'left' : place.follow.x };
         titles.forEach((title, i) => {
           const tab = new Element('tab', { ...(names[i] && { name: names[i].trim() }), ...(el.attrs.show && { show: el.attrs.show }) }, el.line);
-          addNode(tab, scope, { ...place, x: place.x + i * (w + gap), w, follow: { ...place.follow, x: place.follow.x === 'width' ? 'left' : place.follow.x } }, 'component', { src, title, selects: controller && pages?.[i] !== undefined ? { controller, page: pages[i] } : undefined });
+          const selects = controller && pages?.[i] !== undefined ? { controller, page: pages[i] } : undefined;
+          addNode(tab, scope, { ...place, x: place.x + i * (w + gap), w, follow }, 'component', { src, title, selects });
         });
       },
     });

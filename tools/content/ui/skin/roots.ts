@@ -91,10 +91,16 @@ export const roots: Record<string, Root> = {
         addNode(new Element('text', { name: 'txt_title' }, el.line), scope, { ...bar, x: 24, y: 12, w: width + 8, h: 52, follow: { x: 'left', y: 'top' } }, 'text', {
           text: { value: title, size: typeScale.title, font: 'lettering', color: '#ffffff', valign: 'middle', fit: 'shrink', oneLine: true },
         });
-        if (el.takeFlag('help')) addNode(new Element('com', { name: 'btn_help' }, el.line), scope, { ...bar, x: 36 + width, y: 2, w: 72, h: 72, follow: { x: 'left', y: 'top' } }, 'component', { src: scope.build.address('help', el) });
+        if (el.takeFlag('help')) {
+          const beside: Place = { ...bar, x: 36 + width, y: 2, w: 72, h: 72, follow: { x: 'left', y: 'top' } };
+          addNode(new Element('com', { name: 'btn_help' }, el.line), scope, beside, 'component', { src: scope.build.address('help', el) });
+        }
       }
       const back = el.take('back');
-      if (back) addNode(new Element('com', { name: back }, el.line), scope, { ...whole, x: 16, y: whole.h - 96, w: 96, h: 80, follow: { x: 'left', y: 'bottom' } }, 'component', { src: scope.build.address('back', el) });
+      if (back) {
+        const corner: Place = { ...whole, x: 16, y: whole.h - 96, w: 96, h: 80, follow: { x: 'left', y: 'bottom' } };
+        addNode(new Element('com', { name: back }, el.line), scope, corner, 'component', { src: scope.build.address('back', el) });
+      }
       addCost(el, scope, { ...whole, x: 0, y: 12, w: whole.w - 16, h: 60, follow: { x: 'right', y: 'top' } });
     },
   },
