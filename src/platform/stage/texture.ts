@@ -81,12 +81,6 @@ export class Picture {
     return this.texture;
   }
 
-  /** Gives the video memory back; the next draw uploads the picture again. */
-  unload(): void {
-    this.source?.unload();
-    this.texture?.dispose();
-  }
-
   destroy(): void {
     if (this.destroyed) return;
     this.destroyed = true;

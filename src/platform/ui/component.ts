@@ -76,10 +76,6 @@ export class UIComponent extends UIObject {
     child.setStaged(false);
     if (dispose) child.dispose();
   }
-  removeChildAt(index: number, dispose = false): void {
-    const child = this.children[index];
-    if (child) this.removeChild(child, dispose);
-  }
   setChildIndex(child: UIObject, index: number): void {
     const from = this.children.indexOf(child);
     const to = Math.max(0, Math.min(index, this.children.length - 1));

@@ -91,12 +91,6 @@ export class ScrollPane {
   set posY(y: number) {
     this.setPos(this.x, y);
   }
-  get percX(): number {
-    return this.maxX ? Math.max(0, Math.min(1, this.x / this.maxX)) : 0;
-  }
-  set percX(f: number) {
-    this.setPos(f * this.maxX, this.y);
-  }
   get percY(): number {
     return this.maxY ? Math.max(0, Math.min(1, this.y / this.maxY)) : 0;
   }

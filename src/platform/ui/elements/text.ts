@@ -122,13 +122,6 @@ export class UIText extends UIObject {
     this._valign = valign;
     this.display.invalidate();
   }
-  get autoSize(): NonNullable<TextData['fit']> {
-    return this.fit;
-  }
-  set autoSize(fit: NonNullable<TextData['fit']>) {
-    this.fit = fit;
-    this.refresh();
-  }
   /** Size of the words themselves, whatever the box. */
   get textWidth(): number {
     return Math.ceil(this.layout.width);
