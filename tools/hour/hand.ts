@@ -1,0 +1,53 @@
+import { join } from 'node:path';
+import type { Game } from '../../test/play.ts';
+import type { Spot } from './sight.ts';
+
+const QUICK = 10, SECOND = 1000;
+/** What a person needs to see a new thing, and to read a letter. */
+const LOOK_MS = 700, LETTER_MS = 70;
+const LONG_WAIT = 5 * SECOND;
+
+/** Presses what is to be seen, no quicker than a person, and tells of each long wait. */
+export class Hand {
+  /** The world's time when something was done last, and what. */
+  acted = 0;
+  last = '';
+  private hurries = false;
+  readonly screen: { width: number; height: number };
+  readonly middle: Spot;
+
+  constructor(readonly game: Game, readonly tell: (text: string) => void, readonly tellsTaps: boolean, private readonly folder: string) {
+    this.screen = game.page.viewportSize()!;
+    this.middle = { x: this.screen.width / 2, y: this.screen.height / 3 };
+  }
+  get now(): number {
+    return this.game.server.world.now;
+  }
+
+  async press(what: string, at: Spot, letters = 0): Promise<void> {
+    const { page } = this.game;
+    await this.hurry(false);
+    const waited = this.now - this.acted;
+    if (waited > LONG_WAIT) this.tell(`      waited ${Math.round(waited / SECOND)} s after ${this.last} for ${what}`);
+    await page.waitForTimeout(LOOK_MS + letters * LETTER_MS);
+    await page.mouse.click(at.x, at.y);
+    if (this.tellsTaps) this.tell(`      ${what}`);
+    this.acted = this.now;
+    this.last = what;
+  }
+  /** Fights and the road: nothing to do but to look on. */
+  async watch(): Promise<void> {
+    await this.hurry(true);
+    await this.game.page.waitForTimeout(SECOND / 2);
+    this.acted = this.now;
+  }
+  private async hurry(on: boolean): Promise<void> {
+    if (this.hurries === on) return;
+    this.hurries = on;
+    await this.game.hurry(on ? QUICK : 1);
+  }
+
+  async picture(name: string): Promise<void> {
+    await this.game.page.screenshot({ path: join(this.folder, `${name}.png`) });
+  }
+}

@@ -1,0 +1,200 @@
+import { GetTaskTable } from '../../src/config/index.ts';
+import type { Game } from '../../test/play.ts';
+import type { Hand } from './hand.ts';
+import {
+  BUSY, CLOSERS, DONE, GIFTS, LEVELS, LEVELS_ONE, MORE_CANDY, NO_WINDOW, ORDERED, QUICK_FIGHTS, RAISE, READY, type Seen, type Spot, USES, WILD,
+} from './sight.ts';
+
+const SECOND = 1000, MINUTE = 60 * SECOND;
+/** So long he catches before he looks after the road again. */
+const VISIT = MINUTE;
+
+const nameOf = ({ task: [id] }: Seen) => GetTaskTable().Get(id)?.Name ?? '';
+const isDone = ({ task: [, state] }: Seen) => state === DONE;
+
+/** Somebody who follows only the guide, the hands, the notices and the task box. */
+export class Newcomer {
+  private readonly game: Game;
+  /** Windows that he has met. */
+  private readonly seen = new Set<string>();
+  /** After a defeat: his pets need levels. */
+  private raises = false;
+  private quickFights = 1;
+  private catchesTill = 0;
+  /** Gifts and events take turns: some only offer something, and stay. */
+  private taken = 0;
+  private looked = 0;
+  /** Where a guide has pointed at last, and how often it was pressed again without getting further. */
+  private place: Spot | null = null;
+  private tries = 0;
+  private reached = '';
+  /** What the task box was asked about, and when. */
+  private asked = '';
+  private askedAt = 0;
+
+  constructor(private readonly hand: Hand) {
+    this.game = hand.game;
+  }
+
+  /** The next thing that a newcomer does. */
+  async step(seen: Seen): Promise<void> {
+    const top = seen.windows.filter((name) => !NO_WINDOW.test(name)).at(-1) ?? '';
+    if (String(seen.task) !== this.reached) [this.reached, this.tries] = [String(seen.task), 0];
+    if (this.hand.tellsTaps && top && !this.seen.has(top)) {
+      this.seen.add(top);
+      await this.hand.picture(top);
+    }
+    if (await this.isLed(seen, top)) return;
+    if (seen.scene === 'CatchRoomScene') return this.catchSome(isDone(seen) || this.hand.now > (this.catchesTill ||= this.hand.now + VISIT));
+    this.catchesTill = 0;
+    if (!(await this.isInWindow(seen, top)) && !(await this.isCalled(seen))) await this.goOn(seen);
+  }
+  /** Something loads or plays, or the guide says what comes next. */
+  private async isLed({ blocked, fights, choice, hole, words, windows }: Seen, top: string): Promise<boolean> {
+    if (top === 'UI_战斗_玩法') await this.hand.watch();
+    else if (blocked) {
+      if (fights) this.hand.acted = this.hand.now;
+    } else if (BUSY.test(top)) return true;
+    else if (choice) await this.hand.press('a creature', choice);
+    else if (hole) {
+      [this.place, this.tries] = [hole, 0];
+      await this.hand.press('what the guide points at', hole, words?.length);
+    } else if (!windows.includes('UI_通用_引导遮罩')) return false;
+    else if (words) await this.hand.press(words, this.hand.middle, words.length);
+    return true;
+  }
+  /** A window is open: he takes what it gives, does what his task has led him there for, and leaves it. */
+  private async isInWindow(seen: Seen, top: string): Promise<boolean> {
+    const lost = await this.game.ask('find', RAISE);
+    if (lost) {
+      this.hand.tell('      lost a fight');
+      this.raises = true;
+      await this.hand.press(RAISE, lost);
+      return true;
+    }
+    if (this.raises && (await this.raise(top))) return true;
+    const gift = !top || top === 'UI_通用_滚动获得物品' ? null : await this.giftIn(top);
+    if (gift) await this.hand.press('a gift', gift);
+    else if (top && !isDone(seen) && this.tries < 6 && (await this.use(top, nameOf(seen)))) return true;
+    else if (top === 'UI_背包_精灵进化特效' && !(await this.game.ask('find', `${top}/text_go`))) this.hand.acted = this.hand.now;
+    else if (top) await this.leave(top);
+    return !!top;
+  }
+  private async use(top: string, task: string): Promise<boolean> {
+    const buttons = top === 'UI_背包_精灵' && !task.startsWith(LEVELS_ONE) ? [] : (USES[top] ?? []);
+    for (const button of ORDERED.has(top) ? buttons.slice(this.tries % 2) : buttons) {
+      const at = await this.game.ask('find', `${top}/${button}`);
+      if (!at) continue;
+      this.tries++;
+      await this.hand.press(`${top}/${button}`, at);
+      return true;
+    }
+    return false;
+  }
+  /** An event, a hand, or the reward of a finished task. */
+  private async isCalled(seen: Seen): Promise<boolean> {
+    // The strip of chat and events covers what lies below.
+    const events = isDone(seen) ? [] : (await this.game.ask('taps')).filter(({ name }) => name.endsWith('/list_item/')), fold = await this.game.ask('find', 'com_chat/btn_fold');
+    // Some only offer something, and stay.
+    const event = events[this.looked++ % (events.length + 1)];
+    if (event) await this.hand.press('an event', event);
+    else if (fold) await this.hand.press('the open strip', fold);
+    else if (seen.hand) await this.hand.press('a hand', seen.hand);
+    else if (seen.finish) {
+      this.place = null;
+      await this.hand.press(`finished: ${nameOf(seen)}`, seen.finish);
+    } else return false;
+    return true;
+  }
+  private async goOn(seen: Seen): Promise<void> {
+    const { scene } = seen;
+    if (this.place && !isDone(seen) && this.tries < 3 && scene !== 'BattleScene') {
+      this.tries++;
+      return this.hand.press('once more', this.place);
+    }
+    if (scene !== 'BattleScene') return this.leave('');
+    for (const button of GIFTS) {
+      const at = (await this.game.ask('text', `${button}/title`)) === READY && (await this.game.ask('find', button));
+      if (at) return this.hand.press(`${READY}: ${button}`, at);
+    }
+    const question = `${seen.task} ${!!seen.boss}`;
+    if (seen.go && (question !== this.asked || this.hand.now - this.askedAt > 2 * MINUTE)) {
+      [this.asked, this.askedAt] = [question, this.hand.now];
+      return this.hand.press(`the task: ${nameOf(seen)}, ${seen.task[2]} so far`, seen.go);
+    }
+    // The task needs its time: the golden button over the road leads on.
+    if (seen.boss) return this.hand.press('the golden button', seen.boss);
+    return this.hand.watch();
+  }
+  /** What a window has to give away. */
+  private async giftIn(top: string): Promise<Spot | null> {
+    if (!(await this.game.ask('find', `${top}/ready`))) return this.game.ask('find', '领取');
+    const gifts = (await this.game.ask('taps')).filter(({ name }) => name.endsWith(`${top}/list/`));
+    return gifts[this.taken++ % gifts.length] ?? null;
+  }
+  /** After a defeat: what leads to stronger pets, by the window that is open. */
+  private async raise(top: string): Promise<boolean> {
+    const { hand } = this;
+    if (top === 'UI_通用_获取途径') return this.getCandy();
+    if (top === 'UI_战斗_快速战斗') await this.fightQuickly(top);
+    else if (top === 'UI_背包_精灵') return this.raiseOne(top);
+    else if (top === 'UI_背包_主界面') return this.chooseWeakest();
+    else if (top === 'UI_背包_精灵升星') await hand.press('another star', (await this.game.ask('find', `${top}/btn_starUp`)) ?? hand.middle);
+    else if (!top) await hand.press('the bag', (await this.game.ask('find', 'btn_tobag')) ?? hand.middle);
+    else return false;
+    return true;
+  }
+  private async getCandy(): Promise<boolean> {
+    const way = this.quickFights < QUICK_FIGHTS && (await this.game.ask('find', MORE_CANDY));
+    this.raises = !!way;
+    // The link stands at the row's end.
+    if (way) await this.hand.press(MORE_CANDY, { x: this.hand.screen.width * 0.8, y: way.y });
+    return !!way;
+  }
+  private async fightQuickly(top: string): Promise<void> {
+    this.quickFights++;
+    await this.hand.press('a quick fight', (await this.game.ask('find', 'btn_fight')) ?? this.hand.middle);
+    await this.game.page.waitForTimeout(SECOND);
+    await this.leave((await this.game.ask('windows')).filter((name) => !NO_WINDOW.test(name)).at(-1) ?? '');
+    await this.leave(top);
+  }
+  private async raiseOne(top: string): Promise<boolean> {
+    for (const button of LEVELS) {
+      const at = await this.game.ask('find', `${top}/${button}`);
+      if (!at) continue;
+      await this.hand.press(button, at);
+      await this.game.page.waitForTimeout(SECOND);
+      if (!/精灵升星|获取途径/.test(String((await this.game.ask('windows')).at(-1)))) await this.leave(top);
+      return true;
+    }
+    return false;
+  }
+  private async chooseWeakest(): Promise<boolean> {
+    const index = (await this.game.page.evaluate('probe.state().bagData.getWeakestPetIndex()')) as number;
+    const row = (await this.game.ask('taps')).filter(({ name }) => name.endsWith('list_pets/list_pets/'))[index];
+    if (row) await this.hand.press('the weakest', row);
+    return !!row;
+  }
+  private async catchSome(isEnough: boolean): Promise<void> {
+    for (const button of ['太好了', '去捉吧', 'UI_捕捉_超越来袭玩法介绍/frame/closeButton', ...(isEnough ? ['btn_leave'] : [])]) {
+      const at = await this.game.ask('find', button);
+      if (!at) continue;
+      this.place = null;
+      return this.hand.press(button, at);
+    }
+    const at = (await this.game.page.evaluate(WILD)) as Spot | null;
+    if (at) await this.hand.press('a wild one', { x: at.x, y: at.y - 6 });
+  }
+  async leave(window: string): Promise<void> {
+    for (const button of window ? CLOSERS : []) {
+      const at = await this.game.ask('find', `${window}/${button}`);
+      if (at) {
+        if (button === 'btn_return') this.place = null;
+        return this.hand.press(`${window}/${button}`, at);
+      }
+    }
+    // What has no button closes by a tap anywhere.
+    const road = this.hand.last.startsWith('the road') ? null : await this.game.ask('find', 'btn_tofight');
+    await this.hand.press(`${road ? 'the road' : 'the middle'}, from ${window}`, road ?? this.hand.middle);
+  }
+}
