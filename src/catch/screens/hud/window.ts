@@ -17,7 +17,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { storage } from '@/platform/storage.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseUI, getUI, openWindow, showUI, showUIAsync, Win } from '@/ui/index.ts';
+import { BaseUI, openWindow, showUI, showUIAsync, Win } from '@/ui/index.ts';
 import { UI_捕捉_超越来袭玩法介绍 } from '../excellence/excellence-rules.ts';
 import { GUIDE_KEY, HIDE, UI_捕捉_引导界面 } from '../room-guide.ts';
 import { UI_捕捉_提示捕捉概率, UI_捕捉_提示活跃度 } from '../tips.ts';
@@ -75,8 +75,12 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     });
   }
 
+  /** Also while a guide's hand still has to go before the lesson opens. */
+  private get learns(): boolean {
+    return storage.get(GUIDE_KEY) !== HIDE && !this.isguide;
+  }
   private teach(): void {
-    if (storage.get(GUIDE_KEY) !== HIDE && !this.isguide && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
+    if (this.learns && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
   }
 
   override onShow(): void {
@@ -142,7 +146,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.listen(GameEventType.Chaoyue_data_change, this.countVisitors);
     this.countVisitors();
     // Who learns to throw hears of them the next time.
-    if (!getUI(UI_捕捉_引导界面) && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
+    if (!this.learns && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
   }
   private countVisitors(): void {
     const left = GameDataMgr.getInstance().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
