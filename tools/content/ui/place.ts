@@ -154,7 +154,7 @@ export function layOut(boxes: Box[], flow: Flow, room: Place, tooMuch?: (needed:
   const length = along ? inner.w : inner.h, left = Math.max(0, length - fixed);
   if (fixed > length + 2) tooMuch?.(fixed, length);
   const side = along ? flow.align : flow.valign;
-  const lead = growers.length ? 0 : side === 'left' || side === 'top' ? 0 : side === 'right' || side === 'bottom' ? left : Math.floor(left / 2);
+  const lead = growers.length ? 0 : spare(side, left);
   let at = (along ? inner.x : inner.y) + lead;
   // A pin passes on all that the parent grows by, so only one element of a line may stretch.
   const stretching = growers.at(-1);
@@ -196,14 +196,19 @@ function freePlace(box: Box, room: Place, inner: { x: number; y: number; w: numb
   const wantedW = given.w ?? (bothX ? area.w - left - right : undefined);
   const m = box.measure(wantedW);
   const w = wantedW ?? m.w ?? area.w, h = given.h ?? (bothY ? area.h - top - bottom : undefined) ?? m.h ?? box.measure(w).h ?? area.h;
-  const x = center !== undefined ? (area.w - w) / 2 + center : right !== undefined && left === undefined ? area.w - right - w : (left ?? get('x') ?? 0);
-  const y = middle !== undefined ? (area.h - h) / 2 + middle : bottom !== undefined && top === undefined ? area.h - bottom - h : (top ?? get('y') ?? 0);
-  const fx: Follow['x'] = bothX ? 'width' : center !== undefined ? 'center' : right !== undefined ? 'right' : 'left';
-  const fy: Follow['y'] = bothY ? 'height' : middle !== undefined ? 'middle' : bottom !== undefined ? 'bottom' : 'top';
+  const x = startOf(left, center, right, area.w - w) ?? get('x') ?? 0, y = startOf(top, middle, bottom, area.h - h) ?? get('y') ?? 0;
+  const fx = bothX ? 'width' : center !== undefined ? 'center' : right !== undefined ? 'right' : 'left';
+  const fy = bothY ? 'height' : middle !== undefined ? 'middle' : bottom !== undefined ? 'bottom' : 'top';
   return {
     x: Math.round(area.x + x), y: Math.round(area.y + y), w: Math.round(w), h: Math.round(h), ox: area.x, oy: area.y,
     follow: { x: room.follow.x === 'width' ? fx : room.follow.x, y: room.follow.y === 'height' ? fy : room.follow.y },
   };
+}
+
+/** Along one axis: where an element begins that leaves so much room. */
+function startOf(near: number | undefined, middle: number | undefined, far: number | undefined, room: number): number | undefined {
+  if (middle !== undefined) return room / 2 + middle;
+  return near ?? (far === undefined ? undefined : room - far);
 }
 
 export function pinsOf(follow: Follow): PinData[] | undefined {
