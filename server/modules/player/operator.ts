@@ -36,7 +36,8 @@ export const commands: Commands = {
   },
   /** An announcement: the template's number in the table of system messages, and its values. */
   marquee(me, template, values = '') {
-    for (const one of me.world.online.values()) one.link?.send(S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second }));
+    const line = S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second });
+    for (const one of me.world.online.values()) one.link?.send(line);
   },
   /** Moves the world's clock ahead. */
   jump(me, seconds) {

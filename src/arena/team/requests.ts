@@ -33,7 +33,8 @@ export const joinTeam = (TeamId: string) => enter(C2S_JoinTeamUpBattleTeam.creat
 export const acceptInvitation = (TeamId: string) => enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, Status.member, () => (data().pvpData.pvpTeamBeInvitedList = []));
 
 export function leaveTeam(): void {
-  const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === Status.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍'), left = () => change({ State: TeamUpState.None });
+  const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === Status.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');
+  const left = () => change({ State: TeamUpState.None });
   popups.showPopupTipWindow2Btn(words, words, null, () => {
     if (isLeader) ask(data(), C2S_DismissTeamUpBattleTeam.create(), S2C_DismissTeamUpBattleTeam, left);
     else ask(data(), C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam, left);

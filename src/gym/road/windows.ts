@@ -73,7 +73,8 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
   }
   private claimOf(row: TaskConfig): Claim {
     const { taskData } = data(), task = taskData.getTaskById(row.Id);
-    const state: ClaimState = task?.Status === TaskStatus.完成已领奖 ? 'done' : task?.Status === TaskStatus.完成未领奖 ? 'get' : tasksBefore(row).every((id) => taskData.checkIsFinish(id)) ? 'go' : 'wait';
+    const isOpen = () => tasksBefore(row).every((id) => taskData.checkIsFinish(id));
+    const state: ClaimState = task?.Status === TaskStatus.完成已领奖 ? 'done' : task?.Status === TaskStatus.完成未领奖 ? 'get' : isOpen() ? 'go' : 'wait';
     const go = () => {
       this.closeWin();
       goToGym(gymOfTask(row));

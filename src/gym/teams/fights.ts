@@ -26,8 +26,10 @@ function fight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: Bat
 
 /** Asks for a team and leads it against those who defend a gym, or against its leader. */
 export function challenge(gym: GymInfo, isLeader = false, granted?: () => void): void {
-  UI_我的阵容道馆挑战.Show(gym, null, free(), (PetList) =>
-    fight(BattleType.道馆挑战, gym, C2S_ChallengeGym.create({ GymGuid: gym.GymGuid, PetList, IsNpc: isLeader ? 1 : 0, IsGuide: gym.GymGuid === data().gymData.currentGuideGymId }), S2C_ChallengeGym, granted));
+  UI_我的阵容道馆挑战.Show(gym, null, free(), (PetList) => {
+    const { GymGuid } = gym, IsGuide = GymGuid === data().gymData.currentGuideGymId;
+    fight(BattleType.道馆挑战, gym, C2S_ChallengeGym.create({ GymGuid, PetList, IsNpc: isLeader ? 1 : 0, IsGuide }), S2C_ChallengeGym, granted);
+  });
 }
 export function train(gym: GymInfo, granted?: () => void): void {
   UI_我的阵容道馆训练.Show(gym.GymGuid, Purpose.train, null, free(), (PetGuid) => fight(BattleType.道馆训练, gym, C2S_TrainGym.create({ GymGuid: gym.GymGuid, PetGuid }), S2C_TrainGym, granted));

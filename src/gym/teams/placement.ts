@@ -87,7 +87,8 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   }
 
   private confirm(): void {
-    const { gym: { GymGuid }, team, placed } = this, { gymData } = GameDataMgr.getInstance(), newcomer = team[placed.length], at = team.findIndex((pet, i) => placed[i] && pet.guidS !== placed[i].guidS);
+    const { gym: { GymGuid }, team, placed } = this, { gymData } = GameDataMgr.getInstance();
+    const newcomer = team[placed.length], at = team.findIndex((pet, i) => placed[i] && pet.guidS !== placed[i].guidS);
     const otherwise = {
       fail: (code: number) => {
         UIMgr.getInstance().showErrorCode(code);

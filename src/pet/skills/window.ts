@@ -124,7 +124,8 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
       txt_name.text = traitOf(GetPetevolutionTable().Get_megaevolution(worn)?.[0]?.Id)?.Name ?? '';
     }
     ui.list_mega.fill(forms, (cell, form) => {
-      const { txt_name: name, txt_desc, btn_arm, btn_wear, btn_unarm, ctrl: pages } = parts(cell), trait = traitOf(form), stone = evolutionOf(form)?.Megaevolution ?? 0, isWorn = worn > 0 && worn === stone;
+      const { txt_name: name, txt_desc, btn_arm, btn_wear, btn_unarm, ctrl: pages } = parts(cell);
+      const trait = traitOf(form), stone = evolutionOf(form)?.Megaevolution ?? 0, isWorn = worn > 0 && worn === stone;
       name.text = trait?.Name ?? '';
       txt_desc.text = trait?.Describe ?? '';
       pages.arm.turn(isWorn ? 1 : 0);

@@ -104,7 +104,8 @@ export class UI_寻宝队_任务详情 extends Win('寻宝队/寻宝队_任务�
     const { vt_taskInfo, list_assign, list_condition } = this.ui;
     vt_taskInfo.init(task);
     systemTimer.loop(1000, this, () => vt_taskInfo.updateBar());
-    list_assign.fill(Array.from({ length: getTreasureInfo(task.TreasureCfgId)?.NeedPetNum ?? 0 }, (_, i) => task.PetList[i]), (slot, guid) => slot.init((guid && data().bagData.GetPetByGuid(guid)) || null));
+    const places = Array.from({ length: getTreasureInfo(task.TreasureCfgId)?.NeedPetNum ?? 0 }, (_, i) => task.PetList[i]);
+    list_assign.fill(places, (slot, guid) => slot.init((guid && data().bagData.GetPetByGuid(guid)) || null));
     list_condition.fill(task.TaskCondition, (chip, condition) => chip.init(condition, false));
   }
 }

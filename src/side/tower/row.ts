@@ -62,7 +62,8 @@ export class VT_爬塔_层 extends UIComponent {
 
   private showStay(): void {
     const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = GameDataMgr.getInstance().playerData.info.Player?.MapImage ?? {}, place = this.ui.player;
-    this.figure = new Character2D().init(HeadImage, BodyImage, FootImage).addToUI(place, { x: place.width / 2, y: place.height }).setScale(3).setDirection(CharacterDirection.Down).startAutoAnimationPlay();
+    this.figure = new Character2D().init(HeadImage, BodyImage, FootImage)
+      .addToUI(place, { x: place.width / 2, y: place.height }).setScale(3).setDirection(CharacterDirection.Down).startAutoAnimationPlay();
     this.showKeys();
   }
   private showKeys(): void {

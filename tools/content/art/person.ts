@@ -192,7 +192,8 @@ export function drawPerson(outfit: Outfit, facing: Facing, pose: Pose): { luomo:
 
 /** Somebody seen from near, `times` as large: one fine line around the whole, and a mouth. */
 export function closeUp(outfit: Outfit, times: 2 | 3): Bitmap {
-  const pose = poses.walk[0]!, parts = [body(false, true, pose, outfit.skin ?? SKIN), outfit.feet && feetOf(outfit.feet, false, pose), outfit.clothes && clothesOf(outfit.clothes, false, true, pose), outfit.head && headOf(outfit.head, 'down', pose)];
+  const { skin = SKIN, feet, clothes, head } = outfit, pose = poses.walk[0]!;
+  const parts = [body(false, true, pose, skin), feet && feetOf(feet, false, pose), clothes && clothesOf(clothes, false, true, pose), head && headOf(head, 'down', pose)];
   const large = finer(parts.reduce<Bitmap>((whole, part) => (part ? whole.draw(lit(part)) : whole), new Bitmap(WIDTH, HEIGHT)), times);
   const [x, y] = [13 * times, Math.round(17.4 * times)];
   for (let i = -times; i < times; i++) large.set(x + i, i === -times || i === times - 1 ? y - 1 : y, MOUTH);

@@ -65,7 +65,9 @@ export function play(song: Song): Track {
     figures[isCalm(bar) ? 'wave' : song.arp].forEach((tone, i) => {
       if (tone >= 0) track.tone({ timbre: 'pluck', at: at + i * eighth, length: eighth * 0.8, pitch: pitch(low + tone * 2 + (tone === 3 ? 1 : 0)), volume: 0.12, decay: 5 });
     });
-    for (const [i, part] of [[0, 3], [4, 2], [6, 1.6]] as const) track.tone({ timbre: 'bass', at: at + i * eighth, length: eighth * part * 0.85, pitch: pitch(low - 7 + (i === 6 ? 4 : 0)), volume: 0.34, decay: 2.5 });
+    for (const [i, part] of [[0, 3], [4, 2], [6, 1.6]] as const) {
+      track.tone({ timbre: 'bass', at: at + i * eighth, length: eighth * part * 0.85, pitch: pitch(low - 7 + (i === 6 ? 4 : 0)), volume: 0.34, decay: 2.5 });
+    }
     if (!isCalm(bar)) [...beats[song.drums]].forEach((hit, i) => drum(track, hit, at + i * eighth));
   });
   track.echo(eighth * 1.5, 0.2);
