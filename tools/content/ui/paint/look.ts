@@ -9,7 +9,7 @@ import type { HourName } from './hours.ts';
 import { pixelDrawing } from './pixel.ts';
 import { paintSky } from './sky.ts';
 import { paintLight, paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
-import { rounded, surfacePicture } from './surface.ts';
+import { rounded, surfacePicture, trace } from './surface.ts';
 import { paintTitle } from './title.ts';
 import { paintCloud, paintGround, paintStand, paintValley } from './valley.ts';
 
@@ -67,8 +67,7 @@ const VALLEY = 216;
 
 export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {
   if (look.radius) {
-    pen.beginPath();
-    pen.roundRect(0, 0, w, h, look.radius);
+    trace(pen, 0, 0, w, h, look.radius);
     pen.clip();
   }
   if (look.sky) paintSky(pen, w, h, look.sky, look.seed);

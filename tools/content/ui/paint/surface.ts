@@ -98,6 +98,19 @@ export function glyphCanvas(name: string, tone: string): Canvas {
   return canvas;
 }
 
+/** The outline of a rectangle whose corners are round in steps of a texel. */
+export function trace(pen: SKRSContext2D, x: number, y: number, w: number, h: number, radius: number): void {
+  const r = radius / T, corner: [number, number][] = [];
+  for (let row = 0; row < r; row++) corner.push([step(r, row) * T, row * T], [step(r, row) * T, (row + 1) * T]);
+  const back = corner.toReversed();
+  pen.beginPath();
+  for (const [dx, dy] of corner) pen.lineTo(x + w - dx, y + dy);
+  for (const [dx, dy] of back) pen.lineTo(x + w - dx, y + h - dy);
+  for (const [dx, dy] of corner) pen.lineTo(x + dx, y + h - dy);
+  for (const [dx, dy] of back) pen.lineTo(x + dx, y + dy);
+  pen.closePath();
+}
+
 /** A box whose corners go in steps of a texel. */
 export function rounded(pen: SKRSContext2D, x: number, y: number, w: number, h: number, r: number, fill: string | CanvasGradient): void {
   pen.fillStyle = fill as string;
