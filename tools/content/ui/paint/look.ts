@@ -129,7 +129,7 @@ async function paintIcon(pen: SKRSContext2D, w: number, h: number, look: Look, i
   }
   if (icon.startsWith('gi:')) pen.drawImage(await drawing(look.color), x, y, side, side);
   // Coloured drawings are pixel art like everything else, whatever set they come from.
-  else drawCrisp(pen, await pixelDrawing(Math.max(24, Math.round(side / 2)), icon.replace(/^px:/, 'noto:')), x, y, side, side);
+  else drawCrisp(pen, await pixelDrawing(Math.max(24, Math.round(side / (side < 120 ? 2 : 3))), icon.replace(/^px:/, 'noto:')), x, y, side, side);
 }
 
 async function paintFill(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {
