@@ -142,7 +142,8 @@ class Lines {
     line.pieces.push({ text: '', style, x: line.width, width, height, image: image.src });
     line.width += width;
     line.height = Math.max(line.height, height);
-    line.baseline = Math.max(line.baseline, height * 0.85, style.size * BASE);
+    // A high picture moves the letters down, until both have the same middle.
+    line.baseline = Math.max(line.baseline, style.size * BASE + Math.max(0, height - style.size * LINE) / 2);
   }
 
   private put(text: string, width: number, style: Style): void {
