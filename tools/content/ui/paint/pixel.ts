@@ -22,6 +22,12 @@ export function pixelate(canvas: Canvas, levels = 7, outline = true): void {
   pen.putImageData(image, 0, 0);
 }
 
+/** Drawings that are dark all over: nobody could make them out on the ribbons of windows. */
+const lighter: Record<string, string> = {
+  'noto:paw-prints': 'hue-rotate(180deg) brightness(1.9)',
+  'noto:busts-in-silhouette': 'saturate(0.45) brightness(2.1)',
+};
+
 /** A drawing of the icon sets as pixel art of `size` pixels, its colours turned by `hue` degrees, `mark` on top. */
 export async function pixelDrawing(size: number, drawing: string, hue = 0, mark?: string): Promise<Canvas> {
   const canvas = createCanvas(size, size), pen = canvas.getContext('2d');
@@ -29,7 +35,7 @@ export async function pixelDrawing(size: number, drawing: string, hue = 0, mark?
   const image = await loadDrawing(drawing, inner * 4, '#f3e3c2');
   if (!image) throw new Error(`no drawing ${drawing}`);
   pen.imageSmoothingQuality = 'high';
-  if (hue) pen.filter = `hue-rotate(${hue}deg)`;
+  pen.filter = `${lighter[drawing] ?? ''} hue-rotate(${hue}deg)`;
   pen.drawImage(image, 2, 2, inner, inner);
   pen.filter = 'none';
   if (mark) {
