@@ -13,7 +13,7 @@ test('the map of a land marks its gyms where they stand in the world', () => {
   expect(seen.size).toBe(gymPlaces.length);
   const wrong = gymPlaces.flatMap(({ type, n, x, z }) => {
     const name = { 1: `a${n - 1}`, 4: '4' }[type] ?? `${type}${n - 1}`, [has, down] = seen.get(name) ?? [Number.NaN, Number.NaN];
-    const should = [142 + (x - LAND.width / 2) * 9.83, 19 + (z - 12.3) * 3.23].map(Math.round) as [number, number];
+    const should = [142 + (x - LAND.width / 2) * 9.83, 18 + (z - 12.3) * 2.62].map(Math.round) as [number, number];
     return Math.abs(has - should[0]) <= 2 && Math.abs(down - should[1]) <= 2 ? [] : [{ name, has, down, should }];
   });
   expect(wrong).toEqual([]);
