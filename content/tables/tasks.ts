@@ -74,7 +74,7 @@ const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] 
     ...more,
   }));
 
-const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall } = items;
+const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall, ultraBall, individualStone, natureMint } = items;
 
 /** The newcomer's path: each asks for what has just opened, and can be done at once; a longer way is a task of its own. The name alone must tell what to do. */
 const first: Task[] = [
@@ -132,26 +132,27 @@ const first: Task[] = [
 /** Guides to where these are done; the others are told about. */
 const ways: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, kinds: taskGuides.catchWild, leagueFights: taskGuides.league, study: 1001037 };
 
+/** Daily and weekly ones pay what idling doesn't bring: from the third day on its gold and candies dwarf any reward. */
 const daily: Task[] = [
-  ['勤奋的一天', 'defeatWaves', 20, '挂机击败20波对手', crystal, 20, candy, 100],
-  ['野外散步', 'catchWild', 3, '在野外捕捉3只精灵', crystal, 20, ball, 5],
-  ['陪伴成长', 'levelPet', 5, '提升精灵等级5次', crystal, 20, gold, 5000],
-  ['收获时间', 'idleChest', 3, '领取挂机宝箱3次', crystal, 20, candy, 100],
+  ['勤奋的一天', 'defeatWaves', 20, '挂机击败20波对手', crystal, 20, individualStone, 2],
+  ['野外散步', 'catchWild', 3, '在野外捕捉3只精灵', crystal, 20, greatBall, 5],
+  ['陪伴成长', 'levelPet', 5, '提升精灵等级5次', crystal, 20, natureMint, 1],
+  ['收获时间', 'idleChest', 3, '领取挂机宝箱3次', crystal, 20, ultraBall, 3],
   ['登塔练习', 'towerFights', 3, '进行3场天空之塔战斗', crystal, 20, items.towerCoin, 30],
-  ['试试手气', 'gacha', 1, '扭蛋1次', crystal, 20, gold, 5000],
+  ['试试手气', 'gacha', 1, '扭蛋1次', crystal, 20, items.taskBook, 1],
   ['照顾植物', 'water', 3, '给自己的种植园浇水3次', crystal, 20, items.plantCoin, 20],
   ['问候朋友', 'flowers', 3, '向好友送花3次', crystal, 20, items.friendCoin, 20],
-  ['路上的故事', 'events', 3, '处理随机事件3次', crystal, 20, gold, 5000],
+  ['路上的故事', 'events', 3, '处理随机事件3次', crystal, 20, items.breakStone, 2],
 ];
 const weekly: Task[] = [
-  ['一周的脚步', 'defeatWaves', 200, '挂机击败200波对手', crystal, 100, candy, 500],
-  ['捕捉专家', 'catchWild', 30, '在野外捕捉30只精灵', crystal, 100, greatBall, 10],
+  ['一周的脚步', 'defeatWaves', 200, '挂机击败200波对手', crystal, 100, individualStone, 10],
+  ['捕捉专家', 'catchWild', 30, '在野外捕捉30只精灵', crystal, 100, ultraBall, 20],
   ['高塔常客', 'towerFights', 20, '进行20场天空之塔战斗', crystal, 100, items.towerCoin, 200],
   ['寻宝之旅', 'treasureHunt', 10, '完成10次寻宝队任务', crystal, 100, items.taskBook, 3],
   ['切磋技艺', 'leagueFights', 15, '挑战PvP联赛15次', crystal, 100, items.leagueCoin, 200],
   ['扭蛋爱好者', 'gacha', 20, '扭蛋20次', gachaCoin, 3],
   ['逛逛商店', 'shop', 10, '在商店购物10次', crystal, 100],
-  ['热心训练师', 'events', 20, '处理随机事件20次', crystal, 100, gold, 50000],
+  ['热心训练师', 'events', 20, '处理随机事件20次', crystal, 100, natureMint, 10],
 ];
 const arena: Task[] = [
   ['每日一战', 'leagueFights', 5, '挑战PvP联赛5次', items.leagueCoin, 50],
@@ -236,7 +237,7 @@ export const sheets: Sheets = {
     ...task(ARENA, 9001, arena),
   ],
   achievementTotalRewards: [
-    ...chests(DAILY, [6], () => [crystal, 50, gachaCoin, 1, candy, 300]),
+    ...chests(DAILY, [6], () => [crystal, 50, gachaCoin, 1, ultraBall, 5]),
     ...chests(WEEKLY, [2, 4, 6, 8], (i) => [crystal, 50 * (i + 1), gachaCoin, i + 1]),
     ...chests(ACHIEVEMENT, [3, 6, 10, 15, 20, 30], (i) => [crystal, 100 * (i + 1)]),
     ...chests(ARENA, [1, 3, 5], (i) => [items.leagueCoin, 100 * (i + 1)]),

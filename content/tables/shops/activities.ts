@@ -19,7 +19,8 @@ const laterWeeks = ['crystal 4', `${items.individualStone} 5`, 'ultraBall 3', `$
 
 /** Each gift by what it takes: a day, a level, an amount. */
 const lists: Record<keyof typeof Type, [condition: number, goods: string, more?: Row][]> = {
-  daily: ['gold 2', 'ball 2', 'crystal 3', 'candy 3', 'greatBall 2', 'gold 4', 'crystal 5, gachaCoin'].map((won, i) => [i + 1, won, { Param1: i + 1 }]),
+  // Begins anew every week, for newcomers and old hands alike.
+  daily: ['greatBall 3', `${items.individualStone} 3`, 'crystal 3', 'ultraBall 5', `${items.natureMint} 3`, `${items.radarBattery}`, 'crystal 5, gachaCoin'].map((won, i) => [i + 1, won, { Param1: i + 1 }]),
   week: [[1, 'crystal 10, ball 3'], [2, 'gachaCoin 3, candy 5'], [3, 'greatBall 5, gold 5'], [4, 'starStone 4, candy 8'], [5, 'crystal 15, gold 8'], [6, 'gachaCoin 5, starStone 6'], [7, '101062, masterBall, crystal 20']],
   month: [
     ...range(1, 30).map((day): [number, string] => [day, (day <= 7 ? firstWeek : laterWeeks)[(day - 1) % 7]!]),
