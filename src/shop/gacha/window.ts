@@ -73,10 +73,10 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     });
   }
 
-  override onShow(): void {
+  override onShow(chosen = this.ui.ctrl.menu.selectedIndex): void {
     const { ui } = this, { activity } = GameDataMgr.getInstance();
     this.event = findEventMachine();
-    const tabs = this.event ? [...TABS, ''] : TABS, chosen = ui.ctrl.menu.selectedIndex;
+    const tabs = this.event ? [...TABS, ''] : TABS;
     ui.ctrl.hasActivity.turn(!!this.event);
     ui.list_menu.fill(tabs, (tab, name) => {
       tab.title = name;

@@ -120,6 +120,9 @@ export function layLifeRoads(): void {
     协战奖励: inCity('UI_好友_主界面', 2),
     好友送花: inCity('UI_好友_主界面', 0),
     精灵球集市: inCity('UI_主城_精灵球集市'),
+    精灵扭蛋机: inCity('UI_扭蛋机_主界面', 0),
+    装备扭蛋机: inCity('UI_扭蛋机_主界面', 1),
+    学习机扭蛋机: inCity('UI_扭蛋机_主界面', 2),
     放生精灵: () => toBag(0),
     精灵放生: () => toBag(0),
     合成: merge,
@@ -142,10 +145,7 @@ export function layLifeRoads(): void {
     道馆任务: notYet,
     运营活动: notYet,
     兑换: notYet,
-    学习机扭蛋机: notYet,
-    装备扭蛋机: notYet,
     MEGA进化: notYet,
-    精灵扭蛋机: notYet,
     随机事件: notYet,
   });
 }
