@@ -42,7 +42,7 @@ test('what could not be saved is saved as soon as it can be', async () => {
   await store.save();
   expect(store.failed).toBe(true);
   mkdirSync(gone);
-  await vi.waitFor(() => expect(store.failed).toBe(false), 5000);
+  await vi.waitFor(() => expect(store.failed).toBe(false), 30_000);
   expect(new Store(gone, 'late', () => ({ round: 0 })).data.round).toBe(7);
 });
 

@@ -13,8 +13,8 @@ export async function checkFolder(folder: string): Promise<void> {
     throw new Error(`The world can't be saved: you may not write into ${folder}. Make it yours, or name another folder in SAVE_FOLDER.`);
   }
   const mark = join(folder, MARK), other = textOf(mark);
-  // A server that was killed has left its mark behind; only one that answers counts.
-  const answer = other && (await fetch(`http://${other}/`, { signal: AbortSignal.timeout(2000) }).then((r) => r.text(), () => ''));
+  // A server that was killed has left its mark behind; only one that answers counts. On a busy machine that may take it seconds; where none is, the answer is a refusal at once.
+  const answer = other && (await fetch(`http://${other}/`, { signal: AbortSignal.timeout(20_000) }).then((r) => r.text(), () => ''));
   if (answer && answer.includes(WHAT_IT_TAKES)) throw played(folder);
   // Another one that starts at the same moment may have put its own there meanwhile.
   if (textOf(mark) === other) rmSync(mark, { force: true });
