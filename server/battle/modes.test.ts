@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { C2S_GetBaseBattleRecord, C2S_GetBattleRecord, C2S_GetBattleRecordData, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetBattleRecordData } from '@proto';
 import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -12,6 +12,8 @@ import { keepFight, tellBattle } from './replays.ts';
 import { enterNewWorld } from '../test-world.ts';
 
 const { server: { world }, visitor, me } = await enterNewWorld('climber');
+/** The time is only what a test makes of it. */
+vi.useFakeTimers({ toFake: ['Date'] });
 const teamOf = (id: string) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, 8, 30));
 
 test('tickets grow back one by one until there are enough', () => {
