@@ -53,12 +53,16 @@ export class RequestData {
   }
   /** Refuses all duels but the accepted one, and forgets the rest. */
   delAllRequest(accepted?: PlayerRequest): void {
+    this.refuseDuels(accepted);
+    this.commonRequests.length = 0;
+    screens.close(REQUESTS);
+  }
+  /** Whoever asked would wait until his time is up. */
+  refuseDuels(accepted?: PlayerRequest): void {
     for (const request of this.commonRequests) {
       if (request === accepted || !isDuel(request) || !NetMgr.getInstance().isConnect()) continue;
       console.log('===============拒绝邀请===========,', request.PlayerName);
       ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, undefined, { fail: () => {} });
     }
-    this.commonRequests = [];
-    screens.close(REQUESTS);
   }
 }

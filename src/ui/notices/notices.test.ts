@@ -1,5 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { FriendBaseInfo, RewardItem, S2C_NoticePlayerCompareFight } from '@proto';
+import { data, DuelStatus } from '@/data/index.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { sampleWorld } from '../fixture.ts';
@@ -98,10 +100,18 @@ test('a dialog answers by its buttons only, and each question is a dialog of its
   expect(uiList).toEqual([]);
 });
 
-test('a duel request that has left with its scene is not among the next ones', () => {
-  const duel = S2C_NoticePlayerCompareFight.create({ PlayerId: '1', LeftTime: 10 }), friend = FriendBaseInfo.create({ PlayerId: '2', OfflineTime: 30 });
-  const requests = [duel, friend];
-  showUI(UI_好友_交互提示, requests);
+test('duel requests that leave with their scene are refused, but for the accepted one, and are not among the next ones', () => {
+  const sent: [player: string, status: number][] = [], answers: (() => void)[] = [];
+  playServer(({ PlayerId, Status }, answer) => {
+    sent.push([PlayerId, Status]);
+    answers.push(answer);
+  });
+  const duels = ['1', '2'].map((PlayerId) => S2C_NoticePlayerCompareFight.create({ PlayerId, LeftTime: 10 })), friend = FriendBaseInfo.create({ PlayerId: '3', OfflineTime: 30 });
+  const { commonRequests } = data().requestData;
+  commonRequests.push(...duels, friend);
+  parts(showUI(UI_好友_交互提示, commonRequests).ui.list.children[0]!, '通用/listitem_通用_聊天玩家交互提示条').yes.click();
   closeAllUI();
-  expect(requests).toEqual([friend]);
+  while (answers.length) answers.shift()!();
+  expect(sent).toEqual([['1', DuelStatus.accepts], ['2', DuelStatus.refuses]]);
+  expect(commonRequests).toEqual([friend]);
 });

@@ -29,11 +29,14 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
   override layerName = LayerName.PopUp;
   /** The very list of the player's state: what is removed here is gone there. */
   private requests: PlayerRequest[] = [];
+  /** The fight may begin, and close this, before the answer to the yes comes. */
+  private accepted: PlayerRequest | undefined;
 
   private readonly duel: Kind<S2C_NoticePlayerCompareFight> = {
     clock: { get: (r) => r.LeftTime, set: (r, left) => (r.LeftTime = left) },
     show: (row, r) => row.initByPvpRequese(r),
     yes: (r) => {
+      this.accepted = r;
       ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
       ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight, () => data().requestData.delAllRequest(r));
     },
@@ -92,6 +95,7 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
   }
   /** Who wants to fight or play at once doesn't wait for the next request to show his again. */
   override onDestroy(): void {
+    data().requestData.refuseDuels(this.accepted);
     const friends = this.requests.filter((request) => this.kindOf(request) === this.friend);
     this.requests.splice(0, Infinity, ...friends);
     this.requests = [];
