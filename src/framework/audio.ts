@@ -10,6 +10,9 @@ function shellPath(path: string): string {
   return host.shell && path.includes('.mp3') ? path.replace('.mp3', '.ogg').replace('audio/', 'audio_ogg/') : path;
 }
 
+/** Not every server has that format. */
+const plainPath = (path: string): string => path.replace('.ogg', '.mp3').replace('audio_ogg/', 'audio/');
+
 /** The one place through which the client plays sound: knows the theme to return to, and keeps every sound to the player's switches. */
 export class AudioMgr {
   private static instance: AudioMgr | null = null;
@@ -26,6 +29,7 @@ export class AudioMgr {
 
   private constructor() {
     sound.entry = (path, loops, onEnd) => this.filter(path, loops, onEnd);
+    sound.otherPath = plainPath;
     // A mini-game host ends the music at a call or an alarm, and when the player looks elsewhere.
     const { base, isMiniGame } = current.bridge;
     if (isMiniGame) for (const call of ['onAudioInterruptionEnd', 'onShow']) base?.[call]?.(() => this.exitAndPlayMainBGM(true));

@@ -60,6 +60,8 @@ export const sound = {
   entry: playNow,
   /** Path of the music asked for last, '' when it was stopped. */
   musicPath: '',
+  /** Where the same sound may lie when it can't be had or read under its path. */
+  otherPath: (path: string): string => path,
 
   play(path: string, loops = 1, onEnd?: () => void): Channel | null {
     return sound.entry(path, loops, onEnd);
@@ -138,6 +140,10 @@ function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
   let data = decoded.get(path);
   if (!data) {
     data = readSound(context, path).catch((error: unknown) => {
+      const other = sound.otherPath(path);
+      if (other !== path) return readSound(context, other);
+      throw error;
+    }).catch((error: unknown) => {
       console.warn(`no sound: ${path}: ${String(error)}`);
       return null;
     });
