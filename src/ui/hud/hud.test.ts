@@ -36,6 +36,7 @@ beforeEach(() => {
 
 test('the bar leads to another scene by a tap alone', () => {
   tap('btn_tobag');
+  passTime(50);
   expect(went).toEqual(['BagScene']);
   SceneMgr.getInstance().setCurrentScene(SceneId.bag);
   bar.OnShowRefresh();

@@ -1,7 +1,7 @@
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
@@ -37,6 +37,8 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     this.defalutBagIconScale = this.bagIcon.scaleX;
     CopyrightMgr.getInstance().uiCopyright(this);
     gameTimer.loop(CATCH_MARK_MS, this, this.updateChaoyue);
+    // Who is led elsewhere in the moment of a tap stays there.
+    ListenerMgr.inst.on(ListenerType.SceneChange, this, () => gameTimer.clear(this, goTo));
     ListenerMgr.inst.on(GameEventType.BattleStarted, this, () => this.showFight(true));
     ListenerMgr.inst.on(GameEventType.BattleFullEnd, this, () => this.showFight(false));
     this.updateChaoyue();
@@ -73,7 +75,8 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   onchange(): void {
     const page = this.ctrl_tab.selectedIndex;
     if (page === SceneId.gym) return this.GoGymScene();
-    goTo(SCENES[page]!);
+    // The next frame shows the chosen tab: building a scene holds up a slow phone for a quarter of a second.
+    gameTimer.frameOnce(2, this, goTo, [SCENES[page]!]);
   }
   /** A locked tab is gray and tells its reason itself. */
   GoGymScene(): void {
