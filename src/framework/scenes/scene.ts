@@ -52,7 +52,8 @@ export class BaseScene {
     this.entering = true;
     this.OnInit(params);
     windows.closeAllUI();
-    windows.showLoading();
+    // With nothing to load nobody would see it, and building it takes a third of the way into a scene that is known.
+    if (this.needLoadRes.needLoad.length || this.mControlLoadingUI) windows.showLoading();
     this.doClearRes();
     this.needLoadRes.onCompletion(Handler.create(this, this.loadEnded, [], false)).onItemCompletion(Handler.create(this, this.loadProgress, [], false)).start();
   }
