@@ -153,7 +153,8 @@ export class Game {
   }
   /** On the login page, with everything that loads there ahead of the city. */
   async hasCityAhead(): Promise<void> {
-    await this.page.waitForFunction("probe.loaded('res/uipk/home.txt')");
+    // Its scene comes last.
+    await this.page.waitForFunction("probe.loaded('scene/MeshScene_zhucheng/Conventional/zhucheng.ls')");
   }
   /** By the menu bar to another scene. */
   async goTo(tab: string, scene: string): Promise<void> {
