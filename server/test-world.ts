@@ -9,15 +9,14 @@ import { type ServerOptions, startServer } from './start.ts';
 import { Visitor } from './visit.ts';
 
 const HOUR = 3_600_000;
-/** It is morning: no test runs into the next day unless it wants to. */
-const late = (Date.now() % (24 * HOUR)) - 8 * HOUR;
-const morning = () => Date.now() - late;
+/** It is morning, until a test moves the clock: neighbours and chance do nothing meanwhile, however slow the machine is. */
+const morning = Date.now() - (Date.now() % (24 * HOUR)) + 8 * HOUR;
 
 /** For the tests of one file: a server with a world of its own, and as many players as are named who have entered it. */
 export async function openNewWorld(names: readonly string[], options: Partial<ServerOptions> = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  const server = await startServer({ folder, clock: morning, random: dice(), ...options });
+  const server = await startServer({ folder, clock: () => morning, random: dice(), ...options });
   const visitors: Visitor[] = [];
   for (const name of names) visitors.push(await Visitor.enter(server, name));
   afterAll(async () => {

@@ -61,10 +61,17 @@ export class Visitor {
     return new Promise((done) => void this.net.Send(message, type, Handler.create(null, done), false));
   }
 
-  /** The next message of a type that the server sends by itself. */
-  next<T extends object>(type: MessageType<T>): Promise<T> {
+  /** The next message of a type that the server sends by itself. Several may come at once: who looks for one among them says which. */
+  next<T extends object>(type: MessageType<T>, isWanted: (message: T) => boolean = () => true): Promise<T> {
     const id = this.net.netproto!.GetIdByMsgType(type.create());
-    return new Promise((done) => this.net.ListenOnce(id, this, done));
+    return new Promise((done) => {
+      const hear = (message: T) => {
+        if (!isWanted(message)) return;
+        this.net.ClearListen(id, this, hear);
+        done(message);
+      };
+      this.net.Listen(id, this, hear);
+    });
   }
 
   close(): void {

@@ -1,5 +1,5 @@
-import { expect, test, vi } from 'vitest';
-import { C2S_GetBaseBattleRecord, C2S_GetBattleRecord, C2S_GetBattleRecordData, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetBattleRecordData } from '@proto';
+import { expect, test } from 'vitest';
+import { type BattleRoundRecord, C2S_GetBaseBattleRecord, C2S_GetBattleRecord, C2S_GetBattleRecordData, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetBattleRecordData } from '@proto';
 import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, pay } from '../character/bag.ts';
@@ -12,8 +12,6 @@ import { keepFight, tellBattle } from './replays.ts';
 import { enterNewWorld } from '../test-world.ts';
 
 const { server: { world }, visitor, me } = await enterNewWorld('climber');
-/** The time is only what a test makes of it. */
-vi.useFakeTimers({ toFake: ['Date'] });
 const teamOf = (id: string) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, 8, 30));
 
 test('tickets grow back one by one until there are enough', () => {
@@ -50,12 +48,10 @@ test('a fight that was kept can be watched again, whole', async () => {
   const { List: [told] } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
   const { List: [line] } = await visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: told!.RecordId }), S2C_GetBaseBattleRecord);
   expect([line!.WinId === me.id, line!.TeamList.length]).toEqual([outcome.won, 2]);
-  const rounds = [], first = visitor.next(S2C_GetBattleRecordData);
+  const rounds: BattleRoundRecord[] = [];
+  const last = visitor.next(S2C_GetBattleRecordData, ({ RecordList, IsEnd }) => rounds.push(...RecordList) > 0 && !!IsEnd);
   visitor.net.Send(C2S_GetBattleRecordData.create({ RecordId: id }));
-  for (let page = await first; ; page = await visitor.next(S2C_GetBattleRecordData)) {
-    rounds.push(...page.RecordList);
-    if (page.IsEnd) break;
-  }
+  await last;
   expect(rounds).toEqual(outcome.rounds);
   const strange = await visitor.request(C2S_GetBattleRecordData.create({ RecordId: '../world.json' }), S2C_GetBattleRecordData);
   expect(strange.Code).toBe(ErrorCode.Err_Param);

@@ -16,10 +16,8 @@ import { addPet, newPet } from '../../character/pets.ts';
 import { openNewWorld } from '../../test-world.ts';
 import type { Visitor } from '../../visit.ts';
 
-let ahead = 0;
-const { server, visitors: [blue, red] } = await openNewWorld(['blue', 'red'], { clock: () => Date.now() + ahead });
+const { server, visitors: [blue, red] } = await openNewWorld(['blue', 'red']);
 const { world } = server, [me, other] = [...world.online.values()] as [Character, Character];
-const later = (seconds: number) => void (ahead += seconds * 1000);
 // Nobody in the world wins against them.
 for (const who of [me, other]) for (const species of [101010, 101025, 101038, 101026, 101011, 101006]) addPet(who, newPet(world, species, { Level: 200, Star: 12 }));
 const guids = (who: Character, from: number, count = 1) => who.state.pets.slice(from, from + count).map((pet) => pet.Guid);
@@ -28,12 +26,6 @@ async function toTheEnd(visitor: Visitor): Promise<boolean> {
   const last = visitor.next(S2C_BattleRoundRecord);
   void visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
   return !!(await last).Record!.WinnerPlayerId;
-}
-
-/** Neighbours are out too. */
-async function challengerOf(gym: number): Promise<string> {
-  const { GymInfo: news } = await blue!.next(S2C_NotifyPlayerUpdateGymInfo);
-  return (news!.GymGuid === gym && news!.CurChallengePlayerList[0]?.PlayerId) || challengerOf(gym);
 }
 
 test('who joins a camp meets his land; a leader is beaten by each player for himself, the road to him in order', async () => {
@@ -67,7 +59,7 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
   expect(me.state.pets.filter((pet) => pet.IsGymDefend)).toHaveLength(2);
 
   // Tired after three hours; four berries bring each back to where it was.
-  later(3 * 3600);
+  world.jump(3 * 3600);
   give(me, [[ItemId.草莓, 20]]);
   const before = amount(me, ItemId.草莓);
   await blue!.request(C2S_FeedGymPet.create({ GymGuid: gym, IsAll: 1, Count: 99 }), S2C_FeedGymPet);
@@ -84,9 +76,9 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
 
   const lost = blue!.next(S2C_NotifyLoseGym);
   const challenge = () => red!.request(C2S_ChallengeGym.create({ GymGuid: gym, PetList: guids(other, 1, 2) }), S2C_ChallengeGym);
-  const heard = challengerOf(gym);
+  const heard = blue!.next(S2C_NotifyPlayerUpdateGymInfo, ({ GymInfo: news }) => news!.CurChallengePlayerList[0]?.PlayerId === other.id);
   expect((await challenge()).Code).toBe(1);
-  expect(await heard).toBe(other.id);
+  expect((await heard).GymInfo!.GymGuid).toBe(gym);
   await toTheEnd(red!);
   for (let i = 0; gymOf(world, gym)!.holders.length && i < 30; i++) {
     give(other, [[ItemId.道馆挑战券, 1]]);
