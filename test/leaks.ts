@@ -28,6 +28,7 @@ async function rests(game: Game): Promise<Held> {
   let last = '';
   for (let i = 0; i < 20; i++) {
     await game.page.waitForTimeout(700);
+    await game.rests();
     const now = await held(game), text = JSON.stringify(now);
     if (text === last) return now;
     last = text;

@@ -104,23 +104,19 @@ export class Game {
   /** While an answer is awaited, nothing takes taps; a player waits for it too. */
   async tap(what: string): Promise<void> {
     await this.page.waitForFunction("!probe.windows().includes('UI_等待菊花')", undefined, { timeout: 10_000 }).catch(() => {});
-    const { x, y } = await this.sees(what);
-    await this.page.mouse.click(x, y);
+    await this.sees(what);
+    const at = await this.ask('findStill', what);
+    // It was just leaving.
+    if (!at) return this.tap(what);
+    await this.page.mouse.click(at.x, at.y);
   }
-
-  /** Windows find their height and place in their first moments. */
-  private async rests(what: string): Promise<void> {
-    for (let before = await this.sees(what), still = 0; still < 3; ) {
-      await this.page.waitForTimeout(50);
-      const now = await this.sees(what);
-      still = now.x === before.x && now.y === before.y ? still + 1 : 0;
-      before = now;
-    }
+  /** Waits until no answer and no file is awaited, and no window is just coming. */
+  async rests(): Promise<void> {
+    await this.page.waitForFunction('probe.rests()');
   }
   /** Taps until that is to be seen, or true: what is just coming or going may cover the button. */
   async leads(what: string, to: string | (() => boolean)): Promise<void> {
     for (const until = Date.now() + 30_000; ; ) {
-      await this.rests(what);
       await this.tap(what);
       for (const soon = Date.now() + 4000; Date.now() < soon; await this.page.waitForTimeout(50)) {
         if (typeof to === 'string' ? await this.ask('find', to) : to()) return;

@@ -37,7 +37,7 @@ export const row: Row = {
 async function openAndClose(game: Game, name: string): Promise<void> {
   const before = await game.ask('windows');
   if (!(await game.ask('open', name).then(() => true, () => false))) return;
-  await game.page.waitForFunction("!probe.windows().includes('UI_等待菊花') && probe.loaded('res/uipk/comm.txt')");
+  await game.rests();
   // One closes, the one below comes back.
   for (let more: string[]; (more = (await game.ask('windows')).filter((one) => !before.includes(one))).length; ) for (const one of more) await game.ask('close', one);
 }

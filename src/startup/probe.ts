@@ -12,8 +12,9 @@ import { tweenCount } from '@/platform/tween.ts';
 import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
+import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import { windowNames } from '@/ui/windows/registry.ts';
-import { leaving } from '@/ui/windows/motion.ts';
+import { arriving, leaving } from '@/ui/windows/motion.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/windows/window-files.ts';
 
@@ -21,6 +22,7 @@ let laid: UIObject | null = null;
 let quicker = 1, rushes = false;
 /** Whoever walks takes no longer steps than this. */
 const STEP_MS = 50;
+const MOST_FRAMES = 60;
 
 function rush(before: number): void {
   rushes = quicker > 1;
@@ -62,6 +64,17 @@ export const probe = {
     const at = found.localToStage(found.width / 2, found.height / 2);
     const canvas = stage.canvas!.getBoundingClientRect();
     return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
+  },
+  /** The same once it has stood still for three frames: windows find their height and place in their first moments. What never rests is pressed as it goes. */
+  async findStill(what: string): Promise<{ x: number; y: number } | null> {
+    let at = probe.find(what);
+    for (let still = 0, frames = 0; at && still < 3 && frames < MOST_FRAMES; frames++) {
+      await new Promise(requestAnimationFrame);
+      const before = at;
+      at = probe.find(what);
+      still = at && Math.hypot(at.x - before.x, at.y - before.y) < 1 ? still + 1 : 0;
+    }
+    return at;
   },
   /** Everything that a finger can press now, and where on the page. */
   taps(): { name: string; x: number; y: number }[] {
@@ -111,6 +124,8 @@ export const probe = {
   restart: () => road.backToLoginScene(),
   /** That file is there, and nothing else is on its way. */
   loaded: (url: string) => loader.has(url) && !loader.busy,
+  /** No answer and no file is awaited, and no window is just coming. */
+  rests: () => !loader.busy && !uiList.some((w) => w.tag === UI_等待菊花 || arriving.has(w.view!)),
   /** Paths of all that is held. */
   files: () => [...loader.entries()].map(([url]) => url),
   /** What must come back to its first number when a scene or window has gone. */

@@ -54,7 +54,7 @@ test('the wheel stops on the prize that is paid, also for who leaves meanwhile',
   await game.tap('btn_start');
   await game.dismiss('confirm');
   await game.tap('btn_start');
-  await game.page.waitForFunction("!probe.windows().includes('UI_等待菊花')");
+  await game.rests();
   await game.tap('btn_mark');
   await game.dismiss('confirm');
   expect(await game.ask('windows')).not.toContain('UI_命运之轮_主界面');
@@ -81,7 +81,7 @@ test('flipping through all pages leaves nothing behind', async () => {
     for (const type of [30, 36, 11, 19, 2, 13, 24, 54, 55, 28, 4, 3, 1001]) {
       await game.ask('open', 'UI_活动中心_主界面', type);
       await game.page.waitForTimeout(100);
-      await game.hasCityAhead();
+      await game.rests();
     }
     await game.dismiss('btn_mark');
   };

@@ -24,9 +24,6 @@ const pet = () => [...game.server.world.online.values()][0]!.state.pets[0]!;
 const row = (index: number) => StatDisplayOrder.map((stat) => pet().Propertys.find((r) => r.Index === index)![stat]);
 const shown = (text: string) => game.page.waitForFunction((wanted) => (globalThis as unknown as { probe: { texts(): string[] } }).probe.texts().includes(wanted), text);
 
-/** The answer is there, taps reach the window again. */
-const answered = () => game.page.waitForFunction("!probe.windows().includes('UI_等待菊花')");
-
 test('levels and stars lift the power by what the window says', async () => {
   const before = getIPetFightPower(pet());
   await game.tap('btn_levelup');
@@ -63,13 +60,11 @@ test('locked gifts stay when the others are rolled, and a new nature is taken on
   await expect.poll(() => row(PetPropertyIndex.individual)).not.toEqual(before);
   expect(row(PetPropertyIndex.individual).slice(0, 3)).toEqual(before.slice(0, 3));
 
-  await answered();
   await game.tap('btn_character');
   const nature = pet().Character;
   for (const [choice, changes] of [['btn_cancel', false], ['btn_replace', true]] as const) {
     await game.tap('btn_repolished');
     await game.sees(choice);
-    await answered();
     await game.tap(choice);
     await game.sees('com_character/btn_help');
     expect(pet().Character !== nature).toBe(changes);
