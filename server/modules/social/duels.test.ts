@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
-import { C2S_CancelCompareFight, C2S_ReqCompareFight, C2S_ResCompareFight, S2C_CancelCompareFight, S2C_ReqCompareFight, S2C_ResCompareFight, S2C_SendInitBattleTeam } from '@proto';
+import { expect, test, vi } from 'vitest';
+import {
+  C2S_CancelCompareFight, C2S_LoadPlayer, C2S_ReqCompareFight, C2S_ResCompareFight, S2C_CancelCompareFight, S2C_LoadPlayerDone, S2C_ReqCompareFight, S2C_ResCompareFight, S2C_SendInitBattleTeam,
+} from '@proto';
 import { DuelStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { openNewWorld } from '../../test-world.ts';
@@ -20,4 +22,24 @@ test('who accepts a duel too late is told so; of two who ask each other nobody i
   const fights = [anna, ben].map((who) => who!.next(S2C_SendInitBattleTeam));
   expect([await accept(ben, a), await accept(anna, b)]).toEqual([1, 1]);
   expect((await Promise.all(fights)).map(({ TeamList }) => TeamList.length)).toEqual([2, 2]);
+});
+
+test('nobody waits for one who says nothing or has gone; who is soon back can still accept', async () => {
+  const tell = vi.spyOn(world.character(a)!, 'push');
+  const leaves = () => (ben!.close(), vi.waitFor(() => expect(world.online.has(b)).toBe(false)));
+  const returns = async () => {
+    await leaves();
+    world.jump(2);
+    await ben!.connect();
+    await ben!.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: b, Token: ben!.token }), S2C_LoadPlayerDone);
+    expect(await accept(ben, a)).toBe(1);
+  };
+  for (const [happens, seconds, Status] of [[() => {}, 15, DuelStatus.refuses], [returns, 0, DuelStatus.accepts], [leaves, 5, DuelStatus.refuses]] as const) {
+    world.jump(5);
+    expect(await askFor(anna, b)).toBe(1);
+    await happens();
+    for (let i = 0; i < seconds; i++) world.jump(1);
+    expect(tell).toHaveBeenCalledWith(expect.objectContaining({ PlayerId: b, Status }));
+    tell.mockClear();
+  }
 });

@@ -15,14 +15,31 @@ const NEIGHBOUR_MS = 2000;
 const BUSY = 0.25;
 /** Between two questions of one player, in seconds. */
 const PAUSE = 2;
-/** A yes may be on its way when the time is up. */
+/** A yes may be on its way when the time is up, and whose line was cut may be back. */
 const GRACE = 3;
-/** Whom a character has asked for a duel, and when. */
-const asked = new WeakMap<Character, { id: string; second: number }>();
+/** Whom a character has asked for a duel, and when. Answered questions have no `id`. */
+interface Question {
+  id: string;
+  second: number;
+}
+const asked = new WeakMap<Character, Question>();
 
 function notice(to: Character, from: Character, status: number): void {
   const { Id: PlayerId, Name: PlayerName, Icon: PlayerIcon, HeadBorderId: PlayerHeadBorderId, Sex: PlayerSex, Level: PlayerLevel, VipLevel: PlayerVip, RealSvrId } = from.player;
   to.push(S2C_NoticePlayerCompareFight.create({ PlayerId, PlayerName, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerLevel, PlayerVip, RealSvrId, Status: status, LeftTime: SECONDS }));
+}
+
+/** Who lets the time pass has refused, and so has who went away: nobody waits for him. */
+function watch(question: Question, me: Character, other: Character): void {
+  const { world } = me;
+  let together = world.second;
+  const stop = world.every(1000, () => {
+    if (asked.get(me) !== question || !question.id) return stop();
+    if (me.link && other.link) together = world.second;
+    if (world.second - question.second <= SECONDS + GRACE && world.second - together <= GRACE) return;
+    question.id = '';
+    notice(me, other, DuelStatus.refuses);
+  });
 }
 
 /** Both see the same fight, each from his own side. */
@@ -31,7 +48,7 @@ function duel(challenger: Character, other: Character): void {
   asked.delete(other);
   const outcome = fight(ownTeam(challenger), playerTeam(other), challenger.world.between(0, SEEDS));
   for (const [me, opponent] of [[challenger, other], [other, challenger]] as const) {
-    if (!me.link) continue;
+    if (!me.state.account) continue;
     const TeamList = joinBattle(me, BattleType.PVP, [ownTeam(me), playerTeam(opponent)], outcome);
     me.push(S2C_SendInitBattleTeam.create({ Code: ErrorCode.Sucess, TeamList }));
   }
@@ -41,7 +58,7 @@ function duel(challenger: Character, other: Character): void {
 function answerOf(other: Character, to: Character, accepts: boolean): number {
   const question = asked.get(to);
   if (!question) return ErrorCode.Sucess;
-  if (question.id !== other.id || to.world.second - question.second > SECONDS + GRACE) return accepts ? ErrorCode.Err_Duel_Over : ErrorCode.Sucess;
+  if (question.id !== other.id) return accepts ? ErrorCode.Err_Duel_Over : ErrorCode.Sucess;
   notice(to, other, accepts ? DuelStatus.accepts : DuelStatus.refuses);
   if (accepts) duel(to, other);
   else question.id = '';
@@ -55,11 +72,12 @@ export const handlers: Handlers = {
     if (!other.link && other.state.account) return ErrorCode.Err_Player_Offline;
     const { second } = me.world;
     if (second - (asked.get(me)?.second ?? 0) < PAUSE) return ErrorCode.Err_CD;
-    asked.set(me, { id: PlayerId, second });
+    const question = { id: PlayerId, second };
+    asked.set(me, question);
+    if (!other.state.account) return void me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
+    watch(question, me, other);
     // Who has blocked him hears nothing, and he doesn't learn of it.
-    if (ties(other).blocked.includes(me.id)) return;
-    if (other.link) notice(other, me, DuelStatus.asks);
-    else me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
+    if (!ties(other).blocked.includes(me.id)) notice(other, me, DuelStatus.asks);
   },
   C2S_ResCompareFight(me, { PlayerId, Status }) {
     const other = me.world.character(PlayerId);
