@@ -100,6 +100,9 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   }
 }
 
+/** What comes by itself too, and first. */
+const comesFirst = () => ['UI_通用_开启新功能', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'].some(getWindow);
+
 /** Which of them are still to be considered: each once while the program runs. */
 export class ActPop {
   list_name = ['开服狂欢'];
@@ -109,14 +112,14 @@ export class ActPop {
     return Number(storage.get(key + me()));
   }
   showNext(): boolean {
-    if (!this.list_name.length || guide.isGuiding() || getWindow('UI_通用_开启新功能') || this.list_class.some((type) => getUI(type))) return false;
+    if (!this.list_name.length || guide.isGuiding() || comesFirst() || this.list_class.some((type) => getUI(type))) return false;
     const { activity } = GameDataMgr.getInstance(), type = Act.Act_back_Type_AD;
     const name = this.list_name.shift();
     if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === today()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
-      // Who has left the city meanwhile is greeted when he comes back.
-      if (!isWindowSeen('UI_主城_主界面')) return void this.list_name.unshift(name);
+      // Who has left the city meanwhile, or has other news to read, is greeted later.
+      if (!isWindowSeen('UI_主城_主界面') || comesFirst()) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;
       openWindow('UI_通用_活动_开服狂欢', detail);
     }, true);

@@ -1,10 +1,11 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { FriendBaseInfo, FriendInfo, Pet, Player, S2C_CheckPlayerInfo } from '@proto';
+import { FriendBaseInfo, FriendInfo, Pet, Player, S2C_CheckPlayerInfo, S2C_PlayerLevelUp } from '@proto';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
+import { S2C_PlayerSystem } from '@/systems/player.ts';
 import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
@@ -44,6 +45,14 @@ test('levels gained together bring their rewards item by item; a further one wai
   passTime(2800);
   popup().confirm.click();
   expect(getUI(UI_通用_升级奖励)).toBeNull();
+});
+
+test('a new level that has just come is told before the offers that wait', () => {
+  for (const NewLevel of [2, 3]) S2C_PlayerSystem.routes.S2C_PlayerLevelUp!(S2C_PlayerLevelUp.create({ NewLevel }));
+  expect(ui.openPopupWindowEndOfGuide()).toBe(true);
+  expect(getUI(UI_通用_升级奖励)).toBeNull();
+  passTime(300);
+  expect(parts(getUI(UI_通用_升级奖励)!.view, '通用/通用_升级奖励').text_lv.shownText).toMatch(/Lv\.1.*Lv\.3/);
 });
 
 test('a card opened for another player keeps nothing of the one before', () => {

@@ -1,6 +1,7 @@
 import { UIMgr } from '@/ui/index.ts';
 import { C2S_SetMainBattleTeam, Item, Pet, S2C_SetMainBattleTeam } from '@proto';
 import { data } from '@/data/index.ts';
+import type { PlayerData } from '@/data/player/player-data.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -13,6 +14,12 @@ import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
 const player = () => data().playerData;
 const ANSWER_MS = 250;
+
+function tellLevel(who: PlayerData, level: number): void {
+  who.rises = false;
+  // A window that tells it says itself when it has done so.
+  if (who === player() && !UIMgr.getInstance().open升级界面(level)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
+}
 
 export const S2C_PlayerSystem = new MessageSystem({
   S2C_Player: (message) => player().initPlayerData(message),
@@ -43,11 +50,9 @@ export const S2C_PlayerSystem = new MessageSystem({
   },
   S2C_PlayerLevelUp({ NewLevel }) {
     const who = player();
+    who.rises = true;
     // The answer behind it may bring the rewards that lifted the player: they show first.
-    systemTimer.once(ANSWER_MS, who, () => {
-      // A window that tells it says itself when it has done so.
-      if (who === player() && !UIMgr.getInstance().open升级界面(NewLevel)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
-    });
+    systemTimer.once(ANSWER_MS, who, tellLevel, [who, NewLevel]);
   },
 });
 

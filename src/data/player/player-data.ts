@@ -14,6 +14,8 @@ export class PlayerData extends PlayerVariables {
   info: S2C_Player = S2C_Player.create({ Player: {} });
   /** The level that the last level-up window showed. */
   preLv = 0;
+  /** A new level has come, which the player hears of in a moment. */
+  rises = false;
   private heardAt = 0;
 
   initPlayerData(message: S2C_Player): void {

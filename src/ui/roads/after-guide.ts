@@ -32,8 +32,9 @@ export const comingPopups = {
 
   openPopupWindowEndOfGuide(): boolean {
     if (!ends.canGuide()) return false;
-    if (comingPopups.open升级界面()) return true;
-    return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包());
+    // Behind a new level this is asked again.
+    if (GameDataMgr.getInstance().playerData.rises || comingPopups.open升级界面()) return true;
+    return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包() || (isSeen('UI_主城_主界面') && comingPopups.showActPop()));
   },
   open离线挂机奖励弹窗(): boolean {
     const waits = !!GameDataMgr.getInstance().hangupData.offlineFixReward;
