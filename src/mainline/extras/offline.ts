@@ -70,7 +70,9 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
       row.setVars({ h: info?.Hungup_time ?? 0, p: info?.Hungup_other_up_num ?? 0 });
       parts(row).ctrl.unlock.turn(isOwned);
     }
-    const hours = (this.player.vip > 0 && getVipPrivilege('MainBattleFixRewardOffLineTime')) || BASE_HOURS;
+    // The row says by itself what the first VIP level would bring.
+    if (!this.player.vip) return;
+    const hours = getVipPrivilege('MainBattleFixRewardOffLineTime');
     addon3.setVars({ h: hours - BASE_HOURS });
     parts(addon3).ctrl.unlock.turn(hours > BASE_HOURS);
   }
