@@ -22,6 +22,9 @@ export class FarmData {
 
   getMyDatas(done?: (() => void) | null, quiet = false): void {
     if (this.data && !this.hasUnknownFruit) return done?.();
+    this.fetch(done, quiet);
+  }
+  private fetch(done?: (() => void) | null, quiet = false): void {
     ask(this, C2S_GetPlantation.create(), S2C_GetPlantation, (answer) => {
       this.initData(answer);
       done?.();
@@ -144,6 +147,8 @@ export class FarmData {
   updateNewDiary({ Diary }: S2C_NotifyNewPlantationDiary): void {
     if (Diary) this.plantationDiary?.push(Diary);
     ListenerMgr.inst.event(GameEventType.NewPlanteDiary);
+    // Visitors water what grows here, and take fruit.
+    if (this.data && Diary?.FriendBaseInfo?.PlayerId !== gameData().playerData.id) this.fetch(changed, true);
   }
   updateTicketTime(second: number): void {
     if (this.data) this.data.TicketNextUpdateTime = second;
