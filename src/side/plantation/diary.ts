@@ -34,6 +34,11 @@ export class UI_种植园_种植记录 extends Win('种植园/种植园_种植�
     this.listen(GameEventType.planteDataUpdate, this.onShow);
   }
   override onShow(): void {
-    data().farmData.getPlantationDiary(() => this.view && this.ui.list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i)));
+    data().farmData.getPlantationDiary(() => {
+      if (!this.view) return;
+      this.ui.list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
+      // The newest stand last.
+      this.ui.list.scroll?.scrollBottom();
+    });
   }
 }
