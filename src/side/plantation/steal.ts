@@ -26,11 +26,10 @@ export class extension_偷取 extends UIComponent {
   }
   /** `left` and `most` visits of the day. */
   show(name: string, left: number, most: number): void {
-    const { text_count, com_name, bar, btn_steal, ctrl, trans } = this.ui;
+    const { text_count, com_name, bar, ctrl, trans } = this.ui;
     text_count.setVars({ count: left, max: most });
     parts(com_name).label_name.text = name;
     ctrl.state.turn('true');
-    btn_steal.touchable = true;
     this._value = bar.value = 0;
     this.hasClick = false;
     this.visible = true;
@@ -53,7 +52,6 @@ export class extension_偷取 extends UIComponent {
     const grade = stealGrade(this.ui.bar.value);
     clearTimers(this);
     this.ui.ctrl.state.turn('false');
-    this.ui.btn_steal.touchable = false;
     if (this.hasClick) this.onStealCallBack?.(grade);
     systemTimer.once(SHOWN_MS, this, this.hide);
   }
