@@ -64,6 +64,7 @@ test('duel requests wait for the player; accepting one refuses the others only',
   const open = vi.spyOn(screens, 'open');
   data().requestData.addPvpNotice(duel('a'));
   data().requestData.addPvpNotice(duel('b'));
+  data().requestData.addPvpNotice(duel('a'));
   expect(open).toHaveBeenLastCalledWith('UI_好友_交互提示', data().requestData.commonRequests);
   expect(data().requestData.commonRequests).toMatchObject([{ PlayerId: 'a', LeftTime: 10 }, { PlayerId: 'b' }]);
   data().requestData.delAllRequest(data().requestData.commonRequests[0]);

@@ -28,7 +28,9 @@ export class RequestData {
     if (notice.Status !== DuelStatus.asks) return;
     if (!free || this.pvpCurrentPlayerId || guide.isGuiding()) return this.answerDuel(notice, DuelStatus.refuses);
     notice.LeftTime ||= DUEL_SECONDS;
-    this.commonRequests.push(notice);
+    // Who asks again, after he had called it off, stands there once.
+    const before = this.commonRequests.findIndex((request) => isDuel(request) && request.PlayerId === notice.PlayerId);
+    this.commonRequests.splice(before < 0 ? this.commonRequests.length : before, 1, notice);
     this.showRequests();
   }
   private answeredDuel(notice: S2C_NoticePlayerCompareFight): void {
