@@ -4,12 +4,12 @@ import { lv2Star } from '@/config/queries/pets/pet-costs.ts';
 import { getMegaForms, getNextForms, getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets/pets.ts';
 import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { GetPetevolutionTable, GetPetskillTable } from '@/config/tables/index.ts';
-import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, type BagPet } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import type { GifPet } from '@/ui/figures/index.ts';
-import { showRedPoint, showUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { showUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { setTabBtnList } from '@/ui/presenters/labels.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';
@@ -23,7 +23,6 @@ const NO_ITEM = -201;
 const BELOW = 1.5;
 
 const rowOf = (species: number) => GetPetevolutionTable().Get(species);
-const bag = () => GameDataMgr.getInstance().bagData;
 
 /** The line that a pet belongs to, form by form; it evolves here, and takes the stone of a mega form. */
 export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
@@ -124,9 +123,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     if (!own.Evolution_id) ui.text_hint.text = '它已经是最后的样子了';
     else ui.text_hint.text = next.length > 1 ? '它能变成不同的样子，点「之后」看看' : '点「之后」，看看它会变成什么样子';
     if (!canBecome) return;
-    const price = { id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 };
-    setListBtnStyle(ui.btn_evolution, [price]);
-    showRedPoint(ui.btn_evolution, !isYoung && bag().getItemAmount(price.id) >= price.num);
+    setListBtnStyle(ui.btn_evolution, [{ id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 }], !isYoung);
     ui.text_tip.setVars({ level, star: lv2Star(level) });
   }
 

@@ -1,14 +1,13 @@
 import { C2S_EquipQualityUp, S2C_EquipQualityUp } from '@proto';
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { getEquipEffect, getEquipmentInfo, getEquipQualityName, getEquipQualityPercent, getEquipQualityRow } from '@/config/queries/pets/equipment.ts';
-import { unitConversion } from '@/config/queries/formats.ts';
-import { getPropIconUrl } from '@/config/queries/icons.ts';
 import { BagMgr, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
+import { showPrice } from '@/ui/presenters/costs.ts';
 import { initEquipmentVT } from '@/ui/presenters/equipment.ts';
 import { askPet } from '../grow/request.ts';
 import type { UI_背包_装备锻造_新 } from './forge.ts';
@@ -56,11 +55,7 @@ export class PageQuality {
   }
   private showMoney(): void {
     const row = getEquipQualityRow(this.piece!.rarity, this.piece!.quality), price = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
-    this.ui.list_money.fill(price, (entry, { id, num }) => {
-      entry.icon = getPropIconUrl(id);
-      entry.title = unitConversion(num);
-      parts(entry).ctrl.ctrl_color.turn(GameDataMgr.getInstance().bagData.getItemAmount(id) < num ? 1 : 0);
-    });
+    this.ui.list_money.fill(price, showPrice);
   }
 
   // --- pieces to give up --------------------------------------------------------------------------------------------

@@ -2,39 +2,58 @@ import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getPropIconUrl } from '@/config/queries/icons.ts';
-import type { UIButton, UIList } from '@/platform/ui/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
 import type { VT_通用_消耗物品 } from '../costs/cost-line.ts';
 import { showRedPoint } from '../red-points.ts';
 import { child, fillRows, listIn, setVars, turn, write } from './host.ts';
 
 const isShort = ({ id, num }: CostEntry): boolean => playerState.itemAmount(id) < num;
 
+const paints = new WeakMap<UIComponent, () => void>();
+function repaint(this: UIComponent): void {
+  paints.get(this)?.();
+}
+/** Shows whether the bag covers a price, now and after each change of the bag while the price is there. */
+function followBag(price: UIComponent, paint: () => void): void {
+  if (!paints.has(price)) {
+    ListenerMgr.inst.on(GameEventType.Bag_item, price, repaint);
+    price.onDispose(() => ListenerMgr.inst.off(GameEventType.Bag_item, price, repaint));
+  }
+  paints.set(price, paint);
+  paint();
+}
+
+/** An item and how much of it is asked, red while the bag has less. */
+export function showPrice(price: UIComponent, cost: CostEntry): void {
+  price.icon = getPropIconUrl(cost.id);
+  price.text = unitConversion(cost.num);
+  followBag(price, () => turn(price, 'ctrl_color', isShort(cost) ? 1 : 0));
+}
+
 /** A button with one price; answers whether the bag covers it. */
-export function setBtnStyle01(button: UIButton, count: number, itemId?: number): boolean {
+export function setBtnStyle01(button: UIButton, count: number, itemId = 0): boolean {
+  const cost = { id: itemId, num: count };
   if (itemId) button.icon = getPropIconUrl(itemId);
   write(button, 'num', unitConversion(count));
-  const isCovered = !isShort({ id: itemId ?? 0, num: count });
-  turn(button, 'textColor', isCovered ? '白' : '红');
-  return isCovered;
+  followBag(button, () => turn(button, 'textColor', isShort(cost) ? '红' : '白'));
+  return !isShort(cost);
 }
 
 /** A button with several prices; gray without any. The dot tells that the bag covers them all. */
 export function setListBtnStyle(button: UIButton, costs: readonly CostEntry[] | null | undefined, showRed = false): void {
   const prices = costs ?? [];
-  fillRows(listIn(button, 'list'), prices, (row, cost) => {
-    row.icon = getPropIconUrl(cost.id);
-    row.text = unitConversion(cost.num);
-    turn(row, 'ctrl_color', isShort(cost) ? 1 : 0);
-  });
+  fillRows(listIn(button, 'list'), prices, showPrice);
   button.grayed = !prices.length;
-  showRedPoint(button, showRed && prices.length > 0 && !prices.some(isShort));
+  followBag(button, () => showRedPoint(button, showRed && prices.length > 0 && !prices.some(isShort)));
 }
 
 /** One line for each cost; answers whether the bag covers them all. */
 export function setListCost(list: UIList, costs: readonly CostEntry[]): boolean {
   let isCovered = true;
   fillRows(list, costs, (line, cost) => {
-    if (!(line as VT_通用_消耗物品).init(cost)) isCovered = false;
+    followBag(line, () => (line as VT_通用_消耗物品).init(cost));
+    isCovered &&= !isShort(cost);
   });
   return isCovered;
 }

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { playerState } from '@/config/above.ts';
 import { getSKillInfo } from '@/config/queries/pets/skills.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UIButton, UIComponent, type UIList, type UIProgressBar, type UIText } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
@@ -14,10 +15,11 @@ import { seStarListForAwake, setEquipStarList, setStartList, setStartListMini } 
 import { initBarOfCom, initLvStarCom } from './stats.ts';
 
 let row: UIList;
+const held: Record<number, number> = { 1: 100 };
 beforeAll(async () => {
   await sampleWorld('comm', 'item');
   init();
-  playerState.itemAmount = (id) => (id === 1 ? 100 : 0);
+  playerState.itemAmount = (id) => held[id] ?? 0;
   row = place<UIComponent>('通用/通用_星级上限').getChild('list_start6') as UIList;
 });
 const textOf = (host: UIComponent, name: string) => (child(host, name) as UIText).shownText;
@@ -43,14 +45,17 @@ test.each<[string, () => void]>([
   expect(drawn()).toBe(expected);
 });
 
-test('a button without a price is gray, one that is covered has its dot', () => {
+test('a button without a price is gray, one that is covered has its dot, also when the bag covers it only later', () => {
   const button = place<UIButton>('通用/通用_按钮_带消耗');
   const dot = () => (child(button, 'redPoint') as UIComponent).getController('show')!.selectedPage;
   setListBtnStyle(button, [{ id: 1, num: 100 }], true);
   expect([button.grayed, dot()]).toEqual([false, 'true']);
   setListBtnStyle(button, [{ id: 1, num: 100 }, { id: 2, num: 1 }], true);
-  const colours = listIn(button, 'list')!.children.map((item) => (item as UIComponent).getController('ctrl_color')!.selectedIndex);
-  expect([colours, dot()]).toEqual([[0, 1], 'false']);
+  const colours = () => listIn(button, 'list')!.children.map((item) => (item as UIComponent).getController('ctrl_color')!.selectedIndex);
+  expect([colours(), dot()]).toEqual([[0, 1], 'false']);
+  held[2] = 1;
+  ListenerMgr.inst.event(GameEventType.Bag_item, 2);
+  expect([colours(), dot()]).toEqual([[0, 0], 'true']);
   setListBtnStyle(button, [], true);
   expect([button.grayed, dot()]).toEqual([true, 'false']);
 });

@@ -1,10 +1,9 @@
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
-import { unitConversion } from '@/config/queries/formats.ts';
-import { getPropIconUrl } from '@/config/queries/icons.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
-import { parts, type UIButton, type UIList } from '@/platform/ui/index.ts';
+import type { BagPet } from '@/data/index.ts';
+import type { UIButton, UIList } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
+import { showPrice } from '@/ui/presenters/costs.ts';
 import { awakeRow } from './awake-rules.ts';
 import type { Choice, VT_觉醒精灵素材 } from './awake-slot.ts';
 
@@ -25,20 +24,14 @@ export class AwakeNeeds {
     this.clearEffects();
     this.slots.fill(row?.ConsumeCount ?? [], (slot, count, i) => slot.init(i, pet.guidS, row!.ConsumeRareRequest[i]!, row!.ConsumeStarRequest[i]!, count, this.choice));
     this.checkSlots();
-    this.showItems(pet);
-  }
-  /** The bag has changed; what the player has chosen stays. */
-  showItems(pet: BagPet): void {
-    const row = awakeRow(pet.rarity, pet.info.AwakeLevel);
     this.cost = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
     this.items.fill(this.cost, (button, need) => {
-      button.icon = getPropIconUrl(need.id);
-      button.title = unitConversion(need.num);
-      parts(button, '背包/背包_觉醒材料格').ctrl.ctrl_color.turn(GameDataMgr.getInstance().bagData.getItemAmount(need.id) < need.num ? 1 : 0);
+      showPrice(button, need);
       // Gold and the like have no lower grades.
       button.setClick(() => (isCurrency(need.id) ? UIMgr.getInstance().open获取途径(need.id) : openWindow('UI_背包_觉醒材料', need)));
     });
   }
+  /** After the player's choice, and when pets have come or gone. */
   checkSlots(): void {
     for (const slot of this.slots.children) slot.checkState(this.choice);
   }

@@ -14,13 +14,17 @@ const RARITIES = ['', '普通', '稀有', '史诗', '传说', '超越', '超越+
 /** One demand of an awakening: so many pets, so rare, with so many stars. */
 export class VT_觉醒精灵素材 extends UIButton {
   private readonly ui = parts(this, '背包/listitem_觉醒精灵');
-  private candidates: BagPet[] = [];
+  private fits: (pet: BagPet) => boolean = () => false;
   private index = 0;
+
+  private get candidates(): BagPet[] {
+    return GameDataMgr.getInstance().bagData.petsData.filter(this.fits);
+  }
 
   init(index: number, guid: string, rarity: number, star: number, count: number, choice: Choice): void {
     const { ui } = this;
     this.index = index;
-    this.candidates = GameDataMgr.getInstance().bagData.petsData.filter((pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid);
+    this.fits = (pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid;
     ui.loader.setRarityId(rarity);
     seStarListForAwake(ui.star, star, true);
     const tip = ConfigHelper.getClientTip('选择觉醒材料').replace('{0}', String(star)).replace('{1}', RARITIES[rarity] ?? '').replace('1只', `${count}只`);

@@ -23,8 +23,6 @@ export class PAGE_觉醒 implements PetPage {
   private readonly ui = parts(this.hub.ui.com_jx);
   private readonly needs = new AwakeNeeds(this.ui.list_cost, this.ui.list_money);
   private isDestroyed = false;
-  /** That the requirements were drawn for. */
-  private level = -1;
 
   constructor(private readonly hub: UI_背包_精灵) {
     this.ui.awake.onClick(this, this.awake);
@@ -54,14 +52,12 @@ export class PAGE_觉醒 implements PetPage {
     ui.txt_next_skill.text = String(opened);
     ui.left.refresh(pet, level, Star);
     ui.right.refresh(pet, next, Star);
-    this.level = level;
     this.needs.show(pet);
     this.hub.setLabelListIds(this.needs.cost.slice(0, 1).map(({ id }) => id));
   }
   /** Who has just awoken is shown with his next level a moment later. */
   onPetChanged(): void {
-    const pet = this.hub.getCurrentPetInfo();
-    if (pet?.info.AwakeLevel === this.level) this.needs.showItems(pet);
+    this.needs.checkSlots();
   }
 
   private awake(): void {

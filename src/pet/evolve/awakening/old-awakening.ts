@@ -33,7 +33,6 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     this.light = new Effects(ui.graph_lvUp);
     ui.awake.onClick(this, this.awake);
     this.refresh();
-    this.listen(GameEventType.Bag_item, () => this.refresh());
     this.listen(GameEventType.Bag_petInfoChange, () => {
       this.refresh();
       updateTimer.callLater(this, this.preview);
@@ -54,7 +53,7 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     if (isMax) for (const row of ui.list_prop.children) parts(row, '背包/背包_觉醒属性').txt_next.text = '';
     const stage = `${pet.guidS} ${level}`;
     if (!isMax && stage !== this.stage) this.needs.show(pet);
-    else if (!isMax) this.needs.showItems(pet);
+    else this.needs.checkSlots();
     this.stage = stage;
   }
   private preview(): void {
