@@ -1,4 +1,4 @@
-import { getOpenSkill } from '@/config/queries/pets/skills.ts';
+import { getOpenSkill, getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { GetPetAwakeDefaultTable, GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import type { BagPet } from '@/data/index.ts';
 
@@ -6,6 +6,15 @@ export const LAST_LEVEL = 19;
 /** What leads from this level to the next. */
 export const awakeRow = (rarity: number, level: number) => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, level)?.[0];
 export const isFullyAwake = ({ rarity, info }: BagPet) => info.AwakeLevel >= (GetPetAwakeDefaultTable().Get(rarity)?.AwakeLimited ?? 0);
-/** Skills that the pet didn't know before it awoke. */
-export const gainedSkills = (before: BagPet, after: BagPet): number[] =>
-  getOpenSkill(after.id, before.info.AwakeLevel, after.info.AwakeLevel).filter((id) => !before.info.PetSkill.some(({ SkillId }) => SkillId === id));
+/** Skills that the pet doesn't know yet and learns on its way to an awakening level. */
+export const gainedSkills = ({ id, info }: BagPet, level: number): number[] =>
+  getOpenSkill(id, info.AwakeLevel, level).filter((skill) => !info.PetSkill.some(({ SkillId }) => SkillId === skill));
+
+/** What the next awakening brings, in a few words. */
+export function awakeGains(pet: BagPet): string {
+  const { rarity, info: { AwakeLevel: level } } = pet, stars = awakeRow(rarity, level + 1)?.StarLimited ?? 0;
+  const gains = ['六维提升'];
+  if (stars > (awakeRow(rarity, level)?.StarLimited ?? 0)) gains.push(`最高${stars}星`);
+  for (const skill of gainedSkills(pet, level + 1)) gains.push(`学会${getSKillInfo(skill)?.skillName ?? ''}`);
+  return gains.join('，');
+}

@@ -12,7 +12,7 @@ import type { PetPage } from '../../grow/pages.ts';
 import { askPet } from '../../grow/request.ts';
 import { AwakeNeeds } from './awake-needs.ts';
 import { UI_背包_觉醒说明 } from './awake-preview.ts';
-import { awakeRow, gainedSkills, isFullyAwake, LAST_LEVEL } from './awake-rules.ts';
+import { awakeGains, awakeRow, gainedSkills, isFullyAwake, LAST_LEVEL } from './awake-rules.ts';
 import { UI_背包_觉醒成功 } from './awake-success.ts';
 
 const SUCCESS_MS = 500;
@@ -50,6 +50,7 @@ export class PAGE_觉醒 implements PetPage {
     ui.ctrl.skill.turn(places === opened ? 0 : 1);
     ui.txt_cur_skill.text = String(places);
     ui.txt_next_skill.text = String(opened);
+    ui.txt_gains.text = awakeGains(pet);
     ui.left.refresh(pet, level, Star);
     ui.right.refresh(pet, next, Star);
     this.needs.show(pet);
@@ -72,7 +73,7 @@ export class PAGE_觉醒 implements PetPage {
       redraw();
       systemTimer.once(SUCCESS_MS, this, () => {
         const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
-        if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, gainedSkills(pet, now), opensPlace ? 0 : 1);
+        if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, gainedSkills(pet, now.info.AwakeLevel), opensPlace ? 0 : 1);
       });
     }, {
       short() {

@@ -73,7 +73,7 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     askPet(this, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: needs.guids }), S2C_Awake, () => {
       void this.light.play('UI_jinglingjuexing');
       const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
-      showNewSkills(now ? gainedSkills(pet, now) : [], false);
+      showNewSkills(now ? gainedSkills(pet, now.info.AwakeLevel) : [], false);
     }, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
   }
 }
