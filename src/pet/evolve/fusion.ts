@@ -7,13 +7,14 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { askPet } from '../grow/request.ts';
 import { UI_背包_精灵融合特效 } from './fusion-scene.ts';
 import { UI_背包_资质融合_选择精灵 } from './material-picker.ts';
 
 const RARE = 4;
 const CERTAIN = 100;
-const say = (tip: string) => UIMgr.getInstance().showPopupTipWindow1Btn('', ConfigHelper.getClientTip(tip));
+const say = (tip: string) => void UIMgr.getInstance().showPopupTipWindow1Btn('', ConfigHelper.getClientTip(tip));
 
 const bag = () => GameDataMgr.getInstance().bagData;
 /** What lies in the slots, one a stat; it stays while the picker takes the window's place. */
@@ -101,25 +102,28 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
       else slots()[i] = material;
     };
   }
-  /** Lowest rarity first. Slots that it can't fill keep theirs, unless that pet has just been put elsewhere. */
+  /** Lowest rarity first, and nobody who wears something. Slots that it can't fill keep theirs, unless that pet has just been put elsewhere. */
   private fillAll(): void {
     const { pet } = this;
     if (!pet) return;
-    const materials = bag().getMixPet(pet), values = aptitudes(pet), most = mostOf(pet), laid: BagPet[] = [];
-    const filled = slots();
+    const able = bag().getMixPet(pet), materials = able.filter(({ info }) => !info.EquipConfigId);
+    const values = aptitudes(pet), most = mostOf(pet), laid: BagPet[] = [], filled = slots();
+    if (values.every((value) => value >= most)) return say('资质已满');
+    if (!able.length) return UIMgr.getInstance().showListTip('没有合适的精灵：材料要和它有相同的属性');
     let slot = 0;
     for (; slot < filled.length && laid.length < materials.length; slot++) {
       if (values[slot]! >= most) filled[slot] = null;
       else laid.push((filled[slot] = materials[laid.length]!));
     }
+    const wouldHelp = slot < filled.length && able.length > materials.length;
     for (; slot < filled.length; slot++) if (laid.some(({ guidS }) => guidS === filled[slot]?.guidS)) filled[slot] = null;
-    const notes: [tip: string, isSo: (pet: BagPet) => boolean][] = [
-      ['确认操作', ({ rarity }) => rarity >= RARE],
-      ['有培养过', ({ info }) => info.MixGrowthNum > 0],
-      ['穿戴装备', ({ info }) => info.EquipConfigId > 0],
-      ['有闪光精灵', ({ info }) => info.Shiny === 1],
+    const notes: [tip: string, isSo: boolean][] = [
+      ['确认操作', laid.some(({ rarity }) => rarity >= RARE)],
+      ['有培养过', laid.some(({ info }) => info.MixGrowthNum > 0)],
+      ['穿戴装备', wouldHelp],
+      ['有闪光精灵', laid.some(({ info }) => info.Shiny === 1)],
     ];
-    for (const [tip, isSo] of notes) if (laid.some(isSo)) say(tip);
+    for (const [tip, isSo] of notes) if (isSo) say(tip);
     this.refresh();
   }
 
@@ -140,7 +144,8 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
   private fuse(): void {
     const { pet, mixCost } = this, before = pet ? aptitudes(pet) : [], laid = [...slots()];
     const List = laid.flatMap((material, i) => (material ? PetMixGrowth.create({ Index: PetPropertyType[StatDisplayOrder[i]!], PetGuid: material.guidS }) : []));
-    if (!pet || !List.length) return;
+    if (!pet) return;
+    if (!List.length) return refuse(this.ui.btn_starMix);
     const show = (code: number) => {
       const now = bag().GetPetByGuid(pet.guidS) ?? pet;
       const gains = aptitudes(now).map((value, i) => (laid[i] ? value - before[i]! : 0));
