@@ -17,8 +17,6 @@ export interface View3D {
 
 const WIDTH = 640;
 const HEIGHT = 1136;
-/** Wider than any phone held upright: a tablet or a desktop window. It shows the designed column and not a strip that cuts the windows off. */
-const WIDEST_PORTRAIT = 2 / 3;
 /** Screens that refresh faster must not run the game faster: some movement is counted in frames. */
 const FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
 
@@ -35,6 +33,8 @@ export class Stage {
   readonly ui = new Container({ label: 'stage' });
   readonly views: View3D[] = [];
   canvas: HTMLCanvasElement | null = null;
+  /** The browser's page as it was last without a keyboard, in CSS pixels. */
+  private page = { width: 0, height: 0 };
   renderer3d: Renderer3D | null = null;
   renderer2d: Renderer2D | null = null;
   private events = new Listeners<StageEvent | 'restored'>();
@@ -49,6 +49,8 @@ export class Stage {
     if (this.maker3d) this.join3d(this.maker3d);
     this.layout();
     addEventListener('resize', () => this.layout());
+    // From one field to the next the keyboard stays.
+    addEventListener('focusin', () => window.innerHeight < this.page.height && this.layout());
     this.input.listen(canvas);
     document.addEventListener('visibilitychange', () => this.raise(document.hidden ? 'blur' : 'focus'));
     canvas.addEventListener('webglcontextrestored', () => this.events.raise('restored'));
@@ -120,12 +122,20 @@ export class Stage {
     this.draw();
   };
 
-  /** Fits the width to the window; the canvas stands at the bottom, in the middle. */
+  /** Fits the game to the page, in its middle. Where that is squatter than the design a column of it is used, and no window is cut off. */
   private layout(): void {
-    const { innerWidth, innerHeight } = window;
-    const column = innerWidth / innerHeight > WIDEST_PORTRAIT;
-    const cssWidth = column ? (innerHeight * WIDTH) / HEIGHT : innerWidth;
-    Object.assign(this.canvas!.style, { position: 'fixed', bottom: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
+    const { innerWidth, innerHeight } = window, { page } = this, canvas = this.canvas!;
+    const field = document.activeElement?.closest('input, textarea');
+    if (field && innerWidth === page.width && innerHeight < page.height) {
+      // A keyboard has come up: the game keeps its size, and what is written in moves to the middle of what can still be seen.
+      const place = field.getBoundingClientRect().top - canvas.getBoundingClientRect().top;
+      canvas.style.top = `${Math.min(0, Math.max(innerHeight - page.height, innerHeight / 2 - place))}px`;
+      this.raise('resize');
+      return;
+    }
+    this.page = { width: innerWidth, height: innerHeight };
+    const cssWidth = Math.min(innerWidth, (innerHeight * WIDTH) / HEIGHT);
+    Object.assign(canvas.style, { position: 'fixed', top: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
     this.resize(WIDTH, (innerHeight * WIDTH) / cssWidth, cssWidth / WIDTH);
   }
 

@@ -70,8 +70,8 @@ export class UIInput extends UIText {
     });
     field.addEventListener('blur', () => this.blur());
     document.body.append(field);
-    field.focus();
     stage.on('resize', this, () => this.layOver(field));
+    field.focus();
     this.refresh();
     this.emit('focus');
   }
