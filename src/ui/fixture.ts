@@ -15,7 +15,7 @@ export async function sampleWorld(...packages: string[]): Promise<void> {
   loader.basePath = `${WORLD}/`;
   for (const file of ['loading', ...packages]) {
     await loader.load([{ url: `res/uipk/${file}.txt`, type: 'buffer' }, { url: `res/uipk/${file}_atlas0.png`, type: 'image' }]);
-    addPackage(file);
+    void addPackage(file);
   }
   Object.assign(tables, configTables);
   readTablesFrom(join(WORLD, 'res/config_data'));

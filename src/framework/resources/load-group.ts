@@ -150,7 +150,7 @@ export class LoadGruopInfo {
         picture.locked ||= locked;
       }
     }
-    for (const url of this.autoAddUipkPackageUrls) addPackage(packageFileOf(url));
+    for (const url of this.autoAddUipkPackageUrls) void addPackage(packageFileOf(url));
     this.autoAddUipkPackageUrls = [];
   }
 

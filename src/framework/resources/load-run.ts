@@ -58,11 +58,10 @@ const loadPacks: Step = async (group, packs, alive, progress) => {
 };
 
 const loadTyped: Step = async (group, typed, alive, progress) => {
-  const ok = await loadBatch(typed, progress);
+  const addAll = () => Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
+  const ok = (await loadBatch(typed, progress)) && alive() && !(await addAll()).includes(false);
   if (!alive()) late(typed);
   if (!ok || !alive()) return false;
-  const added = await Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
-  if (!alive() || added.includes(false)) return false;
   for (const info of typed) group.loaded(info);
   return true;
 };

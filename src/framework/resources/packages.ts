@@ -2,18 +2,18 @@ import { loader } from '@/platform/load/loader.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 import { GameConst } from '../constants.ts';
 
-/** Makes a package usable whose files are loaded; one that is there already gets its pictures back. */
-export function addPackage(file: string): void {
-  void loadPackage(file);
-}
-
-/** The same; answers when all of its pictures are there. Only the description tells how many atlases there are. */
-export async function loadPackage(file: string): Promise<boolean> {
+/** Makes a package usable whose files are loaded; one that is there already gets its pictures back when something shows them. */
+export async function addPackage(file: string): Promise<UIPackage | null> {
   const path = GameConst.UIPK_DIR + file;
   const added = UIPackage.add(path) ?? ((await loadAgain(`${path}.txt`)) ? UIPackage.add(path) : null);
   // Still damaged: it must not count as loaded for whoever wants it next.
   if (!added) loader.distrust(`${path}.txt`);
-  return !!added && added.loadAssets();
+  return added;
+}
+
+/** The same, and its pictures stay until `unloadPackage`; answers when all are there. Only the description tells how many atlases there are. */
+export async function loadPackage(file: string): Promise<boolean> {
+  return !!(await (await addPackage(file))?.loadAssets());
 }
 
 /** For a description that has arrived and can't be read. */

@@ -103,7 +103,7 @@ export class BaseUI {
   }
 
   createUI(..._args: any[]): void {
-    for (const file of [...this.dependencies, this.resName]) if (file) addPackage(file);
+    for (const file of [...this.dependencies, this.resName]) if (file) void addPackage(file);
     const view = UIPackage.createObject(this.packageName, this.componentName) as UIComponent | null;
     if (!view) throw new Error(`no component ${this.packageName}/${this.componentName}`);
     this.view = view;

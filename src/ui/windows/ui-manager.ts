@@ -9,7 +9,7 @@ import { layers } from './layers.ts';
 import { UI_等待菊花 } from '../loading/spinner.ts';
 import { endLeaving } from './motion.ts';
 import { UIQueues } from './ui-queues.ts';
-import { filesOf, uiList } from './window-files.ts';
+import { filesOf, openings, releaseLater, uiList } from './window-files.ts';
 
 /** Lists of more than a few rows. */
 const LONG = 300;
@@ -18,8 +18,6 @@ const LONG = 300;
 export class UIManager {
   private static instance: UIManager | null = null;
   private readonly queues = new UIQueues();
-  /** Asynchronous openings whose files are still loading. */
-  private readonly openings = new Map<LoadGruopInfo, BaseUI>();
 
   static getInstance(): UIManager {
     return (this.instance ??= new UIManager());
@@ -40,15 +38,14 @@ export class UIManager {
 
     let made: BaseUI | null = null;
     const loads = files.needLoad.length > 0;
-    this.openings.set(files, wanted);
+    openings.set(files, wanted);
     if (loads) this.showWait(true);
     files.onCompletion(Handler.create(this, (ok: boolean) => {
-      this.openings.delete(files);
+      openings.delete(files);
       if (loads) this.showWait(false);
       if (!ok) return this.openingFailed(type, files);
       files.startAddUipkPackagesAfterDone();
-      made = this.createUI(type, newInstance, queueName, animation, args);
-      made.asyncLoadGruopInfo ??= files;
+      made = this.createUI(type, newInstance, queueName, animation, args, files);
       made.isAsyncUI = true;
     }));
     files.start();
@@ -65,15 +62,22 @@ export class UIManager {
 
   private openingFailed(type: WindowType, files: LoadGruopInfo): void {
     files.stop();
+    releaseLater(files);
     console.error(`[ui]加载ui的资源失败，打开失败:${type.key}`);
     front.showTip('加载失败请重试♪(･ω･)ﾉ');
   }
 
-  createUI(type: WindowType, newInstance: boolean, queueName: string, animation: boolean, args: unknown[]): BaseUI {
-    // It can have appeared while the files were loading.
+  /** The window frees the `files` that were loaded for it. */
+  createUI(type: WindowType, newInstance: boolean, queueName: string, animation: boolean, args: unknown[], files: LoadGruopInfo | null = null): BaseUI {
     const live = newInstance ? null : this.getUI(type);
-    if (live) return live;
+    if (live) {
+      // It has appeared while they were loading.
+      if (!live.asyncLoadGruopInfo) live.asyncLoadGruopInfo = files;
+      else if (files) releaseLater(files);
+      return live;
+    }
     const window = new type();
+    window.asyncLoadGruopInfo = files;
     window.tag = type;
     window.queue = queueName;
     window.uiInstanceArgs = [...args];
@@ -144,12 +148,13 @@ export class UIManager {
 
   /** What still loads isn't opened any more. */
   private stopOpenings(which: (wanted: BaseUI) => boolean): void {
-    const stopped = [...this.openings].filter(([, wanted]) => which(wanted));
+    const stopped = [...openings].filter(([, wanted]) => which(wanted));
     for (const [files] of stopped) {
       files.stop();
-      this.openings.delete(files);
+      openings.delete(files);
+      releaseLater(files);
     }
-    if (stopped.length && !this.openings.size) this.showWait(false);
+    if (stopped.length && !openings.size) this.showWait(false);
   }
 
   private forget(window: BaseUI): void {

@@ -6,6 +6,8 @@ import type { BaseUI } from './base-ui.ts';
 
 /** The windows that live now, oldest first. */
 export const uiList: BaseUI[] = [];
+/** Asynchronous openings whose files are still loading, each with an object of its class that is never shown. */
+export const openings = new Map<LoadGruopInfo, BaseUI>();
 
 /** What an asynchronous opening loads first, read from an object of the class that is never shown; null for nothing. */
 export function filesOf(window: BaseUI): LoadGruopInfo | null {
@@ -21,16 +23,16 @@ export function filesOf(window: BaseUI): LoadGruopInfo | null {
   return group.addTables(...tables).addOtherGroup(others);
 }
 
-/** At the end of the frame: closing a window often brings another one back that needs the same files. */
+/** At the end of the frame: closing a window often brings another one back that needs the same files. Whoever else wants them frees them later. */
 export function releaseLater(group: LoadGruopInfo): void {
   systemTimer.callLater(group, release, [group]);
 }
 
 function release(group: LoadGruopInfo): void {
-  const free: string[] = [];
+  const free: string[] = [], others = [...openings.keys(), ...uiList.map((w) => w.asyncLoadGruopInfo)];
   for (const url of group.loadedUrls) {
-    const heir = uiList.find((w) => w.asyncLoadGruopInfo?.wanted.has(url));
-    if (heir) heir.asyncLoadGruopInfo!.loadedUrls.push(url);
+    const heir = others.find((other) => other?.wanted.has(url));
+    if (heir) heir.loadedUrls.push(url);
     else free.push(url);
   }
   ResMgr.getInstance().pops(free, false);

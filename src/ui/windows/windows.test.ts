@@ -35,6 +35,10 @@ class Main extends Plain {
 class Loads extends Plain {
   override configRes = ['someTable'];
 }
+class Ball extends Win('捕捉/捕捉_大师球精灵', BaseUI) {}
+class SlowBall extends Ball {
+  override configRes = ['slowTable'];
+}
 /** It zooms out before it is gone. */
 class Framed extends Win('过场/等待菊花') {}
 class Full extends Win('过场/等待菊花', FullWin) {}
@@ -44,7 +48,7 @@ beforeAll(async () => {
   stage.headless();
   loader.basePath = `${join(import.meta.dirname, '../../../build/world')}/`;
   await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
-  addPackage('loading');
+  await addPackage('loading');
   registerWindows({ A, B, Main, Loads, UI_等待菊花, UI_系统弹框 });
 });
 beforeEach(() => {
@@ -146,6 +150,24 @@ test('an opening whose files fail tells the player; one that is still loading en
   expect(open()).toEqual([]);
   // Its files are there now, so it opens within the call.
   expect(showUIAsync(Loads)).not.toBeNull();
+});
+
+test('the pictures of windows go with the last that wants them, also when that was still loading while the others closed', async () => {
+  const isHeld = () => loader.has('res/uipk/catch_atlas0.png');
+  showUIAsync(Ball);
+  await vi.waitFor(() => expect(getUI(Ball)).not.toBeNull());
+  showUIAsync(SlowBall);
+  closeUI(Ball);
+  passTime(16);
+  loader.preloaded.set('res/config_data/slowTable.json', {});
+  await vi.waitFor(() => expect(getUI(SlowBall)).not.toBeNull());
+  expect(isHeld()).toBe(true);
+  showUI(Ball);
+  closeUI(SlowBall);
+  passTime(16);
+  showUIWithNewInstance(Ball);
+  closeUI(Ball);
+  await vi.waitFor(() => expect(isHeld()).toBe(false));
 });
 
 test('the system dialog can be opened again by its own answer', () => {

@@ -38,7 +38,8 @@ export class UIPackage {
   private arts = new Map<string, Art>();
   private held: (Picture | null)[];
   private users = 0;
-  private unloadWhenFree = false;
+  /** Whoever has loaded them wants them to stay; others only live as long as something shows them. */
+  private stay = true;
   private loading: Promise<boolean> | null = null;
 
   private constructor(readonly path: string, readonly data: PackageData) {
@@ -134,7 +135,7 @@ export class UIPackage {
   /** For `createByUrl`, which has found the package. */
   make(item: string, url: string): UIObject | null {
     const { components, pictures, clips } = this.data;
-    if (this.held.includes(null)) this.bindAssets();
+    if (!this.assetsLoaded) this.bindAssets();
     let made: UIObject | null = null;
     if (Object.hasOwn(components, item)) {
       const data = components[item]!;
@@ -160,21 +161,25 @@ export class UIPackage {
 
   /** Brings the atlases; what is already shown gets its picture when they arrive. */
   loadAssets(): Promise<boolean> {
-    this.unloadWhenFree = false;
+    this.stay = true;
+    return this.bringAssets();
+  }
+  private bringAssets(): Promise<boolean> {
     this.loading ??= loader.load(this.held.map((_, i) => ({ url: this.atlasUrl(i), type: 'image', priority: 2 }))).then((ok) => {
       this.loading = null;
       this.bindAssets(false);
+      this.dropWhenFree();
       return ok;
     });
     return this.loading;
   }
   /** Gives the pictures' memory back, as soon as no object shows one of them. */
   unloadAssets(): void {
-    if (this.users > 0) {
-      this.unloadWhenFree = true;
-      return;
-    }
-    this.unloadWhenFree = false;
+    this.stay = false;
+    this.dropWhenFree();
+  }
+  private dropWhenFree(): void {
+    if (this.stay || this.users > 0) return;
     this.held.forEach((_, i) => loader.drop(this.atlasUrl(i), true));
     this.dropAssets();
   }
@@ -184,7 +189,8 @@ export class UIPackage {
 
   private use(delta: number): void {
     this.users += delta;
-    if (this.users === 0 && this.unloadWhenFree) queueMicrotask(() => this.unloadWhenFree && this.unloadAssets());
+    if (delta > 0 && !this.assetsLoaded) void this.bringAssets();
+    if (this.users === 0 && !this.stay) queueMicrotask(() => this.dropWhenFree());
   }
 
   private bindAssets(loadMissing = true): void {
@@ -196,13 +202,13 @@ export class UIPackage {
       return picture;
     });
     for (const [name, art] of this.arts) this.bindArt(name, art);
-    if (loadMissing && this.held.includes(null)) void this.loadAssets();
+    if (loadMissing && !this.assetsLoaded) void this.bringAssets();
   }
   /** Somebody else has freed an atlas; what still shows it must not stay blank. */
   private lost(picture: Picture): void {
     if (!this.held.includes(picture)) return;
     this.dropAssets();
-    if (this.users > 0) queueMicrotask(() => this.loadAssets());
+    if (this.users > 0) queueMicrotask(() => this.bringAssets());
   }
   private dropAssets(): void {
     this.held = this.held.map(() => null);
