@@ -176,8 +176,9 @@ export class UIComponent extends UIObject {
     if (this.isDisposed) return;
     this.removeFromParent();
     for (const t of this.transitions) t.stop();
-    for (let i = this.children.length - 1; i >= 0; i--) this.children[i]?.dispose();
+    // First: pages that are turned on the way out bring nothing more.
     for (const c of this.controllers) c.dispose();
+    for (let i = this.children.length - 1; i >= 0; i--) this.children[i]?.dispose();
     this.pane?.dispose();
     super.dispose();
   }

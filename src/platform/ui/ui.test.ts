@@ -72,6 +72,32 @@ describe('pages', () => {
     passTime(200);
     expect(glide.x).toBe(100);
   });
+
+  it('bring what nobody can name when they first show it: once, in its place, as large as its parent has become', () => {
+    const gears = [{ controller: 'state', show: ['b', 'c'] }];
+    const pkg = fixture({
+      turner: { size: [9, 9], children: [] },
+      box: {
+        size: [100, 100], controllers: [{ name: 'state', pages: ['a', 'b', 'c'] }],
+        children: [
+          child('image', '', { data: 'ground', gears, pins: [{ side: 'width' }] }),
+          child('text', 'word', { data: 'word' }),
+          child('component', '', { data: 'turner', src: 'turner', gears }),
+          child('image', '', { data: 'top', gears }),
+        ],
+      },
+    });
+    bindComponent(`ui://${pkg}/turner`, class extends UIComponent {
+      override setup_afterAdd() {
+        this.parent!.getController('state')!.turn('c');
+      }
+    });
+    const box = make(pkg, 'box'), seen = () => box.children.map(({ customData }) => customData);
+    box.width = 150;
+    expect(seen()).toEqual(['word']);
+    box.getController('state')!.turn('b');
+    expect([seen(), box.children[0]!.width]).toEqual([['ground', 'word', 'turner', 'top'], 150]);
+  });
 });
 
 describe('buttons', () => {

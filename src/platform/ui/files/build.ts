@@ -45,12 +45,12 @@ builder.fill = (target, data, owner) => {
   if (data.pivot) target.setPivot(...data.pivot);
   target.solid = data.solid ?? target.solid;
   for (const c of data.controllers ?? []) target.controllers.push(new Controller(target, c.name, c.pages, c.selected));
-  const made = data.children.map((node): Made => [canWait(target, node) ? null : target.addChild(build(node, owner)), node]);
-  for (const entry of made) if (!entry[0]) buildLater(target, data, owner, made, entry);
+  const parts = data.children.map((node): Part => ({ node, made: canWait(target, node) ? null : target.addChild(build(node, owner)) }));
+  for (const part of parts) if (!part.made) makeWhenShown(part, parts, target, owner);
   if (data.overflow && data.overflow !== 'visible') overflow(target, data.overflow);
   if (data.mask) mask(target, data.mask, !!data.hole);
   for (const name in data.transitions) target.transitions.push(new Transition(target, name, data.transitions[name]!));
-  bindChildren(target, made);
+  bindChildren(target, parts);
 };
 
 function build(node: NodeData, owner: UIPackage): UIObject {
@@ -61,36 +61,47 @@ function build(node: NodeData, owner: UIPackage): UIObject {
   return child;
 }
 
-/** A child, once it is there, and what the package says about it. */
-type Made = [child: UIObject | null, node: NodeData];
+/** What the package says about a child, and the child once it is there. */
+interface Part {
+  readonly node: NodeData;
+  made: UIObject | null;
+}
 
-const isOnPage = (target: UIComponent, node: NodeData) => !!node.gears?.every(({ show, controller }) => !show || show.includes(target.getController(controller)?.selectedPage ?? show[0]!));
 /** Cells hide most of what they can show. Only what nobody can name, and nobody would see move or grow, is made when a page first shows it. */
 function canWait(target: UIComponent, node: NodeData): boolean {
   const { name, type, group, gears, pins } = node;
   if (name || group || !gears || type === 'group' || type === 'list' || pins?.some((pin) => pin.to)) return false;
   return !gears.some(({ tween, set }) => tween || (set && pins)) && !isOnPage(target, node);
 }
-function buildLater(target: UIComponent, data: ComponentData, owner: UIPackage, made: readonly Made[], entry: Made): void {
-  const [, node] = entry, controllers = target.controllers.filter((c) => node.gears!.some((gear) => gear.controller === c.name));
+function isOnPage(target: UIComponent, { gears = [] }: NodeData): boolean {
+  return gears.every(({ show, controller }) => {
+    const page = target.getController(controller)?.selectedPage;
+    return !show || page === undefined || show.includes(page);
+  });
+}
+
+function makeWhenShown(part: Part, parts: readonly Part[], target: UIComponent, owner: UIPackage): void {
+  const { node } = part, controllers = target.controllers.filter(({ name }) => node.gears!.some(({ controller }) => controller === name));
   const follower: PageFollower = {
     pageChanged() {
-      if (!isOnPage(target, node)) return;
+      // Another child that this page brings may turn pages too, and be here first.
+      if (part.made || !isOnPage(target, node)) return;
       for (const c of controllers) c.unfollow(follower);
-      const child = (entry[0] = build(node, owner));
-      const below = made.slice(0, made.indexOf(entry)).findLast(([o]) => o?.parent === target)?.[0];
-      target.addChildAt(child, below ? target.getChildIndex(below) + 1 : 0);
-      bindChildren(target, [entry]);
+      const made = (part.made = build(node, owner));
+      const below = parts.slice(0, parts.indexOf(part)).findLast((other) => other.made?.parent === target);
+      target.addChildAt(made, below ? target.getChildIndex(below.made!) + 1 : 0);
+      bindChildren(target, [part]);
       // The parent may have grown since.
-      for (const pin of target.pinned ?? []) if (pin.target === child) pin.follow(target, 0, 0, target.width - data.size[0], target.height - data.size[1]);
+      const [width, height] = target.definition!.size;
+      for (const pin of target.pinned ?? []) if (pin.target === made) pin.follow(target, 0, 0, target.width - width, target.height - height);
     },
   };
   for (const c of controllers) c.follow(follower);
 }
 
 /** What ties children to each other and to the parent's pages, once all of them exist. */
-function bindChildren(target: UIComponent, all: readonly Made[]): void {
-  const made = all.filter((entry): entry is [UIObject, NodeData] => !!entry[0]);
+function bindChildren(target: UIComponent, parts: readonly Part[]): void {
+  const made = parts.flatMap(({ node, made }): [UIObject, NodeData][] => (made ? [[made, node]] : []));
   const child = (name: string) => target.getChild(name);
   const controller = (name: string) => target.getController(name);
   for (const [o, node] of made) {
