@@ -21,7 +21,8 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
   private gifts: BackActCommItem[] | null = null;
 
   override onAwake(): void {
-    const { loader_banner, btn_right, list_day } = this.ui;
+    const { loader_banner, btn_right, list_day, list } = this.ui;
+    list.setVirtual();
     loader_banner.url = UrlConst.BigPic_嘉年华banner;
     btn_right.onClick(this, () => list_day.scroll?.setPos(list_day.scroll.posX + STEPS * (list_day.children[0]?.width ?? 0), 0, true));
   }

@@ -41,10 +41,13 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   override configRes = ['activity_name', 'drop', 'merge'];
   private entries: S2C_BackActCommStatus[] = [];
   private opened = 0;
+  /** Whose points have gone out since the entries were shown. */
+  private readonly looked = new Set<number>();
 
   override onAwake(): void {
     super.onAwake();
-    const { btn_left, btn_right } = this.ui;
+    const { btn_left, btn_right, list } = this.ui;
+    list.setVirtual();
     btn_left.onClick(this, this.turn, [-STEPS]);
     btn_right.onClick(this, this.turn, [STEPS]);
     this.listen(GameEventType.Act_StatusListUpdate, this.renew);
@@ -56,11 +59,13 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     const sortOf = ({ ActType }: S2C_BackActCommStatus) => getActivity(ActType)?.Sort ?? 0;
     this.entries = [...activity.getAllActivityCenterData().sort((a, b) => sortOf(a) - sortOf(b)), CARDS];
     const opens = type || this.entries[0]!.ActType, chosen = this.entries.findIndex(({ ActType }) => ActType === opens);
+    this.looked.clear();
+    this.looked.add(opens);
     list.fill(this.entries, (entry, { ActType }) => {
       const isRed = activity.getActIsRed(ActType) || (ActType === CARDS.ActType && activity.checkPrivilegeCardReward());
       entry.title = getActivityName(ActType) ?? '';
       entry.icon = activity.getIconByType(ActType);
-      parts(parts(entry).redPoint).ctrl.ctrl_show.turn(isRed && ActType !== opens);
+      parts(parts(entry).redPoint).ctrl.ctrl_show.turn(isRed && !this.looked.has(ActType));
       entry.setClick(() => {
         this.clearPoint(ActType);
         this.openPage(ActType);
@@ -84,8 +89,8 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     if (page) openFar(page, UIQueueName.活动, type);
   }
   private clearPoint(type: number): void {
-    const at = this.entries.findIndex(({ ActType }) => ActType === type), entry = this.ui.list.getChildAt(at);
-    if (entry) parts(parts(entry).redPoint).ctrl.ctrl_show.turn(false);
+    this.looked.add(type);
+    this.ui.list.refresh();
   }
 
   private turn(steps: number): void {
