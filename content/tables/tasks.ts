@@ -56,6 +56,8 @@ const when = {
   awake: 70,
   gacha: 74,
   expeditionFights: 76,
+  gymTaken: 10,
+  gymTraining: 11,
   arenaShop: 84,
 };
 
@@ -127,6 +129,24 @@ const first: Task[] = [
   ['走出雷鸣峡谷', 'chapter', 900501, '一路打败首领，抵达霜落高原', crystal, 100, gachaCoin, 3],
   ['走到霜落高原3', 'chapter', opensAt.expedition, '打败首领，抵达霜落高原3', crystal, 50, candy, 500],
   ['远征1次', 'expeditionFights', 1, '在远征之路战斗1次', crystal, 100],
+  ['走到霜落高原6', 'chapter', opensAt.teamUp, '打败首领，抵达霜落高原6', crystal, 50, ultraBall, 5],
+  ['参加1次组队战', 'teamFights', 1, '在竞技场参加1次组队战', crystal, 50, items.teamCoin, 100],
+  ['走到霜落高原10', 'chapter', 900510, '一路打败首领，抵达霜落高原10', crystal, 200, gachaCoin, 5],
+];
+
+/** For the weeks behind the road, as teams grow. Who has come so far is taken there without a guide. */
+const later: Task[] = [
+  ['登上天空之塔20层', 'tower', 20, '通过天空之塔第20层', crystal, 100, gachaCoin, 2],
+  ['远征到第10层', 'expedition', 10, '通过远征第10层', crystal, 100, individualStone, 10],
+  ['登上天空之塔30层', 'tower', 30, '通过天空之塔第30层', crystal, 100, gachaCoin, 3],
+  ['联赛获胜10场', 'leagueWins', 10, 'PvP联赛获胜10场', crystal, 100, items.leagueCoin, 200],
+  ['占领1座道馆', 'gymTaken', 1, '派精灵占领1座没有主人的道馆', crystal, 100, items.gymCoin, 100],
+  ['远征到第20层', 'expedition', 20, '通过远征第20层', crystal, 200, natureMint, 10],
+  ['登上天空之塔40层', 'tower', 40, '通过天空之塔第40层', crystal, 200, gachaCoin, 4],
+  ['训练道馆10次', 'gymTraining', 10, '训练己方道馆10次', crystal, 100, items.gymCoin, 200],
+  ['登上天空之塔50层', 'tower', 50, '通过天空之塔第50层', crystal, 300, gachaCoin, 5],
+  ['远征到第30层', 'expedition', 30, '通过远征第30层', crystal, 300, items.masterBall, 1],
+  ['登上天空之塔60层', 'tower', 60, '登上天空之塔的顶层', crystal, 500, items.masterBall, 2],
 ];
 
 /** Guides to where these are done; the others are told about. */
@@ -233,6 +253,7 @@ export const sheets: Sheets = {
     ...gymTasks,
     ...carnival,
     ...task(GUIDE, 7001, first).map((row, i) => ({ ...row, Url: ways[first[i]![1]] ?? 0 })),
+    ...task(GUIDE, 7101, later),
     ...certificate,
     ...task(ARENA, 9001, arena),
   ],
