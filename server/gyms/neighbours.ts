@@ -25,11 +25,12 @@ const BEHIND = [4, 24] as const;
 const MOST_PETS = 3;
 const LUCKY = 0.7;
 
-/** For each gym they train pets of the kinds that they have, until these are a match for its leader's. */
+/** For each gym they train pets of the kinds that they have, until these are a match for its leader's, and as strong as their own. */
 function train(who: Character, gym: Gym, count: number): Pet[] {
-  const { world } = who, best = nativeTeam(world, gym.id).PetList[0]!.PetData!, kinds = [...new Set(team(who).map((pet) => pet.ConfigId))];
+  const { world } = who, best = nativeTeam(world, gym.id).PetList[0]!.PetData!, kinds = [...new Map(team(who).map((pet) => [pet.ConfigId, pet])).values()];
   const first = world.between(0, kinds.length - 1);
-  return [...kinds.slice(first), ...kinds.slice(0, first)].slice(0, count).map((kind) => newPet(world, kind, { Level: Math.max(1, best.Level - world.between(...BEHIND)), Star: best.Star }));
+  return [...kinds.slice(first), ...kinds.slice(0, first)].slice(0, count)
+    .map(({ ConfigId, Level, Star, AwakeLevel }) => newPet(world, ConfigId, { Level: Math.max(Level, best.Level - world.between(...BEHIND)), Star: Math.max(Star, best.Star), AwakeLevel }));
 }
 
 /** One pet after the other, as long as they like and there is room. */
@@ -41,12 +42,12 @@ function moveIn(who: Character, gym: Gym): void {
   }
 }
 
-/** The neighbours' share of the world on the first day of a season: the camps are mixed. */
+/** The neighbours' share of the world on the first day of a season: the camps are mixed, and the greater a gym, the stronger who holds it. */
 export function settle(world: World): void {
-  const people = neighbours(world);
+  const people = neighbours(world), ableFor = (tier: number) => people.slice(Math.floor((people.length * (tier - 1)) / 4));
   for (const { GymID, Type } of people.length ? GetGymCoordinatesTable().all() : []) {
     if (world.random() >= HELD[Type]!) continue;
-    moveIn(world.pick(people), Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral }));
+    moveIn(world.pick(ableFor(Type)), Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral }));
   }
 }
 

@@ -11,8 +11,9 @@ import type { World } from '../world.ts';
 /** Characters that nobody plays. They fill lists and boards, lend pets and answer requests. */
 export const NEIGHBOURS = 24;
 const SERVER = 3;
-/** They keep pace with those who play: so many times their first level in the end, half of the way in a day and a half. */
-const GROWTH = 3, PACE = 2;
+/** They keep pace with those who play: twice their first level after two days, three times after a week, four times after a month. */
+const growth = (days: number): number => 0.8 * Math.log(1 + 5 * days);
+const HIGHEST = 200;
 const MOST_STARS = 12, MOST_AWAKENINGS = 15;
 const firstLevel = (i: number): number => 4 + i * 2;
 
@@ -41,18 +42,18 @@ function settle(world: World): { ids: string[] } {
   return { ids };
 }
 
-/** Brings one of them to where he is by now. */
+/** Brings one of them to where he is by now, and with him his pets: those that stay in gyms too. */
 export function practise(world: World, i: number): void {
   const who = neighbours(world)[i], days = who ? (world.second - who.player.CreateTime) / 86_400 : 0;
-  const Level = Math.floor(firstLevel(i) * GROWTH * (1 - Math.exp(-days / PACE)));
+  const Level = Math.min(HIGHEST, Math.floor(firstLevel(i) * growth(days)));
   if (!who || Level <= who.player.Level) return;
   who.player.Level = Level;
-  for (const pet of team(who)) {
-    // What is known of a pet's power is known of that object.
+  // What is known of a pet's power is known of that object.
+  who.state.pets = who.state.pets.map((pet) => {
     const grown = Pet.create({ ...pet, Level: Math.max(pet.Level, Level), Star: Math.max(pet.Star, Math.min(MOST_STARS, Math.floor(Level / 10))), AwakeLevel: Math.min(MOST_AWAKENINGS, Math.floor(Level / 9)) });
-    who.state.pets[who.state.pets.indexOf(pet)] = grown;
     dress(grown, wornBy(who, grown));
-  }
+    return grown;
+  });
 }
 
 /** Every neighbour looks different: a head of his own with the face that fits, and when those are used up, the portrait of a pet. */

@@ -141,5 +141,7 @@ test('neighbours keep pace with who plays each day, and still come as weak as th
   world.jump(7 * 86_400);
   all.forEach((_, i) => practise(world, i));
   expect(fight(best)).toBeGreaterThan(4 * first);
+  // Those in gyms too.
+  expect(best.state.pets.every(({ Level }) => Level >= best.player.Level)).toBe(true);
   expect(rival()).toBeLessThan(6000);
 });
