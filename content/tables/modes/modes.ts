@@ -86,8 +86,9 @@ export const sheets: Sheets = {
     range(1, 10).map((Times) => ({ BoxType, Times, Consume: items.crystal, Count: BoxType * 10 * Math.ceil(Times / 3) })),
   ),
 
+  // Opponents are so much of the player's best team: whoever carries six pets through reaches the end more often than not, on every day.
   expeditionWar: JOURNEY.map((floor) => ({
-    CpRate: 2500 + floor * 200,
+    CpRate: 2500 + floor * 110,
     CpRateUpDown: [-500, 500],
     PetNum: Math.min(6, 3 + Math.floor(floor / 10)),
     LvRate: 10000,

@@ -60,9 +60,10 @@ function shown(me: Character, pets: readonly Pet[]): BattleInitPet[] {
   return ownTeam(me, pets).PetList.map((pet) => wounded(Object.assign(pet, { BattleTempProperty: { ...pet.BattleBaseProperty! } }), journey(me).wounds));
 }
 
-/** A pet of about that power. */
+/** A pet of about that power, raised as far as the player's own: without stars none would come near them. */
 function rival(me: Character, species: number, power: number): Pet {
-  const pet = newPet(me.world, species);
+  const most = (gift: 'Star' | 'AwakeLevel') => Math.max(0, ...travellers(me).map((pet) => pet[gift]));
+  const pet = newPet(me.world, species, { Star: most('Star'), AwakeLevel: most('AwakeLevel') });
   const powerAt = (level: number) => {
     pet.Level = level;
     refreshStats(pet);
