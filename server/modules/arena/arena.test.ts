@@ -104,6 +104,7 @@ test('a season pays by mail and a new one begins', async () => {
   expect(Rank).toBe(old.CurRank);
   world.jump(old.EndTime - world.second + 86_400 * 14);
   expect((await mails[0]!).ItemList.length).toBeGreaterThan(0);
+  expect(me.part('mail', () => ({ mails: [] as S2C_MailInfo[] })).mails.map(({ Title }) => Title)).toContain('联赛赛季奖励');
   const { SeasonCount, PVPScore, MatchCount, StartTime, EndTime } = await league();
   expect([SeasonCount, PVPScore, MatchCount, StartTime <= world.second && world.second < EndTime]).toEqual([3, 0, 0, true]);
   expect((await legion()).SeasonCount).toBeGreaterThan(1);
