@@ -77,19 +77,8 @@ export class PvpData {
   }
   /** After a cut, which may have taken the answer to new teams. */
   renewSeasons(): void {
-    const news = <A extends { Code: number }>(request: object, type: MessageType<A>, heard: (answer: A) => void) => ask(this, request, type, heard, { ...quiet, spinner: false });
-    if (this.pvpLeagueInfo) {
-      news(C2S_GetPVPLeague.create(), S2C_GetPVPLeague, (answer) => {
-        this.pvpLeagueInfo = answer;
-        ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
-      });
-    }
-    if (this.pvpLegionTeamInfo) {
-      news(C2S_GetLegion.create(), S2C_GetLegion, (answer) => {
-        this.pvpLegionTeamInfo = answer;
-        ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
-      });
-    }
+    this.renewPvpLeagueData();
+    this.renewPvpLegionTeamData();
   }
   getPvpTeamRequestList(refresh: boolean, done?: Done<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
