@@ -136,8 +136,8 @@ export const sheets: Sheets = {
   treasureTasks: grid(
     'TaskName TaskStar TaskTime NeedPetNum Prob RewardItemID RandomItemCount',
     `
-草丛里的闪光 | 1 | 900 | 1 | 3000 | ${items.gold} | [3000 5000]
-替花婆婆送信 | 1 | 900 | 1 | 3000 | ${items.candy} | [50 100]
+草丛里的闪光 | 1 | 900 | 1 | 3000 | ${items.greatBall} | [2 4]
+替花婆婆送信 | 1 | 900 | 1 | 3000 | ${items.natureMint} | [1 2]
 寻找走丢的喵喵 | 2 | 1800 | 2 | 2500 | ${items.starStone} | [3 6]
 海边拾贝 | 2 | 1800 | 2 | 2500 | ${items.forgeStone} | [10 20]
 旧矿洞探险 | 3 | 3600 | 3 | 1500 | ${items.evolutionStone} | [2 5]
