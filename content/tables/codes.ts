@@ -74,6 +74,8 @@ export const sheets: Sheets = {
 1302 | Err_Arena_No_Team | 请先布置三支队伍
 1303 | Err_Arena_Closed | 现在不是开放时间
 1304 | Err_Arena_No_Defence | 需要先布置防守阵容才能开始挑战
+1401 | Err_Hunt_Full | 任务已经满了，先完成几个吧
+1402 | Err_Hunt_Party | 选好满足条件的精灵才能出发
 1700 | Err_TeamUpBattle_Not_Open | 组队战没有开启
 1701 | Err_TeamUpBattle_Not_Del | 当前正在参与组队战,不能删除出战队伍中的精灵
 1702 | Err_TeamUpBattle_TeamName_Repeat | 队伍名称被占用

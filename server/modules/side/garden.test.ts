@@ -8,6 +8,7 @@ import {
 import { AdType } from '@/config/index.ts';
 import { getSpeedUpCostByStar } from '@/config/queries/costs.ts';
 import { cropOf } from '@/config/queries/modes/garden.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { meetsCondition } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -69,7 +70,7 @@ test('a task sends pets away that meet what it asks for, and pays when they are 
   expect(task!.TaskCondition.length).toBeLessThanOrEqual(NeedPetNum);
   const start = (PetList: string[]) => act(C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask);
   const reward = () => first!.request(C2S_GetTreasureHuntReward.create({ TreasureGuid }), S2C_GetTreasureHuntReward);
-  for (const wrong of [[], Array<string>(NeedPetNum).fill('nobody')]) expect((await start(wrong)).Code).toBeLessThan(0);
+  expect([(await start([])).Code, (await start(Array(NeedPetNum).fill('nobody'))).Code]).toEqual([ErrorCode.Err_Hunt_Party, ErrorCode.Err_Param]);
   // A party that is sure to do.
   world.command(me, 'level', 40);
   while (me.state.pets.length < NeedPetNum) me.state.pets.push({ ...me.state.pets[0]!, Guid: world.newId() });

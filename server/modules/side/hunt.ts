@@ -86,7 +86,7 @@ export const handlers: Handlers = {
   C2S_MakeTreasureHuntItem(me, { ItemId: book, ItemNum }) {
     const isRare = book === ItemId.稀有任务书;
     if (!isOpen(me, 'btn_search') || ItemNum !== 1 || !(isRare || book === ItemId.普通任务书)) return ErrorCode.Err_Param;
-    if (hunts(me).tasks.length >= setting('taskMax')) return ErrorCode.Err_Max_Time;
+    if (hunts(me).tasks.length >= setting('taskMax')) return ErrorCode.Err_Hunt_Full;
     const paid = pay(me, [[book, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
     const task = draw(me, isRare);
@@ -95,8 +95,9 @@ export const handlers: Handlers = {
   },
   C2S_StartTreasureHuntTask(me, { TreasureGuid, PetList }) {
     const task = taskOf(me, TreasureGuid), busy = petsOnHunt(me), party = [...new Set(PetList)].flatMap((guid) => (busy.includes(guid) ? [] : petOf(me, guid) ?? []));
-    if (!task || task.StartTime || party.length !== PetList.length || party.length !== getTreasureInfo(task.TreasureCfgId)?.NeedPetNum) return ErrorCode.Err_Param;
-    if (task.TaskCondition.some((condition) => !party.some((pet) => meetsCondition(pet, condition)))) return ErrorCode.Err_Param;
+    if (!task || task.StartTime || party.length !== PetList.length) return ErrorCode.Err_Param;
+    const isComplete = party.length === getTreasureInfo(task.TreasureCfgId)?.NeedPetNum && task.TaskCondition.every((condition) => party.some((pet) => meetsCondition(pet, condition)));
+    if (!isComplete) return ErrorCode.Err_Hunt_Party;
     Object.assign(task, { StartTime: me.world.second, PetList: party.map(({ Guid }) => Guid) });
     count(me, TaskConditionType.寻宝队派遣x次);
   },
