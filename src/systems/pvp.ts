@@ -58,8 +58,8 @@ export const PvpSystem = new MessageSystem({
   S2C_NotifyUpdatePVPLeagueEnemyList: ({ EnemyList, NextAutoUpdateTime }) =>
     patchLeague({ EnemyList, NextAutoUpdateTime }, GameEventType.PVP_UpdatePvpLeagueEnemyList),
   S2C_NotifyUpdatePVPLeagueData({ EnemyList, ...season }) {
-    patchLeague(season);
     copyWins(data().pvpData.pvpLeagueInfo?.EnemyList ?? [], EnemyList);
+    patchLeague(season, GameEventType.PVP_UpdatePvpLeagueEnemyList);
   },
   S2C_NotifyResetPVPLeagueCountData() {
     patchLeague({ UpdateTimes: 0, WinCount: 0 }, GameEventType.PVP_UpdatePvpLeagueEnemyList);

@@ -31,6 +31,8 @@ function fillRecords({ items, ctrl }: Records, kind: BattleType, list: readonly 
     parts(row).ctrl.bgColor.turn(i % 2);
   });
   ctrl.isEmpty.turn(!list.length);
+  // The newest stand last.
+  items.scroll?.scrollBottom();
 }
 
 /** The player's battles in the league or with his legion. */
