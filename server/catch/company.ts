@@ -27,9 +27,10 @@ const BALLS = [ItemId.精灵球, ItemId.精灵球, ItemId.精灵球, 201002];
 const out = new WeakMap<Character, Room>();
 const isOut = (who: Character) => !!out.get(who)?.seats.has(who.id);
 
-/** A friend whom somebody follows into a room, or who waited with him for a contest: he stays as long as it is open. */
+/** A friend whom somebody follows into a room, or who waited with him for a contest: he stays as long as it is open. No match loses him to another one. */
 export function bring(room: Room, who: Character): void {
-  if (isOut(who)) out.get(who)!.leave(who);
+  const before = out.get(who);
+  if (!before?.kind.keepsSeats) before?.leave(who);
   const trainer = new Trainer(room, join(room, who), Infinity);
   room.lives.push(() => trainer.live());
 }

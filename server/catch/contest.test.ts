@@ -7,6 +7,7 @@ import { contestMap } from '@/config/queries/modes/contest.ts';
 import { openNewWorld } from '../test-world.ts';
 import type { Visitor } from '../visit.ts';
 import { CatchCode } from './codes.ts';
+import { bring } from './company.ts';
 import { rooms } from './rooms.ts';
 
 const BALL = 201001;
@@ -36,6 +37,9 @@ test('players gather with neighbours, the first starts, the places are paid, als
   const match = (await first)!;
   expect(match).toMatchObject({ Code: 1, RoomType: 2, RoomId: (await second)!.RoomId });
   expect(match.Catcher).toHaveLength(5);
+  const { room: held } = rooms(server.world).of(character('安娜'))!;
+  bring(rooms(server.world).create(held.map, held.type), held.catchers.at(-1)!.who);
+  expect(held.catchers).toHaveLength(5);
   expect(match.Catcher[0]!.GiveBall).toMatchObject([{ Id: BALL, Count: 100 }, { Count: 50 }, { Count: 30 }]);
 
   // Who walks out finds his place again, with the balls that were left.
