@@ -41,7 +41,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     ui.btn_reconnect.onClick(this, this.goBack);
     ui.btn_rank.onClick(this, () => data().rankData.getCatchPkRankData((board) => openWindow('UI_通用_排行榜竞技场', board, false)));
     ui.btn_box.onClick(this, this.openBox);
-    this.listen(GameEventType.CatchPkInfo_update, this.showSeason);
+    for (const show of [this.showSeason, this.showRanks]) this.listen(GameEventType.CatchPkInfo_update, show);
     this.listen(GameEventType.FirstWinInfo_update, this.showBox);
     systemTimer.loop(1000, this, this.tick);
   }

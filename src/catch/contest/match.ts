@@ -122,9 +122,6 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     showUI(UI_捉宠_结算, result);
     if (roomData.roomInfo) roomData.roomInfo.ExitRoomTime = now();
     roomData.msg_reconnectCatchRoom = null;
-    // The boards of before don't know of this match.
-    const { catchPkRank, catchPkDaliyRank } = data().rankData;
-    catchPkRank.time = catchPkDaliyRank.time = 0;
   }
   private leave(): void {
     CatchRoomMgr.getInstance().onClickLeaveCatchRoom();

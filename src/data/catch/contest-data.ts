@@ -54,6 +54,9 @@ export class CatchPkData {
 
   updateContestInfo(message: S2C_CatchContestInfo): void {
     this.ContestInfo = message;
+    // The boards of before don't know of it.
+    const { catchPkRank, catchPkDaliyRank } = gameData().rankData;
+    catchPkRank.time = catchPkDaliyRank.time = 0;
     ListenerMgr.inst.event(GameEventType.CatchPkInfo_update);
   }
   /** Points of a catcher in the current room. */
