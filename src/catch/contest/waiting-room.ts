@@ -83,7 +83,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     const isOwner = players[0]?.PlayerId === data().playerData.id;
     ui.btn_start.visible = isOwner && count >= fewestContestants();
     ui.txt_wait.visible = !ui.btn_start.visible;
-    ui.txt_wait.text = isOwner ? '再来一位训练师就能开始' : '人快到齐了，马上开始';
+    ui.txt_wait.text = isOwner ? '再来一位训练师就能开始' : `等${players[0]?.PlayerName ?? ''}开始比赛`;
     for (const text of [ui.txt_count, ui.txt_match]) text.setVars({ count, max });
     this.showRewards(count);
   }
