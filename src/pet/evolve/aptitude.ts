@@ -2,7 +2,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
 import type { UI_背包_精灵 } from '../grow/hub.ts';
 import type { PetPage } from '../grow/pages.ts';
-import { showAptitude } from './aptitude-bars.ts';
+import { hasBestAptitude, showAptitude } from './aptitude-bars.ts';
 import { UI_背包_资质融合 } from './fusion.ts';
 
 /** What a pet was born with, stat by stat. */
@@ -16,7 +16,9 @@ export class PAGE_资质 implements PetPage {
   refreshUI(): void {
     const pet = this.hub.getCurrentPetInfo();
     this.hub.setLabelListIds([]);
-    if (pet) showAptitude(this.ui.list_baseBar, pet);
+    if (!pet) return;
+    showAptitude(this.ui.list_baseBar, pet);
+    this.ui.ctrl.full.turn(hasBestAptitude(pet));
   }
   onPetChanged(): void {
     this.refreshUI();

@@ -9,6 +9,7 @@ import { showUI, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts'
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { refuse } from '@/ui/windows/motion.ts';
 import { askPet } from '../grow/request.ts';
+import { hasBestAptitude } from './aptitude-bars.ts';
 import { UI_背包_精灵融合特效 } from './fusion-scene.ts';
 import { UI_背包_资质融合_选择精灵 } from './material-picker.ts';
 
@@ -108,7 +109,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     if (!pet) return;
     const able = bag().getMixPet(pet), materials = able.filter(({ info }) => !info.EquipConfigId);
     const values = aptitudes(pet), most = mostOf(pet), laid: BagPet[] = [], filled = slots();
-    if (values.every((value) => value >= most)) return say('资质已满');
+    if (hasBestAptitude(pet)) return say('资质已满');
     if (!able.length) return UIMgr.getInstance().showListTip('没有合适的精灵：材料要和它有相同的属性');
     let slot = 0;
     for (; slot < filled.length && laid.length < materials.length; slot++) {

@@ -25,8 +25,9 @@ const MOST_LOCKS = 5;
 const EDGE = 30;
 const PAUSE_SECONDS = 3;
 const MORPH_SECONDS = 0.25;
+const BEST = 31;
 /** Of a new value, best first. */
-const FLASHES = [[31, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
+const FLASHES = [[BEST, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
 /** A new value from one of these on can keep the next roll back. */
 const CONDITIONS = [20, 25, 28, 30];
 
@@ -83,10 +84,21 @@ export class PAGE_个体值 implements PetPage {
       DrawSexangle.getInstance().draw(graph_holder, Hp, MAtk, MDef, Speed, Def, Atk);
     });
   }
+  /** A roll could only take something away. */
+  private get isFull(): boolean {
+    const { rollable } = this;
+    return rollable.length > 0 && rollable.every((value) => value >= BEST);
+  }
+  /** The values that aren't locked. */
+  private get rollable(): number[] {
+    const pet = this.hub.getCurrentPetInfo(), values = pet?.getPropertyByType(PetPropertyIndex.individual);
+    return pet && values ? StatDisplayOrder.filter((stat) => !isLocked(pet, stat)).map((stat) => values[stat]) : [];
+  }
   private showPrice(): void {
-    const { toggle_usediamond, btn_polished } = this.ui, locked = this.hub.getCurrentPetInfo()?.info.IndividualLock.length ?? 0;
-    const row = GetPetbaptizeTable().Get_lockcount(locked)?.[0];
-    btn_polished.visible = !!row && !this.pause;
+    const { toggle_usediamond, btn_polished, ctrl } = this.ui, locked = this.hub.getCurrentPetInfo()?.info.IndividualLock.length ?? 0;
+    const row = GetPetbaptizeTable().Get_lockcount(locked)?.[0], { isFull } = this;
+    ctrl.full.turn(isFull);
+    btn_polished.visible = !!row && !this.pause && !isFull;
     if (!row) return;
     this.cost = toggle_usediamond.selected ? { id: ItemId.水晶, num: row.Consumecrystal } : { id: row.Consumeid[0] ?? 0, num: row.Consumenum[0] ?? 0 };
     setBtnStyle01(btn_polished, this.cost.num, this.cost.id);
@@ -114,16 +126,14 @@ export class PAGE_个体值 implements PetPage {
 
   onPolished(): void {
     const pet = this.hub.getCurrentPetInfo();
-    if (!pet || this.pause) return;
+    if (!pet || this.pause || this.isFull) return;
     const request = C2S_PetIndividualUpdate.create({ PetGuid: pet.guidS, IsUseDiamond: this.ui.toggle_usediamond.selected });
     askPet(this.hub, request, S2C_PetIndividualUpdate, () => this.rolled(), {
       fail: (code) => (this.tellsVip && code === ErrorCode.Err_Vip_Level ? UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练')) : UIMgr.getInstance().showErrorCode(code)),
     });
   }
   private rolled(): void {
-    const pet = this.hub.getCurrentPetInfo(), values = pet?.getPropertyByType(PetPropertyIndex.individual);
-    const fresh = pet && values ? StatDisplayOrder.filter((stat) => !isLocked(pet, stat)).map((stat) => values[stat]) : [];
-    const { btn_setting } = this.ui, wanted = btn_setting.selectedIndex > 0 ? Number(btn_setting.values[btn_setting.selectedIndex]) : Infinity;
+    const { rollable: fresh, ui: { btn_setting } } = this, wanted = btn_setting.selectedIndex > 0 ? Number(btn_setting.values[btn_setting.selectedIndex]) : Infinity;
     if (fresh.some((value) => value >= wanted)) this.holdBack();
     const flash = FLASHES.find(([value]) => fresh.includes(value));
     if (flash) void this.effects.play(flash[1]);
