@@ -1,5 +1,5 @@
-import { getDesc } from '@/config/queries/items.ts';
-import type { Equipment } from '@/data/index.ts';
+import { getDesc, getName } from '@/config/queries/items.ts';
+import { type Equipment, GameDataMgr } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
 import { showPiece } from './wear.ts';
 
@@ -32,9 +32,9 @@ export class UI_背包_装备选择 extends Win('背包/背包_装备选择') {
     return this.pieces[this.ui.list.selectedIndex];
   }
   private tell(): void {
-    const { desc } = this.ui, { piece } = this;
+    const { desc } = this.ui, { piece } = this, wearer = piece?.isArm && GameDataMgr.getInstance().bagData.GetPetByGuid(piece.usePetguid);
     desc.visible = !!piece;
-    if (piece) desc.text = getDesc(piece.id) ?? '';
+    if (piece) desc.text = (getDesc(piece.id) ?? '') + (wearer ? `\n现在戴在${getName(wearer.id)}身上，会换过来` : '');
   }
   private confirm(): void {
     if (this.piece) this.chosen?.(this.piece.guidS);
