@@ -6,7 +6,7 @@ import { getStudyInfo, getStudyInfoBySkillId, getStudyInfoByStudmid } from '@/co
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { VT_背包_学习机 } from '@/ui/cells/item-cells.ts';
-import { Win } from '@/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';
 import { askPet } from '../grow/request.ts';
@@ -24,6 +24,7 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     btn_toggle.onClick(this, this.refresh);
     btn_study.onClick(this, this.study);
     this.listen(GameEventType.Bag_petInfoChange, () => this.refresh());
+    this.listen(GameEventType.Bag_item, this.itemsChanged);
     this.refresh();
   }
   private get pet(): BagPet | null {
@@ -46,9 +47,16 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     ui.list_study.selectedIndex = this.machines.length ? 0 : -1;
     this.showDetails();
   }
+  /** A machine may have come that was missing. */
+  private itemsChanged(): void {
+    const { list_study } = this.ui, { selectedIndex } = list_study;
+    this.refresh();
+    if (selectedIndex < this.machines.length) list_study.selectedIndex = selectedIndex;
+    this.showDetails();
+  }
   private showDetails(): void {
     const { ui, chosen } = this, skill = chosen && getStudyInfo(chosen.id)?.skillInfo;
-    ui.com_skillInfo.visible = ui.text_cost.visible = !!chosen;
+    ui.com_skillInfo.visible = ui.text_cost.visible = ui.btn_study.visible = !!chosen;
     ui.ctrl.touchAble.turn(false);
     if (!chosen) return;
     const { id, num } = chosen, name = getName(id) ?? '';
@@ -62,6 +70,6 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
 
   private study(): void {
     const { chosen } = this, PetGuid = this.pet?.guidS, SkillId = chosen && getStudyInfoByStudmid(chosen.id)?.Id;
-    if (PetGuid && SkillId) askPet(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn);
+    if (PetGuid && SkillId) askPet(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { short: () => UIMgr.getInstance().open获取途径(chosen.id) });
   }
 }

@@ -14,6 +14,9 @@ import { getUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { askPet } from '../grow/request.ts';
 import { showSlots } from './marks.ts';
 
+/** The smaller of the two. */
+const BOOSTER = 204005;
+
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 
 /** More power for a skill, out of the parts of learning machines, and more uses in a fight. */
@@ -92,6 +95,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
       if (ItemId) this.addUses(pet.guidS, SkillId, ItemId);
     });
     picker.setFrameStyle(false, true, '提升剂', '使用');
+    if (!boosters.length) UIMgr.getInstance().open获取途径(BOOSTER);
   }
   /** The picker has taken this window's place: the one that has come back by then shows the new number. */
   private addUses(PetGuid: string, SkillId: number, ItemId: number): void {

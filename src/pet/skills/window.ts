@@ -6,6 +6,7 @@ import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { showUI, showUIWithQueue, UIMgr, Win } from '@/ui/index.ts';
+import { showPrice } from '@/ui/presenters/costs.ts';
 import { UI_背包_精灵进化特效 } from '../evolve/evolution-scene.ts';
 import { askPet } from '../grow/request.ts';
 import { UI_学习机技能 } from './machines.ts';
@@ -98,6 +99,7 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
       txt_name.text = row?.Name ?? '';
       txt_desc.text = row?.Describe ?? '';
       txt_cost.text = String(row?.Consumenum[0] ?? '');
+      showPrice(cell, { id: FEATURE_BOOK, num: row?.Consumenum[0] ?? 0 });
       showSlots(list_slot, row?.SkillMosaicCost ?? 0);
       btn_arm.setClick(() => this.armFeature(feature, true));
       btn_unarm.setClick(() => this.armFeature(feature, false));
