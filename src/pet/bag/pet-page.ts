@@ -8,6 +8,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
 import { openWindow, showUI, UIMgr } from '@/ui/index.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { UI_背包_预览放生精灵 } from './release-preview.ts';
 import { RESET_PERCENT_ID, UI_背包_预览重置精灵 } from './reset-preview.ts';
 import type { UI_背包_主界面 } from './screen.ts';
@@ -82,7 +83,7 @@ export class PAGE_精灵 {
   }
   onClickResetPreview(): void {
     const pets = this.extension_petList.selectedArr;
-    if (!pets.length) return;
+    if (!pets.length) return refuse(this.screen.ui.btn_reset_preview);
     const used = GameDataMgr.getInstance().playerData.getVariable(PlayerVariableId.重置精灵次数);
     if (getVipPrivilege('PetReset') - used < pets.length) return UIMgr.getInstance().openVipForMore(ConfigHelper.getClientTip('精灵重置'));
     const request = C2S_ResetPetPreview.create({ PetGuidList: pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });

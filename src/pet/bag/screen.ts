@@ -180,7 +180,8 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     const chosen = grid.getSelectedItems() as Equipment[];
     const request = C2S_DecomposeEquip.create({ EquipGuid: chosen.map(({ guidS }) => guidS), IsPreview: 1 });
     ask(this, request, S2C_DecomposeEquip, (answer) => openWindow('UI_背包_装备分解', chosen, answer));
-    this.chooseEquipment(false);
+    // Told to choose first, the player goes on choosing.
+    if (chosen.length) this.chooseEquipment(false);
   }
   private leaveDecompose(): void {
     if (this.ui.ctrl.ctrl_equip.selectedIndex) this.chooseEquipment(false);

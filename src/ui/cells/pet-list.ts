@@ -205,7 +205,7 @@ export class Extension_精灵列表 extends UIComponent {
     if (!barred?.info) return;
     refuse(barred);
     if (barred.info.info.IsBorn) popups.showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
-    else enableDecompose(barred.info, true);
+    else if (enableDecompose(barred.info, true) && !barred.info.info.IsReset) popups.showListTip('它还没有培养过，不用重置');
   }
 
   /** Filters and draws again, as after a tap on a filter. */
