@@ -10,6 +10,7 @@ import { killTweens, shake } from '@/platform/tween.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { FullWin, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { turn } from '@/ui/presenters/host.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { LEAST, piecesIn, TOO_FEW } from './fragments.ts';
 import { UI_熔炼机_快速选择 } from './quick.ts';
 import { UI_熔炼机_碎片选择 } from './picker.ts';
@@ -58,7 +59,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
 
   private smelt(): void {
     const { furnace, view } = this;
-    if (!furnace.length) return;
+    if (!furnace.length) return refuse(this.ui.btn_go);
     if (piecesIn(furnace) < LEAST) return UIMgr.getInstance().showListTip(TOO_FEW);
     const request = C2S_PieceMachine.create({ UseItemIdList: furnace.map(({ id }) => id), UseItemNumList: furnace.map(({ count }) => count) });
     view!.touchable = false;

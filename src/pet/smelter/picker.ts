@@ -2,6 +2,7 @@ import { getName } from '@/config/queries/items.ts';
 import type { BaseItem } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
+import { turn } from '@/ui/presenters/host.ts';
 import { fragmentsOf, LEAST, piecesIn, TOO_FEW } from './fragments.ts';
 
 const RARITIES = [6, 5, 4, 3, 2, 1];
@@ -39,6 +40,7 @@ export class UI_熔炼机_碎片选择 extends Win('熔炼机/熔炼机_碎片�
       const { item, ctrl } = parts(row);
       row.title = getName(entry.id) ?? '';
       item.Init(entry);
+      turn(item, 'red', 0);
       ctrl.select.turn(chosen.has(entry) ? 1 : 0);
     });
     const sums = RARITIES.map((rarity) => ({ rarity, sum: piecesIn([...chosen].filter((entry) => entry.rarity === rarity)) })).filter(({ sum }) => sum > 0);
