@@ -1,9 +1,12 @@
 import { C2S_Shop_Query, type FriendBaseInfo, S2C_Shop_Query } from '@proto';
 import { ShopType } from '@/config/enums.ts';
+import { getItemTypeById } from '@/config/queries/items.ts';
 import { GetMergeTable } from '@/config/tables/index.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { GameDataMgr, guide, InviteStyle } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
@@ -73,27 +76,31 @@ function toBag(page: number): void {
   else goTo('BagScene', page);
 }
 
-/** To the pieces in the bag, at the one that makes the item. */
+/** To where the item is made. */
 function merge({ itemId }: SourceRow): void {
-  if (isScene('BagScene')) return showPieces(itemId);
-  QuickPage.inst.setBagSceneHandler(Handler.create(null, showPieces, [itemId]));
+  if (isScene('BagScene')) return showMaking(itemId);
+  QuickPage.inst.setBagSceneHandler(Handler.create(null, showMaking, [itemId]));
   goTo('BagScene');
 }
 const PIECES_PAGE = 5;
-function showPieces(itemId: number): void {
-  const { bagData } = GameDataMgr.getInstance();
+function showMaking(itemId: number): void {
+  const { bagData } = GameDataMgr.getInstance(), bag = bagWindow();
   const piece = GetMergeTable().Get(itemId)?.Consumeid ?? 0;
-  const isHeld = bagData.getItemAmount(piece) > 0;
-  const bag = bagWindow();
+  // One kind of pieces makes several stones, and awakening stones are made of lower ones: both have windows of their own.
+  if (piece === ItemId.mega石碎片) return openWindow('UI_背包_MEGA石合成', itemId);
+  if (getItemTypeById(piece) !== ItemClassify.PIECES) return openWindow('UI_背包_觉醒材料', { id: itemId, num: 1 });
   if (bag) {
     bag.ctrl_itemType.selectedIndex = PIECES_PAGE;
     bag.com_propList.ctrl_subType.selectedIndex = 0;
     bag.com_propList.refresh(true);
-    if (isHeld) bag.com_propList.scrollToView(piece);
+    if (bagData.getItemAmount(piece) > 0) bag.com_propList.scrollToView(piece);
   }
-  if (isHeld) openWindow('UI_背包_物品详情', bagData.getItemInfo(piece));
+  openWindow('UI_背包_物品详情', bagData.getItemInfo(piece));
 }
 
+function toGym(): void {
+  if (!isScene('GymScene')) UIMgr.getInstance().enterGymScene();
+}
 const shop = (kind: number) => () => lifeRoads.open商店(kind);
 const notYet = () => popups.showListTip('暂未开发该功能');
 
@@ -126,9 +133,8 @@ export function layLifeRoads(): void {
     放生精灵: () => toBag(0),
     精灵放生: () => toBag(0),
     合成: merge,
-    道馆战斗: () => {
-      if (!isScene('GymScene')) UIMgr.getInstance().enterGymScene();
-    },
+    道馆战斗: toGym,
+    道馆任务: toGym,
     水晶商店: shop(ShopType.水晶商店),
     友好商店: shop(ShopType.友好商店),
     放生商店: shop(ShopType.放生商店),
@@ -142,10 +148,8 @@ export function layLifeRoads(): void {
     广告商店: shop(ShopType.广告商店),
     商店购买: shop(ShopType.金币兑换),
     金币商店: shop(ShopType.金币兑换),
-    道馆任务: notYet,
     运营活动: notYet,
     兑换: notYet,
     MEGA进化: notYet,
-    随机事件: notYet,
   });
 }

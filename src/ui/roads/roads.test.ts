@@ -40,8 +40,8 @@ function standIn(name: string): void {
 beforeAll(async () => {
   await sampleWorld('comm', 'item');
   init();
-  for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面']) standIn(name);
-  for (const key of ['HomeScene', 'CatchScene', 'BattleScene']) registerScene(class extends BaseScene { static override readonly key = key; });
+  for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面', 'UI_背包_物品详情', 'UI_背包_MEGA石合成', 'UI_背包_觉醒材料']) standIn(name);
+  for (const key of ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene']) registerScene(class extends BaseScene { static override readonly key = key; });
   vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene, ...args) => void went.push([scene.key, ...args]));
 });
 beforeEach(() => {
@@ -65,6 +65,13 @@ test.each([
 ])('a task of kind %i leads to %j', (kind, place) => {
   taskRoute(kind)!();
   expect(went).toEqual([place]);
+});
+
+test.each([[302011, 'UI_背包_物品详情'], [201102, 'UI_背包_MEGA石合成'], [206002, 'UI_背包_觉醒材料']])('the way to make item %i leads to %s, also without a single piece', (itemId, place) => {
+  const inBag = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
+  sourceRoute('合成')!({ itemId, param: 0 });
+  expect(went.map(([window]) => window)).toEqual([place]);
+  inBag.mockRestore();
 });
 
 test('what is still locked leads nowhere, and the player reads why', () => {
