@@ -67,7 +67,7 @@ export class GameTimeMgr {
     return this.login_scene_style;
   }
 
-  private ask(): void {
+  ask(): void {
     this.quickest = Infinity;
     this.triesLeft = 3;
     this.askOnce();

@@ -5,6 +5,7 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { guarded } from '@/platform/fault.ts';
 import { Handler } from '@/platform/handler.ts';
 import { Socket } from '@/platform/socket.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { ErrorCode } from './error-code.ts';
 import { nextKey } from './frame.ts';
@@ -16,6 +17,8 @@ import type { NetRegist } from './net-regist.ts';
 const CHECK_MS = 10_000;
 const BEAT_MS = 10_000;
 const WAIT_SECONDS = 30;
+/** After a sleep nobody should wait that long for a link that is gone. */
+const AWAKE_MS = 6000;
 
 type Method = (...args: any[]) => unknown;
 
@@ -44,6 +47,8 @@ export class NetMgr {
     this.socket.on('close', this, this.on_socket_close);
     this.socket.on('message', this, this.on_socket_message);
     this.socket.on('error', this, this.on_socket_error);
+    // The first frame brings all the time that has passed; what is to come counts from there.
+    stage.on('focus', this, () => systemTimer.callLater(this, this.awake));
   }
 
   init(registry: NetRegist): void {
@@ -141,6 +146,14 @@ export class NetMgr {
     else console.warn('发送心跳，但是心跳是空的...请检查构造心跳的方法是否正确返回');
   }
 
+  /** A phone that slept may have lost its link without a word, and its clock may have stood still: the next answer settles both. */
+  private awake(): void {
+    const clock = GameTimeMgr.getInstance();
+    if (!this.isConnect() || !clock.isStart) return;
+    systemTimer.once(AWAKE_MS, this, this.onDisConnect, [ListenerType.Net_MsgTimeOut]);
+    clock.ask();
+  }
+
   private refuse(id: number, message: object, handler: Handler | null): boolean {
     const connected = this.isConnect();
     if (connected) console.error('网络key还没准备好还不能发送消息.此时未连接上网络...');
@@ -156,6 +169,7 @@ export class NetMgr {
     console.log('[net] 链接服务器成功');
   }
   private on_socket_message(bytes: Uint8Array): void {
+    systemTimer.clear(this, this.onDisConnect);
     this.netproto?.onReceive(bytes);
   }
   private on_socket_error(): void {
@@ -202,6 +216,7 @@ export class NetMgr {
   }
 
   private onDisConnect(reason: string, information?: unknown): void {
+    systemTimer.clear(this, this.onDisConnect);
     for (const entry of this.mWaitQueue.splice(0)) entry.disponse();
     if (this.isConnect()) {
       if (reason === ListenerType.Net_CustomDisconnect) console.warn('[net]手动断开网络，清理网路监听');

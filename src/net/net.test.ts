@@ -2,6 +2,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { C2S_HeartBeat, C2S_LoginAccountReq, Key, Player, RewardItem } from '@proto';
 import { clockNeeds, tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { Socket } from '@/platform/socket.ts';
+import { passTime, runFrame } from '@/platform/stage/frame.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { tickTimers } from '@/platform/timer.ts';
 import { ErrorCode } from './error-code.ts';
 import { checkValue } from './frame.ts';
@@ -47,6 +51,27 @@ test('the clock follows the server, ignores answers without a time, and runs on 
   tickTimers(60_000);
   expect(clock.ServerTime).toBe(sunday);
   expect(asked).toHaveBeenCalledTimes(1);
+});
+
+test('a phone that wakes up gives up a link that says nothing', () => {
+  const net = new NetMgr(), dropped = vi.fn(), asked = vi.spyOn(clockNeeds, 'askTime').mockReturnValue();
+  const link: Partial<WebSocket> = { readyState: 1, close() {} };
+  vi.spyOn(Socket, 'WebSocket', 'get').mockReturnValue(function () { return link; } as never);
+  net.Connect('ws://here');
+  vi.spyOn(GameTimeMgr.getInstance(), 'isStart', 'get').mockReturnValue(true);
+  ListenerMgr.inst.on(ListenerType.Net_DisConnect, dropped, dropped);
+  const wake = () => {
+    stage.raise('focus');
+    runFrame(3_600_000);
+  };
+  wake();
+  link.onmessage!.call(link as WebSocket, { data: new ArrayBuffer(6) } as MessageEvent);
+  passTime(10_000);
+  expect([asked.mock.calls.length, dropped.mock.calls.length]).toEqual([1, 0]);
+  wake();
+  passTime(10_000);
+  expect(dropped).toHaveBeenCalledOnce();
+  ListenerMgr.inst.offAllCaller(dropped);
 });
 
 test('ids, checks and addresses', () => {
