@@ -3,7 +3,7 @@ import type { Game } from './play.ts';
 /** A fight by the road goes on in the background, and the link may wait for an answer: both come and go by themselves. */
 const PASSES = /onAutoFinishMainTVFight|^Ask:/;
 /** Whom the player meets and what they can do is up to chance; each portrait, effect and description of a sheet comes once, and stays. */
-const BY_CHANCE = /^res\/(sprites\/(pet|npc)|face)\/|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_Sky_effect)\//;
+const BY_CHANCE = /^res\/(sprites\/(pet|npc)|face)\/|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_(Sky_e|UIE)ffect)\//;
 
 /** Somebody passes by and greets. */
 const GREETING = 'UI_随机玩家连线';
