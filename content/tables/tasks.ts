@@ -76,7 +76,7 @@ const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] 
     ...more,
   }));
 
-const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall, ultraBall, individualStone, natureMint } = items;
+const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall, ultraBall, individualStone, natureMint, fusionPowder } = items;
 
 /** The newcomer's path: each asks for what has just opened, and can be done at once; a longer way is a task of its own. The name alone must tell what to do. */
 const first: Task[] = [
@@ -103,31 +103,31 @@ const first: Task[] = [
   ['挑战1次联赛', 'leagueFights', 1, '挑战PvP联赛1次', items.leagueCoin, 100],
   ['让4只精灵升到25级', 'petLevel', [4, 25], '用糖果把队伍里的4只精灵升到25级', starStone, 30, crystal, 50],
   ['收集10种精灵', 'kinds', 10, '去野外捕捉，收集10种精灵', crystal, 200],
-  ['走到晨雾林道8', 'chapter', opensAt.individual, '打败首领，抵达晨雾林道8', crystal, 50, candy, 500],
-  ['洗练1次个体值', 'individual', 1, '在精灵的“个体值”页洗练1次', items.individualStone, 5, candy, 500],
+  ['走到晨雾林道8', 'chapter', opensAt.individual, '打败首领，抵达晨雾林道8', crystal, 50, greatBall, 5],
+  ['洗练1次个体值', 'individual', 1, '在精灵的“个体值”页洗练1次', individualStone, 10, crystal, 50],
   ['走出晨雾林道', 'chapter', 900301, '一路打败首领，抵达砂鸣海岸', crystal, 100, gachaCoin, 2],
   ['让4只精灵升到30级', 'petLevel', [4, 30], '用糖果把队伍里的4只精灵升到30级', starStone, 20, crystal, 50],
   ['登上天空之塔5层', 'tower', 5, '通过天空之塔第5层', gold, 20000],
   ['走到砂鸣海岸3', 'chapter', opensAt.awake, '打败首领，抵达砂鸣海岸3', crystal, 50, items.awakeStone, 5],
-  ['让精灵觉醒1次', 'awake', 1, '在精灵的“觉醒”页让它觉醒1次', crystal, 50, starStone, 20],
-  ['走到砂鸣海岸5', 'chapter', opensAt.dungeon, '打败首领，抵达砂鸣海岸5', crystal, 50, candy, 1000],
-  ['挑战露波的宝藏', 'dungeon', 1, '在主城找到露波的宝藏，通过1次', gachaCoin, 1, candy, 500],
+  ['让精灵觉醒1次', 'awake', 1, '在精灵的“觉醒”页让它觉醒1次', crystal, 50, items.awakeStone, 10],
+  ['走到砂鸣海岸5', 'chapter', opensAt.dungeon, '打败首领，抵达砂鸣海岸5', crystal, 50, ultraBall, 3],
+  ['挑战露波的宝藏', 'dungeon', 1, '在主城找到露波的宝藏，通过1次', gachaCoin, 2, crystal, 50],
   // The fifth place opens with the level that this boss brings.
   ['走到砂鸣海岸6', 'chapter', 900306, '打败首领，抵达砂鸣海岸6', crystal, 50, greatBall, 5],
-  ['上阵5只精灵', 'lineUp', 5, '训练师26级起，能有5只精灵上阵', crystal, 50, starStone, 20],
+  ['上阵5只精灵', 'lineUp', 5, '训练师26级起，能有5只精灵上阵', crystal, 50, ultraBall, 3],
   ['走到砂鸣海岸8', 'chapter', opensAt.catchContest, '打败首领，抵达砂鸣海岸8', crystal, 50, greatBall, 5],
   ['参加1次捕虫大会', 'contests', 1, '在主城参加1次捕虫大会', greatBall, 5, crystal, 50],
-  ['走到砂鸣海岸10', 'chapter', opensAt.treasureHunt, '打败首领，抵达砂鸣海岸10', crystal, 50, candy, 1000],
+  ['走到砂鸣海岸10', 'chapter', opensAt.treasureHunt, '打败首领，抵达砂鸣海岸10', crystal, 50, ultraBall, 3],
   ['派精灵寻宝1次', 'hunts', 1, '在寻宝队派精灵出去1次', items.taskBook, 2, crystal, 50],
-  ['让4只精灵升到35级', 'petLevel', [4, 35], '用糖果把队伍里的4只精灵升到35级', starStone, 30, crystal, 50],
+  ['让4只精灵升到35级', 'petLevel', [4, 35], '用糖果把队伍里的4只精灵升到35级', ultraBall, 5, crystal, 50],
   ['走出砂鸣海岸', 'chapter', 900401, '一路打败首领，抵达雷鸣峡谷', crystal, 100, gachaCoin, 3],
-  ['走到雷鸣峡谷4', 'chapter', opensAt.machines, '打败首领，抵达雷鸣峡谷4', crystal, 50, candy, 500],
-  ['学习1个新技能', 'study', 1, '用学习机教会精灵1个技能', crystal, 50, candy, 500],
-  ['走到雷鸣峡谷6', 'chapter', opensAt.nature, '打败首领，抵达雷鸣峡谷6', crystal, 50, candy, 500],
-  ['洗练1次性格', 'nature', 1, '在精灵的“性格”页洗练1次', items.natureMint, 2, candy, 500],
-  ['走到雷鸣峡谷10', 'chapter', opensAt.legion, '打败首领，抵达雷鸣峡谷10', crystal, 50, candy, 500],
+  ['走到雷鸣峡谷4', 'chapter', opensAt.machines, '打败首领，抵达雷鸣峡谷4', crystal, 50, greatBall, 10],
+  ['学习1个新技能', 'study', 1, '用学习机教会精灵1个技能', items.skillBooster, 3, crystal, 50],
+  ['走到雷鸣峡谷6', 'chapter', opensAt.nature, '打败首领，抵达雷鸣峡谷6', crystal, 50, ultraBall, 5],
+  ['洗练1次性格', 'nature', 1, '在精灵的“性格”页洗练1次', natureMint, 5, crystal, 50],
+  ['走到雷鸣峡谷10', 'chapter', opensAt.legion, '打败首领，抵达雷鸣峡谷10', crystal, 50, ultraBall, 5],
   ['走出雷鸣峡谷', 'chapter', 900501, '一路打败首领，抵达霜落高原', crystal, 100, gachaCoin, 3],
-  ['走到霜落高原3', 'chapter', opensAt.expedition, '打败首领，抵达霜落高原3', crystal, 50, candy, 500],
+  ['走到霜落高原3', 'chapter', opensAt.expedition, '打败首领，抵达霜落高原3', crystal, 50, ultraBall, 5],
   ['远征1次', 'expeditionFights', 1, '在远征之路战斗1次', crystal, 100],
   ['走到霜落高原6', 'chapter', opensAt.teamUp, '打败首领，抵达霜落高原6', crystal, 50, ultraBall, 5],
   ['参加1次组队战', 'teamFights', 1, '在竞技场参加1次组队战', crystal, 50, items.teamCoin, 100],
@@ -162,7 +162,7 @@ const daily: Task[] = [
   ['试试手气', 'gacha', 1, '扭蛋1次', crystal, 20, items.taskBook, 1],
   ['照顾植物', 'water', 3, '给自己的种植园浇水3次', crystal, 20, items.plantCoin, 20],
   ['问候朋友', 'flowers', 3, '向好友送花3次', crystal, 20, items.friendCoin, 20],
-  ['路上的故事', 'events', 3, '处理随机事件3次', crystal, 20, items.breakStone, 2],
+  ['路上的故事', 'events', 3, '处理随机事件3次', crystal, 20, fusionPowder, 2],
 ];
 const weekly: Task[] = [
   ['一周的脚步', 'defeatWaves', 200, '挂机击败200波对手', crystal, 100, individualStone, 10],
@@ -203,9 +203,9 @@ const carnival = range(1, 7).flatMap((day) =>
     [
       ['', 'playerLevel', day * 4, `训练师达到${day * 4}级`, crystal, 30 * day],
       ['', 'catchWild', day * 5, `在野外捕捉${day * 5}只精灵`, greatBall, 3 + day],
-      ['', 'tower', day * 3, `通过天空之塔第${day * 3}层`, starStone, 5 * day],
+      ['', 'tower', day * 3, `通过天空之塔第${day * 3}层`, ultraBall, day],
       ['', 'gacha', day * 2, `扭蛋${day * 2}次`, gachaCoin, 1],
-      ['', 'levelPet', day * 10, `提升精灵等级${day * 10}次`, candy, 100 * day],
+      ['', 'levelPet', day * 10, `提升精灵等级${day * 10}次`, individualStone, 2 * day],
     ],
     { Sub_type: day },
   ),
@@ -218,7 +218,7 @@ const certificate = maps.flatMap((map, i) =>
     8000 + i * 10,
     [
       ['实战考核', 'chapter', map.id * 100 + 10, `抵达${map.name}10`, crystal, 50 * (i + 1)],
-      ['育成考核', 'petLevel', [1, 10 * (i + 1)], `拥有${10 * (i + 1)}级精灵`, candy, 300 * (i + 1)],
+      ['育成考核', 'petLevel', [1, 10 * (i + 1)], `拥有${10 * (i + 1)}级精灵`, individualStone, 3 * (i + 1)],
       ['观察考核', 'kinds', 6 + 6 * i, `收集${6 + 6 * i}种精灵`, greatBall, 5 + i],
       ['勇气考核', 'events', 5 + 5 * i, `处理${5 + 5 * i}次路上的事件`, gachaCoin, 1 + i],
     ],

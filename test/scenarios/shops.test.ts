@@ -115,7 +115,7 @@ test('a pack holds what the player has picked; an offer that was bought is offer
   await game.ask('open', 'UI_自选礼包_主界面');
   // The last pack: 25 coins are among its four things.
   await game.leads('btn_go', 'UI_私人定制/btn_ok');
-  for (const count of ['25', '9000', '6', '40']) await game.tap(count);
+  for (const count of ['25', '60', '6', '30']) await game.tap(count);
   await game.tap('就选这些');
   await game.tap('btn_buy');
   await take();

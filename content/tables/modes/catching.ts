@@ -29,7 +29,7 @@ const surpassing = species.filter((s) => !s.mega && s.rarity >= 5);
 /** What may happen in a catch room: better chances, drops, double scores, boxes of three grades. */
 const roomEvents: Row[] = [
   { EventId: 1001, EventType: 1, Desc: '更易捉住', Param1: [items.ball], Param2: [1000] },
-  { EventId: 1002, EventType: 2, Desc: '掉落糖果', Param1: [items.candy], Param2: [20] },
+  { EventId: 1002, EventType: 2, Desc: '掉落糖果', Param1: [items.candy], Param2: [200] },
   { EventId: 2001, EventType: 3, Desc: '积分加倍', Param2: [2] },
   ...range(1, 3).map((grade) => ({
     EventId: 3000 + grade,
@@ -148,7 +148,7 @@ export const sheets: Sheets = {
       items.catchCoin,
       [200, 150, 120, 90, 70, 40][i]!,
       items.candy,
-      [300, 240, 180, 120, 90, 60][i]!,
+      [3000, 2400, 1800, 1200, 900, 600][i]!,
       items.masterBallPart,
       [5, 3, 2, 1, 1, 0][i]!,
     ),

@@ -9,7 +9,7 @@ import { round, stack, type Row, type Sheets } from '../source.ts';
 const stageNames = ['金币', '糖果', '星星'];
 const grades = ['简单', '普通', '困难', '专家', '大师', '传说', '超越'];
 const stageReward = [items.gold, items.candy, items.starStone];
-const stageAmount = [20000, 500, 20];
+const stageAmount = [20000, 10000, 60];
 const dungeonGroup = (type: number, stage: number) => 800000 + type * 100 + stage;
 const stages = dungeonLevels.flatMap((opens, t) => opens.map((level, i) => ({ type: t + 1, stage: i + 1, level })));
 

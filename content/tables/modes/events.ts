@@ -55,7 +55,7 @@ const gift: Option = ['', GAIN, '获得道具{0}'];
 
 /** `Param1` to `Param3` hold what is gained; of the robber's toll, what is lost. */
 const events: Row[] = [
-  event(1, '路边的宝箱', '', [['', GAIN]], { Param1: gold(3000), Param2: [items.candy, 50] }),
+  event(1, '路边的宝箱', '', [['', GAIN]], { Param1: gold(3000), Param2: [items.candy, 500] }),
   event(1, '长满青苔的宝箱', '', [['', GAIN]], { Param1: crystals(10), Param2: [items.starStone, 2] }),
   // It opens by itself, over whatever the player does.
   event(2, '偶遇训练师', '', [['', NOTHING]], { Probability: 300 }),
@@ -79,7 +79,7 @@ const events: Row[] = [
     ],
     { Param1: [items.ball, 3] },
   ),
-  event(5, '流浪商人的谢礼', '商人说：随便挑一件吧！', [gift, gift, gift], { Param1: gold(5000), Param2: [items.candy, 100], Param3: [items.ball, 5] }),
+  event(5, '流浪商人的谢礼', '商人说：随便挑一件吧！', [gift, gift, gift], { Param1: gold(5000), Param2: [items.candy, 1000], Param3: [items.greatBall, 3] }),
   event(5, '三个口袋', '左边、中间，还是右边？', [gift, gift, gift], {
     Param1: [items.starStone, 3],
     Param2: [items.forgeStone, 10],

@@ -139,6 +139,6 @@ export const sheets: Sheets = {
   mainMonstersBoss: levels.flatMap(bossTeam),
   fast_fight_reward: [5, 10, 15, 20, 30].map((Num, i) => ({
     Num,
-    ...stack('Item_id Item_num', items.crystal, 20 * (i + 1), items.candy, 200 * (i + 1), items.gachaCoin, i + 1),
+    ...stack('Item_id Item_num', items.crystal, 20 * (i + 1), items.ultraBall, 3 * (i + 1), items.gachaCoin, i + 1),
   })),
 };

@@ -63,7 +63,7 @@ export const sheets: Sheets = {
     'BoxType ItemID Count Rate',
     `
 1 | ${items.gold} | [3000 6000] | 10000
-1 | ${items.candy} | [60 120] | 10000
+1 | ${items.candy} | [1000 2000] | 10000
 1 | ${items.greatBall} | [1 2] | 4000
 1 | ${items.starStone} | [3 6] | 3000
 2 | ${items.gold} | [8000 15000] | 10000
@@ -99,7 +99,7 @@ export const sheets: Sheets = {
           items.gold,
           2000 + floor * 300,
           items.candy,
-          50 + floor * 10,
+          500 + floor * 100,
           items.awakeStone + Math.min(2, Math.floor(floor / 12)),
           1,
         )),
@@ -138,7 +138,7 @@ export const sheets: Sheets = {
     `
 草丛里的闪光 | 1 | 900 | 1 | 3000 | ${items.greatBall} | [2 4]
 替花婆婆送信 | 1 | 900 | 1 | 3000 | ${items.natureMint} | [1 2]
-寻找走丢的喵喵 | 2 | 1800 | 2 | 2500 | ${items.starStone} | [3 6]
+寻找走丢的喵喵 | 2 | 1800 | 2 | 2500 | ${items.ultraBall} | [1 3]
 海边拾贝 | 2 | 1800 | 2 | 2500 | ${items.forgeStone} | [10 20]
 旧矿洞探险 | 3 | 3600 | 3 | 1500 | ${items.evolutionStone} | [2 5]
 护送商队 | 3 | 3600 | 3 | 1500 | ${items.individualStone} | [3 6]

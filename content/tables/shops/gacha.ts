@@ -35,6 +35,9 @@ const fillers: Prize[] = [
   [items.masterBall, 5, '大师球'],
 ];
 
+/** What is used up by the dozen comes so. */
+const packs: Record<number, number> = { [items.candy]: 500, [items.starStone]: 10, [items.individualStone]: 3, [items.forgeStone]: 50, [items.forgeStar]: 5 };
+
 const machines: Machine[] = [
   ...generations.map(({ generation, list }) => ({
     type: generation,
@@ -81,7 +84,7 @@ const rows = machines.flatMap(({ type, kind, prizes }) =>
       ItemId,
       Ltemname,
       Quality,
-      DropCount: ItemId === items.candy ? 100 : 1,
+      DropCount: packs[ItemId] ?? 1,
       Probability: Math.max(1, Math.round(SHARES[Quality - 1]! / alike)),
       Jackpot: isBest(kind, prize) ? 1 : 0,
       JackpotPreview: 1,

@@ -50,8 +50,8 @@ export const gifts: Gift[] = [
     kind: 'fixed',
     text: '培养精灵的好帮手。',
     holds: [
-      [items.candy, 1000],
-      [items.starStone, 30],
+      [items.candy, 5000],
+      [items.fusionPowder, 5],
       [items.individualStone, 10],
       [items.natureMint, 5],
     ],

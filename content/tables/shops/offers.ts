@@ -22,24 +22,24 @@ const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal:
 
 /** Offers of the server to one player: price, name, pet level that brings it, what is in it. */
 const pushed: [rmb: number, name: string, at: number, ...goods: number[]][] = [
-  [6, '成长特惠', 10, items.crystal, 60, items.candy, 300, items.gachaCoin, 2],
-  [30, '伙伴特惠', 20, 101028, 1, items.crystal, 300, items.candy, 1500, items.gachaCoin, 5],
-  [98, '冒险特惠', 35, items.crystal, 980, items.candy, 4900, items.gachaCoin, 8],
+  [6, '成长特惠', 10, items.crystal, 60, items.ultraBall, 5, items.gachaCoin, 2],
+  [30, '伙伴特惠', 20, 101028, 1, items.crystal, 300, items.individualStone, 15, items.gachaCoin, 5],
+  [98, '冒险特惠', 35, items.crystal, 980, items.masterBall, 1, items.gachaCoin, 8],
 ];
 const DAILY = 1;
 /** Packs as they are: price, name, how often, by day or in all, contents. */
 const direct: [rmb: number, name: string, most: number, by: number, ...goods: number[]][] = [
-  [6, '每日补给', 1, DAILY, items.gachaCoin, 3, items.candy, 800, items.ball, 20],
+  [6, '每日补给', 1, DAILY, items.gachaCoin, 3, items.ultraBall, 3, items.greatBall, 10],
   [12, '捕捉大师', 3, 0, items.ultraBall, 30, items.masterBall, 1, items.radarBattery, 2],
-  [30, '培养专家', 3, 0, items.trainingGift, 3, items.starStone, 60, items.candy, 3000],
+  [30, '培养专家', 3, 0, items.trainingGift, 3, items.featureBook, 3, items.fusionPowder, 10],
   [68, '扭蛋狂欢', 5, 0, items.gachaCoin, 40, items.masterBall, 2, items.gold, 200_000],
   [128, '传说之约', 0, 0, items.gachaCoin, 80, items.masterBall, 5, items.featureBook, 10],
 ];
 /** Packs to be filled by the player: price, name, crystals, how many things, how often, what there is. */
 const chosen: [rmb: number, name: string, crystals: number, picks: number, most: number, ...goods: number[]][] = [
-  [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.candy, 2000, items.ultraBall, 15, items.starStone, 40, items.gold, 60_000],
-  [45, '训练师定制', 450, 3, 3, items.gachaCoin, 12, items.candy, 4000, items.masterBall, 1, items.individualStone, 30, items.natureMint, 20, items.radarBattery, 4],
-  [98, '冠军定制', 980, 4, 0, items.gachaCoin, 25, items.candy, 9000, items.masterBall, 3, items.featureBook, 6, items.skillBoosterPlus, 10, items.evolutionStone, 10, items.breakStone, 40],
+  [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.ultraBall, 15, items.individualStone, 15, items.natureMint, 10, items.gold, 200_000],
+  [45, '训练师定制', 450, 3, 3, items.gachaCoin, 12, items.fusionPowder, 15, items.masterBall, 1, items.individualStone, 30, items.natureMint, 20, items.radarBattery, 4],
+  [98, '冠军定制', 980, 4, 0, items.gachaCoin, 25, items.individualStone, 60, items.masterBall, 3, items.featureBook, 6, items.skillBoosterPlus, 10, items.fusionPowder, 30, items.radarBattery, 8],
 ];
 
 const pack = (ware: string, Rmb: number, Name: string, Crystal = 0): Row => ({ Wares_id: `${ware}_${Rmb}`, Name, Rmb, Crystal, Recharge_type: PACK });
@@ -69,9 +69,9 @@ const bundles: [gold: number, most: number, ...goods: number[]][] = [
 const gift = (Type: number, Idx: number, goods: number[], more: Row): Row => ({ Type, Idx, ...stack('Item Num', ...goods), ...more });
 
 const firstRecharge: [rmb: number, ...goods: number[]][] = [
-  [6, 101040, 1, items.gachaCoin, 5, items.candy, 1000, items.gold, 50_000],
-  [30, 101210, 1, items.gachaCoin, 10, items.candy, 3000, items.ultraBall, 20],
-  [98, 101202, 1, items.gachaCoin, 20, items.masterBall, 2, items.candy, 8000],
+  [6, 101040, 1, items.gachaCoin, 5, items.ultraBall, 10, items.gold, 50_000],
+  [30, 101210, 1, items.gachaCoin, 10, items.individualStone, 20, items.ultraBall, 20],
+  [98, 101202, 1, items.gachaCoin, 20, items.masterBall, 2, items.natureMint, 20],
 ];
 
 export const sheets: Sheets = {
@@ -89,7 +89,7 @@ export const sheets: Sheets = {
     ...activityGifts,
     ...firstRecharge.map(([Condition, ...goods], i) => gift(FIRST_RECHARGE, i, goods, { Condition })),
     ...range(1, 15).map((vip) =>
-      gift(VIP_GIFT, vip, [items.crystal, vip * 50, items.gachaCoin, 2 + vip, items.candy, vip * 500, vip < 5 ? items.ultraBall : items.masterBall, vip < 5 ? vip * 5 : vip - 4], { Condition: vip }),
+      gift(VIP_GIFT, vip, [items.crystal, vip * 50, items.gachaCoin, 2 + vip, items.natureMint, vip * 2, vip < 5 ? items.ultraBall : items.masterBall, vip < 5 ? vip * 5 : vip - 4], { Condition: vip }),
     ),
     ...bundles.map(([Param1, Condition, ...goods], i) => gift(MARKET, 101 + i, goods, { Param1, Condition })),
     ...direct.map(([rmb, , Param1, Condition, ...goods], i) => gift(DIRECT, i, goods, { Param1, Condition, Wares_id: store(`zhi_${rmb}`) })),

@@ -64,7 +64,7 @@ export const sheets: Sheets = {
   ],
   vip_extra_reward: range(1, 15).map((Vip_level) => ({
     Vip_level,
-    ...stack('Gift_item Gift_num', items.gachaCoin, Vip_level * 2, items.candy, Vip_level * 300, ...(Vip_level >= 6 ? [items.masterBall, Vip_level - 5] : [])),
+    ...stack('Gift_item Gift_num', items.gachaCoin, Vip_level * 2, items.individualStone, Vip_level * 3, ...(Vip_level >= 6 ? [items.masterBall, Vip_level - 5] : [])),
   })),
   card_reward: [
     {
