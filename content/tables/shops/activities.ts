@@ -38,7 +38,7 @@ const lists: Record<keyof typeof Type, [condition: number, goods: string, more?:
   // Param1: of 100 spins so many stop there.
   wheel: (['greatBall 2', 'crystal 2', 'individualStone 2', 'gachaCoin', 'ball 3', 'natureMint', 'crystal 15', '301040 5'] as const).map((won, i) => [0, won, { Param1: [20, 17, 18, 10, 18, 12, 3, 2][i]! }]),
   // Minutes in the game, every day anew: the first ones come soon, and help newcomers along.
-  online: [[2, 'candy 2, greatBall'], [5, 'crystal 2, candy 4'], [10, 'gachaCoin, ball 2'], [20, 'crystal 4, greatBall 2'], [40, 'gachaCoin, ultraBall 3'], [60, 'crystal 6, greatBall 3']],
+  online: [[2, 'greatBall, candy 2'], [5, 'crystal 2, candy 4'], [10, 'gachaCoin, ball 2'], [20, 'crystal 4, greatBall 2'], [40, 'gachaCoin, ultraBall 3'], [60, 'crystal 6, greatBall 3']],
   // Who has beaten the last boss of all stays where he is: the last gift comes for the one before.
   road: [
     [900102, 'gachaCoin'], [900104, 'ball 3'], [900106, 'crystal 6'], [900108, 'candy 20'], [900110, 'gachaCoin 3'], [900203, 'greatBall 3'], [900206, 'crystal 10'], [900210, 'gachaCoin 5'],
