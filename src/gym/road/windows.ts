@@ -37,7 +37,7 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
   }
   override onShow(at = 0): void {
     this.at = at;
-    this.refresh();
+    this.refresh(true);
     this.ui.list_prob.scrollToView(at, true);
   }
   private get lands(): readonly number[] {
@@ -46,11 +46,11 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
   private choose(at: number): void {
     if (at < data().gymData.activeLands.length) this.at = at;
     else UIMgr.getInstance().showListTip('地区未合并');
-    this.refresh();
+    this.refresh(true);
   }
 
-  /** The list stays where the player has scrolled it. */
-  private refresh(): void {
+  /** A land that was opened begins with the first reward that waits; else the list stays where the player has scrolled it. */
+  private refresh(isOpened = false): void {
     const { lands } = this, open = data().gymData.activeLands.length;
     data().taskData.getTaskByIds(lands.flatMap((land) => landTasks(land).map((task) => task.Id)), () => {
       if (!this.view) return;
@@ -59,7 +59,9 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
         tab.grayed = i >= open;
       });
       this.ui.list_prob.selectedIndex = this.at;
-      this.showLand(landTasks(lands[this.at]!));
+      const rows = landTasks(lands[this.at]!);
+      this.showLand(rows);
+      if (isOpened) this.ui.tasks.scrollToView(Math.max(0, rows.findIndex((row) => this.claimOf(row).state === 'get')), false, true);
     });
   }
   private showLand(rows: readonly TaskConfig[]): void {
