@@ -63,6 +63,7 @@ class TeamEditor extends BaseWin {
   }
   private fillUp(): void {
     const able = this.modType === FormationType.远征 ? this.bagInfos.filter((pet) => !isDown(pet)) : this.bagInfos;
+    if (this.bagInfos.length && !able.length) return tip('远征全员倒下');
     this.teamPets = able.slice(0, this.ui.chuzhan.unlockCount);
     this.redraw();
   }
