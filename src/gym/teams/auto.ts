@@ -33,6 +33,10 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
     systemTimer.clearAll(this);
     this.isStop = true;
     GameDataMgr.getInstance().gymData.autoGymId = 0;
+    for (const [name] of LINE_UPS) {
+      const box = getWindow(name)?.ui.btn_autogym;
+      if (box) box.selected = false;
+    }
     closeUI(UI_道馆_自动);
   }
 
