@@ -34,7 +34,7 @@ export function monsterTeam(world: World, PlayerId: string, PlayerName: string, 
     worn.set(pet.Guid, row.Equip ? wear(world, pet, row.Equip, row.Equiplevel) : dressed ? outfit(world, pet) : []);
     return pet;
   });
-  return battleTeam({ PlayerId, PlayerName }, pets, BattleSide.对方, ({ Guid }) => worn.get(Guid)!);
+  return battleTeam({ PlayerId, PlayerName, PlayerLevel: Math.max(1, ...rows.map(({ Monsterlv }) => Monsterlv)) }, pets, BattleSide.对方, ({ Guid }) => worn.get(Guid)!);
 }
 
 /** The team of a main-line trainer or boss. */
