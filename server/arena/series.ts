@@ -1,7 +1,7 @@
 import { type BattleInitTeam, type RewardItem, S2C_Send3V3NextBattle } from '@proto';
 import type { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { fight } from '../battle/fight.ts';
+import { fight, type Outcome } from '../battle/fight.ts';
 import type { Character } from '../character/character.ts';
 import { joinBattle, SEEDS } from '../modules/mainline/battles.ts';
 import { keepFight } from '../battle/replays.ts';
@@ -18,13 +18,21 @@ export function fightAll(world: World, pairs: readonly Pair[]) {
 /** `wins` tells of each fight whether it was won. */
 export type SeriesEnd = (won: boolean, ids: string[], wins: boolean[]) => RewardItem[] | void;
 
-/** Lets a player see them all. `ended` runs with the last one, before its last round goes out; the result belongs into the answer's `TeamList`. */
+/** The client asks whether the player himself has won, whoever of his team has fought. */
+function seenBy(me: Character, [, other]: Pair, outcome: Outcome, won: boolean): Outcome {
+  const last = { ...outcome.rounds.at(-1)!, WinnerPlayerId: won ? me.id : other.PlayerId };
+  return { ...outcome, rounds: [...outcome.rounds.slice(0, -1), last] };
+}
+
+/** Lets a player see them all; the last one's result is that of the series. `ended` runs with the last one, before its last round goes out; the result belongs into the answer's `TeamList`. */
 export function startSeries(me: Character, type: BattleType, pairs: readonly Pair[], ended: SeriesEnd): BattleInitTeam[] {
   const { outcomes, won, ids } = fightAll(me.world, pairs);
-  const show = (i: number): BattleInitTeam[] =>
-    joinBattle(me, type, [...pairs[i]!], outcomes[i]!, () => {
-      if (i === pairs.length - 1) return ended(won, ids, outcomes.map((one) => one.won));
+  const show = (i: number): BattleInitTeam[] => {
+    const pair = pairs[i]!, isLast = i === pairs.length - 1;
+    return joinBattle(me, type, [...pair], seenBy(me, pair, outcomes[i]!, isLast ? won : outcomes[i]!.won), () => {
+      if (isLast) return ended(won, ids, outcomes.map((one) => one.won));
       me.push(S2C_Send3V3NextBattle.create({ Code: ErrorCode.Sucess, BattleType: type, TeamList: show(i + 1) }));
     });
+  };
   return show(0);
 }

@@ -50,15 +50,17 @@ test('the leader fights a series in his order; all members have score, boxes and
   const challenge = (who: Visitor) => who.request(C2S_ChallengeTeamUpBattle.create({ TeamId: EnemyList[0]!.TeamInfo!.TeamId, BattleSequence }), S2C_ChallengeTeamUpBattle);
   expect((await challenge(two!)).Code).toBe(Refusal.onlyLeader);
   expect((await challenge(one!)).TeamList[0]!.PlayerId).toBe(BattleSequence[0]);
-  const results = two!.next(S2C_NotifyUpdateTeamUpBattleEnemyList);
+  const results = two!.next(S2C_NotifyUpdateTeamUpBattleEnemyList), winners: string[] = [];
   for (let i = 0; i < 3; i++) {
     const end = one!.next(S2C_BattleRoundRecord);
     await one!.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
-    await end;
+    winners.push((await end).Record!.WinnerPlayerId);
   }
   expect((await results).IsBattleEnd).toBe(1);
   const after = await state(two!);
   expect([after.BattleTimes, after.RewardCanGetProgress]).toEqual([1, 1]);
+  // Others of his team have fought, and it is the player who has won.
+  expect([winners[0], after.List.find((member) => member.PlayerId === BattleSequence[0])!.TotalScore > 0]).toEqual([first!.id, true]);
   expect(after.Score).toBeGreaterThanOrEqual(after.List.reduce((sum, member) => sum + member.TotalScore, 0));
   const claim = () => two!.request(C2S_GetTeamUpBattleReward.create({ RewardIndex: 0 }), S2C_GetTeamUpBattleReward);
   expect([(await claim()).RewardList.length, (await claim()).RewardList.length]).toEqual([2, 0]);
