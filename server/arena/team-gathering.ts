@@ -4,7 +4,7 @@ import { ChatChannel } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
 import { teams } from '../modules/arena/teams.ts';
 import { speak } from '../modules/social/chat.ts';
-import { simpleInfo } from '../people/people.ts';
+import { simpleInfo, team as petsOnRoad } from '../people/people.ts';
 import type { World } from '../world.ts';
 import { asMember, chosenPets, isPlayer, type Member, memberInfo, newTeam, nameFor, playersOf, powerOf, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
 import { isOpenNow } from './seasons.ts';
@@ -18,8 +18,6 @@ export const Refusal = {
 /** Teams of neighbours that always have a place, and how strong they are beside the player who asks. */
 const OPEN_TEAMS = 4;
 const STAY_SECONDS = 60;
-/** For who hasn't chosen his pets yet. */
-const NO_POWER = 200;
 /** Most neighbours who are asked have time. */
 const COMES = 0.8;
 const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
@@ -63,7 +61,9 @@ export function remove(world: World, team: Team, id: string, Reason: number): vo
 export const drop = (world: World, team: Team): void => void (today(world).teams = today(world).teams.filter((one) => one !== team));
 
 const busy = (world: World) => today(world).teams.flatMap((team) => team.members.map(({ id }) => id));
-export const helpers = (me: Character, count: number, share = 1) => strangers(me.world, busy(me.world), count, (powerOf(chosenPets(me)) || NO_POWER) * share, Math.max(1, chosenPets(me).length));
+/** Who hasn't chosen his pets yet is as strong as those on his road. */
+const strength = (me: Character) => (chosenPets(me).length ? chosenPets(me) : petsOnRoad(me));
+export const helpers = (me: Character, count: number, share = 1) => strangers(me.world, busy(me.world), count, powerOf(strength(me)) * share, strength(me).length);
 
 /** A neighbour who was asked comes after a moment, if there is still a place. */
 export function invite(team: Team, me: Character, who: Character): void {
@@ -95,7 +95,7 @@ export function recruit(team: Team, me: Character): number | void {
 /** Those that a player may join, with some neighbours' among them. */
 export function openTeams(me: Character): Team[] {
   const { world } = me, state = today(world), waits = (team: Team) => !team.hasStarted && !isFull(team);
-  const led = () => state.teams.filter((team) => waits(team) && !playersOf(world, team).length), own = powerOf(chosenPets(me)) || NO_POWER;
+  const led = () => state.teams.filter((team) => waits(team) && !playersOf(world, team).length), own = powerOf(strength(me));
   // They move on after a while, and at once when they are no match.
   const isStale = (team: Team) => team.acts < world.second - STAY_SECONDS || team.members[0]!.power > 2 * own || team.members[0]!.power < own / 2;
   for (const team of led()) if (isStale(team)) drop(world, team);
