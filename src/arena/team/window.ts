@@ -50,6 +50,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => {
       data().rankData.pvpTeamUpRank.time = 0;
       this.redraw();
+      this.showBest();
     });
     this.listen(GameEventType.PVP_UpdateTeamUpScore, () => {
       data().rankData.pvpTeamUpRank.time = 0;
@@ -84,12 +85,12 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     RedPointSystem.setRedPoint(ui.btn_reward, RedPointConst.PVP_TEAM, ui.btn_reward);
   }
   private showBest(): void {
-    data().rankData.getPvpTeamUpRankData(({ TeamInfoList: best }) => {
+    data().rankData.pvpTeamUpRank.get(({ TeamInfoList: best }) => {
       if (!this.view) return;
       const { first, second, third, ctrl } = this.ui;
       ctrl.rank.turn(Math.min(best.length, 3));
       [first, second, third].forEach((head, i) => head.RefreshByGlobalRankPlayerInfo(best[i]?.TeamInfo?.PlayerList[0]?.PlayerInfo, true));
-    });
+    }, { spinner: false, fail: () => {} });
   }
 
   // --- the hours ---
