@@ -1,5 +1,9 @@
+import { getMainLevel } from '@/config/queries/mainline.ts';
 import { BattleType } from '@/data/enums.ts';
+import { ItemId } from '@/framework/ids.ts';
+import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
+import { progress } from '../character/progress.ts';
 import { simpleInfo } from '../people/people.ts';
 import { tellBattle } from '../battle/replays.ts';
 
@@ -18,4 +22,12 @@ export function tellBoth({ type, attacker, defender, won, ids, score }: Result):
   for (const [me, other] of [[attacker, defender], [defender, attacker]] as const) {
     if (me.state.account) tellBattle(me, type, { RecordId: ids, StartAtk: attacker.id, IsWin: won, EnemyInfo: simpleInfo(other), ChangeValue1: won ? score : 0 });
   }
+}
+
+/** Minutes on his road that bring a player as much gold as a victory does beside each of its coins. */
+const MINUTES = 0.5;
+/** What a victory in the arena brings. */
+export function prize(me: Character, coins: number): Stack[] {
+  const { HookGolden = 0 } = getMainLevel(progress(me).CurBattleMaxLevelId) ?? {};
+  return [[ItemId.PvP币, coins], [ItemId.金币, Math.round(coins * MINUTES * HookGolden)]];
 }

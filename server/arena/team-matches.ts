@@ -3,7 +3,6 @@ import { GetTeamTreasureTable, GetTeamUpConfigTable } from '@/config/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
-import { ItemId } from '@/framework/ids.ts';
 import { give } from '../character/bag.ts';
 import { playerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
@@ -11,7 +10,9 @@ import { count } from '../modules/side/tasks.ts';
 import { simpleInfo } from '../people/people.ts';
 import { tellBattle } from '../battle/replays.ts';
 import type { World } from '../world.ts';
-import { isPlayer, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, powerOf, type Rivals, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { isPlayer, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { prize } from './results.ts';
+import { powerOf } from './rivals.ts';
 import { fightAll, type SeriesEnd } from './series.ts';
 
 const RIVALS = 5;
@@ -91,7 +92,7 @@ export const settle = (world: World, team: Team, order: readonly Member[], rival
     const own = mine(who), isPaid = won && own.coins < setting('coinRewardLimitedDaily');
     own.battles++;
     if (isPaid) own.coins++;
-    const reward = isPaid ? give(who, [[ItemId.PvP币, WIN_COINS], [ItemId.金币, 50 * WIN_COINS]]) : [];
+    const reward = isPaid ? give(who, prize(who, WIN_COINS)) : [];
     if (who === seenBy) shown = reward;
     count(who, TaskConditionType.组队竞技赛参加x次);
     if (won) count(who, TaskConditionType.pvp组队战获胜x场);

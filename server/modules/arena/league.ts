@@ -5,7 +5,7 @@ import { BattleType, RankType } from '@/data/enums.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { tellBoth } from '../../arena/results.ts';
+import { prize, tellBoth } from '../../arena/results.ts';
 import { findRivals, inTurn, neighbourTeams, payRefresh, powerOf, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
 import { passed, playSeasons, season } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
@@ -68,11 +68,10 @@ function enemies(me: Character): PVPLeagueEnemy[] {
       PetList: petsOf(me.world, rival),
       IsWin: Number(rival.won),
       WinScore,
-      WinReward: prize(WinScore).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })),
+      WinReward: prize(me, WinScore).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })),
     });
   });
 }
-const prize = (points: number): Stack[] => [[ItemId.PvP币, points], [ItemId.金币, points * 50]];
 
 function standing(me: Character) {
   const own = mine(me), CurRank = placeOf(me, score);
@@ -134,7 +133,7 @@ export const handlers: Handlers = {
       if (won) addScore(me, points);
       settle(me, other, won, ids, points);
       tell(me);
-      return won ? give(me, prize(points)) : [];
+      return won ? give(me, prize(me, points)) : [];
     });
     return { TeamList };
   },

@@ -6,7 +6,7 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { tellBoth } from '../../arena/results.ts';
+import { prize, tellBoth } from '../../arena/results.ts';
 import { findRivals, inTurn, neighbourTeams, powerOf, payRefresh, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
 import { isOpenNow, playSeasons, season } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
@@ -165,7 +165,7 @@ export const handlers: Handlers = {
       tell(me);
       // He has a flag less now.
       if (won) tellRivals(me);
-      return won ? give(me, [[ItemId.PvP币, WIN_COINS], [ItemId.金币, WIN_COINS * 50]]) : [];
+      return won ? give(me, prize(me, WIN_COINS)) : [];
     });
     return { TeamList };
   },
