@@ -1,6 +1,5 @@
 import { type Pet, TeamUpBattleTeamInfo } from '@proto';
 import { GetTeamUpRankRewardTable } from '@/config/index.ts';
-import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { sendMail } from '../modules/social/mail.ts';
@@ -56,9 +55,11 @@ const BANDS = ['小队', '旅团', '同盟', '飞鸟', '伙伴', '探险家', '�
 const OTHERS = 12;
 const BEST = 900;
 
+const kept = (world: World) => world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] }));
+
 /** Matches end with their day, and the day's places are paid; who hasn't started waits on. */
 export function today(world: World): Today {
-  const held = world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] }));
+  const held = kept(world);
   if (held.day === world.day) return held;
   if (held.day) pay(world, held);
   const goals = Array.from({ length: OTHERS }, (_, i) => Math.round(BEST * 0.8 ** i));
@@ -94,7 +95,7 @@ export const placeOfTeam = (world: World, team: Team): number => board(world).fi
 
 /** One that no team of the day has, nor those in `taken`. */
 export function nameFor(world: World, taken: readonly string[] = []): string {
-  const held = world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] })), used = [...held.teams, ...held.others.map(({ team }) => team)].map((team) => team.name);
+  const held = kept(world), used = [...held.teams, ...held.others.map(({ team }) => team)].map((team) => team.name);
   return world.pick(PLACES.flatMap((place) => BANDS.map((band) => place + band)).filter((name) => !used.includes(name) && !taken.includes(name)));
 }
 export const newTeam = (world: World, name: string, members: Member[], minFight = 0): Team =>
@@ -112,7 +113,6 @@ export function chooses(team: Team, who: Character): boolean {
 
 /** The pets that a player has chosen for fights in a team. */
 export const chosenPets = (who: Character): Pet[] => teams(who).teamUp.flatMap((guid) => petOf(who, guid) ?? []);
-export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 /** Of neighbours, who train theirs once: each look at a team asks for them. */
 const trained = new WeakMap<Member, Pet[]>();
 export function petsOf(world: World, member: Member): Pet[] {

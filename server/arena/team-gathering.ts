@@ -6,7 +6,8 @@ import { teams } from '../modules/arena/teams.ts';
 import { speak } from '../modules/social/chat.ts';
 import { simpleInfo, team as petsOnRoad } from '../people/people.ts';
 import type { World } from '../world.ts';
-import { asMember, chosenPets, isPlayer, type Member, memberInfo, newTeam, nameFor, playersOf, powerOf, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { asMember, chosenPets, isPlayer, type Member, memberInfo, newTeam, nameFor, playersOf, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { powerOf } from './rivals.ts';
 import { isOpenNow } from './seasons.ts';
 import { mine, setting } from './team-matches.ts';
 
