@@ -23,6 +23,8 @@ export class PAGE_觉醒 implements PetPage {
   private readonly ui = parts(this.hub.ui.com_jx);
   private readonly needs = new AwakeNeeds(this.ui.list_cost, this.ui.list_money);
   private isDestroyed = false;
+  /** That the page was drawn for. */
+  private level = -1;
 
   constructor(private readonly hub: UI_背包_精灵) {
     this.ui.awake.onClick(this, this.awake);
@@ -40,6 +42,7 @@ export class PAGE_觉醒 implements PetPage {
     if (!pet) return;
     const { rarity, info: { AwakeLevel: level, Star } } = pet, next = Math.min(LAST_LEVEL, level + 1);
     const isFull = isFullyAwake(pet) || !awakeRow(rarity, level) || !awakeRow(rarity, level + 1);
+    this.level = level;
     ui.ctrl.max.turn(isFull ? 1 : 0);
     if (isFull) {
       this.hub.setLabelListIds([]);
@@ -56,9 +59,13 @@ export class PAGE_觉醒 implements PetPage {
     this.needs.show(pet);
     this.hub.setLabelListIds(this.needs.cost.slice(0, 1).map(({ id }) => id));
   }
-  /** Who has just awoken is shown with his next level a moment later. */
   onPetChanged(): void {
     this.needs.checkSlots();
+    if (this.hub.getCurrentPetInfo()?.info.AwakeLevel !== this.level) this.redrawSoon();
+  }
+  /** Who has just awoken is shown with his next level a moment later, also when a cut has taken the answer. */
+  private redrawSoon(): void {
+    gameTimer.once(REDRAW_MS, this, this.refreshUI);
   }
 
   private awake(): void {
@@ -67,22 +74,21 @@ export class PAGE_觉醒 implements PetPage {
     if (!needs.isChosen) return refuse(this.ui.awake);
     const opensPlace = this.ui.ctrl.skill.selectedIndex === 1, { cost } = needs, guids = needs.guids;
     needs.choice.clear();
-    const redraw = () => gameTimer.once(REDRAW_MS, this, this.refreshUI);
     askPet(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: guids }), S2C_Awake, () => {
       needs.playEffects();
-      redraw();
+      this.redrawSoon();
       systemTimer.once(SUCCESS_MS, this, () => {
         const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
         if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, gainedSkills(pet, now.info.AwakeLevel), opensPlace ? 0 : 1);
       });
     }, {
-      short() {
+      short: () => {
         UIMgr.getInstance().showGetWayByCost(cost);
-        redraw();
+        this.redrawSoon();
       },
-      fail(code) {
+      fail: (code) => {
         UIMgr.getInstance().showErrorCode(code);
-        redraw();
+        this.redrawSoon();
       },
     });
   }
