@@ -111,6 +111,17 @@ const seeds = [...range(0, 5).map((i) => items.effortFruit + i), items.strawberr
   };
 });
 
+/** How many pieces make what. */
+const merge: Row[] = [
+  ...species.filter((s) => !s.mega).map((s) => ({ Id: s.id, Consumeid: fragmentOf(s.id), Consumenum: [20, 30, 50, 80, 120, 200][s.rarity - 1]! })),
+  ...petTypes.flatMap((_, i) => [1, 2].map((place) => ({ Id: machineOf(i + 1, place), Consumeid: machinePartOf(i + 1, place), Consumenum: 10 }))),
+  ...stones.map((s) => ({ Id: s.id, Consumeid: items.megaPart, Consumenum: 100 })),
+  ...range(1, 3).map((i) => ({ Id: items.awakeStone + i, Consumeid: items.awakeStone + i - 1, Consumenum: 3 })),
+  { Id: items.seedTicket, Consumeid: items.seedTicketPart, Consumenum: 50 },
+  { Id: items.radarBattery, Consumeid: items.batteryPart, Consumenum: 20 },
+  { Id: items.masterBall, Consumeid: items.masterBallPart, Consumenum: 50 },
+];
+
 const pets = species.flatMap(({ id, name, rarity, mega }): Row[] => {
   const pet = { Type: 1, SubType: 1, BagType: NO_GIFT, Classify: bag.pet, Rarity: rarity, MaxCount: 1 };
   return [
@@ -121,7 +132,8 @@ const pets = species.flatMap(({ id, name, rarity, mega }): Row[] => {
 });
 
 function piece(Id: number, Name: string, Rarity: number, more: Row): Row {
-  return { ...anyCount, Classify: bag.pieces, Debris: 1, Id, Name, Rarity, Desc: '收集足够的数量就可以合成。', ...more };
+  const needed = merge.find((row) => row.Consumeid === Id)?.Consumenum;
+  return { ...anyCount, Classify: bag.pieces, Debris: 1, Id, Name, Rarity, Desc: `集齐${String(needed)}个就可以合成。`, ...more };
 }
 
 const machines = petTypes.flatMap((type, i): Row[] => [
@@ -147,7 +159,7 @@ const parts = [
   piece(items.seedTicketPart, '撕开的兑换券', 2, { Type: 5, SubClassify: 3 }),
   piece(items.megaPart, 'MEGA石碎片', 5, { Type: 5, SubClassify: 3 }),
   piece(items.masterBallPart, '大师球碎片', 4, { Type: 5, SubClassify: 3 }),
-  piece(301207, '超越精灵碎片', 5, { Type: 3, SubClassify: 3 }),
+  piece(301207, '超越精灵碎片', 5, { Type: 3, SubClassify: 3, Desc: '某一种超越精灵的碎片。' }),
 ];
 
 export const sheets: Sheets = {
@@ -182,15 +194,7 @@ export const sheets: Sheets = {
     })),
     ...frames.map((f): Row => ({ ...anyCount, Id: f.id, Name: f.name, Type: 2, SubClassify: f.kind, Rarity: f.rarity, Desc: f.text })),
   ],
-  merge: [
-    ...species.filter((s) => !s.mega).map((s) => ({ Id: s.id, Consumeid: fragmentOf(s.id), Consumenum: [20, 30, 50, 80, 120, 200][s.rarity - 1]! })),
-    ...petTypes.flatMap((_, i) => [1, 2].map((place) => ({ Id: machineOf(i + 1, place), Consumeid: machinePartOf(i + 1, place), Consumenum: 10 }))),
-    ...stones.map((s) => ({ Id: s.id, Consumeid: items.megaPart, Consumenum: 100 })),
-    ...range(1, 3).map((i) => ({ Id: items.awakeStone + i, Consumeid: items.awakeStone + i - 1, Consumenum: 3 })),
-    { Id: items.seedTicket, Consumeid: items.seedTicketPart, Consumenum: 50 },
-    { Id: items.radarBattery, Consumeid: items.batteryPart, Consumenum: 20 },
-    { Id: items.masterBall, Consumeid: items.masterBallPart, Consumenum: 50 },
-  ],
+  merge,
   exchange: grid(
     'ItemID ExchangeNum CurrencyPrice MinExchange DailyMax StepSize OtherSize CurrencyID',
     `
