@@ -105,9 +105,10 @@ export class PlayerData extends PlayerVariables {
     return gameData().bagData.getItemAmount(ItemId.角色经验);
   }
 
-  /** Experience within the level, and what the level needs. */
+  /** Experience within the level, and what the level needs. The last level only fills up. */
   getExpBarInfo(): { value: number; max: number } {
-    return { value: this.exp - getPlayerLvTotalExp(this.Lv - 1), max: getLvInfoByExp(this.exp)?.Exp ?? 0 };
+    const max = getLvInfoByExp(this.exp)?.Exp ?? 0;
+    return { value: Math.min(this.exp - getPlayerLvTotalExp(this.Lv - 1), max), max };
   }
   /** The same in percent, as bars show it. */
   get expPercent(): number {
