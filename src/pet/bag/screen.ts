@@ -121,6 +121,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     // A pet that has been raised may have been the last that called.
     RedPointSystem.setRedPoint(parts(ui.Menu).btn_tobag, RedPointConst.BAG);
     ui.ctrl.ctrl_canExtend.turn(!!this.nextStep);
+    parts(ui.com_petSpace).btn_add.visible = !!this.nextStep;
     if (tab !== EQUIPMENT) this.leaveDecompose();
     if (tab === PETS) {
       this.showLead();
