@@ -48,7 +48,9 @@ export class Extension_兑换物品 extends UIComponent {
       const isPossible = chooser.max >= chooser.addRate && count > 0;
       btn_buy.grayed = !isPossible;
       btn_buy.touchable = isPossible;
-      label_cost.title = unitConversion(Math.ceil(price * count));
+      const cost = Math.ceil(price * count);
+      label_cost.title = unitConversion(cost);
+      parts(label_cost).ctrl.textColor.turn(cost <= playerState.itemAmount(row.CurrencyID) ? '白' : '红');
     };
     chooser.onValueChangeCallBack = show;
     Object.assign(chooser, { exchangeInfo: row, param: price });
