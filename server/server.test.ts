@@ -117,7 +117,7 @@ test('the device that logged in last plays on: an older one that comes back is t
   expect([back.Code, me.link]).toEqual([ErrorCode.Err_Login_Kick_Dul, link]);
   // A server that has been started anew knows of no other device.
   Object.assign(me, { link: null, missed: null, token: '' });
-  expect((await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token: older }), S2C_LoadPlayerDone)).Code).toBe(ErrorCode.Err_NoLogin);
+  expect((await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token: older }), S2C_LoadPlayerDone)).Code).toBe(ErrorCode.Err_LoginGSResult_Token);
   playing.net.Disconnect();
 });
 

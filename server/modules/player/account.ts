@@ -49,7 +49,7 @@ export const gateHandlers: GateHandlers = {
     // After a reconnect nobody logs in again: the token says whose character it is.
     const again = request.IsAll === 0;
     const account = again ? accountOf(link, request.Token) : world.state.accounts.find((a) => a.name === link.account);
-    if (!account) return ErrorCode.Err_NoLogin;
+    if (!account) return again ? ErrorCode.Err_LoginGSResult_Token : ErrorCode.Err_NoLogin;
     const id = again ? request.ReConnectPid : account.characters[link.server];
     const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
     if (!me) return ErrorCode.Err_NoPlayer;
@@ -59,7 +59,8 @@ export const gateHandlers: GateHandlers = {
     if (link.character && link.character !== me) world.leave(link.character, link);
     if (me.link !== link) me.link?.dismiss(!again);
     const missed = me.link ? [] : me.missed;
-    if (again && !missed) return ErrorCode.Err_NoLogin;
+    // Only a new login can tell him everything.
+    if (again && !missed) return ErrorCode.Err_LoginGSResult_Token;
     world.enter(me, link);
     link.character = me;
     if (again) for (const message of missed!) me.push(message);
