@@ -87,11 +87,13 @@ export class World {
   between(low: number, high: number): number {
     return low + Math.floor(this.random() * (high - low + 1));
   }
+  /** One of a list that is never empty. */
   pick<T>(list: readonly T[]): T {
+    if (!list.length) throw new RangeError('there is nothing to pick from');
     return list[Math.floor(this.random() * list.length)]!;
   }
-  /** By weight; nothing when all weights are 0. */
-  draw<T>(list: readonly T[], weight: (one: T) => number): T | undefined {
+  /** By weight, or each alike; nothing of an empty list or when all weights are 0. */
+  draw<T>(list: readonly T[], weight: (one: T) => number = () => 1): T | undefined {
     let left = this.random() * list.reduce((sum, one) => sum + weight(one), 0);
     return list.find((one) => (left -= weight(one)) < 0);
   }

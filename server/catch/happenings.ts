@@ -18,7 +18,7 @@ export function happenings(room: Room): () => void {
   const happen = (row: (typeof rows)[number]) => {
     const { x: X, y: Z } = world.pick(places);
     // Boxes stand in a cell, points are for a species.
-    const Param = row.EventType === POINTS ? (world.pick([...room.pets.values()])?.info.PetId ?? 0) : 0;
+    const Param = row.EventType === POINTS ? (world.draw([...room.pets.values()])?.info.PetId ?? 0) : 0;
     room.happen(CatchRandomEvent.create({ TableId: row.Id, EventEndTime: world.second + row.EventKeepTime, Track: Vertex3.create({ X, Z }), Param }));
     for (const ball of room.raisedBalls) room.tell(S2C_BallUpLevel.create({ UpInfo: { BallId: ball, UpLevel: 1 } }));
   };

@@ -95,7 +95,7 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
 
 /** Somebody from the neighbourhood tries his luck with a player who defends himself. */
 function attack(me: Character): void {
-  const { world } = me, pets = defenders(me), attacker = world.pick(neighbours(world));
+  const { world } = me, pets = defenders(me), attacker = world.draw(neighbours(world));
   if (!attacker || !pets.length) return;
   const rival: Rival = { id: attacker.id, won: false, size: pets.length, power: Math.round(fight(me) * (0.7 + world.random() * 0.5)) };
   const { won, ids } = fightAll(world, [[playerTeam(attacker, neighbourTeams(attacker, rival)[0]!, undefined, () => []), playerTeam(me, pets)]]);

@@ -184,7 +184,7 @@ function lead(world: World, team: Team): void {
   } else if (!team.hasStarted) begin(world, team);
   else {
     // After a defeat he tries his luck with others.
-    const rivals = world.pick(team.rivals.filter((one) => !one.won));
+    const rivals = world.draw(team.rivals.filter((one) => !one.won));
     if (rivals && team.members.every((member) => petsOf(world, member).length)) fightAlone(world, team, rivals);
   }
 }

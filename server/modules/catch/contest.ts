@@ -55,7 +55,7 @@ function invite(room: WaitingRoom, from: Character, to: Character): void {
 
 /** A neighbour gathers players for a contest and says so to everybody. */
 function recruit(world: World): void {
-  const host = world.pick(neighbours(world));
+  const host = world.draw(neighbours(world));
   if (!host || !isOpen(world)) return;
   const room = waitingRooms(world).create(contestMap());
   room.join(host);

@@ -85,7 +85,7 @@ function friend(me: Character, food = 0): Stack[] {
   const map = Math.floor(progress(me).CurHangupLevelId / 100);
   const wild = GetMapmonsterTable().Get_mapid(map) ?? [];
   const picky = wild.filter((row) => (getRarityId(row.Monsterid) ?? 0) >= (getRarityId(food) ?? 0));
-  const found = me.world.pick(picky.length ? picky : wild);
+  const found = me.world.draw(picky.length ? picky : wild);
   return found ? [[found.Monsterid, 1]] : [];
 }
 

@@ -22,7 +22,7 @@ export function shelves(world: World): ShelvesBallItem[] {
         BallNum: world.pick(row.BallRandomCount),
         BallUnitPrice: world.pick(row.BallRandomPrice),
         BallTakeOffTime: world.second + row.SaleTime + world.between(0, row.SaleTime),
-        PlayerId: i % 2 ? (world.pick(neighbours(world))?.id ?? '') : '',
+        PlayerId: i % 2 ? (world.draw(neighbours(world))?.id ?? '') : '',
       }),
     );
   });

@@ -60,7 +60,7 @@ function whisper(from: Character, to: Character, text: string): void {
 }
 
 function chatter(world: World): void {
-  const who = world.pick(neighbours(world).filter(isOnline)), old = said(world).lines.slice(-RECENT).map((line) => line.Text);
+  const who = world.draw(neighbours(world).filter(isOnline)), old = said(world).lines.slice(-RECENT).map((line) => line.Text);
   if (who) speak(who, ChatChannel.fullService, world.pick(SMALL_TALK.filter((text) => !old.includes(text))));
 }
 export function start(world: World): void {

@@ -92,7 +92,7 @@ export const handlers: Handlers = {
 export const commands: Commands = {
   /** A neighbour asks for a duel. */
   duel(me) {
-    const other = me.world.pick(neighbours(me.world));
+    const other = me.world.draw(neighbours(me.world));
     if (!other) return;
     asked.set(other, { id: me.id, second: me.world.second });
     notice(me, other, DuelStatus.asks);
