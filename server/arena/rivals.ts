@@ -46,7 +46,8 @@ export function findRivals(me: Character, count: number, defends: (who: Characte
   const { world } = me, power = Math.max(1, powerOf(pets)), size = Math.max(1, pets.length), own = fight(me);
   const players = world.everybody.filter((who) => who !== me && who.state.account && defends(who) && fight(who) < own * FAR && fight(who) > own / FAR);
   const near = [...neighbours(world)].sort((a, b) => Math.abs(a.player.Level - me.player.Level) - Math.abs(b.player.Level - me.player.Level)).slice(0, Math.max(NEAR, count));
-  const guests = draw(world, players, PLAYERS), others = draw(world, near, count - guests.length);
+  // No training makes a weak neighbour the strongest rival of a player who has come far.
+  const guests = draw(world, players, PLAYERS), others = draw(world, near, count - guests.length).sort((a, b) => fight(a) - fight(b));
   const share = (i: number) => EASIEST + ((HARDEST - EASIEST) * i) / Math.max(1, others.length - 1);
   const rivals = [...guests.map((who) => ({ who, power: fight(who) })), ...others.map((who, i) => ({ who, power: Math.round(power * share(i)) }))]
     .map(({ who, power }): Rival => ({ id: who.id, won: false, power, size }));
