@@ -269,6 +269,7 @@ const texts: Record<string, string> = {
   // Plantation and treasure hunt
   浇水: '浇水',
   种子弹窗: '请选择种子',
+  没有在长: '现在没有植物在生长，先播种吧',
   开垦荒地: '开垦荒地',
   是否开垦土地: '是否消耗[img]{icon=}[/img][color=#00cc30]x{cost=}[/color] 开垦荒地',
   偷取0果实: '您真善良~',

@@ -1,7 +1,7 @@
 import { PlantationDiary, PlantationGround, type S2C_GetPlantation, S2C_NotifyNewPlantationDiary, S2C_NotifyResetPlantationData } from '@proto';
 import { AdType, GetPlantationGroundUnlockTable } from '@/config/index.ts';
 import { combineCost, getReclaimCost } from '@/config/queries/costs.ts';
-import { cropOf, friendSoilOf, FriendSoilState, gardenSetting, type GardenVisitor, soilOf, SoilState } from '@/config/queries/modes/garden.ts';
+import { cropOf, friendSoilOf, FriendSoilState, gardenSetting, type GardenVisitor, isGrowing, soilOf, SoilState } from '@/config/queries/modes/garden.ts';
 import { getSeedInfos } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -137,8 +137,7 @@ export function newDay(me: Character): void {
 }
 
 adRewards.set(AdType.种植园时长, (me) => {
-  const growing = garden(me).grounds.filter((one) => one.SeedId);
-  if (!growing.length) return ErrorCode.Err_NoComplete;
+  if (!garden(me).grounds.some((one) => isGrowing(one, me.world.second))) return ErrorCode.Err_NoComplete;
   for (const one of garden(me).grounds) one.MatureCostTime -= HOUR;
   return { Param: HOUR };
 });

@@ -2,11 +2,12 @@ import { C2S_GetFruit, C2S_OpenNewGround, C2S_Sown, C2S_WateringGround, type Pla
 import { AdType } from '@/config/enums.ts';
 import { getReclaimCost } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
-import { SoilState } from '@/config/queries/modes/garden.ts';
+import { isGrowing, SoilState } from '@/config/queries/modes/garden.ts';
 import { getName } from '@/config/queries/items.ts';
 import { markSeen } from '@/data/bag/seen.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -188,6 +189,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   }
 
   private watchAd(): void {
+    if (!farm().grounds.some((ground) => isGrowing(ground, GameTimeMgr.getInstance().secondTime))) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没有在长'));
     ADMgr.getInstance().SendWatchAD(AdType.种植园时长, 0, ({ Code, Param, RewardList }) => {
       if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
       farm().shorten(Param);

@@ -25,6 +25,7 @@ export function soilOf(ground: PlantationGround, now: number): SoilState {
   if (growthLeft(ground, now) <= 0) return SoilState.收获;
   return ground.LastWateringTime && now - ground.LastWateringTime < gardenSetting('浇水时间间隔') ? SoilState.已浇水 : SoilState.成长中;
 }
+export const isGrowing = (ground: PlantationGround, now: number): boolean => ground.SeedId > 0 && growthLeft(ground, now) > 0;
 
 /** Who comes by, and what he has done in other gardens today. */
 export interface GardenVisitor {
