@@ -90,7 +90,7 @@ test('names of players who stand in one place can all be read', async () => {
   scene.Leave();
 });
 
-test('a room that was left leaves nothing behind', async () => {
+test('a room that was left leaves nothing behind, not even at a logout', async () => {
   scene.OnEnter();
   await arePetsThere();
   scene.Leave();
@@ -100,6 +100,7 @@ test('a room that was left leaves nothing behind', async () => {
     scene.OnInit();
     scene.OnEnter();
     await arePetsThere();
+    if (i === 2) GameDataMgr.getInstance().disponse();
     scene.Leave();
     scene.Leave();
   }

@@ -43,6 +43,8 @@ export class CatchRoomScene extends RoomContents {
   }
 
   isReady = false;
+  /** At a logout the player's state is new before the scene is left. */
+  private readonly room = data();
   outcomes!: Outcomes;
   private pushes!: RoomPushes;
   private ballPass!: BallPass;
@@ -121,7 +123,7 @@ export class CatchRoomScene extends RoomContents {
   override OnLeave(): void {
     if (!this.stays) return;
     this.stays = this.isReady = false;
-    const room = data(), { scene } = room;
+    const { room } = this, { scene } = room;
     if (NetMgr.getInstance().isConnect()) {
       const answered = (answer: unknown) => console.log(answer);
       ask(CatchRoomMgr.getInstance(), C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom, answered, { fail: answered, spinner: room.roomInfo?.RoomType === CatchRoomType.捉宠pk });
