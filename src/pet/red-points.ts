@@ -1,5 +1,5 @@
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
-import { getEquipLvUpPerCost, getEquipmentLvMax, getEquipStarCost } from '@/config/queries/pets/equipment.ts';
+import { getEquipLvUpPerCost, getEquipmentLvMax, getEquipStarCost, hasEquipStar } from '@/config/queries/pets/equipment.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetevolutionTable, GetPetseerlimitTable } from '@/config/tables/index.ts';
@@ -46,6 +46,17 @@ function canEvolve(): boolean {
 }
 const canBeRaised = (guid: string) => bag().checkIsPetCanLvlUp(guid) || bag().checkIsPetCanStarUp(guid) || canStrive(guid) || hasNoSkill(guid);
 
+/** A piece at the end of its star's levels needs another star first. */
+function canBeForged(guid: string): boolean {
+  const equip = equipment(guid);
+  if (!equip) return false;
+  const { id, level, star, rarity } = equip, isAtEnd = level >= (getEquipmentLvMax(star, rarity) ?? 0);
+  if (isAtEnd && !hasEquipStar(star + 1, rarity)) return false;
+  const cost = isAtEnd ? getEquipStarCost(star + 1, rarity) : getEquipLvUpPerCost(level + 1, id);
+  // What has no price lies past the piece's last one.
+  return !!cost?.length && holds(cost);
+}
+
 export const registerBagDots = (): void =>
   registerRedPoints({
     [RedPointConst.BAG]: () => team().some(canBeRaised),
@@ -57,11 +68,7 @@ export const registerBagDots = (): void =>
     [RedPointConst.BAG_KIVARON_SKILL]: hasNoSkill,
     [RedPointConst.BAG_KIVARON_EVO]: canEvolve,
     [RedPointConst.BAG_KIVARON_AWAKE]: () => 0,
-    [RedPointConst.BAG_ITEM_LVLUP]: (guid: string) => {
-      const equip = equipment(guid), cost = equip && getEquipLvUpPerCost(equip.level + 1, equip.id);
-      // A level without a price lies past the piece's last one.
-      return !!cost?.length && holds(cost);
-    },
+    [RedPointConst.BAG_ITEM_LVLUP]: canBeForged,
     [RedPointConst.BAG_ITEM_MERGE]: (guid: string) => {
       const equip = equipment(guid);
       if (!equip?.level || equip.level === LAST_FORGING || equip.level !== getEquipmentLvMax(equip.star, equip.rarity)) return false;
