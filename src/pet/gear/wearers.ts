@@ -25,6 +25,7 @@ export class UI_背包_道具_装备 extends Win('背包/背包_道具_装备') 
     text_equip.setVars({ equipmentName: piece.name });
     const pets = GameDataMgr.getInstance().bagData.petsData.filter((pet) => (!wearers?.length || wearers.includes(pet.id)) && (!piece.isShiny || isShinyPet(pet.info)));
     list.init(PetListMode.自定义, null, null, pets);
+    list.list_pets.emptyText = '没有能戴它的精灵';
     list.selectedMode = false;
     list.style_showHighLightBox = true;
     list.refresh();

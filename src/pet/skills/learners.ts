@@ -22,6 +22,7 @@ export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学
     text_skill.setVars({ skillName: skill?.Name ?? '' }).flushVars();
     const knows = (known: readonly { SkillId: number }[]) => known.some(({ SkillId }) => SkillId === this.skill);
     list.init(PetListMode.自定义, null, null, GameDataMgr.getInstance().bagData.petsData.filter((pet) => isPetCanStudy(pet.id, machine.id) && !knows(pet.info.PetSkill)));
+    list.list_pets.emptyText = '没有还能学它的精灵';
     list.selectedMode = false;
     list.style_showHighLightBox = true;
     list.refresh();
