@@ -51,6 +51,7 @@ export class CreatePlayerUI {
     const { isTest, userInfo } = current.bridge;
     if (isTest || !userInfo?.nickName) return this.onRandomPlayerName();
     this.ui.input_playername.text = userInfo.nickName;
+    this.checkIsLimit();
   }
 
   /** True when the name is too short or too long. */
