@@ -1,3 +1,4 @@
+import { windows } from '@/framework/above.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { type BuyReply, type BuyRequest, type HostObject, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
 import { host } from '@/platform/host.ts';
@@ -163,16 +164,18 @@ export class WX extends SDKBase {
 
   override ShowVideoAd(watched: (whole: boolean) => void): void {
     const ad = this.videoAd;
-    if (!ad) return watched(false);
     this.videoAdCallback = watched;
+    const none = (reason: unknown) => {
+      console.error('rewarded video', reason);
+      windows.showTip('暂时没有广告，过一会儿再来吧');
+      videoEnded(false);
+    };
+    if (!ad) return none('the host has none');
     const show = async () => ad.show();
     show().catch(async () => {
       await ad.load();
       await ad.show();
-    }).catch((error: unknown) => {
-      console.error('rewarded video', error);
-      videoEnded(false);
-    });
+    }).catch(none);
   }
 
   // --- statistics and device --------------------------------------------------------------------------------------
