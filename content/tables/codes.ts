@@ -109,6 +109,7 @@ export const sheets: Sheets = {
 1902 | Err_Gift_Code | 兑换码不正确
 1903 | Err_Gift_Code_Used | 这个兑换码已经用过了
 1904 | Err_Chat_Empty | 先写点什么吧
+1905 | Err_Phone_Code | 验证码不正确
 `,
   ),
 };

@@ -12,6 +12,7 @@ const REWARD: Stack[] = [[2, 200], [201002, 5]];
 
 /** Seconds between two codes: a little less than the window waits. */
 const PAUSE = 55;
+const WRONG_CODE = 1905;
 
 const mine = (me: Character) => me.part('phone', () => ({ number: '', code: '', asked: '', at: 0 }));
 
@@ -32,7 +33,7 @@ export const handlers: Handlers = {
       sendMail(me, '验证码', `你的验证码是 ${phone.code}。`);
       return me.link?.send(S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, Text: '验证码已寄到你的游戏邮箱' }));
     }
-    if (phone.asked !== Tel || phone.code !== VerifyCode) return ErrorCode.Err_Param;
+    if (phone.asked !== Tel || phone.code !== VerifyCode) return WRONG_CODE;
     phone.number = Tel;
     me.push(S2C_BackActCommGetAward.create({ Code: ErrorCode.Sucess, ActType: ACTIVITY, Items: give(me, REWARD) }));
   },
