@@ -16,7 +16,7 @@ import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, type UIObject } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { BaseUI, closeUIInstance, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { goTo, openAsyncUi, openWindow } from '@/ui/roads/road.ts';
+import { enter, openAsyncUi, openWindow } from '@/ui/roads/road.ts';
 import { type GymResult, gymResult, progressOf } from './gym-result.ts';
 import { isFollowed, type SeasonResult, seasonResult } from './season-result.ts';
 
@@ -51,7 +51,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     const { confirm, up_peiyang, up_catch, up_levelup, btn_act } = this.ui;
     confirm.onClick(this, this.confirm);
     for (const [button, scene] of [[up_peiyang, 'BagScene'], [up_catch, 'CatchScene'], [up_levelup, 'BattleScene']] as const) {
-      button.onClick(this, () => this.leaveFor(() => goTo(scene)));
+      button.onClick(this, () => this.leaveFor(enter(scene)));
       CopyrightMgr.getInstance().uiCopyright(button);
     }
     btn_act.onClick(this, () => this.leaveFor(() => openAsyncUi('HomeScene', 'UI_活动中心_主界面', null, ActBackType.Act_Back_Type_一元购)));
