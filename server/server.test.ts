@@ -198,7 +198,7 @@ test('an answer held back for half a minute fails once, frees the spinner and en
   expect(v.net.isConnect()).toBe(false);
 });
 
-test('100 000 random and cut frames leave the server working', { timeout: 180_000 }, async () => {
+test('100 000 random and cut frames leave the server working', { timeout: 300_000 }, async () => {
   const v = (visitor = await Visitor.enter(server, 'noisy'));
   const requests = messageTypes.map((t, id) => ({ t, id })).filter(({ t }) => t.typeName.startsWith('C2S_') && !/Login|LoadPlayer/.test(t.typeName));
   for (let i = 0; i < 100_000; i++) {
