@@ -53,7 +53,7 @@ export class Routes {
 }
 
 function isGranted(reply: unknown): boolean {
-  const code = typeof reply === 'object' ? (reply as { Code?: number } | null)?.Code : reply;
+  const code = typeof reply === 'number' ? reply : (reply as { Code?: number } | null | undefined)?.Code;
   return code === undefined || code === ErrorCode.Sucess;
 }
 

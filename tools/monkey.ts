@@ -73,10 +73,10 @@ async function compare(): Promise<void> {
   await page.waitForTimeout(800);
   const who = me(), messages = proto as unknown as Record<string, proto.MessageType<any>>;
   if (!who) return tell('thrown out');
-  const owned = (await page.evaluate(`[${GIFTS}].map((id) => probe.state().bagData.getItemAmount(id))`)) as number[];
+  const owned = await page.evaluate<number[]>(`[${GIFTS}].map((id) => probe.state().bagData.getItemAmount(id))`);
   GIFTS.forEach((id, i) => owned[i] === amount(who, id) || tell(`item ${id}: client ${owned[i]}, server ${amount(who, id)}`));
   for (const [path, name] of Object.entries(HELD)) {
-    const client = (await page.evaluate(`JSON.stringify(probe.state().${path} ?? null)`)) as string;
+    const client = await page.evaluate<string>(`JSON.stringify(probe.state().${path} ?? null)`);
     const handlers = world.modules.find((m) => m.handlers && `C2S_${name}` in m.handlers)!.handlers as Record<string, (who: unknown, request: object) => object>;
     const type = messages[`S2C_${name}`]!, answer = type.decode(type.encode(type.create(handlers[`C2S_${name}`]!(who, messages[`C2S_${name}`]!.create()))));
     if (client !== 'null') differences(JSON.parse(client), JSON.parse(JSON.stringify(answer)), path).slice(0, 3).forEach(tell);

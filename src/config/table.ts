@@ -75,7 +75,7 @@ const EMPTY = { number: 0, text: '', list: Object.freeze([]), texts: Object.free
 /** `Id Name:text Lv2..200:list` */
 function columnsOf(text: string): Column[] {
   return text.split(/\s+/).flatMap((word): Column[] => {
-    const [name, kind = 'number'] = word.split(':') as [string, keyof typeof EMPTY];
+    const [name, kind = 'number'] = word.split(':') as [string, (keyof typeof EMPTY)?];
     const range = /^(.*?)(\d+)\.\.(\d+)$/.exec(name);
     if (!range) return [[name, EMPTY[kind]]];
     const from = +range[2]!;

@@ -2,7 +2,6 @@ import { GetNpcTable } from '@/config/tables/index.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { type Node3D, stageToGround } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import type { CharacterDirection } from '@/ui/figures/index.ts';
 import { HomeScenePlayer, type Road, somewhereOn } from './walker.ts';
 
 const ROADS: readonly Road[] = [
@@ -43,7 +42,7 @@ export class HomeScenePlayerMgr {
     if (!npc || !this.scene || !this.camera) return;
     const road = openPart(whole, this.camera), walker = new HomeScenePlayer(road);
     this.players.push(walker);
-    walker.initWithNpc(npc.Npcmapres, this.camera, this.scene, somewhereOn(road), MathUtil.randomInt(0, 3) as CharacterDirection);
+    walker.initWithNpc(npc.Npcmapres, this.camera, this.scene, somewhereOn(road), MathUtil.randomInt(0, 3));
   }
 
   update(seconds: number): void {

@@ -20,10 +20,10 @@ const NO_BROWSER = '由于微信限制，请手动打开手机浏览器粘贴，
 
 /** The entries of a board's answer. What can't be read is no answer. */
 export function readBoard(answer: unknown): NoticeEntry[] | null {
-  const { Message } = (answer ?? {}) as { Message?: unknown };
+  const { Message } = (answer ?? {}) as { Message?: string };
   if (!Message) return answer ? [] : null;
   try {
-    const list: unknown = JSON.parse(String(Message));
+    const list: unknown = JSON.parse(Message);
     return Array.isArray(list) ? list.filter((e) => typeof e?.Title === 'string' && typeof e.Content === 'string') : null;
   } catch {
     return null;

@@ -46,7 +46,7 @@ export class AppSdk extends SDKBase {
     else this.ask('Logout');
   }
   override getChannelId(): string {
-    return String(this.ask('GetChannelId') ?? '');
+    return String((this.ask('GetChannelId') as string | number | null) ?? '');
   }
   override UpDataUserInfo(isNewRole: boolean): void {
     this.ask('SetUserInfo', JSON.stringify(new QuickUserInfo()), isNewRole);

@@ -48,7 +48,7 @@ beforeAll(async () => {
   wire({ StartGame: () => {}, gameReady: async () => {} });
   loader.basePath = `${join(import.meta.dirname, '../../build/world')}/`;
   await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
-  addPackage('loading');
+  await addPackage('loading');
 });
 
 test('twenty scenes later everything is back at its first count', async () => {

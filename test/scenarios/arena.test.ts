@@ -21,7 +21,7 @@ async function fightOut(): Promise<void> {
   await game.sees('UI_战斗_结算/confirm');
   await game.dismiss('UI_战斗_结算/confirm');
 }
-const league = () => game.page.evaluate('probe.state().pvpData.pvpLeagueInfo') as Promise<{ PVPScore: number; EnemyList: { IsWin: number }[] }>;
+const league = () => game.page.evaluate<{ PVPScore: number; EnemyList: { IsWin: number }[] }>('probe.state().pvpData.pvpLeagueInfo');
 
 test('a league fight ends in the league, with the new score and the beaten card', async () => {
   await game.ask('open', 'UI_新竞技场_主界面');

@@ -28,7 +28,7 @@ async function catchOne(): Promise<void> {
   })()`;
   const isCaught = async () => (await game.ask('windows')).includes('UI_捕捉_结算_捕捉成功');
   await expect.poll(async () => {
-    const at = await game.page.evaluate(nearest) as { x: number; y: number } | null;
+    const at = await game.page.evaluate<{ x: number; y: number } | null>(nearest);
     if (at && !(await isCaught())) await game.page.mouse.click(at.x, at.y - 6);
     return isCaught();
   }, { timeout: 90_000, interval: 800 }).toBe(true);

@@ -14,7 +14,7 @@ afterAll(() => game.close());
 
 type Garden = { grounds: { SeedId: number }[]; waterings: number };
 const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
-const grounds = () => game.page.evaluate('probe.state().farmData.data?.GroundList ?? []') as Promise<{ SeedId: number; WateringShortenTime: number }[]>;
+const grounds = () => game.page.evaluate<{ SeedId: number; WateringShortenTime: number }[]>('probe.state().farmData.data?.GroundList ?? []');
 /** Beds stand in rows of three. */
 async function tapBed(index: number): Promise<void> {
   const { x, y } = await game.sees('list_soil');
@@ -62,7 +62,7 @@ test('a friend is helped with all grounds at once, and the diary tells what has 
 });
 
 test('whoever taps fast enough takes fruit from a friend', async () => {
-  const steals = () => game.page.evaluate('probe.state().farmData.data?.StealFriendTimes ?? 0') as Promise<number>;
+  const steals = () => game.page.evaluate<number>('probe.state().farmData.data?.StealFriendTimes ?? 0');
   const fruit = () => me().state.items.reduce((sum, { Id, Count }) => (Id >= 205010 && Id <= 205023 ? sum + Count : sum), 0), before = fruit();
   await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(1)), 0))");
   await game.leads('btn_oneclickFruit', 'btn_steal');

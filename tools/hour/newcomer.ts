@@ -170,7 +170,7 @@ export class Newcomer {
     return false;
   }
   private async chooseWeakest(): Promise<boolean> {
-    const index = (await this.game.page.evaluate('probe.state().bagData.getWeakestPetIndex()')) as number;
+    const index = await this.game.page.evaluate<number>('probe.state().bagData.getWeakestPetIndex()');
     const row = (await this.game.ask('taps')).filter(({ name }) => name.endsWith('list_pets/list_pets/'))[index];
     if (row) await this.hand.press('the weakest', row);
     return !!row;
@@ -182,7 +182,7 @@ export class Newcomer {
       this.place = null;
       return this.hand.press(button, at);
     }
-    const at = (await this.game.page.evaluate(WILD)) as Spot | null;
+    const at = await this.game.page.evaluate<Spot | null>(WILD);
     if (at) await this.hand.press('a wild one', { x: at.x, y: at.y - 6 });
   }
   async leave(window: string): Promise<void> {

@@ -63,7 +63,7 @@ try {
   while (world.now - began < Number(MINUTES) * MINUTE) {
     meet(me);
     if (world.now - began > keeps * MINUTE) keep();
-    const seen = (await page.evaluate(LOOK)) as Seen;
+    const seen = await page.evaluate<Seen>(LOOK);
     if (world.now - hand.acted > LOST) {
       tell(`      lost: ${JSON.stringify(seen)}`);
       await hand.picture(`lost-${minute().trim()}`);

@@ -98,7 +98,7 @@ function attack(me: Character): void {
   const { world } = me, pets = defenders(me), attacker = world.draw(neighbours(world));
   if (!attacker || !pets.length) return;
   const rival: Rival = { id: attacker.id, won: false, size: pets.length, power: Math.round(fight(me) * (0.7 + world.random() * 0.5)) };
-  const { won, ids } = fightAll(world, [[playerTeam(attacker, neighbourTeams(attacker, rival)[0]!, undefined, () => []), playerTeam(me, pets)]]);
+  const { won, ids } = fightAll(world, [[playerTeam(attacker, neighbourTeams(attacker, rival)[0], undefined, () => []), playerTeam(me, pets)]]);
   settle(attacker, me, won, ids, setting('loseScore'));
 }
 

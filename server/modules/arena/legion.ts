@@ -119,7 +119,7 @@ function raid(me: Character): void {
   const { world } = me, own = defenders(me), attacker = world.draw(neighbours(world));
   if (!attacker || own.length < TEAMS || own.some((team) => !team.length)) return;
   const rival: Rival = { id: attacker.id, won: false, size: Math.round(own.flat().length / TEAMS), power: Math.round(powerOf(own.flat()) * (0.6 + world.random() * 0.5)) };
-  const { won, ids } = fightAll(world, neighbourTeams(attacker, rival, TEAMS).map((pets, i) => [playerTeam(attacker, pets, undefined, () => []), playerTeam(me, own[i]!)]));
+  const { won, ids } = fightAll(world, neighbourTeams(attacker, rival, TEAMS).map((pets, i) => [playerTeam(attacker, pets, undefined, () => []), playerTeam(me, own[i])]));
   settle(attacker, me, won, ids);
 }
 

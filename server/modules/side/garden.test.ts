@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import {
   C2S_AccelerateCompleteTreasureHunt, C2S_CancelTreasureHunt, C2S_GetAllFriendPlantation, C2S_GetFriendPlantation, C2S_GetFruit, C2S_GetPlantation, C2S_GetPlantationDiary, C2S_GetTreasureHunt,
   C2S_GetTreasureHuntReward, C2S_HelpFriendWatering, C2S_MakeTreasureHuntItem, C2S_OpenNewGround, C2S_SendFriendSeed, C2S_Sown, C2S_StartTreasureHuntTask, C2S_StealFriendFruit, C2S_WatchAD, C2S_WateringGround,
-  S2C_AccelerateCompleteTreasureHunt, S2C_CancelTreasureHunt, S2C_GetAllFriendPlantation, S2C_GetFriendPlantation, S2C_GetFruit, S2C_GetPlantation, S2C_GetPlantationDiary, S2C_GetTreasureHunt,
+  type MessageType, S2C_AccelerateCompleteTreasureHunt, S2C_CancelTreasureHunt, S2C_GetAllFriendPlantation, S2C_GetFriendPlantation, S2C_GetFruit, S2C_GetPlantation, S2C_GetPlantationDiary, S2C_GetTreasureHunt,
   S2C_GetTreasureHuntReward, S2C_HelpFriendWatering, S2C_MakeTreasureHuntItem, S2C_OpenNewGround, S2C_SendFriendSeed, S2C_Sown, S2C_StartTreasureHuntTask, S2C_StealFriendFruit, S2C_WatchAD, S2C_WateringGround,
 } from '@proto';
 import { AdType } from '@/config/index.ts';
@@ -65,7 +65,7 @@ test('a task sends pets away that meet what it asks for, and pays when they are 
   const make = (item: number) => first!.request(C2S_MakeTreasureHuntItem.create({ ItemId: item, ItemNum: 1 }), S2C_MakeTreasureHuntItem);
   expect((await make(SEED)).Code).toBeLessThan(0);
   give(me, [[ItemId.普通任务书, 20], [ItemId.水晶, 500]]);
-  const act = <A extends { Code: number }>(request: object, answer: unknown) => first!.request(request, answer as never) as Promise<A>;
+  const act = (request: object, answer: MessageType<{ Code: number }>) => first!.request(request, answer);
   const { TaskList: [task] } = await make(ItemId.普通任务书), { NeedPetNum, TaskStar, TaskTime } = getTreasureInfo(task!.TreasureCfgId)!, { TreasureGuid } = task!;
   expect(task!.TaskCondition.length).toBeLessThanOrEqual(NeedPetNum);
   const start = (PetList: string[]) => act(C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask);

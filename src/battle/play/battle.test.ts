@@ -81,7 +81,7 @@ test('a battle whose link is cut goes on where it was, to its end', async () => 
 test('a duel that both want begins', async () => {
   const data = GameDataMgr.getInstance();
   order('duel');
-  const { PlayerId } = await vi.waitUntil(() => data.requestData.commonRequests.find((r) => 'LeftTime' in r)) as S2C_NoticePlayerCompareFight;
+  const { PlayerId } = await vi.waitUntil(() => data.requestData.commonRequests.find((r): r is S2C_NoticePlayerCompareFight => 'LeftTime' in r));
   ask({}, C2S_ResCompareFight.create({ PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight);
   await vi.waitFor(() => expect([battle().type, battle().team2Info?.PlayerId]).toEqual([BattleType.PVP, PlayerId]));
   await ended();

@@ -48,7 +48,7 @@ export class GifPet3D extends PetAnimation {
   override setSpriteIndex(index: number): this {
     const quad = this.luomoMesh, sheet = this.sourceImg, frame = this.meta?.sprites[index];
     if (!quad || !sheet || !frame) return this;
-    const { x, y, w, h, offsetx = 0, offsety = 0 } = frame;
+    const { x, y, w, h, offsetx, offsety } = frame;
     const unit = UNIT * this._scale;
     quad.sharedMaterial!.setWindow(w / sheet.width, h / sheet.height, x / sheet.width, (sheet.height - y - h) / sheet.height);
     quad.localScale.set(w * unit, h * unit, 1);

@@ -69,7 +69,7 @@ test('what a blow shows, in order', async () => {
   await begin(1, false);
   const [pet] = pets(), shown: unknown[] = [];
   const owner = {};
-  ListenerMgr.inst.on(GameEventType.BattleHurtNum, owner, (_x, _y, ...what) => shown.push(what.slice(0, 2).concat(what[3]!)));
+  ListenerMgr.inst.on(GameEventType.BattleHurtNum, owner, (_x, _y, ...what) => shown.push(what.slice(0, 2).concat(what[3])));
   const blow = (SkillStatus: number, EffectStatus: number, points: number) => {
     pet!.HP -= points;
     pet!.OnBattleSkillSpecialStateShow(SkillStatus, EffectStatus);

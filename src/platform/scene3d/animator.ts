@@ -95,8 +95,8 @@ export class Animator implements Live {
   private pose(): void {
     for (const { node, what, curve } of this.playing!.parts) {
       const v = curve.evaluate(this.time) as ArrayLike<number>;
-      if (what === 'translation') node.localPosition.set(v[0]!, v[1]!, v[2]!);
-      else if (what === 'scale') node.localScale.set(v[0]!, v[1]!, v[2]!);
+      if (what === 'translation') node.localPosition.fromArray(v);
+      else if (what === 'scale') node.localScale.fromArray(v);
       else if (what === 'rotation') node.localRotation.set(v[0]!, v[1]!, v[2]!, v[3]!);
       else if (node.material) node.material.alpha = v[0]!;
     }

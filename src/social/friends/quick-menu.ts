@@ -41,7 +41,7 @@ function compare(a: Talk, b: Talk): number {
 export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单栏弹框', BaseUI) {
   override onAwake(): void {
     const { ui } = this;
-    CopyrightMgr.getInstance().uiCopyright(this.view!);
+    CopyrightMgr.getInstance().uiCopyright(this.view);
     ui.ctrl.state.onChange(this, this.refresh);
     ui.btn_clear.onClick(this, this.clear);
     ui.btn_list.onClick(this, () => openWindow('UI_好友_主界面'));

@@ -89,9 +89,9 @@ export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Prom
 
 /** The coat closes over what was left of the eye before. */
 function drawEye(face: Bitmap, left: number, top: number, wide: number, high: number): void {
-  const around: Rgba[] = [], isDark = ([r, g, b]: Rgba) => r + g + b < 230;
+  const around: Rgba[] = [], light = ([r, g, b]: Rgba) => r + g + b, isDark = (pixel: Rgba) => light(pixel) < 230;
   for (let y = top - 1; y <= top + high; y++) for (let x = left - 1; x <= left + wide; x++) if (face.has(x, y) && !isDark(face.get(x, y))) around.push(face.get(x, y));
-  const coat = around.sort()[around.length >> 1];
+  const coat = around.sort((a, b) => light(a) - light(b))[around.length >> 1];
   if (coat) for (let y = top - 1; y <= top + high; y++) for (let x = left - 1; x <= left + wide; x++) if (face.has(x, y) && isDark(face.get(x, y))) face.set(x, y, coat);
   for (let i = 0; i < wide * high; i++) face.set(left + (i % wide), top + Math.floor(i / wide), i % wide < wide / 2 && i < (wide * high) / 2.9 ? GLINT : PUPIL);
 }

@@ -45,6 +45,6 @@ function sources(tables: Tables): string[] {
   const ways = tables.get('direct')?._Datas ?? {};
   const forms = new Set(rowsOf(tables, 'petevolution').flatMap((row) => (row.Megaevolution ? [row.Id] : [])));
   return rowsOf(tables, 'item')
-    .filter(({ Id, True_item }) => !True_item && Number(Id) < FIRST_PICTURE && !EXAMPLES.includes(Number(Id)) && !forms.has(Id!) && !ways[String(Id)])
+    .filter(({ Id, True_item }) => !True_item && Number(Id) < FIRST_PICTURE && !EXAMPLES.includes(Number(Id)) && !forms.has(Id) && !ways[String(Id)])
     .map(({ Id, Name }) => `nothing gives the item ${Id} (${Name})`);
 }

@@ -58,7 +58,7 @@ function addresses(code: string, packages: Packages): string[] {
     const p = packages.get(name!);
     if (!p) return [`no package ${name}`];
     const items = [p.components, p.pictures, p.clips ?? {}, p.fonts ?? {}].flatMap(Object.keys), open = /\$\{|\{/.exec(item!);
-    const fits = open || !item ? items.some((i) => i.startsWith(item!.slice(0, open?.index))) : items.includes(item!);
+    const fits = open || !item ? items.some((i) => i.startsWith(item!.slice(0, open?.index))) : items.includes(item);
     return fits ? [] : [`nothing at ui://${name}/${item}`];
   });
 }

@@ -19,7 +19,7 @@ export function checkTips(files: Map<string, TableFile>): string[] {
   return sources.flatMap((file) => {
     const text = readFileSync(file, 'utf8');
     return CALLS.flatMap(({ call, table }, i) =>
-      [...text.matchAll(call)].filter((m) => !known[i]!.has(m[2]!)).map((m) => `${relative(ROOT, file)} asks for "${m[2]}", which ${table} lacks`),
+      [...text.matchAll(call)].filter((m) => !known[i]!.has(m[2])).map((m) => `${relative(ROOT, file)} asks for "${m[2]}", which ${table} lacks`),
     );
   });
 }

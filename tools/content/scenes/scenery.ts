@@ -96,7 +96,7 @@ export class Scenery {
     const { picture, areas } = (this.atlas ??= packThings(this.things));
     const shape = new Shape(), plants = new Shape(), surface = { picture, blend: 'cutout' } as const;
     for (const { picture: of, x: at, z, name: own, isPlant } of things) {
-      const draw = (on: Shape, foot: Point) => on.sprite(foot, of.width / density, of.height / density, areas.get(of)!);
+      const draw = (on: Shape, foot: Point) => on.sprite(foot, of.width / density, of.height / density, areas.get(of));
       if (own) document.mesh(own, draw(new Shape(), [0, 0, 0]), surface, { at: [at, 0, z] }, top);
       else draw(isPlant ? plants : shape, [at, 0, z]);
     }

@@ -175,9 +175,9 @@ export class CatchPet {
     const root = this.avatar.root;
     if (!root) return this.onCatchend();
     const from = [...this.at.toArray(), this.size];
-    tweenValues(this, from, [...ball.toArray(), 0.3], 0.5, ([x, y, z, size]) => {
-      root.localPosition.set(x!, y!, z!);
-      root.localScale.setScalar(size!);
+    tweenValues(this, from, [...ball.toArray(), 0.3], 0.5, (values) => {
+      root.localPosition.fromArray(values);
+      root.localScale.setScalar(values[3]!);
     }).ease('quintIn').onEnd(() => this.onCatchend());
   }
   /** It shakes a ball off. */

@@ -6,7 +6,7 @@ const NAMES = [0, 1, 2, 3, 5, 4];
 /** Six stats, and what an awakening makes of them. */
 export function showAwakeStats(list: UIList<UIComponent>, before: readonly number[], after: readonly number[]): void {
   NAMES.forEach((page, i) => {
-    const { n1, txt_value, txt_next, ctrl } = parts(list.getChildAt(i)!, '背包/背包_觉醒属性');
+    const { n1, txt_value, txt_next, ctrl } = parts(list.getChildAt(i), '背包/背包_觉醒属性');
     const value = before[i] ?? 0, next = after[i] ?? 0;
     parts(n1).ctrl.color.turn(page);
     txt_value.text = String(value);

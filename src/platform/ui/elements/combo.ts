@@ -78,7 +78,7 @@ export class UIComboBox extends UIButton {
   }
   private onRow(event: UIEvent): void {
     const index = this.list!.children.indexOf(event.data);
-    uiRoot.hidePopup(this.dropdown!);
+    uiRoot.hidePopup(this.dropdown);
     if (index === this.index) return;
     this.selectedIndex = index;
     this.hear(new UIEvent('change', this, event.x, event.y, this.value));

@@ -128,7 +128,7 @@ describe('a short list', () => {
     expect(list.pane).toBeNull();
     const first = list.getChildAt(0);
     list.removeChildrenToPool();
-    expect([1, 2, 3, 4].map(() => list.addItemFromPool()).includes(first!)).toBe(true);
+    expect([1, 2, 3, 4].map(() => list.addItemFromPool()).includes(first)).toBe(true);
     list.resizeToFit(2);
     expect(list.height).toBe(50);
   });

@@ -154,7 +154,7 @@ async function paintFill(pen: SKRSContext2D, w: number, h: number, look: Look): 
 
 function paintTile(pen: SKRSContext2D, w: number, h: number, name: string): void {
   const surface = surfaces[`tile_${name}`] ?? surfaces[`btn_${name}`] ?? surfaces[`panel_${name}`] ?? surfaces[name] ?? { fill: color(name), radius: 16 };
-  surfacePicture(name, { ...surface, size: [w, h] }).paint(pen, undefined as never);
+  surfacePicture(name, { ...surface, size: [w, h] }).paint(pen);
   pen.globalAlpha = 1;
 }
 

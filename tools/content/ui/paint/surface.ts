@@ -26,7 +26,7 @@ function box(x: number, y: number, w: number, h: number, radius: number): Shape 
 const inside = (shape: Shape, by: number): Shape => (by ? inside((x, y) => shape(x, y) && shape(x - 1, y) && shape(x + 1, y) && shape(x, y - 1) && shape(x, y + 1), by - 1) : shape);
 
 /** A nine-slice on the world's grid: outline, rim, light above, face, foot. */
-export function surfacePicture(name: string, s: Surface): Picture {
+export function surfacePicture(name: string, s: Surface): Picture & { paint(pen: SKRSContext2D): void } {
   const margin = s.shadow ? MARGIN : 0, texels = (pixels = 0) => Math.round(pixels / T);
   const foot = texels(s.foot?.[0]), lift = texels(s.lift), around = Math.max(texels(s.radius), s.ribbon ? 5 : 3, texels(s.rim?.[0]) + 1) + margin;
   const ends = s.ribbon ? END : 0, below = around + foot + lift + ends;
