@@ -114,7 +114,6 @@ export class GameServerLogin extends BaseUI {
     if (Code !== ErrorCode.Sucess) return console.log('加载角色失败');
     const root = GameDataMgr.getInstance(), { bridge } = current;
     closeUIInstance(this);
-    windows.showLoading();
     if (root.newRole) bridge.UpDataUserInfo(true);
     root.newRole = false;
     bridge.UpDataUserInfo(false);

@@ -52,8 +52,7 @@ export class BaseScene {
     this.entering = true;
     this.OnInit(params);
     windows.closeAllUI();
-    // With nothing to load nobody would see it, and building it takes a third of the way into a scene that is known.
-    if (this.needLoadRes.needLoad.length || this.mControlLoadingUI) windows.showLoading();
+    if (this.needsLoadingUI) windows.showLoading();
     this.doClearRes();
     this.needLoadRes.onCompletion(Handler.create(this, this.loadEnded, [], false)).onItemCompletion(Handler.create(this, this.loadProgress, [], false)).start();
   }
@@ -78,6 +77,10 @@ export class BaseScene {
     ResMgr.getInstance().clearResCount();
   }
 
+  /** With nothing to load nobody would see it, and building it takes a third of the way into a scene that is known. */
+  protected get needsLoadingUI(): boolean {
+    return this.needLoadRes.needLoad.length > 0;
+  }
   private loadProgress(fraction: number): void {
     if (this.entering && !windows.loadingProgress(fraction)) console.warn('更新场景加载进度获取不到SwitchUI ?');
   }

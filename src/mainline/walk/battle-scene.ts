@@ -41,6 +41,14 @@ export class BattleScene extends BaseScene {
   private get battleData() {
     return GameDataMgr.getInstance().battleData;
   }
+  /** A battle other than the road's own, which closes the loading window when its scene has loaded. */
+  private get leadsToBattle(): boolean {
+    const { isBattleFighting, type } = this.battleData;
+    return isBattleFighting && type !== BattleType.主线战斗;
+  }
+  protected override get needsLoadingUI(): boolean {
+    return super.needsLoadingUI || this.leadsToBattle;
+  }
   get isMapMoving(): boolean {
     return this.hangupScene?.isMapMoving ?? false;
   }
@@ -68,9 +76,7 @@ export class BattleScene extends BaseScene {
     this.playMusic();
     hub.show();
     this.loadMap();
-    const { isBattleFighting, type } = this.battleData;
-    // Any other battle closes it when its own scene has loaded.
-    if (!isBattleFighting || type === BattleType.主线战斗) closeWindow(LOADING);
+    if (!this.leadsToBattle) closeWindow(LOADING);
     guide.init();
     hub.setTouchable(!guide.isGuiding());
     this.state = BattleSceneState.挂机;

@@ -19,6 +19,8 @@ const WIDTH = 640;
 const HEIGHT = 1136;
 /** Screens that refresh faster must not run the game faster: some movement is counted in frames. */
 const FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
+/** A frame that has worked this long has built a scene or a window. It is drawn with the next one: both together would hold up taps. */
+const LONG_MS = 50;
 
 export class Stage {
   /** Logical size; the height follows the screen. */
@@ -42,6 +44,7 @@ export class Stage {
   private maker3d: Maker3D | null = null;
   private lastFrame = 0;
   private nextFrame = 0;
+  private drawsLater = false;
 
   async init(canvas: HTMLCanvasElement): Promise<void> {
     this.canvas = canvas;
@@ -118,8 +121,10 @@ export class Stage {
     this.nextFrame = Math.max(this.nextFrame + every, now);
     const passed = Math.max(0, now - this.lastFrame);
     this.lastFrame = now;
+    const began = performance.now();
     runFrame(passed);
-    this.draw();
+    this.drawsLater = !this.drawsLater && performance.now() - began > LONG_MS;
+    if (!this.drawsLater) this.draw();
   };
 
   /** Fits the game to the page, in its middle. Where that is squatter than the design a column of it is used, and no window is cut off. */

@@ -79,7 +79,6 @@ export class VT_捕捉_地图 extends UIComponent {
     const stone = new UIGraph(), snap = (value: number) => Math.round((value - STONE / 2) / TEXEL) * TEXEL;
     stone.setSize(STONE, STONE);
     stone.setXY(snap(x), snap(y));
-    paint(stone, false);
     parts(this.ui.com_catchMap).layer_line.addChild(stone);
     return stone;
   }
