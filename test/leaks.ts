@@ -5,6 +5,8 @@ const PASSES = /onAutoFinishMainTVFight|^Ask:/;
 /** Whom the player meets and what they can do is up to chance; each portrait, effect and description of a sheet comes once, and stays. */
 const BY_CHANCE = /^res\/(sprites\/(pet|npc)|face)\/|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_(Sky_e|UIE)ffect)\//;
 
+const OBJECTS = ['one more object', 'one object less'];
+
 /** Somebody passes by and greets. */
 const GREETING = 'UI_随机玩家连线';
 
@@ -39,17 +41,21 @@ async function rests(game: Game): Promise<Held> {
 /** How many things more or less there are after `again` than before; tells which. `first` lets everything come that comes once. */
 export async function leaks(game: Game, first: () => Promise<void>, again: () => Promise<void>, { countObjects = true } = {}): Promise<number> {
   await first();
-  const before = await rests(game);
-  await again();
-  // What only comes late isn't a leak.
-  let differ: string[] = [];
-  for (let i = 0; i < 5; i++) if (!(differ = differences(before, await rests(game), countObjects)).length) break;
+  let now = await rests(game), differ: string[] = [];
+  for (let round = 0; round < 2; round++) {
+    const before = now;
+    await again();
+    // What only comes late isn't a leak.
+    for (let i = 0; i < 5; i++) if (!(differ = differences(before, (now = await rests(game)), countObjects)).length) break;
+    // Pages of windows that stay open make their parts when they first show, which chance may decide: only what grows each time leaks.
+    if (!differ.length || differ.some((line) => !OBJECTS.includes(line))) break;
+  }
   for (const line of differ) console.log(`  ${line}`);
   return differ.length;
 }
 
 function differences(before: Held, now: Held, countObjects: boolean): string[] {
-  const objects = Array.from({ length: countObjects ? Math.abs(now.objects - before.objects) : 0 }, () => (now.objects > before.objects ? 'one more object' : 'one object less'));
+  const objects = Array.from({ length: countObjects ? Math.abs(now.objects - before.objects) : 0 }, () => OBJECTS[now.objects > before.objects ? 0 : 1]!);
   const others = (['windows', 'files', 'callbacks'] as const).flatMap((kind) => [
     ...without(now[kind], before[kind]).map((one) => `more: ${one}`),
     ...without(before[kind], now[kind]).map((one) => `less: ${one}`),
