@@ -83,14 +83,16 @@ export class HomeScene extends BaseScene {
     const view = this.mainUI?.view;
     if (view) view.visible = on;
     if (!on) return updateTimer.clear(this, this.update);
-    if (!this.playerCtrl && this.zcScene && !CopyrightMgr.getInstance().isCopyright) this.playerCtrl = new HomeScenePlayerMgr(this.zcScene, this.zcCamera);
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_主城);
     updateTimer.frameLoop(1, this, this.update);
     ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
   }
 
   private update(): void {
-    if (this.isSceneActived) this.playerCtrl?.update(Math.min(updateTimer.delta / 1000, LONGEST_FRAME));
+    if (!this.isSceneActived) return;
+    // They come a frame after the city itself, which takes long enough to build.
+    if (!this.playerCtrl && this.zcScene && !CopyrightMgr.getInstance().isCopyright) this.playerCtrl = new HomeScenePlayerMgr(this.zcScene, this.zcCamera);
+    this.playerCtrl?.update(Math.min(updateTimer.delta / 1000, LONGEST_FRAME));
   }
 
   override OnLeave(): void {
