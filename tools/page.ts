@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
-import type { Connect, Plugin } from 'vite';
+import type { Connect, HtmlTagDescriptor, Plugin } from 'vite';
 import { fontParts } from '../src/framework/paths/font.ts';
 import { withHash, WORLD } from './content/step.ts';
 
@@ -65,6 +65,17 @@ export const serveOwnFiles: Connect.NextHandleFunction = (request, response, nex
   response.end(file);
 };
 
+/**
+ * The built page runs its code once the opening has been painted. From the cache it is there at once, and takes slow phones
+ * a second in which nothing would be seen.
+ */
+function runAfterPaint(html: string): string {
+  const [tag = '', src] = /<script type="module" crossorigin src="(.+?)"><\/script>/.exec(html) ?? [];
+  if (!src) return html;
+  const run = `requestAnimationFrame(() => setTimeout(() => document.body.append(Object.assign(document.createElement('script'), { type: 'module', crossOrigin: '', src: '${src}' }))));`;
+  return html.replace(tag, `<link rel="modulepreload" crossorigin href="${src}">`).replace('</body>', `  <script>${run}</script>\n  </body>`);
+}
+
 /** Serves the settings script and the loading package with the page, and puts them beside a built one. */
 export function ownFiles(): Plugin {
   return {
@@ -75,13 +86,18 @@ export function ownFiles(): Plugin {
       for (const [fileName, source] of pageFiles().files) this.emitFile({ type: 'asset', fileName, source });
     },
     /** The game's page asks for them before its code has run. */
-    transformIndexHtml(_html, { path }) {
-      if (basename(path) !== 'index.html') return [];
-      const preloads = [...pageFiles().files.keys()].map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: true, href }, injectTo: 'head' as const }));
-      const title = join(WORLD, 'res/font/title.woff2');
-      if (!existsSync(title)) return preloads;
-      const face = `@font-face { font-family: title; src: url(data:font/woff2;base64,${readFileSync(title).toString('base64')}); }`;
-      return [{ tag: 'style', children: face, injectTo: 'head-prepend' as const }, ...preloads];
+    transformIndexHtml: {
+      order: 'post',
+      handler(html, { path }) {
+        if (basename(path) !== 'index.html') return html;
+        const tags: HtmlTagDescriptor[] = [...pageFiles().files.keys()].map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: true, href }, injectTo: 'head' }));
+        const title = join(WORLD, 'res/font/title.woff2');
+        if (existsSync(title)) {
+          const face = `@font-face { font-family: title; src: url(data:font/woff2;base64,${readFileSync(title).toString('base64')}); }`;
+          tags.unshift({ tag: 'style', children: face, injectTo: 'head-prepend' });
+        }
+        return { html: runAfterPaint(html), tags };
+      },
     },
   };
 }
