@@ -56,15 +56,17 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
     this.selected = NONE;
     this.redraw();
   }
-  /** Where two of a kind would stand, or the pet is busy. */
+  /** Where two of a kind would stand, or the pet is busy. Who is to be replaced leaves his kind's place. */
   private get barred(): string[] {
-    const { gymData } = GameDataMgr.getInstance(), kinds = new Set([...this.team.map((pet) => pet.id), ...this.gym.GymPetList.map(({ PetData }) => PetData?.ConfigId ?? 0)]);
+    const { gymData } = GameDataMgr.getInstance(), leaving = this.placed[this.selected]?.guidS;
+    const kinds = new Set(this.gym.GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
     return this.pets.filter((pet) => kinds.has(pet.id) || gymData.checkIsMyGymPetByPetId(pet.guidS)).map((pet) => pet.guidS);
   }
   private redraw(): void {
     const { ui, mode, team, places, selected, placed } = this;
     ui.chuzhan.RefreshByIPetList(mode, team, places, selected);
-    ui.bag.selectPetGuids = this.barred;
+    ui.bag.selectPetGuids = team.map((pet) => pet.guidS);
+    ui.bag.untouchablePetGuids = this.barred;
     ui.bag.onClassifyChange();
     ui.ctrl.ready.turn(mode === PlaceMode.up ? team.length > placed.length : selected !== NONE);
   }
