@@ -71,7 +71,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
       parts(row).ctrl.unlock.turn(isOwned);
     }
     // The row says by itself what the first VIP level would bring.
-    if (!this.player.vip) return;
+    if (!this.player.vip) return addon3.flushVars();
     const hours = getVipPrivilege('MainBattleFixRewardOffLineTime');
     addon3.setVars({ h: hours - BASE_HOURS });
     parts(addon3).ctrl.unlock.turn(hours > BASE_HOURS);
