@@ -89,6 +89,9 @@ export class UIRoot extends UIComponent {
     if (this.tip) this.removeChild(this.tip);
   }
   private tipNow(text: string): void {
+    const { x, y } = this.pointer;
+    // Windows arrive from below: what the mouse met then has moved on.
+    if (!lineage(this.hitTest(x, y)).some((o) => o.tooltips === text)) return;
     if (this.tip?.address !== uiConfig.tooltipsComponent) {
       this.tip?.dispose();
       this.tip = UIPackage.createByUrl(uiConfig.tooltipsComponent);
@@ -98,7 +101,6 @@ export class UIRoot extends UIComponent {
     tip.touchable = false;
     this.addChild(tip);
     tip.text = text;
-    const { x, y } = this.pointer;
     this.putInside(tip, x + 10, y - tip.height - 20 > 0 ? y - tip.height - 20 : y + 30);
   }
   /** Where the pointer was last. */
