@@ -141,11 +141,8 @@ export const handlers: Handlers = {
 
 export function newDay(me: Character): void {
   mine(me).refreshes = 0;
+  // The client asks for its league anew with that, the first time in a season too.
   me.push(S2C_NotifyResetPVPLeagueCountData.create());
-  if (!mine(me).rivals.length) return;
-  // The client has forgotten its victories with that, and shows them again with a new list.
-  tell(me);
-  tellRivals(me);
 }
 const tellRivals = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
 
@@ -173,12 +170,6 @@ playSeasons('league', {
       Object.assign(own, { score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0 });
     }
     renewBoard(world, score);
-    // Who is looking at the old list gets a new one.
-    for (const me of world.online.values()) {
-      renew(me);
-      tell(me);
-      tellRivals(me);
-    }
   },
 });
 

@@ -207,10 +207,6 @@ playSeasons('legion', {
       if (mine(me).defence.length) join(me);
     }
     renewBoard(world, score);
-    for (const me of world.online.values()) {
-      renew(me);
-      tellRivals(me);
-    }
   },
 });
 
