@@ -1,4 +1,5 @@
 import { battleStage } from '@/data/index.ts';
+import { onLogout } from '@/framework/above.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { registerWindows } from '@/ui/index.ts';
 import { Battle3D } from './battle-3d.ts';
@@ -23,4 +24,5 @@ export function init(): void {
     Dispose: (clearRes) => Battle3D.inst?.Dispose(clearRes),
     newPet: (info, side) => new StagedPet(info, side),
   } satisfies typeof battleStage);
+  onLogout.push(() => Battle3D.inst?.Dispose());
 }

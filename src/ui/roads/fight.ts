@@ -1,5 +1,6 @@
 import type { BattleInitTeam, BattleRoundRecord, MessageType } from '@proto';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { onLogout } from '@/framework/above.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
@@ -70,3 +71,5 @@ export function uncover(): void {
   uncoverScene(BELOW);
   for (const window of windows) if (uiList.includes(window) && window.view) window.view.visible = true;
 }
+// A battle that goes on then would keep all later ones from being shown.
+onLogout.push(uncover);

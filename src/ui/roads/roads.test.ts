@@ -1,7 +1,8 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { GameDataMgr, guide } from '@/data/index.ts';
+import { battleStage, GameDataMgr, guide } from '@/data/index.ts';
+import { onLogout } from '@/framework/above.ts';
 import { ItemSourceName } from '@/framework/ids.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
@@ -21,7 +22,9 @@ import { UI_滚动提示 } from '../notices/tips.ts';
 import { registerWindows } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../windows/win.ts';
+import { showBattle } from './fight.ts';
 import { sourceRoute, taskRoute } from './registry.ts';
+import { openWindow } from './road.ts';
 
 const ui = UIMgr.getInstance();
 const went: unknown[][] = [];
@@ -111,6 +114,16 @@ test('a duel request: the name is shown as it is, only the asked player ends the
   passTime(20_100);
   expect(getUI(UI_弹框)).toBeNull();
   expect(data.requestData.pvpCurrentPlayerId).toBeNull();
+});
+
+test('a battle is shown, also when another one went on at the last logout', () => {
+  const enter = vi.spyOn(battleStage, 'Enter').mockReturnValue();
+  for (const stays of [true, false]) {
+    openWindow('UI_好友_主界面');
+    showBattle();
+    if (stays) for (const drop of onLogout) drop();
+  }
+  expect(enter).toHaveBeenCalledTimes(2);
 });
 
 test.each([
