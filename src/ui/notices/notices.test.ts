@@ -115,3 +115,9 @@ test('duel requests that leave with their scene are refused, but for the accepte
   expect(sent).toEqual([['1', DuelStatus.accepts], ['2', DuelStatus.refuses]]);
   expect(commonRequests).toEqual([friend]);
 });
+
+test('a duel is seen at once, however many want to be friends', () => {
+  const friends = ['1', '2', '3'].map((PlayerName) => FriendBaseInfo.create({ PlayerName, OfflineTime: 30 }));
+  const { list } = showUI(UI_好友_交互提示, [...friends, S2C_NoticePlayerCompareFight.create({ PlayerName: 'duel', LeftTime: 10 })]).ui;
+  expect(list.children.map((row) => parts(row, '通用/listitem_通用_聊天玩家交互提示条').txt_playerName.text)).toEqual(['1', '2', 'duel']);
+});

@@ -21,7 +21,7 @@ interface Kind<R> {
   no(request: R): void;
 }
 
-/** More would cover the player's buttons; the others follow when these are answered or too old. */
+/** More would cover the player's buttons; the others follow when these are answered or too old. A friend can wait for that, a fight or a match can't. */
 const MOST_SEEN = 3;
 
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
@@ -73,7 +73,9 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     this.tick();
   }
   private get seen(): PlayerRequest[] {
-    return this.requests.slice(0, MOST_SEEN);
+    const { requests } = this, canWait = (request: PlayerRequest) => Number(this.kindOf(request) === this.friend);
+    const first = requests.toSorted((a, b) => canWait(a) - canWait(b)).slice(0, MOST_SEEN);
+    return requests.filter((request) => first.includes(request));
   }
   private fill(): void {
     this.ui.list.fill(this.seen, (row, request) => {
