@@ -114,7 +114,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     const able = bag().getMixPet(pet), materials = able.filter(({ info }) => !info.EquipConfigId);
     const values = aptitudes(pet), most = mostOf(pet), laid: BagPet[] = [], filled = slots();
     if (hasBestAptitude(pet)) return say('资质已满');
-    if (!able.length) return UIMgr.getInstance().showListTip('没有合适的精灵：要和它同属性，没有上锁或出战');
+    if (!able.length) return UIMgr.getInstance().showListTip('没有合适的同属性精灵');
     let slot = 0;
     for (; slot < filled.length && laid.length < materials.length; slot++) {
       if (values[slot]! >= most) filled[slot] = null;

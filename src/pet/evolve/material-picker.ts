@@ -15,7 +15,7 @@ export class UI_背包_资质融合_选择精灵 extends Win('背包/背包_资�
   override onShow(pets: readonly BagPet[], taken: readonly string[]): void {
     const { list_pets: list } = this.ui;
     list.init(PetListMode.自定义, null, null, [...pets]);
-    list.list_pets.emptyText = '要同属性的精灵，没有上锁或出战';
+    list.list_pets.emptyText = '没有合适的同属性精灵';
     list.selectedMode = false;
     list.selectPetGuids = taken;
     list.style_selectedPetUntouchable = true;
