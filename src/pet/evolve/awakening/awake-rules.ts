@@ -13,7 +13,7 @@ export const gainedSkills = ({ id, info }: BagPet, level: number): number[] =>
 /** What the next awakening brings, in a few words. */
 export function awakeGains(pet: BagPet): string {
   const { rarity, info: { AwakeLevel: level } } = pet, stars = awakeRow(rarity, level + 1)?.StarLimited ?? 0;
-  const gains = ['六维提升'];
+  const gains = ['六维成长提升'];
   if (stars > (awakeRow(rarity, level)?.StarLimited ?? 0)) gains.push(`最高${stars}星`);
   for (const skill of gainedSkills(pet, level + 1)) gains.push(`学会${getSKillInfo(skill)?.skillName ?? ''}`);
   return gains.join('，');
