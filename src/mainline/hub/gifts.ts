@@ -30,10 +30,11 @@ function showItem(button: GiftButton, item: number | undefined): void {
 /** The gifts at the window's edges: for time spent here, for levels passed, and the trainer's certificate. */
 export class Gifts {
   leftTime = 0;
-  private readonly passTop: number;
+  /** From one button to the next below it. */
+  private readonly step: number;
 
   constructor(private readonly ui: () => Ui) {
-    this.passTop = ui().btn_pass.y;
+    this.step = ui().btn_pass.y - ui().btn_online.y;
   }
   private get activity() {
     return GameDataMgr.getInstance().activity;
@@ -45,7 +46,7 @@ export class Gifts {
       const { btn_online, btn_pass } = this.ui();
       if (detail.ActType !== type || btn_online.isDisposed) return;
       btn_online.visible = detail.Code === ErrorCode.Sucess && this.activity.checkActIsActiveState(type) && this.showOnline(detail);
-      btn_pass.y = btn_online.visible ? this.passTop : btn_online.y;
+      btn_pass.y = btn_online.y + (btn_online.visible ? this.step : 0);
       this.refreshMainPassBtn();
     }, true, false);
   }

@@ -33,7 +33,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   override dependencies = ['comm', 'item', 'petsprites', 'effect', 'kivaicon'];
   override dontDestroyWhenClose = true;
   page_精灵: PAGE_精灵;
-  private notchHeight = 0;
 
   get ctrl_itemType(): Controller {
     return this.ui.ctrl.tab_sortProbType;
@@ -64,7 +63,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     ui.btn_equip_decompose_cancel.onClick(this, this.leaveDecompose);
     this.page_精灵 = new PAGE_精灵(this);
     this.ctrl_itemType.onChange(this, () => this.showTab());
-    ui.notch.on('size', this, this.keepNotchFree);
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.listen(GameEventType.Bag_petInfoChange, this.refreshSoon);
     this.listen(GameEventType.Bag_item, (item?: number) => {
@@ -73,17 +71,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     });
     this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
     this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
-  }
-  private keepNotchFree(): void {
-    const { notch, sky, rim, list_pets, com_propList } = this.ui;
-    const more = notch.height - this.notchHeight;
-    this.notchHeight = notch.height;
-    sky.height += more;
-    rim.y += more;
-    for (const page of [list_pets, com_propList]) {
-      page.y += more;
-      page.height -= more;
-    }
   }
 
   override onShow(): void {

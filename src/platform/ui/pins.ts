@@ -27,7 +27,11 @@ export class Pin {
     else if (side === 'top') t.y += dy;
     else if (side === 'right' || side === 'after') t.x += dx + dw;
     else if (side === 'bottom' || side === 'below') t.y += dy + dh;
-    else if (side === 'center') t.x += dx + dw / 2;
+    else if (side === 'rest') {
+      // What the neighbour above takes is lost to this one.
+      t.y += dy + dh;
+      t.height -= dy + dh;
+    } else if (side === 'center') t.x += dx + dw / 2;
     else t.y += dy + dh / 2;
   }
 

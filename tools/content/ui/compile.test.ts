@@ -33,6 +33,11 @@ describe('a component source', () => {
     expect(['a', 'b', 'c'].map((n) => child(n)!.pins?.map((p) => p.side))).toEqual([['width'], ['width', 'height'], ['width', 'bottom']]);
   });
 
+  it('lets all that stands below an element make way for it', () => {
+    const { child } = compile('<component size="200x300"><rect name="notch" h="10"/><group fill="0" below="notch"><rect name="a" top="0" h="40"/><rect name="b" top="50" h="9"/><rect name="c" top="60" bottom="20"/><rect name="d" bottom="0" h="9"/></group></component>');
+    expect(['a', 'b', 'c', 'd'].map((n) => child(n)!.pins!.find((p) => p.to === 'notch')?.side)).toEqual(['height', 'below', 'rest', undefined]);
+  });
+
   it('makes a window of few lines with frame, rows and skin parts', () => {
     const { child, data, build, problems } = compile(`<window title="奖励" size="560x600" cost="2,1" controllers="state:go,done">
       <list name="list"><row-item><text name="title" grow="true"/><button name="btn" size="s">领取</button></row-item></list>

@@ -31,7 +31,9 @@ const still: Place['follow'] = { x: 'left', y: 'top' };
 export function container(el: Element, scope: Scope, flow: Flow, options: { wide?: boolean; behind?(place: Parameters<Box['emit']>[0], inner: Scope): void } = {}): Box {
   const live = el.takeFlag('live') ?? false;
   const name = el.take('name') ?? (live ? scope.build.freshName() : undefined);
-  const inner: Scope = { ...scope, shows: [...scope.shows, ...readShow(el, scope)], align: flow.align };
+  const below = el.take('below') ?? scope.below;
+  // A live group takes its members along.
+  const inner: Scope = { ...scope, shows: [...scope.shows, ...readShow(el, scope)], align: flow.align, below: live ? undefined : below };
   if (name) inner.group = name;
   if (el.takeFlag('touch') === false) inner.untouchable = true;
   const boxes = boxesOf(el, inner, flow);
@@ -44,7 +46,7 @@ export function container(el: Element, scope: Scope, flow: Flow, options: { wide
         const side = flow.kind === 'row' ? flow.align : flow.valign;
         if (live && side !== 'left' && side !== 'top') layout.align = side === 'center' || side === 'middle' ? 'center' : 'end';
         // A plain group is where its members are, a live one puts them in their places: only one of the two may follow the edges.
-        addNode(el, scope, live ? place : { ...place, follow: still }, 'group', { name, layout });
+        addNode(el, { ...scope, below: live ? below : undefined }, live ? place : { ...place, follow: still }, 'group', { name, layout });
       }
       options.behind?.(place, inner);
       layOut(boxes, flow, live ? { ...place, follow: still } : place, scope.build.crowded(el, scope, flow.kind));

@@ -13,6 +13,8 @@ export interface Scope {
   /** Conditions of the rows and panels around. */
   shows: GearData[];
   group?: string;
+  /** Name of the element that all of these stand below, and go down with when it grows. */
+  below?: string | undefined;
   /** Everything inside lets taps through. */
   untouchable?: boolean;
   /** Letters that stand on a dark surface are light. */
@@ -28,7 +30,7 @@ const gearNames: Record<string, GearProperty[]> = {
 /** The properties that all elements share. */
 export function addNode(el: Element, scope: Scope, place: Place, type: NodeType, own: Partial<NodeData> = {}): NodeData {
   const node: NodeData = { type, name: el.take('name') ?? '', xy: [place.x, place.y], size: [place.w, place.h] };
-  const pins = pinsOf(place.follow);
+  const pins = pinsOf(place, scope.below);
   if (pins) node.pins = pins;
   if (scope.group) node.group = scope.group;
   const scale = el.takeNumber('scale');

@@ -211,9 +211,12 @@ function startOf(near: number | undefined, middle: number | undefined, far: numb
   return near ?? (far === undefined ? undefined : room - far);
 }
 
-export function pinsOf(follow: Follow): PinData[] | undefined {
+/** `below` names the neighbour that stands above: what begins at the upper edge grows with it, all else makes way. */
+export function pinsOf({ y, follow }: Place, below?: string): PinData[] | undefined {
   const pins: PinData[] = [];
   if (follow.x !== 'left') pins.push({ side: follow.x });
   if (follow.y !== 'top') pins.push({ side: follow.y });
+  if (below && follow.y === 'top') pins.push({ to: below, side: y ? 'below' : 'height' });
+  if (below && follow.y === 'height' && y) pins.push({ to: below, side: 'rest' });
   return pins.length ? pins : undefined;
 }

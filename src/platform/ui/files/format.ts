@@ -264,7 +264,7 @@ export interface LayoutData {
  */
 export interface PinData {
   to?: string;
-  side: 'left' | 'right' | 'top' | 'bottom' | 'center' | 'middle' | 'width' | 'height' | 'after' | 'below';
+  side: 'left' | 'right' | 'top' | 'bottom' | 'center' | 'middle' | 'width' | 'height' | 'after' | 'below' | 'rest';
 }
 
 /** What the pages of a controller do to a child. */
