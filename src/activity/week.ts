@@ -20,8 +20,8 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   override layerName = LayerName.Fixed;
   override defaultSize = false;
   override dependencies = ['comm', 'item'];
-  /** A day has been offered: no other opens before the window does so again. */
-  private hasOffered = false;
+  /** The day that this window has offered: no other opens in it. */
+  private offered: number | null = null;
   private pet: GifPet | null = null;
 
   override onAwake(): void {
@@ -50,8 +50,7 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   private showDay(row: VT_7天签到_listitem, day: BackActCommItem): void {
     row.init(day.Items[0]!, day.Condition);
     row.setClick(() => this.claim(day));
-    const isNext = !day.Isget && !this.hasOffered && !isToday(day.Progress);
-    this.hasOffered ||= isNext;
+    const isNext = !day.Isget && !isToday(day.Progress) && (this.offered ??= day.Idx) === day.Idx;
     row.offer(day.Isget ? TAKEN : isNext ? READY : WAITS);
   }
 
