@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import {
   C2S_ChallengeLegion, C2S_ChallengePVPLeague, C2S_GetBaseBattleRecord, C2S_GetBattleRecord, C2S_GetLegion, C2S_GetPVPLeague, C2S_MarkBattle, C2S_QueRank, C2S_SetLegionDefendTeam, C2S_SetPVPLeagueDefendTeam, C2S_UpdatePVPLeagueEnemyList,
-  S2C_BattleRoundRecord, S2C_ChallengeLegion, S2C_ChallengePVPLeague, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetLegion, S2C_GetPVPLeague, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyUpdatePVPLeagueData, S2C_QueRank, S2C_Send3V3NextBattle, S2C_SetLegionDefendTeam,
+  S2C_BattleRoundRecord, S2C_ChallengeLegion, S2C_ChallengePVPLeague, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetLegion, S2C_GetPVPLeague, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyUpdatePVPLeagueData, S2C_NotifyUpdatePVPLeagueEnemyList, S2C_QueRank, S2C_Send3V3NextBattle, S2C_SetLegionDefendTeam,
   S2C_SetPVPLeagueDefendTeam, S2C_UpdatePVPLeagueEnemyList,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
@@ -39,7 +39,9 @@ test('the league offers five rivals near the own strength; new ones are free at 
   expect(EnemyList).toHaveLength(5);
   for (const { PlayerInfo } of EnemyList) expect(PlayerInfo!.MaxFight / power).toSatisfy((share: number) => share > 0.5 && share < 1.6);
   const refresh = () => visitor.request(C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList), crystals = amount(me, ItemId.水晶);
+  const news = visitor.next(S2C_NotifyUpdatePVPLeagueEnemyList);
   for (let i = 0; i < 5; i++) await refresh();
+  expect((await news).NextAutoUpdateTime).toBe((await league()).NextAutoUpdateTime);
   expect(amount(me, ItemId.水晶)).toBe(crystals);
   expect([(await refresh()).UpdateTimes, amount(me, ItemId.水晶)]).toEqual([6, crystals - 10]);
 });

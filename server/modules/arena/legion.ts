@@ -136,6 +136,8 @@ export const handlers: Handlers = {
     const paid = payRefresh(me, mine(me), GetLegionRefreshCostTable().all());
     if (paid !== ErrorCode.Sucess) return paid;
     renew(me);
+    // The answer doesn't say when the next ones come.
+    tellRivals(me);
     return { EnemyList: enemies(me), UpdateTimes: mine(me).refreshes };
   },
   C2S_SetLegionDefendTeam(me, { DefendTeamList }) {
