@@ -15,7 +15,15 @@ export function gameReady(): Promise<void> {
     game = null;
     // A script that can't be read stays so for this page: `index.html` opens it anew.
     if (error instanceof SyntaxError) dispatchEvent(new Event('damagedscript'));
+    else void isReplaced().then((gone) => gone && location.reload());
     throw error;
   });
   return game;
+}
+
+/** A new version of the page is there, and the scripts of this one may be gone. */
+async function isReplaced(): Promise<boolean> {
+  const own = document.querySelector('script[type=module]')?.getAttribute('src') ?? '';
+  const page = await fetch(location.href, { cache: 'no-cache' }).catch(() => null);
+  return !!page?.ok && !(await page.text()).includes(own);
 }

@@ -58,6 +58,17 @@ test('a page whose code came damaged opens itself once more', async () => {
   expect(cut).toBeGreaterThan(1);
 });
 
+test('a page whose code is gone, for a new version has come, opens that one', async () => {
+  let visits = 0;
+  // Opened, asked whether it is still the same, opened again.
+  await game.page.route(({ pathname }) => pathname === '/', (route) => (++visits === 2 ? route.fulfill({ body: 'new' }) : route.continue()));
+  await game.page.route('**/assets/game-*', (route) => (visits < 3 ? route.fulfill({ status: 404 }) : route.continue()));
+  await game.open();
+  await expect.poll(() => visits).toBe(3);
+  await game.page.unrouteAll();
+  await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
+});
+
 test('the next start shows the edition that the server then names', async () => {
   expect(await game.ask('table', 'ClientTip')).toBe('res/config_data/ClientTip.json');
   game.server.world.state.review = true;
