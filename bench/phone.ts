@@ -41,8 +41,8 @@ await game.tap('btn_entergame');
 await game.tap('jumptext');
 await game.write('input_playername', NAME);
 await read();
-const pressed = performance.now();
-await game.tap('btn_createplayer');
+const create = await button('btn_createplayer'), pressed = performance.now();
+await create();
 await opens('BattleScene');
 const city = since(pressed);
 
@@ -59,8 +59,8 @@ await game.hasCityAhead();
 await game.page.evaluate('void (probe.ui.actPop.list_name = [])');
 await game.page.evaluate(`globalThis.tasks = []; new PerformanceObserver((list) => tasks.push(...list.getEntries().map((task) => task.duration))).observe({ type: 'longtask' })`);
 for (let visit = 0; visit < 2; visit++) {
-  await meets('the bag', visit, () => game.tap('btn_tobag'), "probe.scene() === 'BagScene'");
-  await meets('the city', visit, () => game.tap('btn_tomaincity'), "probe.scene() === 'HomeScene'");
+  await meets('the bag', visit, await button('btn_tobag'), "probe.scene() === 'BagScene'");
+  await meets('the city', visit, await button('btn_tomaincity'), "probe.scene() === 'HomeScene'");
   await meets('a window of it, the shop', visit, () => game.ask('open', 'UI_商店_主界面'), "probe.windows().includes('UI_商店_主界面') && !!probe.find('list_goods')");
   await game.ask('close', 'UI_商店_主界面');
   await meets('a staged battle', visit, async () => game.order(NAME, 'fight', 9, 5, 2), "probe.windows().includes('UI_战斗_玩法')");
@@ -77,6 +77,12 @@ if (process.argv.includes('--files')) {
 await game.close();
 process.exit();
 
+/** A press of it. Only that is timed: its place is known before. */
+async function button(name: string): Promise<() => Promise<void>> {
+  await game.sees(name);
+  const { x, y } = (await game.ask('findStill', name))!;
+  return () => game.page.mouse.click(x, y);
+}
 /** Drawn, and takes taps: the loading window begins to open out over it. */
 async function opens(scene: string): Promise<void> {
   await game.page.waitForFunction(`probe.scene() === '${scene}'`);
