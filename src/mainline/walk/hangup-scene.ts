@@ -56,7 +56,8 @@ export class HangupScene {
     this.loadSceneGroup = CommScene.addRoad(new LoadGruopInfo(), name)
       .onItemCompletion(Handler.create(this, (part: number) => this.onLoadItemCompelete?.(part), [], false))
       .onCompletion(Handler.create(this, this.loaded));
-    this.loadSceneGroup.start();
+    // At the end of the frame: the windows that open with it take long enough. Nothing is drawn before.
+    updateTimer.callLater(this.loadSceneGroup, this.loadSceneGroup.start);
   }
 
   private loaded(ok: boolean): void {
