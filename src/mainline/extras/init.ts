@@ -1,5 +1,7 @@
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
-import { bindComponents, registerWindows } from '@/ui/index.ts';
+import { bindComponents, isWindowSeen, registerWindows } from '@/ui/index.ts';
+import { comingPopups } from '@/ui/roads/after-guide.ts';
 import { UI_战斗_训练师证_主界面, UI_特效_获得证书, VT_战斗_星级特权 } from './certificate.ts';
 import { VT_通用_事件 } from './event-row.ts';
 import { UI_战斗_事件_喂食, UI_战斗_事件_猜拳, UI_战斗_事件选择 } from './event-windows.ts';
@@ -23,4 +25,6 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
+  // Who has left the game open over night reads at once what the team has earned.
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => isWindowSeen('UI_战斗_玩法') || comingPopups.openPopupWindowEndOfGuide());
 }
