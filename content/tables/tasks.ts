@@ -218,7 +218,7 @@ const certificate = maps.flatMap((map, i) =>
     8000 + i * 10,
     [
       ['实战考核', 'chapter', map.id * 100 + 10, `抵达${map.name}10`, crystal, 50 * (i + 1)],
-      ['育成考核', 'petLevel', [1, 10 * (i + 1)], `拥有${10 * (i + 1)}级精灵`, individualStone, 3 * (i + 1)],
+      ['育成考核', 'petLevel', [1, 10 * (i + 1)], `拥有${10 * (i + 1)}级精灵`, ...(i ? [individualStone, 3 * (i + 1)] : [candy, 500])],
       ['观察考核', 'kinds', 6 + 6 * i, `收集${6 + 6 * i}种精灵`, greatBall, 5 + i],
       ['勇气考核', 'events', 5 + 5 * i, `处理${5 + 5 * i}次路上的事件`, gachaCoin, 1 + i],
     ],
