@@ -93,16 +93,16 @@ export function recruit(team: Team, me: Character): number | void {
   if (reader) invite(team, me, world.character(reader.id)!);
 }
 
-/** Those that a player may join, with some neighbours' among them. */
+/** Those that a player may join, with some neighbours' of his strength among them. */
 export function openTeams(me: Character): Team[] {
-  const { world } = me, state = today(world), waits = (team: Team) => !team.hasStarted && !isFull(team);
-  const led = () => state.teams.filter((team) => waits(team) && !playersOf(world, team).length), own = powerOf(strength(me));
-  // They move on after a while, and at once when they are no match.
-  const isStale = (team: Team) => team.acts < world.second - STAY_SECONDS || team.members[0]!.power > 2 * own || team.members[0]!.power < own / 2;
-  for (const team of led()) if (isStale(team)) drop(world, team);
-  for (let i = led().length; i < OPEN_TEAMS; i++) {
+  const { world } = me, state = today(world), own = powerOf(strength(me));
+  const waiting = () => state.teams.filter((team) => !team.hasStarted && !isFull(team));
+  const isNeighbours = (team: Team) => !playersOf(world, team).length, fits = ({ members: [leader] }: Team) => leader!.power <= 2 * own && leader!.power >= own / 2;
+  // They move on after a while. Those of another strength stay: somebody else may be looking at them.
+  for (const team of waiting().filter(isNeighbours)) if (team.acts < world.second - STAY_SECONDS) drop(world, team);
+  for (let i = waiting().filter((team) => isNeighbours(team) && fits(team)).length; i < OPEN_TEAMS; i++) {
     const members = helpers(me, 1 + (i % 2), 0.8 + 0.1 * i);
     if (members.length) state.teams.push(newTeam(world, nameFor(world), members));
   }
-  return state.teams.filter((team) => waits(team) && (!playersOf(world, team).length || !!world.character(team.members[0]!.id)?.link));
+  return waiting().filter((team) => (isNeighbours(team) ? fits(team) : !!world.character(team.members[0]!.id)?.link));
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_AcceptTeamUpBattleInvite, C2S_ChallengeTeamUpBattle, C2S_GetTeamUpBattle, C2S_GetTeamUpBattleReward, C2S_GlobalRank, C2S_InviteJoinTeamUpBattleTeam, C2S_KickTeamUpBattleTeam,
+  C2S_AcceptTeamUpBattleInvite, C2S_ChallengeTeamUpBattle, C2S_GetTeamUpBattle, C2S_GetTeamUpBattleAllTeam, C2S_GetTeamUpBattleReward, C2S_GlobalRank, C2S_InviteJoinTeamUpBattleTeam, C2S_JoinTeamUpBattleTeam, C2S_KickTeamUpBattleTeam,
   C2S_LeaveTeamUpBattleTeam, C2S_MakeTeamUpBattleNpc, C2S_MakeTeamUpBattleTeam, C2S_MarkBattle, C2S_SetTeamUpBattleTeam, C2S_StartTeamUpBattle, S2C_AcceptTeamUpBattleInvite, S2C_BattleRoundRecord,
-  S2C_ChallengeTeamUpBattle, S2C_GetTeamUpBattle, S2C_GetTeamUpBattleReward, S2C_GlobalRank, S2C_InviteJoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam,
+  S2C_ChallengeTeamUpBattle, S2C_GetTeamUpBattle, S2C_GetTeamUpBattleAllTeam, S2C_GetTeamUpBattleReward, S2C_GlobalRank, S2C_InviteJoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam,
   S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_MarkBattle, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyUpdateTeamUpBattleEnemyList, S2C_SetTeamUpBattleTeam, S2C_StartTeamUpBattle,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
@@ -72,6 +72,14 @@ test('the leader fights a series in his order; all members have score, boxes and
 
   world.jump(86_400);
   expect(await state(one!)).toMatchObject({ State: 0, BattleTimes: 0 });
+  // A weaker player who looks for a team leaves those that a stronger one is looking at.
+  const list = async (who: Visitor) => (await who.request(C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam)).TeamInfo;
+  addPet(second!, newPet(world, 101001, { Level: 1 }));
+  expect((await choose(two!, pets(second))).Code).toBe(1);
+  const [open] = await list(one!), others = await list(two!);
+  expect(others.map(({ TeamId }) => TeamId)).not.toContain(open!.TeamId);
+  expect((await one!.request(C2S_JoinTeamUpBattleTeam.create({ TeamId: open!.TeamId }), S2C_JoinTeamUpBattleTeam)).Code).toBe(1);
+  await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam);
   const hired = await one!.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc), robot = hired.TeamInfo!.PlayerList[1]!.PlayerInfo!.PlayerId;
   expect((await one!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: robot }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.hired);
   expect(await begin()).toBe(1);
