@@ -1,6 +1,6 @@
 import type { S2C_SendAllBattleRoundRecord } from '@proto';
 import { battleExit, GameDataMgr } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -11,7 +11,7 @@ import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
 import { afterFight } from '@/ui/roads/fight.ts';
 import { VT_通用_战报 } from './report-line.ts';
-import { leaveBattle, OnBattleEndFromRecord, showWaiting } from './way-out.ts';
+import { giveUp, leaveBattle, OnBattleEndFromRecord, showWaiting } from './way-out.ts';
 
 const components = { '通用/通用_列表对象_战报': VT_通用_战报 } as const;
 declare module '@/platform/ui/files/views.ts' {
@@ -29,5 +29,6 @@ export function init(): void {
     if (IsEnd && after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
     if (IsEnd && SceneMgr.getInstance().enteredScene) systemTimer.callLater(owner, showWaiting);
   });
+  ListenerMgr.inst.on(ListenerType.SceneChange, owner, giveUp);
   ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showWaiting));
 }

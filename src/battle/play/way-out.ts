@@ -9,6 +9,7 @@ import { openWindow } from '@/ui/roads/road.ts';
 
 const HUD = 'UI_战斗_玩法';
 const RESULT = 'UI_战斗_结算';
+const isShown = () => [HUD, 'UI_战斗切换'].some(isWindowSeen);
 
 /** Shows the result of a battle, then brings the player back. What was fought unseen ends unseen. */
 export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
@@ -24,9 +25,9 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
 
 export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
   // A fight that nobody sees may end while another scene loads.
-  const isShown = [HUD, 'UI_战斗切换'].some(isWindowSeen);
+  const wasShown = isShown();
   closeWindow(HUD);
-  if (isShown) closeWindow('UI_切换场景加载');
+  if (wasShown) closeWindow('UI_切换场景加载');
   gameTimer.scale = 1;
   if (idlePlay.exitBattle(type, record, resume)) return;
   uncover();
@@ -40,4 +41,12 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
 export function showWaiting(): void {
   const { isBattleFighting, isEnterAutoFightBOSS, type } = GameDataMgr.getInstance().battleData;
   if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
+}
+
+/** Another scene begins under a battle: a contest does when its players are there. Its picture would stay behind everything. */
+export function giveUp(): void {
+  const { battleData } = GameDataMgr.getInstance();
+  if (!battleData.isBattleFighting || idlePlay.isHere() || !isShown()) return;
+  battleData.StopServerBattle(() => {});
+  battleData.ExitCurrentBattleForce(false);
 }

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BattlePet as BattleTargetResult } from '@proto';
 import { BattleSide, BattleType, GameDataMgr, HitStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { releaseScene } from '@/framework/scenes/scene.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
@@ -103,7 +103,7 @@ test('who falls leaves place and panel to the next, who keeps them; the last num
   expect([hud!.visible, shadow!.active, shadow!.localScale.x]).toEqual([true, true, 1]);
 });
 
-test('a battle shown again has its states; one left while it loads takes the curtain along', async () => {
+test('a battle shown again has its states; one left while it loads takes the curtain along, and another scene ends it', async () => {
   await begin(3, false);
   const [pet] = pets();
   pet!.OnBattleShowHudState('睡眠', 1);
@@ -117,6 +117,8 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(parts(parts(pet!.hud, '战斗/战斗_精灵信息').buff1).ctrl.buffCtrl.selectedIndex).toBe(22);
   pet!.hud!.emit('click');
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
+  ListenerMgr.inst.event(ListenerType.SceneChange);
+  expect([battle().isBattleFighting, !!Battle3D.inst!.battleScene3D?.active]).toEqual([false, false]);
 });
 
 test('battles leave nothing behind', async () => {
