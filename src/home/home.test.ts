@@ -52,21 +52,27 @@ test('the view starts at the sky tower, and a step over its edge is left out as 
 test('a flick goes on after the release and refuses the tap; the next press stops it', () => {
   camera().moveTo(0);
   const { input } = stage;
+  let now = 1e6;
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  const pass = (ms: number) => {
+    now += ms;
+    passTime(ms);
+  };
   input.pointer('down', 500, 560);
-  passTime(16);
+  pass(16);
   input.pointer('move', 440, 560);
-  passTime(16);
+  pass(16);
   expect(x()).toBeCloseTo((60 * verticalSize(city().zcCamera!)) / stage.height);
   input.pointer('move', 380, 560);
-  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 16);
+  now += 16;
   input.pointer('up', 380, 560);
   const released = x();
-  passTime(100);
+  pass(100);
   expect(x()).toBeGreaterThan(released + 10);
   expect(camera().isCanClick).toBe(false);
   input.pointer('down', 380, 560);
   const stopped = x();
-  passTime(100);
+  pass(100);
   expect(x()).toBe(stopped);
   input.pointer('up', 380, 560);
   expect(camera().isCanClick).toBe(true);

@@ -101,9 +101,13 @@ describe('a long list', () => {
     list.onClickItem(null, taps);
     list.scroll!.onScrollEnd(null, rests);
     const { input } = stage;
+    // A finger that the machine holds up would throw nothing.
+    let now = 0;
+    const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
     input.pointer('down', 100, 150);
     for (let y = 150; y > 50; y -= 20) input.pointer('move', 100, y);
     input.pointer('up', 100, 50);
+    clock.mockRestore();
     const { posY } = list.scroll!;
     expect(posY).toBeGreaterThan(50);
     passTime(4000);
