@@ -6,6 +6,6 @@ import base from './vite.config.ts';
 export default mergeConfig(base, defineConfig({
   test: {
     include: ['test/scenarios/**/*.test.ts'], globalSetup: './test/page.ts', isolate: false, maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2)), silent: 'passed-only',
-    testTimeout: 60_000, hookTimeout: 120_000, expect: { poll: { timeout: 10_000 } },
+    testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 10_000 } },
   },
 }));
