@@ -44,6 +44,8 @@ const looks: Pick<Root, 'begin' | 'behind'> = {
 
 const frameParts = (el: Element) => ['frame', el.takeFlag('help') && 'help', el.takeFlag('block') === false && 'open'].filter(Boolean).join('_');
 
+const NOTCH = 'notch';
+
 export const roots: Record<string, Root> = {
   component: looks, box: looks, item: looks, label: looks, progress: looks, slider: looks, combo: looks,
   button: { kind: 'button', ...looks },
@@ -71,6 +73,10 @@ export const roots: Record<string, Root> = {
     begin(el, scope, flow) {
       if (el.has('title') || el.has('cost')) flow.pad[1] += 76;
       if (el.has('back')) flow.pad[3] += 88;
+      if (!el.takeFlag('notch') && !el.has('title')) return;
+      const band: Place = { x: 0, y: 0, w: 640, h: 0, ox: 0, oy: 0, follow: { x: 'width', y: 'top' } };
+      addNode(new Element('com', { name: NOTCH }, el.line), scope, band, 'component', { src: scope.build.address('通用/通用_刘海屏适配', el) });
+      scope.below = NOTCH;
     },
     behind(el, scope, whole) {
       const bg = el.take('bg') ?? 'cream';
