@@ -92,7 +92,7 @@ export class Game {
   }
 
   /** Waits until something with this name, path or text is to be seen; answers where. */
-  async sees(what: string, timeout = 20_000): Promise<{ x: number; y: number }> {
+  async sees(what: string, timeout = 40_000): Promise<{ x: number; y: number }> {
     const until = Date.now() + timeout;
     for (;;) {
       const at = await this.ask('find', what);

@@ -35,7 +35,7 @@ test('a newcomer is greeted, signs in, and the next cell waits on the next day',
   expect(taken(Act.Act_Back_Type_7天签到)).toEqual([0, 1]);
   await game.dismiss('UI_7天签到_主界面/btn_close');
   await game.dismiss('btn_close');
-}, 90_000);
+});
 
 test('each red point of the fair goes out with its last gift', async () => {
   game.order(NAME, 'level', 9);
@@ -46,7 +46,7 @@ test('each red point of the fair goes out with its last gift', async () => {
   await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_嘉年华);
   await claims('btn_get', Act.Act_Back_Type_嘉年华);
   await game.picture('carnival');
-}, 60_000);
+});
 
 test('the wheel stops on the prize that is paid, also for who leaves meanwhile', async () => {
   game.order(NAME, 'resetStage', 900103);
@@ -58,7 +58,7 @@ test('the wheel stops on the prize that is paid, also for who leaves meanwhile',
   await game.tap('btn_mark');
   await game.dismiss('confirm');
   expect(await game.ask('windows')).not.toContain('UI_命运之轮_主界面');
-}, 60_000);
+});
 
 test('midnight leaves the player on his page, with a new day on it', async () => {
   const left = (text: string) => Number(text.match(/(\d+):\d+:\d+$/)?.[1]);
@@ -74,7 +74,7 @@ test('midnight leaves the player on his page, with a new day on it', async () =>
   await game.ask('close', 'UI_活动中心_主界面');
   await expect.poll(async () => left((await game.ask('text', 'total/refreshTime')) ?? '')).toBe(23);
   await game.ask('close', 'UI_任务_主界面');
-}, 60_000);
+});
 
 test('flipping through all pages leaves nothing behind', async () => {
   const flip = async () => {
@@ -90,4 +90,4 @@ test('flipping through all pages leaves nothing behind', async () => {
     await flip();
   }, flip)).toBe(0);
   expect(game.errors).toEqual([]);
-}, 90_000);
+});

@@ -39,6 +39,6 @@ test('a battle covers the city and gives it back, with a cut link too; the next 
   await fight();
   await game.sees('商店');
   // Some go a moment later.
-  await expect.poll(counts, { timeout: 10_000 }).toEqual(left);
+  await expect.poll(counts).toEqual(left);
   expect(game.errors).toEqual([]);
 });

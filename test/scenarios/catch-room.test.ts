@@ -32,15 +32,15 @@ test('two players meet in a room full of creatures, which stand in the same plac
   await expect.poll(async () => Object.keys((await room(first)).players)).toEqual(expect.arrayContaining(['小满', '阿北']));
   expect(Object.keys((await room(second)).pets).length).toBeGreaterThan(8);
   // A creature walks a cell in 800 ms or more: a quarter of a cell is 200 ms. Both pages are asked one after the other.
-  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)]))), { timeout: 10_000 }).toBeLessThan(0.25);
+  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)])))).toBeLessThan(0.25);
   await first.picture('room');
-}, 180_000);
+});
 
 test('one walks and throws, the other sees it', async () => {
   const from = (await room(first)).players['小满']![0], to = from < 12 ? from + 3 : from - 3;
   const spot = await first.ask('ground', to, 1.5);
   await first.page.mouse.click(spot.x, spot.y);
-  await expect.poll(async () => Math.abs((await room(second)).players['小满']![0] - to), { timeout: 15_000 }).toBeLessThan(0.6);
+  await expect.poll(async () => Math.abs((await room(second)).players['小满']![0] - to)).toBeLessThan(0.6);
   // Nobody stands so near to the fence.
   const free = await first.ask('ground', to, -3);
   await first.page.mouse.click(free.x, free.y);
@@ -53,7 +53,7 @@ test('who watches sees the same room, looks round with his finger and throws not
   const catcher = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!;
   await second.ask('watch', catcher.id);
   await second.isIn('CatchRoomScene');
-  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)]))), { timeout: 15_000 }).toBeLessThan(0.25);
+  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)])))).toBeLessThan(0.25);
   const from = (await room(second)).camera!, way = from < 10 ? -200 : 200, { mouse } = second.page;
   await mouse.move(320, 500);
   await mouse.down();
@@ -72,7 +72,7 @@ test('after a cut link the same room goes on, and everything stands in it once',
   await first.page.waitForTimeout(1500);
   await first.page.context().setOffline(false);
   await expect.poll(async () => Object.keys((await room(second)).players)).toContain('小满');
-  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)]))), { timeout: 10_000 }).toBeLessThan(0.25);
+  await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)])))).toBeLessThan(0.25);
   expect(await first.ask('scene')).toBe('CatchRoomScene');
   await first.tap('btn_leave');
   await first.isIn('CatchScene');

@@ -34,6 +34,16 @@ async function catchOne(): Promise<void> {
   }, { timeout: 90_000, interval: 800 }).toBe(true);
 }
 
+/** More than one may have been caught: each is shown first. */
+async function leaveRoom(): Promise<void> {
+  await expect.poll(async () => {
+    const at = (await game.ask('find', '太好了')) ?? (await game.ask('find', 'btn_leave'));
+    if (at) await game.page.mouse.click(at.x, at.y);
+    return game.ask('scene');
+  }, { interval: 500 }).toBe('CatchScene');
+  await game.isIn('CatchScene');
+}
+
 test('a new player needs three taps and some throws for a first pet, and finds it in the collection', async () => {
   const pets = me().state.pets.length;
   await game.tap('com_locationInfo/btn_tocatch');
@@ -42,12 +52,10 @@ test('a new player needs three taps and some throws for a first pet, and finds i
   await catchOne();
   await game.picture('caught');
   expect(me().state.pets.length).toBeGreaterThan(pets);
-  await game.tap('太好了');
-  await game.tap('btn_leave');
-  await game.isIn('CatchScene');
+  await leaveRoom();
   expect(await game.page.evaluate('probe.state().allMapPetCatchStatusList.filter((pet) => pet.BallId > 0).length')).toBeGreaterThan(0);
   await game.picture('map');
-}, 180_000);
+});
 
 test('whoever has caught all pets of a land gets its reward, once', async () => {
   const held = amount(me(), CRYSTAL);
@@ -65,7 +73,7 @@ test('whoever has caught all pets of a land gets its reward, once', async () => 
     await game.tap(confirm);
     return false;
   }).toBe(true);
-}, 60_000);
+});
 
 test('a legend found by radar waits in a room of its own, where the clock runs, and a master ball holds it', async () => {
   game.order(NAME, 'resetStage', 900302);
@@ -84,7 +92,7 @@ test('a legend found by radar waits in a room of its own, where the clock runs, 
   expect(me().state.pets.some((pet) => pet.ConfigId === legend)).toBe(true);
   await game.tap('btn_leave');
   await game.isIn('CatchScene');
-}, 120_000);
+});
 
 test('a full room of rare visitors leaves the choice to catch ordinary pets there', async () => {
   visitOf(game.server.world, SECOND_LAND)!.CurPlayerCount = 10;
@@ -94,4 +102,4 @@ test('a full room of rare visitors leaves the choice to catch ordinary pets ther
   await game.isIn('CatchRoomScene');
   expect(rooms(game.server.world).of(me())!.room.type).toBe(CatchRoomType.普通捕捉);
   expect(game.errors).toEqual([]);
-}, 60_000);
+});

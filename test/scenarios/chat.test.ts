@@ -65,4 +65,4 @@ test('events of the way wait in their list, and each kind can be answered from t
   await game.dismiss('UI_战斗_结算/confirm', 60_000);
   await game.sees('com_chat/btn_event');
   expect(game.errors).toEqual([]);
-}, 120_000);
+});

@@ -64,5 +64,5 @@ test('twenty visits to the city leave nothing behind', async () => {
   for (let i = 0; i < 20; i++) await visit();
   // News may have come meanwhile; what each visit leaves behind would be there twenty times.
   const grown = async () => Object.entries(await counts()).filter(([what, count]) => count - first[what as keyof typeof first] >= 10);
-  await expect.poll(grown, { timeout: 15_000 }).toEqual([]);
-}, 180_000);
+  await expect.poll(grown).toEqual([]);
+});

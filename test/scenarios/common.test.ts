@@ -39,7 +39,7 @@ test('rewards are listed, then fly to gold, crystals and bag', async () => {
   await game.page.waitForTimeout(500);
   await game.picture('flight');
   expect(await game.page.evaluate('wentOn')).toBe(true);
-  await expect.poll(() => game.ask('windows'), { timeout: 10_000 }).not.toContain('UI_通用_获得物品动效');
+  await expect.poll(() => game.ask('windows')).not.toContain('UI_通用_获得物品动效');
 });
 
 test('the chooser counts in its steps and stops at the most', async () => {

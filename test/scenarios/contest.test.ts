@@ -61,11 +61,11 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   // So does one in the match.
   const me = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!, { link } = me;
   first.order('小满', 'drop');
-  await expect.poll(() => !!me.link && me.link !== link, { timeout: 15_000 }).toBe(true);
+  await expect.poll(() => !!me.link && me.link !== link).toBe(true);
   first.order('小满', 'jump', 300);
   await Promise.all([first, second].map(async (game) => {
     await press(game, 'UI_捉宠_结算/confirm');
     await game.isIn('HomeScene');
   }));
   expect([first.errors, second.errors]).toEqual([[], []]);
-}, 180_000);
+});

@@ -62,7 +62,7 @@ test('of two functions that open together one is shown at once, a hand waits for
   expect(Number(pet!.EquipGuid)).toBeGreaterThan(0);
   expect(await game.ask('find', 'UI_通用_引导手')).toBeNull();
   expect(game.errors).toEqual([]);
-}, 180_000);
+});
 
 test('the tasks\' guides find the bell after a visit to the city, and the tower\'s next floor', async () => {
   leaveOnly(TaskConditionType.累计处理随机事件x次);
@@ -81,4 +81,4 @@ test('the tasks\' guides find the bell after a visit to the city, and the tower\
   await follow();
   // Only that floor can be fought.
   await game.sees('UI_战斗_玩法');
-}, 90_000);
+});

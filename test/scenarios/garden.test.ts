@@ -46,9 +46,9 @@ test('a ground is unlocked and sown, watered by the needle, ripens, and is harve
   game.order(NAME, 'drop');
   // Whatever the cut has taken, the field shows what the server has.
   const own = () => me().state.parts.garden as Garden;
-  await expect.poll(async () => JSON.stringify((await grounds()).map(({ SeedId }) => SeedId)) === JSON.stringify(own().grounds.map(({ SeedId }) => SeedId)), { timeout: 15_000 }).toBe(true);
+  await expect.poll(async () => JSON.stringify((await grounds()).map(({ SeedId }) => SeedId)) === JSON.stringify(own().grounds.map(({ SeedId }) => SeedId))).toBe(true);
   expect(game.errors).toEqual([]);
-}, 90_000);
+});
 
 test('a friend is helped with all grounds at once, and the diary tells what has happened at home', async () => {
   await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(2)), 0))");

@@ -31,4 +31,4 @@ test('who only follows the hands has a companion, has won his first boss, has ra
   if (await game.ask('find', 'UI_通用_升级奖励')) await game.dismiss('UI_通用_升级奖励/confirm');
   await game.leads('btn_menu', 'UI_好友_左菜单栏弹框');
   expect(game.errors).toEqual([]);
-}, 180_000);
+});

@@ -25,7 +25,7 @@ test('on the road trainers come up and lose; in the city the journey goes on, an
   await game.goTo('btn_tofight', 'BattleScene');
   await beaten(1);
   expect(game.errors).toEqual([]);
-}, 120_000);
+});
 
 test('a battle that finds the player on the road is shown there and gives the road back', async () => {
   game.order(NAME, 'fight', 9, 10, 1);
@@ -34,4 +34,4 @@ test('a battle that finds the player on the road is shown there and gives the ro
   await expect.poll(() => game.ask('windows'), { timeout: 60_000 }).not.toContain('UI_战斗_玩法');
   const before = mine().CurBattleMaxNpcIndex;
   await expect.poll(() => mine().CurBattleMaxNpcIndex, { timeout: 40_000 }).toBeGreaterThan(before);
-}, 120_000);
+});

@@ -28,7 +28,7 @@ test('gold, a pet, an offer and a new level show at once', async () => {
   const pets = async () => Number((await game.ask('texts')).join().match(/精灵 (\d+) 只/)?.[1]);
   const before = await pets();
   game.order('小满', 'give', 101007, 2);
-  await expect.poll(pets, { timeout: 10_000 }).toBe(before + 2);
+  await expect.poll(pets).toBe(before + 2);
   await game.goTo('btn_tomaincity', 'HomeScene');
 });
 
