@@ -25,11 +25,15 @@ async function held(game: Game): Promise<Held> {
   return { windows: await game.ask('windows'), objects, files: but(await game.ask('files'), BY_CHANCE), callbacks: but(await game.ask('held'), PASSES) };
 }
 
+/** In which what has closed fades and is taken apart. A busy machine may draw none for seconds. */
+const FRAMES = 5;
+
 /** Answers are on their way, and what has closed fades. */
 async function rests(game: Game): Promise<Held> {
   let last = '';
   for (let i = 0; i < 20; i++) {
     await game.page.waitForTimeout(700);
+    for (let frame = 0; frame < FRAMES; frame++) await game.page.evaluate(() => new Promise(requestAnimationFrame));
     await game.rests();
     const now = await held(game), text = JSON.stringify(now);
     if (text === last) return now;
