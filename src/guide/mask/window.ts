@@ -118,15 +118,19 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.speech.begin(step);
     if (!this.isWeak) {
       if (step.Finishstep) this.complete();
-      if (step.Uipass.some((path) => isThere(path))) {
-        console.log('[引导]引导直接跳过该步骤，存在passui');
-        this.reset();
-        this.speech.drop();
-        return this.checkToNext();
-      }
+      if (this.leavesOut(step)) return;
     }
     this.reset();
     this.waitForWindow(step);
+  }
+  /** Something is seen that makes the step needless. */
+  private leavesOut(step: NewguideConfig): boolean {
+    if (!step.Uipass.some((path) => isThere(path))) return false;
+    console.log('[引导]引导直接跳过该步骤，存在passui');
+    this.reset();
+    this.speech.drop();
+    this.checkToNext();
+    return true;
   }
   private skipsGroup(): boolean {
     const { skipGroup } = FunctionOpenMgr.getInstance();
@@ -208,6 +212,8 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       this.complete();
       return this.end();
     }
+    // On a slow phone its window has only come after the step began.
+    if (!this.isWeak && this.leavesOut(step)) return;
     gameTimer.once(SEARCH_MS, this, this.setUp);
   }
 
