@@ -37,10 +37,11 @@ export function isScene(scene: string): boolean {
   return !!type && SceneMgr.getInstance().checkIsEqualScene(type);
 }
 
+/** Who is there already stays: a second quick tap may take back the first. */
 export function goTo(scene: string, ...args: unknown[]): void {
   const type = findScene(scene);
-  if (type) SceneMgr.getInstance().GoTo(type, ...args);
-  else showClosed();
+  if (!type) showClosed();
+  else if (!isScene(scene)) SceneMgr.getInstance().GoTo(type, ...args);
 }
 
 /** Opens a window in the scene where it belongs, after going there. Other scenes than the main city and the catch map are only entered. */
@@ -55,6 +56,4 @@ export function openAsyncUi<K extends string>(scene: string, window: K, queue: s
 /** The same as a destination, for tables of roads. */
 export const inCity = (window: string, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queueOf(window), ...args);
 
-export const enter = (scene: string) => () => {
-  if (!isScene(scene)) goTo(scene);
-};
+export const enter = (scene: string) => () => goTo(scene);
