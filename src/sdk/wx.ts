@@ -2,6 +2,7 @@ import { windows } from '@/framework/above.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { type BuyReply, type BuyRequest, type HostObject, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
 import { host } from '@/platform/host.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { ChannelType } from '@/framework/host/channels.ts';
 import { followUpdates, loadSubPackages } from './mini-start.ts';
@@ -55,6 +56,8 @@ export class WX extends SDKBase {
     this.systemInfo = attempt(() => this.forward('getSystemInfoSync')) ?? null;
     this.forward('showShareMenu', {});
     this.forward('onShareAppMessage', () => this.share);
+    // The page of a mini-game doesn't hear by itself that the player is back.
+    this.forward('onShow', () => stage.raise('focus'));
     this.makeVideoAd();
     this.setNativeFiles();
     followUpdates(this);
