@@ -7,21 +7,19 @@ export interface Side {
 }
 
 /**
- * How many times longer `ours` takes than `bare`. Both run in turns, and of each the quick rounds count: what other
- * programs on the machine take away only ever makes a round longer.
+ * How many times longer `ours` takes than `bare`. Both run in turns, and the middle one of all pairs counts: whatever else the
+ * machine does holds up both alike, or spoils a few pairs.
  */
 export async function ratio(ours: Side, bare: Side, { rounds = 60, times = 10 } = {}): Promise<number> {
-  const took = new Map<Side, number[]>([[ours, []], [bare, []]]);
+  const ratios: number[] = [];
   for (let round = -3; round < rounds; round++) {
-    for (const side of round & 1 ? [ours, bare] : [bare, ours]) {
-      const ms = timed(side, times);
-      // The first rounds only warm up.
-      if (round >= 0) took.get(side)!.push(ms);
-    }
+    const took = new Map<Side, number>();
+    for (const side of round & 1 ? [ours, bare] : [bare, ours]) took.set(side, timed(side, times));
+    // The first rounds only warm up.
+    if (round >= 0) ratios.push(took.get(ours)! / took.get(bare)!);
     await new Promise((next) => setTimeout(next));
   }
-  const quick = (side: Side) => took.get(side)!.sort((a, b) => a - b)[Math.floor(rounds / 6)]!;
-  return quick(ours) / quick(bare);
+  return ratios.sort((a, b) => a - b)[rounds >> 1]!;
 }
 
 function timed(side: Side, times: number): number {
