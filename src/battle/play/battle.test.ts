@@ -105,12 +105,15 @@ test('the main line goes on in the background, up to its boss and past it', asyn
   battle().initOnce();
   const skip = setInterval(() => runFrame(1000), 4);
   onTestFinished(() => clearInterval(skip));
-  await vi.waitFor(() => expect(hangupData.isCurrentMaxNpcIndexIsBoss()).toBe(true), 15_000);
-  // Called by a player who has left before he came.
-  hangupData.setWannaBeatNpc(true);
-  const won = vi.spyOn(hangupData, 'addNextMaxLevel');
-  await vi.waitFor(() => expect(won).toHaveBeenCalled(), 15_000);
-  expect(hangupData.getMaxHangupLevelId()).toBe(frontier);
+  const end = hangupData.addNextMaxLevel;
+  let isCalled = false, level = 0;
+  vi.spyOn(hangupData, 'addNextMaxLevel').mockImplementation(() => {
+    end.call(hangupData);
+    if (isCalled) level ||= hangupData.getMaxHangupLevelId();
+    // Called between two fights, by a player who has left before he came.
+    else if ((isCalled = hangupData.isCurrentMaxNpcIndexIsBoss())) hangupData.setWannaBeatNpc(true);
+  });
+  await vi.waitFor(() => expect(level).toBe(frontier), 15_000);
   battle().StartAutoFight();
   await vi.waitFor(() => expect(hangupData.getMaxHangupLevelId()).toBeGreaterThan(frontier), 15_000);
   expect(battle().isAutoPassRunning).toBe(true);
