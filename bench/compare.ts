@@ -8,9 +8,9 @@ export interface Side {
 
 /**
  * How many times longer `ours` takes than `bare`. Both run in turns, and the middle one of all pairs counts: whatever else the
- * machine does holds up both alike, or spoils a few pairs.
+ * machine does holds up both alike, or spoils a few pairs. Half as many rounds are too few: code is still getting quicker then.
  */
-export async function ratio(ours: Side, bare: Side, { rounds = 60, times = 10 } = {}): Promise<number> {
+export async function ratio(ours: Side, bare: Side, { rounds = 120, times = 10 } = {}): Promise<number> {
   const ratios: number[] = [];
   for (let round = -3; round < rounds; round++) {
     const took = new Map<Side, number>();
