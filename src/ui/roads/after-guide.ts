@@ -1,7 +1,7 @@
 import { GameDataMgr, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
-import { closeWindow, findWindow, getWindow, isWindowSeen } from '../windows/registry.ts';
+import { closeWindow, findWindow, getWindow, isPopupSeen, isWindowSeen } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { ends } from '../above.ts';
 import { openWindow } from './road.ts';
@@ -34,7 +34,7 @@ export const comingPopups = {
     if (!ends.canGuide()) return false;
     // Behind a new level this is asked again.
     if (GameDataMgr.getInstance().playerData.rises || comingPopups.open升级界面()) return true;
-    return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包() || (isSeen('UI_主城_主界面') && comingPopups.showActPop()));
+    return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包() || (isSeen('UI_主城_主界面') && !isPopupSeen() && comingPopups.showActPop()));
   },
   open离线挂机奖励弹窗(): boolean {
     const waits = !!GameDataMgr.getInstance().hangupData.offlineFixReward;

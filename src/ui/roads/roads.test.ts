@@ -19,9 +19,10 @@ import { closeAllUI, getUI } from '../functions.ts';
 import { init } from '../init.ts';
 import { UI_弹框 } from '../notices/dialog.ts';
 import { UI_滚动提示 } from '../notices/tips.ts';
-import { registerWindows } from '../windows/registry.ts';
+import { closeWindow, registerWindows } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../windows/win.ts';
+import { ends } from '../above.ts';
 import { showBattle } from './fight.ts';
 import { sourceRoute, taskRoute } from './registry.ts';
 import { openWindow } from './road.ts';
@@ -133,4 +134,16 @@ test.each([
   [{ MessageConfigId: 1003, Text: '7' }, 'null'],
 ])('an announcement %j runs as "%s"', (message, text) => {
   expect(String(announcement(message))).toContain(text);
+});
+
+test("the city's greeting doesn't cover what the player has opened there", () => {
+  const showNext = vi.fn(() => true);
+  UIMgr.add({ actPop: { showNext } });
+  ends.canGuide = () => true;
+  registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) { override dontDestroyWhenClose = true; } });
+  for (const name of ['UI_主城_主界面', 'UI_扭蛋机_主界面']) openWindow(name);
+  expect(ui.openPopupWindowEndOfGuide()).toBe(false);
+  closeWindow('UI_扭蛋机_主界面');
+  expect(ui.openPopupWindowEndOfGuide()).toBe(true);
+  expect(showNext).toHaveBeenCalledOnce();
 });
