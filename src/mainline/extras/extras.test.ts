@@ -1,11 +1,11 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { BackActCommItem, EventData, S2C_OfflineFixReward } from '@proto';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { GameDataMgr, idlePlay } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ends } from '@/ui/above.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { isWindowSeen } from '@/ui/index.ts';
+import { isWindowSeen, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { privilegeText, starOf } from './certificate.ts';
 import { readParam } from '../param.ts';
@@ -19,13 +19,16 @@ test('an absence is told in whole minutes, an hour is never 60 of them', () => {
   expect([3599, 3600, 7200, 7201, 1860].map(timeAway).map(({ hour, min }) => `${hour}:${min}`)).toEqual(['1:0', '1:0', '2:0', '2:1', '0:31']);
 });
 
-test('who has left the game open over night reads of the earnings as soon as the link is back', async () => {
+test('who has left the game open over night reads of the earnings as soon as the link is back, and fights behind them disturb nobody', async () => {
+  const stopped = vi.spyOn(idlePlay, 'stopEncounters');
   initWindows();
   init();
   ends.canGuide = () => true;
   GameDataMgr.getInstance().hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 28_800 });
   ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
   await vi.waitFor(() => expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true));
+  expect(UIMgr.getInstance().openPopupWindowEndOfGuide()).toBe(true);
+  expect(stopped).toHaveBeenCalledOnce();
 });
 
 test('a certificate tells what it lifts; what it lifts by nothing stays out', () => {

@@ -6,9 +6,12 @@ import { UIMgr } from '../UIMgr.ts';
 import { ends } from '../above.ts';
 import { openWindow } from './road.ts';
 
-const LEVEL_UP = 'UI_通用_升级奖励';
+const LEVEL_UP = 'UI_通用_升级奖励', EARNINGS = 'UI_战斗_离线挂机奖励';
 const isOpen = (...windows: string[]) => windows.some(getWindow);
 const isSeen = (...windows: string[]) => windows.some(isWindowSeen);
+
+/** The earnings that the player reads, or has read. */
+let told: object | null = null;
 
 /** Pop-ups that come by themselves, one at a time, when nothing more important is on. Each answers whether it came. */
 export const comingPopups = {
@@ -37,10 +40,13 @@ export const comingPopups = {
     return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包() || (isSeen('UI_主城_主界面') && !isPopupSeen() && comingPopups.showActPop()));
   },
   open离线挂机奖励弹窗(): boolean {
-    const waits = !!GameDataMgr.getInstance().hangupData.offlineFixReward;
-    if (!waits || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow('UI_战斗_离线挂机奖励')) return false;
+    const { offlineFixReward: reward } = GameDataMgr.getInstance().hangupData;
+    if (!reward || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow(EARNINGS)) return false;
+    // Fights go on behind it, and each asks again when it ends.
+    if (reward === told && isOpen(EARNINGS)) return true;
+    told = reward;
     idlePlay.stopEncounters();
-    openWindow('UI_战斗_离线挂机奖励');
+    openWindow(EARNINGS);
     return true;
   },
   open推送礼包(): boolean {
