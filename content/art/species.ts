@@ -113,7 +113,7 @@ export const npcs: Npc[] = [
   { id: 803002, sheet: '803002_m', name: '石叔' },
   { id: 803003, sheet: '803003_m', name: '花婆婆' },
   { id: 803004, sheet: '803004_m', name: '阿岚' },
-  { id: 803005, sheet: '803005_m', name: '林医师' },
+  { id: 803005, sheet: '803005_m', name: '沈博士' },
   { id: 803006, sheet: '803006_m', name: '铁匠老古' },
   { id: 803007, sheet: '803007_m', name: '渔家阿青' },
   { id: 803008, sheet: '803008_m', name: '学徒豆豆' },

@@ -31,7 +31,7 @@ const functions = grid(
 8 | btn_plant | ${at('plant')} | 1001022 | 种植园 | 种植园 | | | 播种、浇水、收获，果实能提升努力值。
 9 | | ${at('plant')} | 1001023
 10 | STRIVE | ${at('plant')} | 1001024 | 精灵努力值 | 精灵努力值 | | | 打开精灵的“努力值”页，用果实提升能力。
-13 | btn_pvp | ${at('arena')} | 1001026 | pvp赛季场 | pvp联赛 | | | 和其他训练师一较高下。
+13 | btn_pvp | ${at('arena')} | 1001026 | pvp赛季场 | PvP联赛 | | | 和其他训练师一较高下。
 14 | | ${at('arena')} | 1001027
 15 | btn_evolution | ${at('evolution')} | 1001028 | 精灵进化 | 精灵进化 | | | 时机成熟时，背包里的精灵会变成新的样子。
 16 | btn_radar | ${at('radar')} | 1001029 | 传说雷达 | 传说雷达 | ui://捕捉/btn_捕捉_传说出没 | | 装上电池，寻找传说中的精灵。
@@ -115,9 +115,9 @@ const menu = (tab: string) => `公用底部菜单栏/btn_${tab}`;
 /** The newcomer's guides, in order. */
 const newcomer: Record<number, { name: string; steps: Step[] }> = {
   1001001: {
-    name: '遇见医师',
+    name: '遇见博士',
     steps: [
-      { action: '遇到博士', say: ['终于赶上了！你就是新来的训练师吧？我是林医师。', '这几个精灵球送给你，旅途中用得上。'] },
+      { action: '遇到博士', say: ['终于赶上了！你就是新来的训练师吧？我是沈博士。', '这几个精灵球送给你，旅途中用得上。'] },
       { gives: [items.ball, 5] },
       confirm,
     ],
