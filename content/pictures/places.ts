@@ -2,7 +2,7 @@ import { Bitmap } from '../../tools/content/art/bitmap.ts';
 import { placedIcon } from '../../tools/content/art/icons.ts';
 import { chance } from '../../tools/content/scenes/ground.ts';
 import { banner, planks, seats } from '../../tools/content/scenes/hall.ts';
-import { block, build, column, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
+import { block, BORDERLESS, build, column, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
 import { capsules, counter, machines } from './capsules.ts';
 import { clearings } from './clearings.ts';
@@ -105,7 +105,7 @@ async function gym(): Promise<Bitmap> {
   const wall = block(0, 0, 216, 200, '#4d4470') + Array.from({ length: 9 }, (_, i) => block(i * 27 - 6, 0, 1, 132, '#453c66')).join('') + block(0, 40, 216, 6, '#6a5f92') + block(0, 46, 216, 2, '#3c3459') + banners.map(([icon, cloth], i) => banner(14 + i * 53 + (i > 1 ? 1 : 0), 60, icon, cloth)).join('');
   const benches = [0, 1, 2, 3].map((n) => seats(140 + n * 15, n, 216)).join('');
   const rail = block(0, 198, 216, 6, '#fff1d6') + block(0, 204, 216, 12, '#c9573f') + block(0, 214, 216, 2, '#8f3b2c');
-  picture.draw(await build(216, 480, block(0, 0, 216, 480, floor) + planks(196, 27, 216, floor) + wall + benches + rail + court));
+  picture.draw(await build(216, 480, block(0, 0, 216, 480, floor) + planks(196, 27, 216, floor) + wall + benches + rail + court), ...BORDERLESS);
   const pillar = await build(20, 172, column(2, 2, 166, '#9a83a8', 16) + block(0, 162, 20, 9, '#7c688c'));
   for (const x of [-8, 204]) picture.draw(pillar, x, 52);
   for (const [thing, x, foot, size] of [['potted-plant', 16, 234, 26], ['potted-plant', 200, 234, 26], ['trophy', 108, 218, 30], ['potted-plant', 16, 434, 26], ['potted-plant', 200, 434, 26]] as const) {

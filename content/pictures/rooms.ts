@@ -1,6 +1,6 @@
 import { Bitmap } from '../../tools/content/art/bitmap.ts';
 import { planks } from '../../tools/content/scenes/hall.ts';
-import { awning, block, build, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
+import { awning, block, BORDERLESS, build, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 import { drawThing } from '../../tools/content/scenes/scenery.ts';
 
 /*
@@ -11,7 +11,7 @@ type Things = readonly (readonly [thing: string, x: number, foot: number, size: 
 
 async function room(walls: string, things: Things): Promise<Bitmap> {
   const picture = new Bitmap(216, 480);
-  picture.draw(await build(216, 480, walls));
+  picture.draw(await build(216, 480, walls), ...BORDERLESS);
   for (const [thing, x, foot, size] of things) {
     const drawn = await drawThing(thing, size);
     picture.draw(drawn, Math.round(x - drawn.width / 2), foot - drawn.height);

@@ -68,3 +68,5 @@ export async function build(width: number, height: number, markup: string): Prom
   const flat = pixelise(fine, 30);
   return outline(flat.place(width + 2, height + 2, 1, 1), inkOf(flat)).crop();
 }
+/** Where what fills a whole picture is drawn, so that its dark line lies outside. */
+export const BORDERLESS = [-1, -1] as const;
