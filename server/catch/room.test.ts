@@ -7,6 +7,7 @@ import { GetCatchRandomEventGroupTable } from '@/config/index.ts';
 import { CatchRoomType } from '@/data/enums.ts';
 import { amount, give } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
+import { progress } from '../character/progress.ts';
 import type { Link } from '../link.ts';
 import { createCharacter } from '../modules/player/account.ts';
 import { type RunningServer, startServer } from '../start.ts';
@@ -105,6 +106,19 @@ test('a box opens with its reward, once', () => {
     return answer;
   };
   expect([open(), open()]).toMatchObject([{ IsSucc: 1, Reward: [{ ItemId: box.Param1[0], ItemNum: box.Param2[0] }] }, { IsSucc: 0 }]);
+});
+
+test('creatures drop as much as the catcher\'s own road is worth', () => {
+  const { room, seat } = enter(CatchRoomType.普通捕捉), drops = GetCatchRandomEventGroupTable().all().find((row) => row.EventType === 2)!, [candy = 0] = drops.Param1;
+  room.happen(CatchRandomEvent.create({ TableId: drops.Id, EventEndTime: server.world.second + 60 }));
+  const gains = [900101, 900510].map((level) => {
+    progress(me).CurBattleMaxLevelId = level;
+    const before = amount(me, candy);
+    hit(room, seat, [...room.pets.values()][0]!, BALL);
+    return amount(me, candy) - before;
+  });
+  expect(gains[0]).toBeGreaterThan(0);
+  expect(gains[1]).toBeGreaterThan(10 * gains[0]!);
 });
 
 test('rare visitors laugh at plain balls, leave fragments for others and stay until all are caught', () => {

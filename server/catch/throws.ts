@@ -1,14 +1,18 @@
 import { type C2S_CatchPet, type C2S_StartCatchPet, S2C_CatchedPet, type S2C_CatchPet, S2C_SyncStartCatchPet, type Vertex3 } from '@proto';
+import type { CatchRandomEventGroupConfig } from '@/config/index.ts';
 import { catchChance, getTrueItem, isShiny } from '@/config/queries/items.ts';
 import { getCatchEventInfo } from '@/config/queries/catching.ts';
+import { getIdleIncome } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchEventType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, pay, type Stack } from '../character/bag.ts';
+import { give, pay, type Stack, stacks } from '../character/bag.ts';
 import { noteCatch } from '../modules/catch/catch-maps.ts';
 import { count } from '../modules/side/tasks.ts';
 import { addPet, newPet } from '../character/pets.ts';
+import { progress } from '../character/progress.ts';
+import type { Character } from '../character/character.ts';
 import type { Room, RoomPet } from './room.ts';
 import type { Seat } from './seat.ts';
 import { countCatch } from './shiny.ts';
@@ -60,7 +64,10 @@ function chanceOf(room: Room, { wild }: RoomPet, ball: number): number {
   const lift = room.eventsOf(CatchEventType.捕捉概率up类).reduce((sum, row) => sum + (row.Param1.includes(ball) ? (row.Param2[0] ?? 0) : 0), 0);
   return catchChance(wild.chance + lift, ball);
 }
-const rewardOf = ({ Param1, Param2 }: { Param1: readonly number[]; Param2: readonly number[] }) => Param1.map((id, i): Stack => [id, Param2[i] ?? 1]);
+const rewardOf = ({ Param1, Param2 }: CatchRandomEventGroupConfig) => Param1.map((id, i): Stack => [id, Param2[i] ?? 1]);
+/** As much as the catcher's own road brings in so many seconds. */
+const dropOf = ({ Param1, Param2: [seconds = 0] }: CatchRandomEventGroupConfig, who: Character) =>
+  stacks(getIdleIncome(progress(who).CurBattleMaxLevelId, seconds).filter(({ id }) => Param1.includes(id)));
 
 /** The pet goes with its catcher; all others are told. */
 export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Partial<S2C_CatchPet> {
@@ -70,7 +77,7 @@ export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Par
   if (!shared?.left) room.pets.delete(PetIndex);
   room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore, CatchScore: seat.score, RemainCount: shared?.left }), seat);
   if (!seat.isPlayer) return { ThisScore };
-  for (const row of room.eventsOf(CatchEventType.掉落类)) give(who, rewardOf(row));
+  for (const row of room.eventsOf(CatchEventType.掉落类)) give(who, dropOf(row, who));
   if (kind.points) return { ThisScore };
   count(who, TaskConditionType.野外成功捕捉x只精灵);
   if (shared) return { Reward: give(who, shared.instead) };

@@ -29,7 +29,8 @@ const surpassing = species.filter((s) => !s.mega && s.rarity >= 5);
 /** What may happen in a catch room: better chances, drops, double scores, boxes of three grades. */
 const roomEvents: Row[] = [
   { EventId: 1001, EventType: 1, Desc: '更易捉住', Param1: [items.ball], Param2: [1000] },
-  { EventId: 1002, EventType: 2, Desc: '掉落糖果', Param1: [items.candy], Param2: [200] },
+  // Of its goods each catch brings what the player's own road does in so many seconds.
+  { EventId: 1002, EventType: 2, Desc: '掉落糖果', Param1: [items.candy], Param2: [20] },
   { EventId: 2001, EventType: 3, Desc: '积分加倍', Param2: [2] },
   ...range(1, 3).map((grade) => ({
     EventId: 3000 + grade,
