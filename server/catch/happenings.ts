@@ -10,7 +10,7 @@ const AT_ONCE = 3;
 const FIRST_ROW = 5;
 const POINTS = CatchEventType.捕虫加分事件;
 
-/** Boxes show up, balls get better, creatures drop things. A new room has its first box. */
+/** Boxes show up, balls get better, creatures drop things. A new room has nothing yet: who goes out and in again would find a box each time. */
 export function happenings(room: Room): () => void {
   const { world, field, kind } = room;
   const rows = GetCatchRandomEventGroupTable().all().filter((row) => row.EventType !== POINTS || kind.points);
@@ -22,8 +22,6 @@ export function happenings(room: Room): () => void {
     room.happen(CatchRandomEvent.create({ TableId: row.Id, EventEndTime: world.second + row.EventKeepTime, Track: Vertex3.create({ X, Z }), Param }));
     for (const ball of room.raisedBalls) room.tell(S2C_BallUpLevel.create({ UpInfo: { BallId: ball, UpLevel: 1 } }));
   };
-  const box = rows.find((row) => row.EventType === CatchEventType.捕捉场景出宝箱);
-  if (box) happen(box);
   let next = world.second + EVERY_S;
   return () => {
     const raised = room.raisedBalls;

@@ -35,9 +35,10 @@ const roomEvents: Row[] = [
   ...range(1, 3).map((grade) => ({
     EventId: 3000 + grade,
     EventType: 4,
+    EventProbability: [1500, 300, 60][grade - 1]!,
     EventRare: grade,
     Param1: [[items.gold, items.crystal, items.gachaCoin][grade - 1]!],
-    Param2: [[2000, 20, 1][grade - 1]!],
+    Param2: [[1000, 20, 1][grade - 1]!],
   })),
 ];
 
