@@ -29,7 +29,7 @@ const shops = (
       '水晶商店',
       '水晶',
       items.crystal,
-      NEVER,
+      BY_TIME,
       '',
       sell(
         'gachaCoin 1 100, gachaCoin 10 900, ball 50 15, greatBall 30 20, ultraBall 10 20, breakStone 5 40 10, evolutionStone 10 50 10, individualStone 5 50, natureMint 5 50, radarBattery 1 100 5, rareTaskBook 1 150 2, renameCard 1 200, trainingGift 1 280 2, horn 5 50',
