@@ -27,10 +27,10 @@ interface Played {
   player: Player;
 }
 
-/** Without anything new in so many seconds of play. */
+/** The longest wait for something new in so many seconds of play. Who knows everything waits for nothing. */
 export function longestPause({ news }: Player, until: number): number {
-  const times = [0, ...news.map(({ at }) => at).filter((at) => at < until), until];
-  return Math.max(...times.slice(1).map((at, i) => at - times[i]!));
+  const times = [0, ...news.map(({ at }) => at)];
+  return Math.max(...times.slice(1).map((at, i) => Math.min(at, until) - times[i]!));
 }
 
 /** A week of the main line with so many minutes of play a day. */
