@@ -36,7 +36,7 @@ const fillers: Prize[] = [
 ];
 
 /** What is used up by the dozen comes so. */
-const packs: Record<number, number> = { [items.candy]: 500, [items.starStone]: 10, [items.individualStone]: 3, [items.forgeStone]: 50, [items.forgeStar]: 5 };
+const packs: Record<number, number> = { [items.candy]: 500, [items.starStone]: 10, [items.individualStone]: 3, [items.featureBook]: 5, [items.forgeStone]: 50, [items.forgeStar]: 5 };
 
 const machines: Machine[] = [
   ...generations.map(({ generation, list }) => ({

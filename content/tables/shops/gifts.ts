@@ -52,8 +52,8 @@ export const gifts: Gift[] = [
     holds: [
       [items.candy, 5000],
       [items.fusionPowder, 5],
-      [items.individualStone, 10],
-      [items.natureMint, 5],
+      [items.individualStone, 20],
+      [items.natureMint, 10],
     ],
   },
   {

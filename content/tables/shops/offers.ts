@@ -24,22 +24,22 @@ const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal:
 const pushed: [rmb: number, name: string, at: number, ...goods: number[]][] = [
   [6, '成长特惠', 10, items.crystal, 60, items.ultraBall, 5, items.gachaCoin, 2],
   [30, '伙伴特惠', 20, 101028, 1, items.crystal, 300, items.individualStone, 15, items.gachaCoin, 5],
-  [98, '冒险特惠', 35, items.crystal, 980, items.masterBall, 1, items.gachaCoin, 8],
+  [98, '冒险特惠', 35, items.crystal, 980, items.masterBall, 3, items.gachaCoin, 20],
 ];
 const DAILY = 1;
 /** Packs as they are: price, name, how often, by day or in all, contents. */
 const direct: [rmb: number, name: string, most: number, by: number, ...goods: number[]][] = [
   [6, '每日补给', 1, DAILY, items.gachaCoin, 3, items.ultraBall, 3, items.greatBall, 10],
-  [12, '捕捉大师', 3, 0, items.ultraBall, 30, items.masterBall, 1, items.radarBattery, 2],
-  [30, '培养专家', 3, 0, items.trainingGift, 3, items.featureBook, 3, items.fusionPowder, 10],
+  [12, '捕捉大师', 3, 0, items.ultraBall, 30, items.masterBall, 3, items.radarBattery, 2],
+  [30, '培养专家', 3, 0, items.trainingGift, 3, items.featureBook, 10, items.fusionPowder, 10],
   [68, '扭蛋狂欢', 5, 0, items.gachaCoin, 40, items.masterBall, 2, items.gold, 200_000],
   [128, '传说之约', 0, 0, items.gachaCoin, 80, items.masterBall, 5, items.featureBook, 10],
 ];
 /** Packs to be filled by the player: price, name, crystals, how many things, how often, what there is. */
 const chosen: [rmb: number, name: string, crystals: number, picks: number, most: number, ...goods: number[]][] = [
-  [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.ultraBall, 15, items.individualStone, 15, items.natureMint, 10, items.gold, 200_000],
-  [45, '训练师定制', 450, 3, 3, items.gachaCoin, 12, items.fusionPowder, 15, items.masterBall, 1, items.individualStone, 30, items.natureMint, 20, items.radarBattery, 4],
-  [98, '冠军定制', 980, 4, 0, items.gachaCoin, 25, items.individualStone, 60, items.masterBall, 3, items.featureBook, 6, items.skillBoosterPlus, 10, items.fusionPowder, 30, items.radarBattery, 8],
+  [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.ultraBall, 100, items.individualStone, 30, items.natureMint, 30, items.gold, 200_000],
+  [45, '训练师定制', 450, 3, 3, items.gachaCoin, 12, items.fusionPowder, 40, items.masterBall, 6, items.individualStone, 60, items.natureMint, 60, items.radarBattery, 6],
+  [98, '冠军定制', 980, 4, 0, items.gachaCoin, 25, items.individualStone, 120, items.masterBall, 12, items.featureBook, 50, items.skillBoosterPlus, 40, items.fusionPowder, 80, items.radarBattery, 12],
 ];
 
 const pack = (ware: string, Rmb: number, Name: string, Crystal = 0): Row => ({ Wares_id: `${ware}_${Rmb}`, Name, Rmb, Crystal, Recharge_type: PACK });

@@ -9,7 +9,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { amount } from '../../character/bag.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
-const [CRYSTAL, MASTER_BALL] = [2, 201004];
+const CRYSTAL = 2;
 const store = (ware: string) => `com.pellorin.${ware}`;
 const { visitor, me } = await enterNewWorld('buyer');
 const order = (command: string, ...args: (string | number)[]) => me.world.command(me, command, ...args);
@@ -45,11 +45,15 @@ test.each([[[0], -40], [[0, 0], -40], [[0, 99], -40], [[-1, 1], -40], [[0, 2], 1
 });
 
 test('a pack is sold as often as it says; the limit of a day ends with the day', async () => {
-  const buyTwice = async () => [(await buy('zhi_6')).Code, (await buy('zhi_6')).Code];
-  expect(await buyTwice()).toEqual([1, ErrorCode.Err_Max_Time]);
+  const sold = async (pack: string) => {
+    let times = 0, code: number;
+    while ((code = (await buy(pack)).Code) === 1) times++;
+    expect(code).toBe(ErrorCode.Err_Max_Time);
+    return times;
+  };
+  expect(await sold('zhi_6')).toBe(1);
   order('jump', 86_400);
-  expect(await buyTwice()).toEqual([1, ErrorCode.Err_Max_Time]);
-  expect(await gained(async () => { for (let i = 0; i < 5; i++) await buy('zhi_12'); }, MASTER_BALL)).toBe(3);
+  expect([await sold('zhi_6'), await sold('zhi_12')]).toEqual([1, 3]);
 });
 
 test('an offer to one player is sold once and in time; the list goes out when one ends', async () => {

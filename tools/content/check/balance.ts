@@ -10,9 +10,12 @@ const LEARNING = 10;
 /** Windows show it in place of any fragment; nobody can own one. */
 const EXAMPLES = [301207];
 const FIRST_PICTURE = 800_000;
+const CRYSTAL = 2;
+/** A bag of which everything is given, and the activity whose packs the buyer fills. */
+const CERTAIN = 2, PICKED = 56;
 
 /** What would spoil the game although all tables fit together. */
-export const checkBalance = (tables: Tables): string[] => [...bosses(tables), ...sources(tables), ...skills(tables)];
+export const checkBalance = (tables: Tables): string[] => [...bosses(tables), ...sources(tables), ...skills(tables), ...packs(tables)];
 
 const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
 
@@ -27,6 +30,23 @@ function bosses(tables: Tables): string[] {
     if (rise < 1) return [`the boss of ${name} is weaker than the one before`];
     return place > LEARNING && rise > STEEPEST ? [`the boss of ${name} is ${Math.round((rise - 1) * 100)}% stronger than the one before`] : [];
   });
+}
+
+/** By what the shops ask for single things in crystals: a bag costs less than what is in it, and nothing that a buyer may pick for his pack is a trap. */
+function packs(tables: Tables): string[] {
+  const goods = rowsOf(tables, 'kivamart').filter(({ Buytype }) => (Buytype as number[])[0] === CRYSTAL).map((row) => ({ id: Number(row.Itemid), price: (row.Buynum as number[])[0]! / Number(row.Itemnum) }));
+  const worth = (id: number, count: number) => count * Math.min(...goods.filter((one) => one.id === id).map(({ price }) => price)), name = (id: number) => String(tables.get('item')?._Datas[String(id)]?.Name);
+  const certain = rowsOf(tables, 'drop').filter(({ RewardCondition }) => RewardCondition === CERTAIN);
+  return [
+    ...goods.flatMap(({ id, price }) => {
+      const inside = certain.filter(({ Order }) => Order === id).map((row) => worth(Number(row.ItemId), Number(row.DropCount))).filter(Number.isFinite);
+      return inside.length && inside.reduce((sum, one) => sum + one) < price ? [`${name(id)} costs more than what is in it`] : [];
+    }),
+    ...rowsOf(tables, 'activity_gift').filter(({ Type }) => Type === PICKED).flatMap(({ Item, Num }) => {
+      const values = (Item as number[]).map((id, i) => ({ id, value: worth(id, (Num as number[])[i]!) })).filter(({ value }) => Number.isFinite(value));
+      return values.filter(({ value }) => value < Math.max(...values.map((one) => one.value)) / 3).map(({ id }) => `${name(id)} is worth far less than what else may be picked for the same pack`);
+    }),
+  ];
 }
 
 /** Every skill is somebody's, and opens before he can't awaken any further. */

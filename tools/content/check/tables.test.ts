@@ -21,6 +21,7 @@ describe('the sample tables', () => {
     ['a reward without its count', 'playerExp', '2', { ItemCount: [1] }, 'playerExp.LevelupRewardID of row 2 has 2 entries, ItemCount 1'],
     ['an item that nobody can get', 'item', '999', { Id: 999, Name: '空' }, 'nothing gives the item 999 (空)'],
     ['a boss out of order', 'mainMonstersBoss', '1', { Monsterlv: 90 }, 'the boss of 青芽草原2 is weaker than the one before'],
+    ['a bag that is dearer than its contents', 'kivamart', '1013', { Buynum: [400] }, '培养礼包 costs more than what is in it'],
     ['a star that cannot be bought', 'petStarUp', '5', { Star: 99 }, 'petStarUp has no row for Rarity 1, Star 5'],
   ])('a check finds %s', (_, table, id, change, fault) => {
     const file = files.get(table)!;
