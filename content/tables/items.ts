@@ -205,9 +205,9 @@ ${items.expeditionTicket} | 1 | 100 | 1 | 5 | 1 | -1
 ${items.arenaTicket} | 1 | 50 | 1 | 10 | 1 | -1
 ${items.gymTicket} | 1 | 50 | 1 | 10 | 1 | -1
 ${items.trainingTicket} | 1 | 30 | 1 | 10 | 1 | -1
-${items.awakeStone} | 1 | 30 | 1 | 50 | 1 | 5
-${items.awakeStone + 1} | 1 | 90 | 1 | 30 | 1 | 5
-${items.awakeStone + 2} | 1 | 270 | 1 | 10 | 1 | 5
+${items.awakeStone} | 1 | 5 | 1 | 50 | 1 | 5
+${items.awakeStone + 1} | 1 | 15 | 1 | 30 | 1 | 5
+${items.awakeStone + 2} | 1 | 45 | 1 | 10 | 1 | 5
 ${items.radarBattery} | 1 | 100 | 1 | 10 | 1 | 5
 ${items.towerKey} | 2 | 1 | 2 | 200 | 2 | -1 | ${items.rareKey}
 ${items.rareKey} | 2 | 1 | 2 | 200 | 2 | -1 | ${items.legendKey}
