@@ -136,17 +136,17 @@ export const sheets: Sheets = {
   treasureTasks: grid(
     'TaskName TaskStar TaskTime NeedPetNum Prob RewardItemID RandomItemCount',
     `
-草丛里的闪光 | 1 | 900 | 1 | 3000 | ${items.greatBall} | [2 4]
+草丛里的闪光 | 1 | 900 | 1 | 3000 | ${items.greatBall} | [10 20]
 替花婆婆送信 | 1 | 900 | 1 | 3000 | ${items.natureMint} | [1 2]
-寻找走丢的喵喵 | 2 | 1800 | 2 | 2500 | ${items.ultraBall} | [1 3]
-海边拾贝 | 2 | 1800 | 2 | 2500 | ${items.forgeStone} | [10 20]
+寻找走丢的喵喵 | 2 | 1800 | 2 | 2500 | ${items.ultraBall} | [5 10]
+海边拾贝 | 2 | 1800 | 2 | 2500 | ${items.forgeStone} | [50 100]
 旧矿洞探险 | 3 | 3600 | 3 | 1500 | ${items.evolutionStone} | [2 5]
 护送商队 | 3 | 3600 | 3 | 1500 | ${items.individualStone} | [3 6]
 月下的歌声 | 4 | 7200 | 4 | 600 | ${items.gachaCoin} | [1 2]
 遗迹的密室 | 4 | 7200 | 4 | 600 | ${items.skillBooster} | [3 6]
 海底的旧背包 | 2 | 1800 | 2 | 2500 | ${items.breakStone} | [4 8]
 钟楼的零件 | 3 | 3600 | 3 | 1500 | ${items.batteryPart} | [5 10]
-露波的藏宝图 | 5 | 14400 | 5 | 200 | ${items.masterBallPart} | [5 10]
+露波的藏宝图 | 5 | 14400 | 5 | 200 | ${items.masterBall} | [2 4]
 `,
   ),
   completeTasksWithDiamonds: [5, 10, 20, 40, 60, 80, 110, 140, 190, 230, 280, 320].map((ItemCount) => ({ Playerlevel: 1, CostItemID: items.crystal, ItemCount, FreeTimesPerDay: 0 })),
