@@ -14,7 +14,7 @@ const knobs = {
   /** A victory over a boss brings as much as so many minutes of idling. */
   pass: [[1, 6], [20, 8], [30, 15], [50, 20]],
   /** What activities give is counted in these handfuls. */
-  handful: { gold: 2000, crystal: 10, candy: 130, ball: 3, greatBall: 2, ultraBall: 1, gachaCoin: 1, starStone: 5, masterBall: 1 },
+  handful: { gold: 2000, crystal: 10, candy: 130, ball: 3, greatBall: 5, ultraBall: 3, gachaCoin: 1, starStone: 5, masterBall: 1 },
 };
 export const { handful } = knobs;
 

@@ -202,8 +202,8 @@ const carnival = range(1, 7).flatMap((day) =>
     6000 + day * 10,
     [
       ['', 'playerLevel', day * 4, `训练师达到${day * 4}级`, crystal, 30 * day],
-      ['', 'catchWild', day * 5, `在野外捕捉${day * 5}只精灵`, greatBall, 3 + day],
-      ['', 'tower', day * 3, `通过天空之塔第${day * 3}层`, ultraBall, day],
+      ['', 'catchWild', day * 5, `在野外捕捉${day * 5}只精灵`, greatBall, 5 + 5 * day],
+      ['', 'tower', day * 3, `通过天空之塔第${day * 3}层`, ultraBall, 5 * day],
       ['', 'gacha', day * 2, `扭蛋${day * 2}次`, gachaCoin, 1],
       ['', 'levelPet', day * 10, `提升精灵等级${day * 10}次`, individualStone, 2 * day],
     ],
@@ -219,7 +219,7 @@ const certificate = maps.flatMap((map, i) =>
     [
       ['实战考核', 'chapter', map.id * 100 + 10, `抵达${map.name}10`, crystal, 50 * (i + 1)],
       ['育成考核', 'petLevel', [1, 10 * (i + 1)], `拥有${10 * (i + 1)}级精灵`, ...(i ? [individualStone, 3 * (i + 1)] : [candy, 500])],
-      ['观察考核', 'kinds', 6 + 6 * i, `收集${6 + 6 * i}种精灵`, greatBall, 5 + i],
+      ['观察考核', 'kinds', 6 + 6 * i, `收集${6 + 6 * i}种精灵`, ultraBall, 5 + 10 * i],
       ['勇气考核', 'events', 5 + 5 * i, `处理${5 + 5 * i}次路上的事件`, gachaCoin, 1 + i],
     ],
     { Sub_type: i + 1 },

@@ -35,7 +35,7 @@ const shops = (
         'gachaCoin 1 100, gachaCoin 10 900, ball 50 15, greatBall 30 20, ultraBall 10 20, breakStone 5 40 10, evolutionStone 10 50 10, individualStone 5 50, natureMint 5 50, radarBattery 1 100 5, rareTaskBook 1 150 2, renameCard 1 200, trainingGift 1 280 2, horn 5 50',
       ),
     ],
-    ['友好商店', '友好', items.friendCoin, BY_HAND, '', [...sell('greatBall 3 50 5, ball 5 40 5, strawberry 10 60 3, grilledFish 3 30 5, honeyFruit 3 50 5, starRice 3 90 3, seedTicketPart 10 60 5'), ...fragments(2, 5, 100, 2)]],
+    ['友好商店', '友好', items.friendCoin, BY_HAND, '', [...sell('greatBall 15 50 5, ball 25 40 5, strawberry 10 60 3, grilledFish 3 30 5, honeyFruit 3 50 5, starRice 3 90 3, seedTicketPart 10 60 5'), ...fragments(2, 5, 100, 2)]],
     ['放生商店', '放生', items.releaseCoin, BY_HAND, '', [...sell('natureMint 1 40 5, individualStone 2 60 5, awakeStone 5 80 5, breakStone 5 100 3'), ...fragments(3, 5, 200, 2)]],
     [
       '爬塔商店',
@@ -52,7 +52,7 @@ const shops = (
       items.catchCoin,
       BY_HAND,
       'btn_market_catch',
-      [...sell('greatBall 5 80 5, ultraBall 5 150 5, ballBag 1 100 3, masterBallPart 5 300 2, radarBattery 1 200 2, batteryPart 5 60 4'), ...machineParts(6, 1, 80)],
+      [...sell('greatBall 30 80 5, ultraBall 20 150 5, ballBag 10 100 3, masterBallPart 50 300 2, radarBattery 1 200 2, batteryPart 5 60 4'), ...machineParts(6, 1, 80)],
     ],
     [
       '联赛商店',
@@ -71,7 +71,7 @@ const shops = (
       'btn_market_gym',
       [...sell('strawberry 20 50 5, 206003 3 300 2, skillBoosterPlus 2 200 3'), ...fragments(5, 2, 500, 1), ...fragments(6, 1, 800, 1)],
     ],
-    ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 5 1 3, greatBall 2 1 3, crystal 20 2 2, crystalBag 1 3 1')],
+    ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 30 1 3, greatBall 15 1 3, crystal 20 2 2, crystalBag 1 3 1')],
     ['金币兑换', '金币', items.crystal, NEVER, '', sell('gold 10000 20')],
     ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 88 1, megaPart 10 300 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
   ] as [string, string, number, number, string, Goods[]][]
