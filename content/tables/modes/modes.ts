@@ -83,7 +83,7 @@ export const sheets: Sheets = {
     ...stack('RewardId RewardNum', items.towerCoin, [1000, 800, 600, 400, 200, 100][i]!, items.crystal, [500, 400, 300, 200, 100, 50][i]!),
   })),
   openBoxWithDiamond: range(1, 3).flatMap((BoxType) =>
-    range(1, 10).map((Times) => ({ BoxType, Times, Consume: items.crystal, Count: BoxType * 10 * Math.ceil(Times / 3) })),
+    range(1, 10).map((Times) => ({ BoxType, Times, Consume: items.crystal, Count: [10, 30, 100][BoxType - 1]! * Math.ceil(Times / 3) })),
   ),
 
   // Opponents are so much of the player's best team: whoever carries six pets through reaches the end more often than not, on every day.
@@ -115,9 +115,10 @@ export const sheets: Sheets = {
 6 | [1 6] | [6 2000] | 1000 | 全队特攻提升20%
 `,
   ),
+  // Together fewer crystals than a ticket costs: who bought one would gain by it.
   expeditionRewards: range(1, 10).map((i) => ({
     PassFloor: i * 3,
-    ...stack('RewardItemID RewardItemCount', items.crystal, 10 + i * 10, items.megaPart, i, ...(i % 5 === 0 ? [items.gachaCoin, i / 5] : [])),
+    ...stack('RewardItemID RewardItemCount', items.crystal, i < 5 ? 5 : 10, items.megaPart, Math.ceil(i / 3), ...(i % 5 === 0 ? [items.gachaCoin, i / 5] : [])),
   })),
   expeditionWarConfig: settings({
     expeditionFirstFloorCP: 3000,
