@@ -115,7 +115,7 @@ test('a pack holds what the player has picked; an offer that was bought is offer
   await game.ask('open', 'UI_自选礼包_主界面');
   // The last pack: 25 coins are among its four things.
   await game.leads('btn_go', 'UI_私人定制/btn_ok');
-  for (const count of ['25', '60', '6', '30']) await game.tap(count);
+  for (const thing of ['扭蛋币', '洗练石', '特性秘卷', '融合粉尘']) await game.tap(thing);
   await game.tap('就选这些');
   await game.tap('btn_buy');
   await take();
