@@ -83,7 +83,8 @@ const first: Task[] = [
   ['击败2名训练师', 'defeatWaves', 2, '继续前进，击败2名路上的训练师', gold, 2000, items.newcomerGift, 1],
   ['挑战第一位首领', 'chapter', 900102, '点“挑战首领”，打败他就能去下一关', crystal, 50, ball, 5],
   ['给精灵升级3次', 'levelPet', 3, '选一只精灵，提升等级3次', candy, 100, ball, 5],
-  ['捕捉2只精灵', 'catchWild', 2, '选一张地图，在野外捕捉2只精灵', crystal, 50, greatBall, 3],
+  // With the first companion that makes four: the fourth place opens before anything else is sure to bring a pet.
+  ['捕捉3只精灵', 'catchWild', 3, '选一张地图，在野外捕捉3只精灵', crystal, 50, greatBall, 3],
   ['上阵3只精灵', 'lineUp', 3, '点“阵容”，上阵3只精灵', gold, 5000, starStone, 5],
   ['领取3次挂机宝箱', 'idleChest', 3, '点左下角的挂机宝箱，领取3次', crystal, 50, gachaCoin, 2],
   ['打败第二位首领', 'chapter', opensAt.gacha, '打败训练师，再打败首领，前往下一关', crystal, 50, candy, 300],
