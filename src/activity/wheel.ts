@@ -8,6 +8,7 @@ import { Helper } from '@/framework/helper.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
@@ -26,6 +27,8 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   private left = 0;
   private watched = 0;
   private allowed = 0;
+  /** An ad was watched when the server counted so many, and a cut has taken its word, or only the answer. */
+  private unsure: number | null = null;
   private lit: (typeof SLOTS)[number] | null = null;
   /** Won, while the wheel still turns. */
   private prize: RewardItem[] | null = null;
@@ -51,6 +54,9 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   protected override showGifts({ Param, Items }: S2C_BackActCommGetInfo): void {
     this.left = Number(Param);
     [this.watched, this.allowed] = [Items[0]?.Progress ?? 0, Items[0]?.Condition ?? 0];
+    const { unsure } = this;
+    this.unsure = null;
+    if (unsure === this.watched) this.countAd();
     this.showCounts();
     const wheel = parts(this.ui.com_reward);
     Items.filter((item) => item.Items.length).slice(0, SLOTS.length).forEach(({ Items: [prize] }, i) => {
@@ -104,14 +110,15 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
 
   private watch(): void {
     if (this.watched === this.allowed) return;
-    current.bridge.ShowVideoAd((isWhole) => {
-      if (!isWhole || !this.view) return;
-      ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => {
-        this.watched++;
-        this.left++;
-        this.showCounts();
-      });
-    });
+    current.bridge.ShowVideoAd((isWhole) => isWhole && this.view && this.countAd());
+  }
+  private countAd(): void {
+    const cut = () => (this.unsure = this.watched);
+    ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => {
+      this.watched++;
+      this.left++;
+      this.showCounts();
+    }, { cut, fail: (code) => (code === ErrorCode.Err_NetWork_Error ? cut() : UIMgr.getInstance().showErrorCode(code)) });
   }
 
   override onDestroy(): void {

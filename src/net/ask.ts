@@ -17,6 +17,8 @@ export interface Otherwise {
   fail?(code: number): void;
   /** A cut has taken the answer, and it won't be asked again: whatever stands still until then moves on. */
   cut?(): void;
+  /** For what changes something and must not get lost: after a cut it goes out again unless the player's state, new by then, shows that the server has had it. */
+  isHeard?(): boolean;
   /** False: no wait spinner. */
   spinner?: boolean;
 }
@@ -28,8 +30,10 @@ interface Asked {
   owner: object;
   heard: (answer: any) => void;
   cut?: (() => void) | undefined;
+  isHeard?: (() => boolean) | undefined;
   spinner: boolean;
 }
+const returns = ({ request, isHeard }: Asked): boolean => !!isHeard || isRepeatable(request);
 
 const queues = new Map<MessageType<any>, Asked[]>();
 /** What a cut has taken the answer of. They go out again after the reconnect. */
@@ -46,7 +50,8 @@ let watching = false;
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
   watchLink();
   const heard = (answer: A) => take(answer, type, done, otherwise, owner);
-  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut: otherwise.cut, spinner: otherwise.spinner ?? true };
+  const { cut, isHeard, spinner = true } = otherwise;
+  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut, isHeard, spinner };
   ListenerMgr.inst.once(asked.event, owner, heard);
   enqueue(asked);
 }
@@ -75,7 +80,7 @@ function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
   // Handlers may ask again: their requests wait behind those already held.
-  if (answer.Code === ErrorCode.Err_NetWork_Error && isRepeatable(asked.request)) lost.push(asked);
+  if (answer.Code === ErrorCode.Err_NetWork_Error && returns(asked)) lost.push(asked);
   else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
@@ -91,7 +96,10 @@ function watchLink(): void {
   ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, () => {
     const again = lost.filter(({ event }) => ListenerMgr.inst.has(event));
     lost = [];
-    for (const asked of again) enqueue(asked);
+    for (const asked of again) {
+      if (asked.isHeard?.()) giveUp(asked);
+      else enqueue(asked);
+    }
   });
   onLogout.push(() => {
     lost.forEach(release);
@@ -104,12 +112,13 @@ function forget(): void {
   const all = [...queues.values()].flat();
   queues.clear();
   for (const asked of all) {
-    if (isRepeatable(asked.request)) lost.push(asked);
-    else {
-      const isAwaited = ListenerMgr.inst.has(asked.event);
-      release(asked);
-      if (isAwaited) asked.cut?.call(asked.owner);
-    }
+    if (returns(asked)) lost.push(asked);
+    else giveUp(asked);
   }
+}
+function giveUp(asked: Asked): void {
+  const isAwaited = ListenerMgr.inst.has(asked.event);
+  release(asked);
+  if (isAwaited) asked.cut?.call(asked.owner);
 }
 const release = ({ event, owner, heard }: Asked): void => ListenerMgr.inst.off(event, owner, heard);

@@ -9,6 +9,7 @@ import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { ALL_MAILS } from '@/data/social/email-data.ts';
 import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
+import { AdType } from '@/config/enums.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { road, tables, windows } from '@/framework/above.ts';
 import { type EventName, GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -22,6 +23,7 @@ import type { Character } from '../../server/character/character.ts';
 import { kindness } from '../../server/modules/social/friends.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
 import { Visitor } from '../../server/visit.ts';
+import { ADMgr } from './ad-mgr.ts';
 import { RootSystems } from './root-systems.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-state-'));
@@ -150,6 +152,19 @@ test('who waits to read something when the link drops reads it afterwards; nothi
   order(me, 'drop');
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
   expect(bought).not.toHaveBeenCalled();
+});
+
+test.each(['answer', 'question'])('an ad watched to its end is paid once when the link dies under it and takes the %s', async (lost) => {
+  const me = await play(`看${lost}`), { bagData, playerData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), watch = () => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid);
+  if (lost === 'question') order(me, 'drop');
+  else me.link!.hold('S2C_WatchAD');
+  watch();
+  if (lost === 'answer') await vi.waitFor(() => expect(playerData.getADCount(AdType.精灵球捕捉)).toBe(2));
+  me.link?.close(true);
+  await vi.waitFor(() => expect(back).toHaveBeenCalled());
+  await vi.waitFor(() => expect([paid.mock.calls.length, playerData.getADCount(AdType.精灵球捕捉), bagData.getItemAmount(201001)]).toEqual([1, 2, 55]));
+  watch();
+  await vi.waitFor(() => expect(bagData.getItemAmount(201001)).toBe(60));
 });
 
 test('what came just before a cut counts once, and the box and the events are those of the server', async () => {
