@@ -2,9 +2,10 @@ import { type MessageType, typeOf } from '@proto';
 import { onLogout, windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { Handler } from '@/platform/handler.ts';
+import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { ErrorCode } from './error-code.ts';
 import { NetMgr } from './net-mgr.ts';
-import { isRepeatable } from './repeatable.ts';
+import { isOneATap, isRepeatable } from './repeatable.ts';
 
 interface Answer {
   Code: number;
@@ -32,9 +33,13 @@ interface Asked {
   cut?: (() => void) | undefined;
   isHeard?: (() => boolean) | undefined;
   spinner: boolean;
+  /** The button that has asked for what one tap must bring once. */
+  button: UIObject | null;
 }
 const returns = ({ request, isHeard }: Asked): boolean => !!isHeard || isRepeatable(request);
 
+/** Two taps in less time are one that was hasty. */
+const HASTY_MS = 300;
 const queues = new Map<MessageType<any>, Asked[]>();
 /** What a cut has taken the answer of. They go out again after the reconnect. */
 let lost: Asked[] = [];
@@ -50,8 +55,8 @@ let watching = false;
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
   watchLink();
   const heard = (answer: A) => take(answer, type, done, otherwise, owner);
-  const { cut, isHeard, spinner = true } = otherwise;
-  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut, isHeard, spinner };
+  const { cut, isHeard, spinner = true } = otherwise, button = isOneATap(request) ? uiRoot.tapped : null;
+  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut, isHeard, spinner, button };
   ListenerMgr.inst.once(asked.event, owner, heard);
   enqueue(asked);
 }
@@ -79,6 +84,7 @@ function send(asked: Asked): void {
 function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
+  if (asked.button) uiRoot.rest(asked.button, HASTY_MS);
   // Handlers may ask again: their requests wait behind those already held.
   if (answer.Code === ErrorCode.Err_NetWork_Error && returns(asked)) lost.push(asked);
   else ListenerMgr.inst.event(asked.event, answer);

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { C2S_HeartBeat, C2S_LoginAccountReq, Key, Player, RewardItem } from '@proto';
+import { C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Refresh, C2S_Upgrade, Key, Player, RewardItem, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
 import { clockNeeds, tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -7,7 +7,10 @@ import { Socket } from '@/platform/socket.ts';
 import { passTime, runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { tickTimers } from '@/platform/timer.ts';
+import { UIComponent, uiRoot } from '@/platform/ui/index.ts';
+import { ask } from './ask.ts';
 import { ErrorCode } from './error-code.ts';
+import { playServer } from './fixture.ts';
 import { checkValue } from './frame.ts';
 import { NetHelper } from './net-helper.ts';
 import { NetMgr, socketAddress } from './net-mgr.ts';
@@ -72,6 +75,26 @@ test('a phone that wakes up gives up a link that says nothing', () => {
   passTime(10_000);
   expect(dropped).toHaveBeenCalledOnce();
   ListenerMgr.inst.offAllCaller(dropped);
+});
+
+test('the second of two hasty taps buys nothing more; levels rise with each', () => {
+  stage.headless();
+  const sent: string[] = [], button = uiRoot.addChild(new UIComponent()), clock = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  playServer((_, answer, name) => {
+    sent.push(name);
+    answer();
+  });
+  button.setSize(100, 100);
+  const tapAt = (time: number) => {
+    clock.mockReturnValue(time);
+    stage.input.tap(50, 50);
+  };
+  button.setClick(() => ask(sent, C2S_Shop_Refresh.create(), S2C_Shop_Refresh));
+  for (const time of [1000, 1150, 1500]) tapAt(time);
+  button.setClick(() => ask(sent, C2S_Upgrade.create(), S2C_Upgrade));
+  for (const time of [2000, 2150]) tapAt(time);
+  expect(sent).toEqual(['C2S_Shop_Refresh', 'C2S_Shop_Refresh', 'C2S_Upgrade', 'C2S_Upgrade']);
+  button.dispose();
 });
 
 test('ids, checks and addresses', () => {

@@ -106,6 +106,17 @@ export class UIRoot extends UIComponent {
   /** Where the pointer was last. */
   readonly pointer = { x: 0, y: 0 };
 
+  /** The button, or what else takes taps, that the player has just tapped: while its listeners run. */
+  tapped: UIObject | null = null;
+  private resting: { object: UIObject; until: number } | null = null;
+  /** It takes no taps for a moment. */
+  rest(object: UIObject, ms: number): void {
+    this.resting = { object, until: performance.now() + ms };
+  }
+  rests(object: UIObject): boolean {
+    return this.resting?.object === object && performance.now() < this.resting.until;
+  }
+
   private putInside(o: UIObject, x: number, y: number): void {
     const left = Math.max(0, Math.min(x, this.width - o.width));
     const top = Math.max(0, Math.min(y, this.height - o.height));

@@ -148,9 +148,17 @@ export class Touch {
   private click(e: StagePointer): void {
     const target = this.released;
     this.released = null;
-    if (target && !target.isDisposed && target.onStage) target.bubble(new UIEvent('click', target, e.x, e.y));
+    if (target && !target.isDisposed && target.onStage) this.tap(target, e);
     // The tap may have opened something there: the tip of what lies below it would cover it.
     if (target) this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
+  }
+
+  private tap(target: UIObject, e: StagePointer): void {
+    const { root } = this, button = lineage(target).find((o) => o instanceof UIButton) ?? target;
+    if (root.rests(button)) return;
+    root.tapped = button;
+    target.bubble(new UIEvent('click', target, e.x, e.y));
+    root.tapped = null;
   }
 
   private wheel(e: StagePointer): void {
