@@ -13,6 +13,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
 import { systemTimer } from '@/platform/timer.ts';
+import { readJson } from './shell.ts';
 
 const REPEAT_MS = 10_000;
 /** Said by the link, or by a server that doesn't know the player again yet. */
@@ -25,14 +26,30 @@ const goodsOf = ({ WaresId }: BuyRequest) => {
 };
 const log = (what: string) => (answer: unknown) => console.log(what, answer);
 
+/** Paid in the host's own currency, and not yet confirmed by the game server. */
+interface Payment {
+  player: string;
+  OrderId: string;
+  WaresId: string;
+}
+/** The device keeps them: while the player pays, the link may be lost for good, or the host may end the program. */
+const KEPT = 'paidOrders';
+const kept = (): Payment[] => readJson<Payment[]>(storage.get(KEPT)) ?? [];
+const keep = (payments: Payment[]): void => storage.set(KEPT, JSON.stringify(payments));
+const playerHere = (): string => gameData().playerData.id;
+
 /** Payment in the host's own currency. Done when the game server has confirmed it. */
 export function payByHost(open: (order: object) => void, request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
-  const goods = goodsOf(request);
+  const goods = goodsOf(request), payment = { player: playerHere(), OrderId: reply.OrderId, WaresId: request.WaresId };
   if (!goods) return;
   open({
     mode: 'game', currencyType: 'CNY', platform: 'android', offerId: startSettings.GAME_MINI?.offerId, zoneId: '1',
     env: getSandboxFlag() ? 1 : 0, buyQuantity: goods.Rmb * getExchangeRage(),
-    success: () => new PaidOrder(request, reply, paid), fail: log('payment failed'), complete: log('payment ended'),
+    success: () => {
+      keep([...kept(), payment]);
+      if (payment.player === playerHere()) new PaidOrder(payment, () => paid(reply));
+    },
+    fail: log('payment failed'), complete: log('payment ended'),
   });
 }
 
@@ -60,6 +77,12 @@ export function payByService(open: (chat: object) => void, request: BuyRequest, 
   });
 }
 
+/** The player is back: what he has paid for still waits. */
+export function tellPayments(): void {
+  const told = [...unfinished].flatMap((order) => (order instanceof PaidOrder ? order.payment.OrderId : []));
+  for (const payment of kept()) if (payment.player === playerHere() && !told.includes(payment.OrderId)) new PaidOrder(payment);
+}
+
 /** Orders of the player who is here; another account must not hear of them. */
 const unfinished = new Set<object>();
 onLogout.push(() => {
@@ -72,7 +95,7 @@ onLogout.push(() => {
 
 /** Money has been taken: the game server is told until it answers. */
 class PaidOrder {
-  constructor(private readonly request: BuyRequest, private readonly reply: BuyReply, private readonly paid: PaidHandler) {
+  constructor(readonly payment: Payment, private readonly paid?: () => void) {
     unfinished.add(this);
     systemTimer.loop(REPEAT_MS, this, this.tell);
     this.tell();
@@ -81,14 +104,15 @@ class PaidOrder {
   private tell(): void {
     const net = NetMgr.getInstance();
     if (!net.isConnect() || !net.isKeyReady) return;
-    const { reply: { OrderId }, request: { WaresId } } = this;
+    const { OrderId, WaresId } = this.payment;
     net.Send(C2S_WXPaySuccess.create({ OrderId, WaresId }), S2C_WXPaySuccess, Handler.create(this, this.answered));
   }
 
   private answered({ Code }: { Code: number }): void {
     if (LATER.includes(Code) || !unfinished.delete(this)) return;
     systemTimer.clearAll(this);
-    if (Code === ErrorCode.Sucess) this.paid(this.reply);
+    keep(kept().filter(({ OrderId }) => OrderId !== this.payment.OrderId));
+    if (Code === ErrorCode.Sucess) this.paid?.();
     else windows.showTip(ErrorCode.errMean(Code));
   }
 }

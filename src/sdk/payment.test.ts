@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { S2C_BuyWareSuccess, S2C_WXPaySuccess } from '@proto';
+import { Player, S2C_BuyWareSuccess, S2C_WXPaySuccess } from '@proto';
 import { readTablesFrom } from '@/config/node.ts';
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
 import { GameDataMgr } from '@/data/index.ts';
@@ -13,7 +13,7 @@ import { NetId } from '@/net/net-regist.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
-import { payByHost, payByService } from './mini-pay.ts';
+import { payByHost, payByService, tellPayments } from './mini-pay.ts';
 
 /** What waits for the game server's word. */
 let asked: Handler[] = [];
@@ -56,7 +56,7 @@ it('a paid order is told until the game server confirms it, and counts once', ()
   expect(asked).toHaveLength(0);
 });
 
-it('an order that the server refuses is not bought, and one of another account is forgotten', () => {
+it('an order that the server refuses is not bought; one that a logout has left unconfirmed is told when the player is back', () => {
   const refused = buy(payByHost), left = buy(payByHost);
   refused.order.success();
   answer(ErrorCode.Err_Param);
@@ -65,6 +65,15 @@ it('an order that the server refuses is not bought, and one of another account i
   answer(ErrorCode.Sucess);
   passTime(20_000);
   expect([refused.paid.mock.calls.length, left.paid.mock.calls.length, asked.length]).toEqual([0, 0, 0]);
+  const { info } = GameDataMgr.getInstance().playerData, comeBack = (Id: string) => {
+    info.Player = Player.create({ Id });
+    tellPayments();
+    tellPayments();
+    return asked.length;
+  };
+  expect([comeBack('another'), comeBack('')]).toEqual([0, 1]);
+  answer(ErrorCode.Sucess);
+  expect(comeBack('')).toBe(0);
 });
 
 it('a chat with customer service is no payment: the delivery is', () => {

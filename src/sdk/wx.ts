@@ -6,7 +6,7 @@ import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { ChannelType } from '@/framework/host/channels.ts';
 import { followUpdates, loadSubPackages } from './mini-start.ts';
-import { payByHost, payByService, paymentLog } from './mini-pay.ts';
+import { payByHost, payByService, paymentLog, tellPayments } from './mini-pay.ts';
 import { videoEnded } from './sdk-callback.ts';
 
 const GC_PAUSE_MS = 180_000;
@@ -147,6 +147,11 @@ export class WX extends SDKBase {
       known(answer);
     });
     button.show();
+  }
+
+  /** Called with each login. */
+  override UpDataUserInfo(): void {
+    tellPayments();
   }
 
   // --- payment and ads --------------------------------------------------------------------------------------------
