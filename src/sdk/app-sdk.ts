@@ -1,6 +1,7 @@
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
 import { QuickUserInfo } from '@/data/player/quick-user-info.ts';
 import { type BuyReply, type BuyRequest, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
+import { onDelivery } from './delivery.ts';
 import { SDKCallback, type ShellLogin } from './sdk-callback.ts';
 import { appShell } from './shell.ts';
 
@@ -52,14 +53,14 @@ export class AppSdk extends SDKBase {
     this.ask('SetUserInfo', JSON.stringify(new QuickUserInfo()), isNewRole);
   }
 
-  /** The game server delivers the purchase, so the handler is not for this bridge to call. */
-  override appPay(_request: BuyRequest, _paid: PaidHandler, reply: BuyReply): void {
+  override appPay(_request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
     const row = GetTovani_rechargeTable().Get_wares_id(reply.WaresId)?.[0];
     if (!row) return console.error(`no goods ${reply.WaresId}`);
     const goods = {
       goodsID: reply.WaresId, goodsName: row.GoodName, goodsdesc: row.Sdk_des, cpOrderID: reply.OrderId,
       count: Math.max(1, row.Crystal), extrasParams: reply.Ext, amount: row.Rmb,
     };
+    onDelivery(reply, paid);
     this.ask('Pay', JSON.stringify(new QuickUserInfo()), JSON.stringify(goods));
   }
 

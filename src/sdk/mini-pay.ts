@@ -1,18 +1,17 @@
-import { C2S_WXPaySuccess, type S2C_BuyWareSuccess, S2C_WXPaySuccess } from '@proto';
+import { C2S_WXPaySuccess, S2C_WXPaySuccess } from '@proto';
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
 import { gameData } from '@/data/root.ts';
 import { onLogout, windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ListenerMgr } from '@/framework/events.ts';
 import type { BuyReply, BuyRequest, HostObject, PaidHandler } from '@/framework/host/bridge.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { getExchangeRage, getSandboxFlag } from '@/framework/host/switches.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
 import { systemTimer } from '@/platform/timer.ts';
+import { onDelivery } from './delivery.ts';
 import { readJson } from './shell.ts';
 
 const REPEAT_MS = 10_000;
@@ -62,34 +61,22 @@ export function payByService(open: (chat: object) => void, request: BuyRequest, 
     openid: gameData().playerData.info.Player?.WXOpenId ?? '', title: goods.Name, pid: request.WaresId, price: goods.Rmb * 100,
     desc: goods.Sdk_des, params: reply.Ext, appid: appId, img: payImage,
   });
-  const delivered = (push: S2C_BuyWareSuccess) => {
-    if (push.OrderId !== reply.OrderId) return;
-    ListenerMgr.inst.offAllCaller(reply);
-    paid(reply);
-  };
   open({
     sessionFrom, showMessageCard: true, sendMessageTitle: ConfigHelper.getClientTip('充值'), sendMessagePath: '/pages/index/index', sendMessageImg: payCardImage,
-    success: () => {
-      NetMgr.getInstance().Listen(NetId.S2C_BuyWareSuccess, reply, delivered);
-      unfinished.add(reply);
-    },
-    fail: log('customer service failed'), complete: log('customer service ended'),
+    success: () => onDelivery(reply, paid), fail: log('customer service failed'), complete: log('customer service ended'),
   });
 }
 
 /** The player is back: what he has paid for still waits. */
 export function tellPayments(): void {
-  const told = [...unfinished].flatMap((order) => (order instanceof PaidOrder ? order.payment.OrderId : []));
+  const told = [...unfinished].map(({ payment }) => payment.OrderId);
   for (const payment of kept()) if (payment.player === playerHere() && !told.includes(payment.OrderId)) new PaidOrder(payment);
 }
 
 /** Orders of the player who is here; another account must not hear of them. */
-const unfinished = new Set<object>();
+const unfinished = new Set<PaidOrder>();
 onLogout.push(() => {
-  for (const order of unfinished) {
-    systemTimer.clearAll(order);
-    ListenerMgr.inst.offAllCaller(order);
-  }
+  for (const order of unfinished) systemTimer.clearAll(order);
   unfinished.clear();
 });
 

@@ -13,6 +13,7 @@ import { NetId } from '@/net/net-regist.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
+import { AppSdk } from './app-sdk.ts';
 import { payByHost, payByService, tellPayments } from './mini-pay.ts';
 
 /** What waits for the game server's word. */
@@ -76,14 +77,16 @@ it('an order that the server refuses is not bought; one that a logout has left u
   expect(comeBack('')).toBe(0);
 });
 
-it('a chat with customer service is no payment: the delivery is', () => {
+it('neither a chat with customer service nor the payment of an app shell is a purchase: the delivery is', () => {
   const { paid, order, reply } = buy(payByService);
   expect(JSON.parse(order.sessionFrom)).toMatchObject({ pid: reply.WaresId, price: goods().Rmb * 100, params: 'e' });
   order.success();
+  const shop = vi.fn();
+  new AppSdk().appPay({ WaresId: reply.WaresId }, shop, { ...reply });
   const deliver = (OrderId: string) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_BuyWareSuccess}`, S2C_BuyWareSuccess.create({ OrderId }));
   deliver('another');
-  expect(paid).not.toHaveBeenCalled();
+  expect([paid, shop].map((heard) => heard.mock.calls.length)).toEqual([0, 0]);
   deliver('o1');
   deliver('o1');
-  expect(paid).toHaveBeenCalledOnce();
+  expect([paid, shop].map((heard) => heard.mock.calls.length)).toEqual([1, 1]);
 });

@@ -17,7 +17,7 @@ const rowOf = ({ WaresId }: WaresInfo) => GetTovani_rechargeTable().Get_wares_id
 
 /**
  * The one road of every purchase for money: the game server opens an order, the host takes the money. What was bought comes by the
- * server's pushes; `paid` only says that the purchase went through, and is never called where the app shell pays.
+ * server's pushes; `paid` only says that the purchase went through.
  */
 export class PayMgr {
   private static instance: PayMgr | null = null;
