@@ -98,9 +98,10 @@ describe('mini-game host', () => {
       expect(wx.exitMiniProgram).toHaveBeenCalledOnce();
     }
   });
-  it('tells once whether an ad was watched to its end', async () => {
+  it('tells once whether an ad was watched to its end, however often it was tapped for', async () => {
     const { bridge, ad } = start(), watched = vi.fn();
-    bridge.ShowVideoAd(watched);
+    for (let taps = 0; taps < 2; taps++) bridge.ShowVideoAd(watched);
+    expect(ad.show).toHaveBeenCalledOnce();
     ad.onClose.mock.calls[0]![0]({ isEnded: true });
     ad.show.mockRejectedValue(new Error('no ad'));
     bridge.ShowVideoAd(watched);

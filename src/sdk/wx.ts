@@ -27,6 +27,7 @@ export class WX extends SDKBase {
   /** The last login through the publisher's services. */
   loginRes: { open_id: string; union_id?: string; app_id?: string } | null = null;
   videoAd: HostObject | null = null;
+  private adLoads = false;
   sendLoadingLogDone = false;
   /** Told by the host some time after the start. */
   networkType: string | undefined;
@@ -171,6 +172,8 @@ export class WX extends SDKBase {
   }
 
   override ShowVideoAd(watched: (whole: boolean) => void): void {
+    // A second tap while it loads: the host would refuse to show two, and what is watched would count for nothing.
+    if (this.adLoads && this.videoAdCallback) return;
     const ad = this.videoAd;
     this.videoAdCallback = watched;
     const none = (reason: unknown) => {
@@ -180,10 +183,11 @@ export class WX extends SDKBase {
     };
     if (!ad) return none('the host has none');
     const show = async () => ad.show();
+    this.adLoads = true;
     show().catch(async () => {
       await ad.load();
       await ad.show();
-    }).catch(none);
+    }).catch(none).finally(() => (this.adLoads = false));
   }
 
   // --- statistics and device --------------------------------------------------------------------------------------
