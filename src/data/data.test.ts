@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BattleInitPet, Item, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, ShelvesBallItem } from '@proto';
+import { BattleInitPet, FriendBaseInfo, FriendHelpPet, Item, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, S2C_SyncChangeFriendStatus, ShelvesBallItem } from '@proto';
 import { GetGlobalTable } from '@/config/tables/index.ts';
 import { tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -8,6 +8,7 @@ import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
+import { FriendNews } from './enums.ts';
 import { BagPet, BattleType, data, GameDataMgr, guide, RankType, screens } from './index.ts';
 
 const START = 1_000_000;
@@ -81,6 +82,14 @@ test('two who ask each other fight; who is busy refuses', () => {
   data().requestData.addPvpNotice(duel('c'));
   expect(answers()).toEqual([{ PlayerId: 'a', Status: 1 }, { PlayerId: 'b', Status: 2 }, { PlayerId: 'c', Status: 2 }]);
   expect(data().requestData.commonRequests).toEqual([]);
+});
+
+test('who ends a friendship takes the pet home that he had lent: the tower let nobody in with it', () => {
+  const { friendData, helpPetData } = GameDataMgr.getInstance(), friends = ['7', '8'].map((PlayerId) => FriendBaseInfo.create({ PlayerId }));
+  friendData.addFriendList(friends);
+  Object.assign(helpPetData, { skyHelpPet: FriendHelpPet.create({ PlayerId: '7' }), helpPet: FriendHelpPet.create({ PlayerId: '8' }) });
+  friendData.onFriendStatusChange(S2C_SyncChangeFriendStatus.create({ Flag: FriendNews.removed, FriendBaseInfo: friends[0] }));
+  expect([helpPetData.skyHelpPet, helpPetData.helpPet?.PlayerId]).toEqual([null, '8']);
 });
 
 test('the bag counts by kind, and a new amount of a currency replaces the old one', () => {

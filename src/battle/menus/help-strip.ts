@@ -1,5 +1,6 @@
 import type { FriendHelpPet } from '@proto';
 import { BagPet, FormationType, GameDataMgr } from '@/data/index.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { Extension_出战阵容 } from './own-strip.ts';
@@ -17,6 +18,11 @@ export class Extension_出战阵容带协战 extends Extension_出战阵容 {
     super.constructFromXML();
     this.help.petHelp.onClick(this, () => this.choose(null));
     this.help.petHelpEmpty.onClick(this, this.invite);
+    ListenerMgr.inst.on(GameEventType.FriendHelpUpdate, this, () => this.initHelp(this.battleModType));
+  }
+  override dispose(): void {
+    ListenerMgr.inst.offAllCaller(this);
+    super.dispose();
   }
   initHelp(kind: FormationType): void {
     this.battleModType = kind;

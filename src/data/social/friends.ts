@@ -84,6 +84,7 @@ export class FriendData {
   }
 
   deleteFriend(who: Who): void {
+    gameData().helpPetData.takeHome(who.PlayerId);
     this.drop('friends', who);
   }
   deleteFriendRequest(who: Who): void {

@@ -3,6 +3,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Kept } from '@/net/kept.ts';
 
 const HELP_AGE = 61;
+const CHOSEN = ['helpPet', 'skyHelpPet', 'expeditionHelpPet'] as const;
 
 /** The pets that friends lend, and the ones chosen to help. */
 export class HelpPetData {
@@ -22,6 +23,12 @@ export class HelpPetData {
   forgetLentPets(): void {
     this.lent.time = 0;
   }
+  /** Who is no friend any more takes his pet home: no fight would be granted with it. */
+  takeHome(friend: string): void {
+    for (const mode of CHOSEN) if (this[mode]?.PlayerId === friend) this[mode] = null;
+    this.forgetLentPets();
+    ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
+  }
   /** The next `getFriendHelpData` asks the server. */
   resetFriendHelpData(): void {
     this.forgetLentPets();
@@ -32,7 +39,7 @@ export class HelpPetData {
     if (!this.friendHelpInfo) return;
     this.forgetLentPets();
     this.lent.get(() => {
-      for (const mode of ['helpPet', 'skyHelpPet', 'expeditionHelpPet'] as const) {
+      for (const mode of CHOSEN) {
         if (this.checkHelpPetIsUsedToday(this[mode]?.HelpPet?.Guid ?? '')) this[mode] = null;
       }
       ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
