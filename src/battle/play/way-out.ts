@@ -2,7 +2,8 @@ import type { BattleRoundRecord } from '@proto';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getPassReward } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
-import { gameTimer } from '@/platform/timer.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { popups } from '@/ui/notices/popups.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/windows/registry.ts';
 import { showBattle, uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
@@ -49,4 +50,6 @@ export function giveUp(): void {
   if (!battleData.isBattleFighting || idlePlay.isHere() || !isShown()) return;
   battleData.StopServerBattle(() => {});
   battleData.ExitCurrentBattleForce(false);
+  // Read behind the loading picture, which is there in a moment.
+  systemTimer.callLater(giveUp, () => popups.showListTip('要去别的地方了，这场战斗就到这里'));
 }
