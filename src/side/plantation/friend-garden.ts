@@ -9,6 +9,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, UIMgr, Win } from '@/ui/index.ts';
@@ -43,6 +44,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     btn_next.onClick(this, () => this.go(1));
     // After a cut, and on a new day.
     this.listen(GameEventType.planteDataUpdate, () => farm().data || this.start());
+    this.listen(GameEventType.FriendListUpdate, this.leaveStranger);
   }
   override onShow(friends: readonly FriendPlantation[], index: number): void {
     this.friendsInfo = friends;
@@ -56,6 +58,14 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
   private get friend(): string {
     return this.friendsInfo[this.index]?.FriendId ?? '';
+  }
+  private get isFriend(): boolean {
+    return !!GameDataMgr.getInstance().friendData.getFriendInfoById(this.friend);
+  }
+  private leaveStranger(): void {
+    if (this.isFriend) return;
+    UIMgr.getInstance().showListTip('你们已经不是好友了');
+    this.closeWin();
   }
   private get beds() {
     return parts(this.ui.com).list_soil.children;
@@ -141,7 +151,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       const next = bed && this.next(FriendSoilState.可以浇水);
       if (next) this.water(visit, next, grade);
       else UIMgr.getInstance().showRewardItemsPopup(combineRewards(visit.rewards));
-    });
+    }, { fail: (code) => this.refused(visit, code) });
   }
   private steal(visit: Visit, ground: PlantationGround, grade: number): void {
     ask(farm(), C2S_StealFriendFruit.create({ GroundId: ground.GroundId, FriendId: visit.friend, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
@@ -155,6 +165,13 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       if (grade > StealCount) ui.showListTip(ConfigHelper.getClientTip('好友果实不足'));
       const next = visit.all ? this.next(FriendSoilState.可以偷取, ground.GroundId) : undefined;
       if (next) this.steal(visit, next, grade);
-    });
+    }, { fail: (code) => this.refused(visit, code) });
+  }
+  /** Its owner, or another friend, has just been there. */
+  private refused({ friend, rewards }: Visit, code: number): void {
+    if (code === ErrorCode.Err_Param) UIMgr.getInstance().showListTip('有人刚刚来过，这里已经变了');
+    else UIMgr.getInstance().showErrorCode(code);
+    UIMgr.getInstance().showRewardItemsPopup(combineRewards(rewards));
+    if (this.view && friend === this.friend && this.isFriend) this.fetch();
   }
 }
