@@ -4,11 +4,13 @@ import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { showUI, UIMgr, Win } from '@/ui/index.ts';
 
 export const PlaceMode = { up: 0, switch: 1 } as const;
 const NONE = -1;
+const isAway = (guid: string) => GameDataMgr.getInstance().gymData.checkIsMyGymPetByPetId(guid);
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 
 /** One more of the player's pets moves into a gym, or takes the place of another. */
@@ -39,6 +41,7 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   override onShow(mode: number, gym: GymInfo, placed: readonly BagPet[], pets: readonly BagPet[]): void {
     Object.assign(this, { gym, placed, pets });
     this.ui.ctrl.mode.turn(mode);
+    this.ui.bag.whyUntouchable = ({ guidS }) => ErrorCode.errMean(isAway(guidS) ? ErrorCode.Err_Gym_Pet_Busy : ErrorCode.Err_Gym_Same_Pet);
     this.ui.bag.init(PetListMode.自定义, (pet) => {
       this.tapped(pet);
       this.redraw();
@@ -58,9 +61,9 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   }
   /** Where two of a kind would stand, or the pet is busy. Who is to be replaced leaves his kind's place. */
   private get barred(): string[] {
-    const { gymData } = GameDataMgr.getInstance(), leaving = this.placed[this.selected]?.guidS;
+    const leaving = this.placed[this.selected]?.guidS;
     const kinds = new Set(this.gym.GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
-    return this.pets.filter((pet) => kinds.has(pet.id) || gymData.checkIsMyGymPetByPetId(pet.guidS)).map((pet) => pet.guidS);
+    return this.pets.filter((pet) => kinds.has(pet.id) || isAway(pet.guidS)).map((pet) => pet.guidS);
   }
   private redraw(): void {
     const { ui, mode, team, places, selected, placed } = this;

@@ -34,6 +34,7 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
     pets.style_showType = pets.style_LockPetUntouchable = true;
     pets.listLineGap = LINE_GAP;
     pets.untouchablePetGuids = data().searchData.dispatchArr;
+    pets.whyUntouchable = ({ info }) => (info.Lock ? '精灵已上锁' : '精灵在寻宝队');
     pets.init(PetListMode.自定义, (pet) => this.toggle(pet));
     this.showPets();
     this.draw();

@@ -29,6 +29,8 @@ export class Extension_精灵列表 extends UIComponent {
   /** Drawn as chosen, whoever chose them. */
   selectPetGuids: readonly string[] = [];
   untouchablePetGuids: readonly string[] = [];
+  /** What keeps one of these, for the player who taps it. */
+  whyUntouchable: ((pet: BagPet) => string) | null = null;
   selectedIndex = -1;
   selectedInfo: BagPet | null = null;
 
@@ -197,14 +199,15 @@ export class Extension_精灵列表 extends UIComponent {
 
   /** Cells that can't be taken hear no taps; the player who tries one is told what keeps it. */
   private tellWhyNot({ x, y }: UIEvent): void {
-    if (!this.isRelease) return;
+    if (!this.isRelease && !this.whyUntouchable) return;
     const barred = this.list_pets.children.find((cell) => {
       const at = cell.stageToLocal(x, y);
       return !cell.touchable && at.x >= 0 && at.y >= 0 && at.x < cell.width && at.y < cell.height;
     });
     if (!barred?.info) return;
     refuse(barred);
-    if (barred.info.info.IsBorn) popups.showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
+    if (this.whyUntouchable) popups.showListTip(this.whyUntouchable(barred.info));
+    else if (barred.info.info.IsBorn) popups.showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
     else if (enableDecompose(barred.info, true) && !barred.info.info.IsReset) popups.showListTip('它还没有培养过，不用重置');
   }
 
