@@ -8,6 +8,8 @@ import { closeWindow, openWindow } from '@/ui/index.ts';
 /** `Camp` of a gym's row that nobody holds at first, and of one that the land's people hold. */
 const FREE = 2, NATIVE = 1;
 const OWN = 2;
+/** What a gym's window opens about it: in the next state of the gym it could only be refused. */
+const ABOUT_GYM = ['UI_道馆_宠物', 'UI_道馆_喂食', 'UI_我的阵容道馆训练', 'UI_我的阵容道馆挑战', 'UI_我的阵容道馆上阵'] as const;
 
 /** A gym of which the server has sent nothing yet, as its row says. */
 export const gymOfRow = ({ GymID, Level, Prestige, Type, Camp }: GymCoordinatesConfig): GymInfo =>
@@ -16,7 +18,7 @@ export const gymOfRow = ({ GymID, Level, Prestige, Type, Camp }: GymCoordinatesC
 /** The window that fits a gym. Without a relation the holders' camp decides. */
 export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | null, relation = -1): void {
   const { gymData } = GameDataMgr.getInstance();
-  closeWindow('UI_道馆_宠物');
+  for (const window of ABOUT_GYM) closeWindow(window);
   const status = gym ? gym.OccupiedStatus : row?.Camp === FREE ? GymOccupiedStatus.Neutral : row?.Camp === NATIVE ? GymOccupiedStatus.Npc : -1;
   if (status === GymOccupiedStatus.Neutral) return openWindow('UI_阵营_中立', gym ?? gymOfRow(row!));
   if (gym && status === GymOccupiedStatus.Npc) return openWindow('UI_阵营_NPC', gym, false);
