@@ -85,7 +85,8 @@ class PaidOrder {
   constructor(readonly payment: Payment, private readonly paid?: () => void) {
     unfinished.add(this);
     systemTimer.loop(REPEAT_MS, this, this.tell);
-    this.tell();
+    // After a login the delivery waits for the first scene, which would close what it shows.
+    if (paid) this.tell();
   }
 
   private tell(): void {

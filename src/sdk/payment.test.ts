@@ -70,6 +70,7 @@ it('an order that the server refuses is not bought; one that a logout has left u
     info.Player = Player.create({ Id });
     tellPayments();
     tellPayments();
+    passTime(10_000);
     return asked.length;
   };
   expect([comeBack('another'), comeBack('')]).toEqual([0, 1]);
