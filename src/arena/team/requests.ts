@@ -21,15 +21,20 @@ function change(fields: Partial<S2C_GetTeamUpBattle>): void {
 }
 type InTeam = { Code: number; TeamInfo: TeamUpBattleTeamInfo | null };
 /** `granted` runs before windows are drawn anew. */
-function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, granted?: () => void): void {
+function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, granted?: () => void, refused?: () => void): void {
   ask<InTeam>(data(), request, answer, ({ TeamInfo }) => {
     granted?.();
     change({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
+  }, {
+    fail(code) {
+      popups.showErrorCode(code);
+      refused?.();
+    },
   });
 }
 export const makeTeam = (TeamName: string, MinFight: number, done: () => void) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, Status.leader, done);
 export const hireTeam = (done: () => void) => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, Status.leader, done);
-export const joinTeam = (TeamId: string) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, Status.member);
+export const joinTeam = (TeamId: string, refused: () => void) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, Status.member, undefined, refused);
 export const acceptInvitation = (TeamId: string) => enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, Status.member, () => (data().pvpData.pvpTeamBeInvitedList = []));
 
 export function leaveTeam(): void {

@@ -111,7 +111,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     const { ui } = this;
     if (!anew) ui.teams.numItems = 0;
     data().pvpData.getPvpTeamRequestList(anew, ({ TeamInfo: teams }) => {
-      if (this.view && ui.ctrl.hasTeam.selectedPage === 'false') ui.teams.fill(teams, (row, team) => row.toJoin(team, () => joinTeam(team.TeamId)));
+      if (this.view && ui.ctrl.hasTeam.selectedPage === 'false') ui.teams.fill(teams, (row, team) => row.toJoin(team, () => joinTeam(team.TeamId, () => this.view && this.listTeams(true))));
     });
   }
 
