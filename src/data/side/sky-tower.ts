@@ -26,6 +26,9 @@ export class SkyTowerData {
   get skyTowerFriendInfo(): S2C_GetFriendSkyTowerBox | null {
     return this.friendBoxes.data;
   }
+  forgetFriendBoxes(): void {
+    this.friendBoxes.time = 0;
+  }
   getSkyTowerFriendBoxData(done?: (data: S2C_GetFriendSkyTowerBox) => void, otherwise?: Otherwise): void {
     this.friendBoxes.get(done, otherwise);
   }

@@ -40,7 +40,6 @@ export class FriendData {
     this.friendsApplieds = [];
     this.friendBlacks = [];
     for (const gone of this.friendRequests.filter((who) => !find(asking, who.PlayerId))) this.settleRequest(gone);
-    gameData().helpPetData.forgetLentPets();
     return asking.filter((who) => !find(this.friendRequests, who.PlayerId));
   }
   /** Nothing is left to ask between friends, whoever has asked. */
@@ -49,6 +48,9 @@ export class FriendData {
       this.deleteFriendApplied(info);
       this.settleRequest(info);
     }
+    // What friends lend and leave lying is asked for anew.
+    gameData().helpPetData.forgetLentPets();
+    gameData().skyTowerData.forgetFriendBoxes();
     this.add('friends', infos);
   }
   /** A request that is answered leaves the notice too. */
