@@ -18,7 +18,7 @@ export const sheets: Sheets = {
 -55 | Err_Name_Max | 名称太长
 -54 | Err_Name_Min | 名称太短
 -53 | Err_CreatePlayer_Exist | 创建角色失败, 已有角色
--52 | Err_NoPlayer | 还没有创建角色
+-52 | Err_NoPlayer | 没有找到这位玩家
 -51 | Err_LoginGSResult_Token | 登录信息已过期，请重新登录
 -50 | Err_NoLogin | 尚未登录
 -47 | Err_Item_Not_For_Sell | 该道具不能出售
@@ -28,7 +28,7 @@ export const sheets: Sheets = {
 -43 | Err_Config | 配置错误
 -42 | Err_PlayerName | 名字不可用
 -41 | Err_Context | 内容含有不允许的文字
--40 | Err_Param | 参数错误
+-40 | Err_Param | 情况刚刚变了，请再试一次
 -13 | Err_db_Not_Data | 没有找到相关数据
 -12 | Err_NetWork_Error | 网络断开连接，请重新登录
 -11 | Err_Enough_Register_Num | 本服注册人数已满，请选择其他服务器

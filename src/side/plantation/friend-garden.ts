@@ -9,7 +9,6 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, UIMgr, Win } from '@/ui/index.ts';
@@ -169,8 +168,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
   /** Its owner, or another friend, has just been there. */
   private refused({ friend, rewards }: Visit, code: number): void {
-    if (code === ErrorCode.Err_Param) UIMgr.getInstance().showListTip('有人刚刚来过，这里已经变了');
-    else UIMgr.getInstance().showErrorCode(code);
+    UIMgr.getInstance().showErrorCode(code);
     UIMgr.getInstance().showRewardItemsPopup(combineRewards(rewards));
     if (this.view && friend === this.friend && this.isFriend) this.fetch();
   }
