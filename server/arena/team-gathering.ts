@@ -64,7 +64,23 @@ export const drop = (world: World, team: Team): void => void (today(world).teams
 const busy = (world: World) => today(world).teams.flatMap((team) => team.members.map(({ id }) => id));
 /** Who hasn't chosen his pets yet is as strong as those on his road. */
 const strength = (me: Character) => (chosenPets(me).length ? chosenPets(me) : petsOnRoad(me));
-export const helpers = (me: Character, count: number, share = 1) => strangers(me.world, busy(me.world), count, powerOf(strength(me)) * share, strength(me).length);
+const waiting = (world: World) => today(world).teams.filter((team) => !team.hasStarted && !isFull(team));
+const isNeighbours = (world: World, team: Team) => !playersOf(world, team).length;
+function fits(me: Character, { members: [leader] }: Team): boolean {
+  const own = powerOf(strength(me));
+  return leader!.power <= 2 * own && leader!.power >= own / 2;
+}
+/** When nobody else has time, those come who wait for players of another strength. */
+export function helpers(me: Character, count: number, share = 1): Member[] {
+  const { world } = me, find = () => strangers(world, busy(world), count, powerOf(strength(me)) * share, strength(me).length);
+  const others = waiting(world).filter((team) => isNeighbours(world, team) && !fits(me, team));
+  let found = find();
+  while (found.length < count && others.length) {
+    drop(world, others.shift()!);
+    found = find();
+  }
+  return found;
+}
 
 /** A neighbour who was asked comes after a moment, if there is still a place. */
 export function invite(team: Team, me: Character, who: Character): void {
@@ -95,14 +111,12 @@ export function recruit(team: Team, me: Character): number | void {
 
 /** Those that a player may join, with some neighbours' of his strength among them. */
 export function openTeams(me: Character): Team[] {
-  const { world } = me, state = today(world), own = powerOf(strength(me));
-  const waiting = () => state.teams.filter((team) => !team.hasStarted && !isFull(team));
-  const isNeighbours = (team: Team) => !playersOf(world, team).length, fits = ({ members: [leader] }: Team) => leader!.power <= 2 * own && leader!.power >= own / 2;
+  const { world } = me, ofNeighbours = () => waiting(world).filter((team) => isNeighbours(world, team));
   // They move on after a while. Those of another strength stay: somebody else may be looking at them.
-  for (const team of waiting().filter(isNeighbours)) if (team.acts < world.second - STAY_SECONDS) drop(world, team);
-  for (let i = waiting().filter((team) => isNeighbours(team) && fits(team)).length; i < OPEN_TEAMS; i++) {
+  for (const team of ofNeighbours()) if (team.acts < world.second - STAY_SECONDS) drop(world, team);
+  for (let i = ofNeighbours().filter((team) => fits(me, team)).length; i < OPEN_TEAMS; i++) {
     const members = helpers(me, 1 + (i % 2), 0.8 + 0.1 * i);
-    if (members.length) state.teams.push(newTeam(world, nameFor(world), members));
+    if (members.length) today(world).teams.push(newTeam(world, nameFor(world), members));
   }
-  return waiting().filter((team) => (isNeighbours(team) ? fits(team) : !!world.character(team.members[0]!.id)?.link));
+  return waiting(world).filter((team) => (isNeighbours(world, team) ? fits(me, team) : !!world.character(team.members[0]!.id)?.link));
 }

@@ -80,6 +80,12 @@ test('the leader fights a series in his order; all members have score, boxes and
   expect(others.map(({ TeamId }) => TeamId)).not.toContain(open!.TeamId);
   expect((await one!.request(C2S_JoinTeamUpBattleTeam.create({ TeamId: open!.TeamId }), S2C_JoinTeamUpBattleTeam)).Code).toBe(1);
   await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam);
+  // However many teams of other strengths stand open, there is help.
+  for (const Level of [10, 30, 100, 200]) {
+    addPet(second!, newPet(world, 101001, { Level, Star: 5 }));
+    await choose(two!, pets(second));
+    expect(await list(two!)).toHaveLength(4);
+  }
   const hired = await one!.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc), robot = hired.TeamInfo!.PlayerList[1]!.PlayerInfo!.PlayerId;
   expect((await one!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: robot }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.hired);
   expect(await begin()).toBe(1);

@@ -62,8 +62,9 @@ export const handlers: Handlers = {
     return make(me, newTeam(world, name, [asMember(me)], Math.max(0, MinFight)));
   },
   C2S_MakeTeamUpBattleNpc(me) {
-    const code = refusal(me), hired = helpers(me, TEAM_SIZE - 1);
+    const code = refusal(me);
     if (code) return code;
+    const hired = helpers(me, TEAM_SIZE - 1);
     if (hired.length < TEAM_SIZE - 1) return Refusal.noHelp;
     return make(me, newTeam(me.world, nameFor(me.world), [asMember(me), ...hired.map((member) => ({ ...member, hired: true }))]));
   },
