@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   C2S_ActBallShop_Buy, C2S_GetOfflineFixReward, C2S_WatchAD, S2C_GetOfflineFixReward, S2C_OfflineFixReward, S2C_WatchAD, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
   C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_SetPVPLeagueDefendTeam, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
@@ -256,4 +256,13 @@ test('a privilege card lets the team earn longer, and more, while its player is 
   // 12 hours in place of 8, and a fifth more.
   expect((await earned()) / without).toBeCloseTo(1.8, 1);
   setNumber(me, PlayerVariableId.月卡周卡时间戳, 0);
+});
+
+test('a clock that is set back holds nothing up', () => {
+  const { world } = server, rang = vi.fn();
+  world.after(2000, rang);
+  world.state.ahead -= 3_600_000;
+  world.tick();
+  world.jump(2);
+  expect(rang).toHaveBeenCalledOnce();
 });

@@ -53,6 +53,7 @@ export class World {
   commands: Commands = {};
   private readonly characters = new Map<string, Character>();
   private tasks: Task[] = [];
+  private ticked = 0;
   private today: number;
 
   constructor(readonly options: WorldOptions) {
@@ -139,6 +140,10 @@ export class World {
 
   /** Runs what is due; the server calls it many times a second, tests after they moved the clock. */
   tick(): void {
+    // A clock that is set back must not hold them up.
+    const back = Math.max(0, this.ticked - this.now);
+    if (back) for (const task of this.tasks) task.due -= back;
+    this.ticked = this.now;
     const due = this.tasks.filter((t) => t.due <= this.now).sort((a, b) => a.due - b.due);
     if (due.length) this.tasks = this.tasks.filter((t) => !due.includes(t) && !t.gone);
     for (const task of due) {
