@@ -57,13 +57,18 @@ const BEST = 900;
 
 const kept = (world: World) => world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] }));
 
+/** Neighbours don't wait another day for players who have left: after a while none would have time. */
+function waits(world: World, team: Team): boolean {
+  const players = playersOf(world, team);
+  return !team.hasStarted && (players.length === team.members.length || players.some(({ link }) => link));
+}
 /** Matches end with their day, and the day's places are paid; who hasn't started waits on. */
 export function today(world: World): Today {
   const held = kept(world);
   if (held.day === world.day) return held;
   if (held.day) pay(world, held);
   const goals = Array.from({ length: OTHERS }, (_, i) => Math.round(BEST * 0.8 ** i));
-  Object.assign(held, { day: world.day, teams: held.teams.filter((team) => !team.hasStarted), others: [] });
+  Object.assign(held, { day: world.day, teams: held.teams.filter((team) => waits(world, team)), others: [] });
   // Each is led by somebody else.
   for (const goal of goals) {
     const leaders = held.others.map(({ team }) => team.members[0]!.id);

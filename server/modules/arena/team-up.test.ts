@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   C2S_AcceptTeamUpBattleInvite, C2S_ChallengeTeamUpBattle, C2S_GetTeamUpBattle, C2S_GetTeamUpBattleAllTeam, C2S_GetTeamUpBattleReward, C2S_GlobalRank, C2S_InviteJoinTeamUpBattleTeam, C2S_JoinTeamUpBattleTeam, C2S_KickTeamUpBattleTeam,
   C2S_LeaveTeamUpBattleTeam, C2S_MakeTeamUpBattleNpc, C2S_MakeTeamUpBattleTeam, C2S_MarkBattle, C2S_SetTeamUpBattleTeam, C2S_StartTeamUpBattle, S2C_AcceptTeamUpBattleInvite, S2C_BattleRoundRecord,
@@ -7,6 +7,7 @@ import {
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { RankPanelType } from '@/data/enums.ts';
+import { teamOf } from '../../arena/players-teams.ts';
 import { Refusal } from '../../arena/team-gathering.ts';
 import { ties } from '../social/friends.ts';
 import { addPet, newPet } from '../../character/pets.ts';
@@ -89,4 +90,10 @@ test('the leader fights a series in his order; all members have score, boxes and
   const hired = await one!.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc), robot = hired.TeamInfo!.PlayerList[1]!.PlayerInfo!.PlayerId;
   expect((await one!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: robot }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.hired);
   expect(await begin()).toBe(1);
+  // Nobody keeps his helpers who never comes back.
+  expect((await two!.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc)).Code).toBe(1);
+  two!.close();
+  await vi.waitFor(() => expect(second!.link).toBeNull());
+  world.jump(86_400);
+  expect(teamOf(second!)).toBeUndefined();
 });
