@@ -11,6 +11,7 @@ import { BaseSystem } from '@/framework/system.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 
 /** Time for the new link to say its key. */
@@ -31,6 +32,7 @@ export class NetDisconnectSystem extends BaseSystem {
 
   override onInit(): void {
     this.resetListeners();
+    stage.on('focus', this, this.awake);
   }
 
   /** Back to the two standing listeners; whatever a try has registered goes. */
@@ -90,6 +92,12 @@ export class NetDisconnectSystem extends BaseSystem {
     if (!isOffline() || Date.now() > this.looksUntil) return this.failed();
     this.looksAgain = true;
     systemTimer.once(LOOK_MS, this, this.connect);
+  }
+  /** Nor was what the phone has slept through: its first frame would end it. */
+  private awake(): void {
+    if (!this.isReconnecting) return;
+    this.resetListeners();
+    systemTimer.callLater(this, this.reconnect);
   }
 
   private reload(): void {

@@ -17,6 +17,7 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import type { Character } from '../../server/character/character.ts';
@@ -200,6 +201,18 @@ test.each([
   dialog.mock.results[0]!.value.view = null;
   (dialog.mock.lastCall![2] as () => void)();
   expect(road.backToLoginScene).toHaveBeenCalled();
+});
+
+test.each(['Connect', 'Send'] as const)('a try to come back that the phone sleeps through is made anew: after %s', async (step) => {
+  const me = await play(`瞌睡${step}`), back = heard(ListenerType.Net_Reconnect_Succ), dialog = vi.fn(() => ({ view: {} }));
+  UIMgr.add({ showPopupTipWindow1Btn: dialog as never });
+  const lost = vi.spyOn(NetMgr.getInstance(), step).mockReturnValueOnce(true);
+  order(me, 'drop');
+  await vi.waitFor(() => expect(lost).toHaveBeenCalledTimes(1));
+  stage.raise('focus');
+  runFrame(60_000);
+  await vi.waitFor(() => expect(back).toHaveBeenCalledTimes(1));
+  expect(dialog).not.toHaveBeenCalled();
 });
 
 test('a kick says why and starts no reconnect', async () => {
