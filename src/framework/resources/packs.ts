@@ -1,5 +1,5 @@
 import { ByteReader } from '@/platform/bytes.ts';
-import { decodeImage } from '@/platform/load/loader-read.ts';
+import { decodeImage } from '@/platform/load/decoder.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { Picture } from '@/platform/stage/texture.ts';
 import type { ZipArchive } from './zip.ts';

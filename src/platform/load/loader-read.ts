@@ -1,6 +1,7 @@
+import { decodeImage } from './decoder.ts';
 import { inNode, nodeCanvas, readLocalFile } from './loader-node.ts';
 import { stage } from '../stage/stage.ts';
-import { type ImageLike, Picture } from '../stage/texture.ts';
+import { Picture } from '../stage/texture.ts';
 
 export type LoadType = 'json' | 'text' | 'buffer' | 'image' | 'font' | 'sound';
 
@@ -30,8 +31,7 @@ export async function decode(url: string, type: LoadType, content: unknown): Pro
     case 'text':
       return toText(content);
     case 'image':
-      if (content instanceof Picture) return content;
-      return WINDOWS.test(url) ? sendAhead(new Picture(url, await decodeFlat(toBytes(content)))) : new Picture(url, await decodeImage(toBytes(content)));
+      return content instanceof Picture ? content : sendAhead(new Picture(url, await decodeImage(toBytes(content))));
     case 'font':
       return registerFont(familyOf(url), toBytes(content));
     default:
@@ -42,16 +42,6 @@ export async function decode(url: string, type: LoadType, content: unknown): Pro
 /** Pictures that only windows show. */
 const WINDOWS = /^res\/(uipk|bigpic|icon|avatar|face)\//;
 
-/**
- * Ready for the video card, where an `<img>` is decoded once more while the game stands still. Not for 3D, which wants its
- * colours unmultiplied and its pictures upside down.
- */
-async function decodeFlat(bytes: Uint8Array): Promise<ImageLike> {
-  if (inNode) return decodeImage(bytes);
-  const options = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
-  return createImageBitmap(new Blob([bytes as BlobPart]), options).catch(() => decodeImage(bytes));
-}
-
 /** Smaller pictures cost a frame nothing. */
 const LARGE = 200 * 200;
 let sent: Promise<void> = Promise.resolve();
@@ -59,23 +49,9 @@ const newTask = () => new Promise<void>((next) => setTimeout(next));
 
 /** Large pictures are on the video card before a window shows them, and each went there in a task of its own: a frame that first draws several would stand still, and so would one that also builds the window. */
 async function sendAhead(picture: Picture): Promise<Picture> {
-  if (inNode || document.hidden || picture.width * picture.height < LARGE) return picture;
+  if (inNode || document.hidden || !WINDOWS.test(picture.url) || picture.width * picture.height < LARGE) return picture;
   await (sent = sent.then(newTask).then(() => stage.upload(picture)).then(newTask, newTask));
   return picture;
-}
-
-/** Decodes PNG, JPEG, WebP; the format is found from the bytes. */
-export async function decodeImage(bytes: Uint8Array): Promise<ImageLike> {
-  if (inNode) return nodeCanvas().loadImage(bytes);
-  const address = URL.createObjectURL(new Blob([bytes as BlobPart]));
-  try {
-    const image = new Image();
-    image.src = address;
-    await image.decode();
-    return image;
-  } finally {
-    URL.revokeObjectURL(address);
-  }
 }
 
 /** The family is the file's name: `res/font/fzcys.ttf` gives "fzcys". */

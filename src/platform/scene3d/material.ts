@@ -49,7 +49,14 @@ void main() {
   gl_Position = projectionMatrix * modelViewMatrix * place;
 }`;
 
-const fragmentShader = `
+/** Decoded pictures begin at the top and have their colours multiplied by alpha. */
+export const texelOf = `
+vec4 texelOf(sampler2D map, vec2 at) {
+  vec4 texel = texture2D(map, vec2(at.x, 1.0 - at.y));
+  return vec4(texel.rgb / max(texel.a, 0.001), texel.a);
+}`;
+
+const fragmentShader = `${texelOf}
 uniform sampler2D map;
 uniform float hasMap;
 uniform vec4 tint;
@@ -57,7 +64,7 @@ uniform float cutoff;
 varying vec2 vUv;
 varying vec4 vTint;
 void main() {
-  vec4 texel = hasMap > 0.5 ? texture2D(map, vUv) : vec4(1.0);
+  vec4 texel = hasMap > 0.5 ? texelOf(map, vUv) : vec4(1.0);
   if (texel.a < cutoff) discard;
   gl_FragColor = texel * tint * vTint;
 }`;

@@ -1,6 +1,6 @@
 import { Color, ShaderMaterial, Vector2, Vector4 } from 'three';
 import type { Picture } from '../stage/texture.ts';
-import { GLOW } from './material.ts';
+import { GLOW, texelOf } from './material.ts';
 import type { Emitter } from './particles.ts';
 
 const vertexShader = `
@@ -38,14 +38,14 @@ void main() {
   gl_Position = projectionMatrix * seen;
 }`;
 
-const fragmentShader = `
+const fragmentShader = `${texelOf}
 uniform sampler2D map;
 uniform float hasMap;
 varying vec2 vUv;
 varying vec4 vColor;
 void main() {
   // Without a picture: a soft round dot.
-  vec4 texel = hasMap > 0.5 ? texture2D(map, vUv) : vec4(vec3(1.0), smoothstep(0.5, 0.1, distance(vUv, vec2(0.5))));
+  vec4 texel = hasMap > 0.5 ? texelOf(map, vUv) : vec4(vec3(1.0), smoothstep(0.5, 0.1, distance(vUv, vec2(0.5))));
   gl_FragColor = texel * vColor;
   if (gl_FragColor.a < 0.004) discard;
 }`;

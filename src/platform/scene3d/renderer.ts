@@ -15,6 +15,9 @@ textures3d.make = ({ image, url }) => {
   const texture = new Texture(image as HTMLImageElement);
   texture.name = url;
   texture.generateMipmaps = false;
+  // As decoded pictures are, so that both renderers take the same.
+  texture.flipY = false;
+  texture.premultiplyAlpha = true;
   return texture;
 };
 textures3d.style = (texture, nearest, repeats) => {
