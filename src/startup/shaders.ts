@@ -24,5 +24,11 @@ export async function compileShaders(): Promise<void> {
   for (const [name, variants] of Object.entries(list)) {
     for (const { defineNames } of variants) scene.add(...(samples[name]?.(defineNames) ?? []));
   }
-  await stage.renderer3d?.compileAsync(scene, new OrthographicCamera());
+  const three = stage.renderer3d;
+  await three?.compileAsync(scene, new OrthographicCamera());
+  // At its first use three.js asks each shader what it is made of, and the game stands still for the answers.
+  for (const shader of three?.info.programs ?? []) {
+    await new Promise((next) => setTimeout(next));
+    shader.getUniforms();
+  }
 }
