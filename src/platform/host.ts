@@ -51,12 +51,12 @@ export const host = {
   /** Height in stage pixels that the device's notch takes from the top. */
   notch(): number {
     if (inNode) return 0;
-    const probe = document.createElement('div');
-    probe.style.cssText = 'position:fixed;top:0;visibility:hidden;height:env(safe-area-inset-top,0px)';
-    document.body.append(probe);
-    const height = probe.offsetHeight;
-    probe.remove();
-    return height / stage.scale;
+    if (!band) {
+      band = document.createElement('div');
+      band.style.cssText = 'position:fixed;top:0;visibility:hidden;height:env(safe-area-inset-top,0px)';
+      document.body.append(band);
+    }
+    return band.offsetHeight / stage.scale;
   },
 
   /** Browsers drop the wish whenever the page is hidden, so it is repeated when the page is back. */
@@ -71,6 +71,8 @@ export const host = {
 };
 
 let held: WakeLockSentinel | null = null;
+/** As high as the notch. It stays: the browser would lay the page out anew for each reading, which windows make as they open. */
+let band: HTMLElement | null = null;
 
 function askForScreen(): void {
   globalThis.navigator?.wakeLock?.request('screen').then(
