@@ -47,11 +47,13 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     ui.list_study.selectedIndex = this.machines.length ? 0 : -1;
     this.showDetails();
   }
-  /** A machine may have come that was missing. */
+  /** A machine may have come that was missing. The chosen one stays so, wherever it stands now. */
   private itemsChanged(): void {
-    const { list_study } = this.ui, { selectedIndex } = list_study;
+    const { chosen } = this;
     this.refresh();
-    if (selectedIndex < this.machines.length) list_study.selectedIndex = selectedIndex;
+    const at = this.machines.findIndex(({ id }) => id === chosen?.id);
+    if (at < 0) return;
+    this.ui.list_study.selectedIndex = at;
     this.showDetails();
   }
   private showDetails(): void {
