@@ -26,6 +26,7 @@ function platformName(): string {
 
 /** The player's own profile, and the ways to change it. */
 export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主界面') {
+  override configRes = ['Kivadex'];
   private figure: Character2D | null = null;
 
   override onAwake(): void {
@@ -53,15 +54,17 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
   }
 
   private showRecord(player: Player): void {
-    const rows = parts(this.ui.list_myInfo), vip = parts(rows.VIP);
+    const rows = parts(this.ui.list_myInfo), vip = parts(rows.VIP), { gymData, kivaDexData } = GameDataMgr.getInstance();
+    // The record is as old as the login.
+    const gyms = gymData.myInfo?.PlayerGymList.length ?? player.CampOccupyCount;
     rows.CP.title = CP(GameDataMgr.getInstance().playerData.cp, 1, false);
-    parts(rows.图鉴).bar.value = 100 * player.PetMapComplete;
+    parts(rows.图鉴).bar.value = 100 * (kivaDexData.part ?? player.PetMapComplete);
     vip.ctrl.Vip.turn(player.VipLevel > 0 ? 1 : 0);
     rows.VIP.setVars({ num: player.VipLevel });
     vip.label_vip.title = String(player.VipLevel);
     rows.捉宠.title = rankText(player.CatchPetPkRank);
     rows.赛季.title = rankText(player.SeasonLeagueRank);
-    rows.道馆.title = player.CampOccupyCount > 0 ? `占领${player.CampOccupyCount}座` : NONE;
+    rows.道馆.title = gyms > 0 ? `占领${gyms}座` : NONE;
 
     const camp = UiConst.getFullCampId(player.Camp, player.DefaultLand), { qz, mapName, ctrl } = parts(rows.阵营);
     ctrl.zy.turn(camp ? 1 : 0);

@@ -34,6 +34,11 @@ export class KivaDexData {
     }
     return undefined;
   }
+  /** Share of all species, from 0 to 1; unknown before the server has told. */
+  get part(): number | undefined {
+    const all = GetKivadexTable().all().filter(({ Category }) => Category === DEX_PETS);
+    return this.CollectList && all.length ? all.filter(({ Item_id }) => this.getCollectPetInfo(Item_id)).length / all.length : undefined;
+  }
   getNewKivadexNum(): number {
     return (this.CollectList ?? []).reduce((sum, record) => sum + record.CollectItemList.filter(({ IsNew }) => IsNew).length, 0);
   }
