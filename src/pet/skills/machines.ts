@@ -9,6 +9,7 @@ import { VT_背包_学习机 } from '@/ui/cells/item-cells.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';
+import { refuse } from '@/ui/windows/motion.ts';
 import { askPet } from '../grow/request.ts';
 
 /** The machines that can teach the chosen pet. */
@@ -72,6 +73,7 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
 
   private study(): void {
     const { chosen } = this, PetGuid = this.pet?.guidS, SkillId = chosen && getStudyInfoByStudmid(chosen.id)?.Id;
+    if (chosen && this.learned.has(chosen.id)) return refuse(this.ui.btn_study);
     if (PetGuid && SkillId) askPet(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { short: () => UIMgr.getInstance().open获取途径(chosen.id) });
   }
 }
