@@ -1,4 +1,5 @@
 import { C2S_GetMainBoxReward, type RewardItem, S2C_GetMainBoxReward } from '@proto';
+import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
@@ -32,7 +33,7 @@ export class TreasureBox {
       const item = items[i];
       if (!item) return;
       label.icon = getIconUrlById(item.ItemId);
-      label.title = `+${item.ItemNum}`;
+      label.title = `+${unitConversion(item.ItemNum)}`;
       tweenValues(label, 0, 1, 1.4, ([t]) => {
         label.alpha = Math.min(1, t! * 6, (1 - t!) * 3);
         shift(label, 0, -24 * t!);
