@@ -1,7 +1,7 @@
 import { GameDataMgr } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
-import { goTo, isScene } from '@/ui/roads/road.ts';
+import { goTo } from '@/ui/roads/road.ts';
 
 /** The menu bar marks the scene where the player has stayed. */
 export const stayedHere = (): void => UIMgr.getInstance().com_menu?.refresh();
@@ -20,4 +20,4 @@ export function toGyms(done: () => void): void {
   gymData.getFullData(end(done), end(stayedHere));
 }
 
-export const enter = (): void => toGyms(() => !isScene('GymScene') && goTo('GymScene'));
+export const enter = (): void => toGyms(() => goTo('GymScene'));
