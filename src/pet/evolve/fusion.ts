@@ -107,28 +107,26 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
       else slots()[i] = material;
     };
   }
-  /** Lowest rarity first, and nobody who wears something. Slots that it can't fill keep theirs, unless that pet has just been put elsewhere. */
+  /** Lowest rarity first. Slots that it can't fill keep theirs, unless that pet has just been put elsewhere. */
   private fillAll(): void {
     const { pet } = this;
     if (!pet) return;
-    const able = bag().getMixPet(pet), materials = able.filter(({ info }) => !info.EquipConfigId);
-    const values = aptitudes(pet), most = mostOf(pet), laid: BagPet[] = [], filled = slots();
+    const materials = bag().getMixPet(pet), values = aptitudes(pet), most = mostOf(pet), laid: BagPet[] = [], filled = slots();
     if (hasBestAptitude(pet)) return say('资质已满');
-    if (!able.length) return UIMgr.getInstance().showListTip('没有合适的同属性精灵');
+    if (!materials.length) return UIMgr.getInstance().showListTip('没有合适的同属性精灵');
     let slot = 0;
     for (; slot < filled.length && laid.length < materials.length; slot++) {
       if (values[slot]! >= most) filled[slot] = null;
       else laid.push((filled[slot] = materials[laid.length]!));
     }
-    const wouldHelp = slot < filled.length && able.length > materials.length;
     for (; slot < filled.length; slot++) if (laid.some(({ guidS }) => guidS === filled[slot]?.guidS)) filled[slot] = null;
-    const notes: [tip: string, isSo: boolean][] = [
-      ['确认操作', laid.some(({ rarity }) => rarity >= RARE)],
-      ['有培养过', laid.some(({ info }) => info.MixGrowthNum > 0)],
-      ['穿戴装备', wouldHelp],
-      ['有闪光精灵', laid.some(({ info }) => info.Shiny === 1)],
+    const notes: [tip: string, isSo: (pet: BagPet) => boolean][] = [
+      ['确认操作', ({ rarity }) => rarity >= RARE],
+      ['有培养过', ({ info }) => info.MixGrowthNum > 0],
+      ['穿戴装备', ({ info }) => info.EquipConfigId > 0],
+      ['有闪光精灵', ({ info }) => info.Shiny === 1],
     ];
-    for (const [tip, isSo] of notes) if (isSo) say(tip);
+    for (const [tip, isSo] of notes) if (laid.some(isSo)) say(tip);
     this.refresh();
   }
 
