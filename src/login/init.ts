@@ -1,5 +1,6 @@
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { Made } from '@/platform/ui/index.ts';
+import { Extension_刘海屏适配 } from '@/ui/hud/small.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
 import { registerWindows } from '@/ui/windows/registry.ts';
 import { LoginScene } from './login-scene.ts';
@@ -15,5 +16,7 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerScene(LoginScene);
   bindComponents(components);
+  // The other shared components get theirs when the game's code is there.
+  bindComponents({ '通用/通用_刘海屏适配': Extension_刘海屏适配 });
   registerWindows({ UI_登陆_主界面, 开场白 });
 }
