@@ -10,7 +10,8 @@ import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { updateTimer } from '@/platform/timer.ts';
-import { closeWindow, findWindow, getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
+import { type BaseUI, closeWindow, findWindow, getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
+import { bringBack, makeWay } from '@/ui/roads/fight.ts';
 import { hub } from '../seams.ts';
 import { frameSeconds, type HangupEventBase } from './event-base.ts';
 import { HangupEventMgr } from './event-mgr.ts';
@@ -37,6 +38,8 @@ export class BattleScene extends BaseScene {
   /** Somebody special who comes up: the doctor of the first guide. */
   currentHangupEvent: HangupEventBase | null = null;
   events!: HangupEventMgr;
+  /** Windows that have made way for a battle. */
+  private covered: BaseUI[] = [];
 
   private get battleData() {
     return GameDataMgr.getInstance().battleData;
@@ -133,6 +136,8 @@ export class BattleScene extends BaseScene {
       hub.showFightTv();
     } else {
       UIMgr.getInstance().close升级界面();
+      // A boss may come by himself: he takes nothing out of the player's hands.
+      if (type !== BattleType.主线BOSS战斗) this.covered.push(...makeWay('UI_战斗_主界面'));
       battleStage.Enter();
     }
     guide.refreshSkipButton();
@@ -141,6 +146,7 @@ export class BattleScene extends BaseScene {
   /** A shown fight is over, or was cut off. */
   ExitBattleFromUI(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
     this.state = BattleSceneState.挂机;
+    bringBack(this.covered.splice(0));
     battleStage.Dispose(false);
     // The next fight of a series has begun.
     if ((this.state as BattleSceneState) === BattleSceneState.战斗) return;

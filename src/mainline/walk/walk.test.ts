@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { Pet, Player, PlayerMapImage, S2C_MainBattleData } from '@proto';
+import { BattleInitTeam, Pet, Player, PlayerMapImage, S2C_MainBattleData } from '@proto';
 import { GetMainNpcTable, GetNpcTable } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, data, guide, idlePlay } from '@/data/index.ts';
@@ -16,6 +16,8 @@ import { timerCount } from '@/platform/timer.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { CharacterDirection } from '@/ui/figures/index.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { showFight } from '@/ui/roads/fight.ts';
 import { hub } from '../seams.ts';
 import { BattleScene } from './battle-scene.ts';
 import { init } from './init.ts';
@@ -119,6 +121,14 @@ test('a refused fight goes on with the trainers', async () => {
   await until(() => answer);
   answer!(-40);
   expect([data().hangupData.isCurrentWannaBeatNpcIsBoss(), npc(), scene().isMapMoving]).toEqual([false, null, true]);
+});
+
+test('what the player reads makes way for a duel, and lies open after it', () => {
+  const { view } = UIMgr.getInstance().showPopupTipWindow1Btn('', '');
+  showFight(BattleType.PVP, [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId })));
+  expect(view!.visible).toBe(false);
+  scene().ExitBattleFromUI(BattleType.PVP, null, false);
+  expect(view!.visible).toBe(true);
 });
 
 test('a boss who wins passes; the player makes way and comes back, and only then new pets follow him', async () => {

@@ -51,25 +51,32 @@ export function showFight(type: BattleType, teams: readonly BattleInitTeam[], af
 const BELOW: readonly LayerName[] = [LayerName.Scene3D, LayerName.Normal, LayerName.Fixed, LayerName.PopUp];
 let covered: BaseUI[] = [];
 
+/** The open windows, but for the named one, make way for a battle. Answers them for `bringBack`. */
+export function makeWay(stays?: string): BaseUI[] {
+  const windows = uiList.filter(({ view, layerName, tag }) => view?.visible && BELOW.includes(layerName) && tag?.key !== stays);
+  for (const window of windows) window.view!.visible = false;
+  return windows;
+}
+/** What was closed meanwhile stays closed. */
+export function bringBack(windows: readonly BaseUI[]): void {
+  for (const window of windows) if (uiList.includes(window) && window.view) window.view.visible = true;
+}
+
 /** Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees. */
 export function showBattle(): void {
   if (covered.length || idlePlay.enterBattle()) return;
-  for (const window of uiList) {
-    if (!window.view?.visible || !BELOW.includes(window.layerName)) continue;
-    window.view.visible = false;
-    covered.push(window);
-  }
+  covered = makeWay();
   coverScene(BELOW);
   battleStage.Enter();
 }
 
-/** Everything that the battle covered is there again. What was closed meanwhile stays closed. */
+/** Everything that the battle covered is there again. */
 export function uncover(): void {
   const windows = covered;
   covered = [];
   // Also when no window was open: the scene rests all the same.
   uncoverScene(BELOW);
-  for (const window of windows) if (uiList.includes(window) && window.view) window.view.visible = true;
+  bringBack(windows);
 }
 // A battle that goes on then would keep all later ones from being shown.
 onLogout.push(uncover);
