@@ -8,6 +8,7 @@ export function initLogin(): void {
 }
 
 let game: Promise<void> | null = null;
+let hasFailed = false;
 
 /** Loads the game's code once; a failed load is tried again by the next call. */
 export function gameReady(): Promise<void> {
@@ -15,15 +16,18 @@ export function gameReady(): Promise<void> {
     game = null;
     // A script that can't be read stays so for this page: `index.html` opens it anew.
     if (error instanceof SyntaxError) dispatchEvent(new Event('damagedscript'));
-    else void isReplaced().then((gone) => gone && location.reload());
+    else void openedAnew(hasFailed);
+    hasFailed = true;
     throw error;
   });
   return game;
 }
 
-/** A new version of the page is there, and the scripts of this one may be gone. */
-async function isReplaced(): Promise<boolean> {
+/** The line is there, but the code doesn't come: it may be gone with a new version, and many browsers never ask again for a script that once broke off. */
+async function openedAnew(isSecondTry: boolean): Promise<void> {
   const own = document.querySelector('script[type=module]')?.getAttribute('src') ?? '';
   const page = await fetch(location.href, { cache: 'no-cache' }).catch(() => null);
-  return !!page?.ok && !(await page.text()).includes(own);
+  if (!page?.ok) return;
+  if (!(await page.text()).includes(own)) location.reload();
+  else if (isSecondTry) dispatchEvent(new Event('damagedscript'));
 }

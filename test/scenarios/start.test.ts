@@ -69,6 +69,16 @@ test('a page whose code is gone, for a new version has come, opens that one', as
   await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
+test('a page whose game code broke off opens itself once more, for browsers may remember that it failed', async () => {
+  let visits = 0;
+  await game.page.route(({ pathname }) => pathname === '/', (route) => (route.request().isNavigationRequest() && visits++, route.continue()));
+  await game.page.route('**/assets/game-*', (route) => (visits < 2 && route.request().resourceType() !== 'fetch' ? route.abort() : route.continue()));
+  await game.open();
+  await expect.poll(() => visits).toBe(2);
+  await game.page.unrouteAll();
+  await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
+});
+
 test('the next start shows the edition that the server then names', async () => {
   expect(await game.ask('table', 'ClientTip')).toBe('res/config_data/ClientTip.json');
   game.server.world.state.review = true;
