@@ -100,6 +100,10 @@ export function resume(me: Character): void {
     me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + PAGE >= given }));
   }
 }
-export const load = resume;
+/** After a new login too, for a battle has its price and its prize. A duel has neither, and was for its moment. */
+export function load(me: Character): void {
+  if (battles.get(me)?.type === BattleType.PVP) quit(me);
+  resume(me);
+}
 /** The client needs the player and his pets first. */
 export const order = 100;

@@ -1,13 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import {
-  C2S_CancelCompareFight, C2S_LoadPlayer, C2S_ReqCompareFight, C2S_ResCompareFight, S2C_CancelCompareFight, S2C_LoadPlayerDone, S2C_ReqCompareFight, S2C_ResCompareFight, S2C_SendInitBattleTeam,
+  C2S_CancelCompareFight, C2S_LoadPlayer, C2S_ReqCompareFight, C2S_ResCompareFight, S2C_CancelCompareFight, S2C_LoadPlayerDone, S2C_ReqCompareFight, S2C_ResCompareFight, S2C_SendAllBattleRoundRecord,
+  S2C_SendInitBattleTeam, typeOf,
 } from '@proto';
 import { DuelStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { openNewWorld } from '../../test-world.ts';
+import { Visitor } from '../../visit.ts';
 
-const { server, visitors: [anna, ben] } = await openNewWorld(['anna', 'ben']), { world } = server;
-const [a, b] = [...world.online.values()].map((who) => who.id) as [string, string];
+const { server, visitors: [anna, ben, cora] } = await openNewWorld(['anna', 'ben', 'cora']), { world } = server;
+const [a, b, c] = [...world.online.values()].map((who) => who.id) as [string, string, string];
 
 const askFor = async (who: typeof anna, PlayerId: string) => (await who!.request(C2S_ReqCompareFight.create({ PlayerId }), S2C_ReqCompareFight)).Code;
 const accept = async (who: typeof anna, PlayerId: string) => (await who!.request(C2S_ResCompareFight.create({ PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight)).Code;
@@ -22,6 +24,16 @@ test('who accepts a duel too late is told so; of two who ask each other nobody i
   const fights = [anna, ben].map((who) => who!.next(S2C_SendInitBattleTeam));
   expect([await accept(ben, a), await accept(anna, b)]).toEqual([1, 1]);
   expect((await Promise.all(fights)).map(({ TeamList }) => TeamList.length)).toEqual([2, 2]);
+});
+
+test('who closed the game before his duel began does not find it at his next login', async () => {
+  expect(await askFor(cora, b)).toBe(1);
+  cora!.close();
+  await vi.waitFor(() => expect(world.online.has(c)).toBe(false));
+  expect(await accept(ben, c)).toBe(1);
+  const tell = vi.spyOn(world.character(c)!, 'push');
+  (await Visitor.enter(server, 'cora')).close();
+  expect(tell.mock.calls.map(([message]) => typeOf(message))).not.toContain(S2C_SendAllBattleRoundRecord);
 });
 
 test('nobody waits for one who says nothing or has gone; who is soon back can still accept', async () => {
