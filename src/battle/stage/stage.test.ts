@@ -50,9 +50,11 @@ afterAll(() => {
 async function begin(seed: number, plays = true): Promise<void> {
   const team = (PlayerId: string, side: BattleSide) => battleTeam({ PlayerId, PlayerName: PlayerId, PlayerLevel: 1, PlayerIcon: '' }, masters(world, 7, 40), side);
   const teams = [team('me', BattleSide.正方), team('you', BattleSide.对方)] as const;
-  battle().Init(BattleType.战斗记录播放, teams, plays ? fight(...teams, seed).rounds : []);
+  battle().Init(BattleType.战斗记录播放, teams);
   Battle3D.Enter();
   await arrived();
+  // Not before: time runs so quickly here that the fight could be over while a busy machine still reads the pets' pictures.
+  if (plays) for (const round of fight(...teams, seed).rounds) battle().AddBattleRound(round);
 }
 const arrived = () => vi.waitFor(() => {
   runFrame(200);
