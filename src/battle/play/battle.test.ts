@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { C2S_ResCompareFight, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
-import { BattleType, DuelStatus, GameDataMgr } from '@/data/index.ts';
+import { battleStage, BattleType, DuelStatus, GameDataMgr } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { tables, windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -76,6 +76,20 @@ test('a battle whose link is cut goes on where it was, to its end', async () => 
   const standing = [1, 2].map((side) => pets.some((pet) => pet.side === side && !pet.isDead));
   expect(standing).toContain(false);
   expect(standing).toContain(true);
+});
+
+test.each([['is shown at once', SceneId.home, 1], ['waits while the login page is still there', null, 0]] as const)('a battle that the server brings back %s', async (_, scene, times) => {
+  const scenes = SceneMgr.getInstance(), enter = vi.spyOn(battleStage, 'Enter'), entered = vi.spyOn(scenes, 'enteredScene', 'get').mockReturnValue('any');
+  onTestFinished(() => {
+    battle().ExitCurrentBattleForce(false);
+    for (const spy of [enter, entered]) spy.mockRestore();
+    scenes.setCurrentScene(SceneId.home);
+  });
+  scenes.setCurrentScene(scene);
+  order('fight', BattleType.竞技场);
+  await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
+  runFrame(16);
+  expect(enter).toHaveBeenCalledTimes(times);
 });
 
 test('a duel that both want begins', async () => {

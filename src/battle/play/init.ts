@@ -23,11 +23,12 @@ const owner = {};
 export function init(): void {
   bindComponents(components);
   Object.assign(battleExit, { OnBattleEndFromRecord, OnBattleEndForce: (type, resume) => leaveBattle(type, null, resume) } satisfies typeof battleExit);
-  // The server has brought back a battle: at once, or when the player has reached the city after loading the page anew.
+  // The server has brought back a battle. After a login the first scene shows it: the login page, which is still there for some frames on slow phones, would take it along.
   NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
     const { type } = GameDataMgr.getInstance().battleData, after = type && afterFight[type];
     if (IsEnd && after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
-    if (IsEnd && SceneMgr.getInstance().enteredScene) systemTimer.callLater(owner, showWaiting);
+    const { enteredScene, CurrentScene } = SceneMgr.getInstance();
+    if (IsEnd && enteredScene && CurrentScene !== null) systemTimer.callLater(owner, showWaiting);
   });
   ListenerMgr.inst.on(ListenerType.SceneChange, owner, giveUp);
   ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showWaiting));
