@@ -196,13 +196,15 @@ const climbs: [name: string, condition: keyof typeof when, text: string, goals: 
 ];
 const chapters = maps.slice(1).map((map, i): Task => ['新的风景', 'chapter', map.id * 100 + 1, `抵达${map.name}`, crystal, 100 * (i + 1)]);
 
+/** By the carnival's day: an hour of play a day reaches each in time, a quarter of an hour all of them before it ends. */
+const carnivalLevels = [20, 60, 85, 100, 110, 120, 130];
 /** Each carnival day has five. */
 const carnival = range(1, 7).flatMap((day) =>
   task(
     CARNIVAL,
     6000 + day * 10,
     [
-      ['', 'playerLevel', day * 4, `训练师达到${day * 4}级`, crystal, 30 * day],
+      ['', 'playerLevel', carnivalLevels[day - 1]!, `训练师达到${carnivalLevels[day - 1]}级`, crystal, 30 * day],
       ['', 'catchWild', day * 5, `在野外捕捉${day * 5}只精灵`, greatBall, 5 + 5 * day],
       ['', 'tower', day * 3, `通过天空之塔第${day * 3}层`, ultraBall, 5 * day],
       ['', 'gacha', day * 2, `扭蛋${day * 2}次`, gachaCoin, 1],

@@ -29,7 +29,7 @@ test.each([
 
 test('a carnival task counts from its day on, also when it was done before, and only once for the gift of all tasks', async () => {
   const { Items } = await detail(Act.Act_Back_Type_嘉年华), last = Items.filter(({ Condition }) => Condition === 7);
-  order('level', 40);
+  order('level', 130);
   expect([await claim(Act.Act_Back_Type_嘉年华, Items[0]!.Idx), await claim(Act.Act_Back_Type_嘉年华, last[0]!.Idx)]).toEqual([1, ErrorCode.Err_NoComplete]);
   const done = async () => (await detail(Act.Act_Back_Type_嘉年华礼包)).Items.at(-1)!.Progress, before = await done();
   order('jump', 6 * DAY);
