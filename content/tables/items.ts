@@ -198,7 +198,7 @@ export const sheets: Sheets = {
   exchange: grid(
     'ItemID ExchangeNum CurrencyPrice MinExchange DailyMax StepSize OtherSize CurrencyID',
     `
-${items.gold} | 10000 | 20 | 10000 | 150000 | 10000 | -1
+${items.gold} | 10000 | 10 | 10000 | 150000 | 10000 | -1
 ${items.marketCoin} | 500 | 50 | 500 | 150000 | 500 | -1
 ${items.towerTicket} | 1 | 50 | 1 | 10 | 1 | -1
 ${items.expeditionTicket} | 1 | 100 | 1 | 5 | 1 | -1
