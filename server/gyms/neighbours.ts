@@ -33,13 +33,18 @@ function train(who: Character, gym: Gym, count: number): Pet[] {
     .map(({ ConfigId, Level, Star, AwakeLevel }) => newPet(world, ConfigId, { Level: Math.max(Level, best.Level - world.between(...BEHIND)), Star: Math.max(Star, best.Star), AwakeLevel }));
 }
 
-/** One pet after the other, as long as they like and there is room. */
-function moveIn(who: Character, gym: Gym): void {
+/** One pet after the other, as long as they like and there is room. False when none could stay. */
+function moveIn(who: Character, gym: Gym): boolean {
+  const before = gym.defenders.length;
   for (const pet of train(who, gym, MOST_PETS)) {
     addPet(who, pet);
-    if (occupy(who, gym, pet.Guid) !== ErrorCode.Sucess) return removePet(who, pet);
-    if (who.world.random() < 0.5) return;
+    if (occupy(who, gym, pet.Guid) !== ErrorCode.Sucess) {
+      removePet(who, pet);
+      break;
+    }
+    if (who.world.random() < 0.5) break;
   }
+  return gym.defenders.length > before;
 }
 
 /** The neighbours' share of the world on the first day of a season: the camps are mixed, and the greater a gym, the stronger who holds it. */
@@ -47,16 +52,19 @@ export function settle(world: World): void {
   const people = neighbours(world), ableFor = (tier: number) => people.slice(Math.floor((people.length * (tier - 1)) / 4));
   for (const { GymID, Type } of people.length ? GetGymCoordinatesTable().all() : []) {
     if (world.random() >= HELD[Type]!) continue;
-    moveIn(world.pick(ableFor(Type)), Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral }));
+    const able = ableFor(Type), first = world.pick(able), gym = Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral });
+    // Who is of another camp, or finds no room, is turned away.
+    for (const who of [first, ...able.filter((one) => one !== first)]) moveIn(who, gym);
   }
 }
 
 /** What a neighbour would do in a gym; nothing where he has no business. */
 function deedIn(who: Character, gym: Gym): ((won: boolean) => void) | null {
-  const { world } = who, { second } = world, own = colourOfGym(world, gym) === colourOf(who.player.Camp);
-  if (gym.status === GymOccupiedStatus.Player && own) return (won) => trained(gym, who, won);
+  const { world } = who, { second } = world, own = colourOfGym(world, gym) === colourOf(who.player.Camp), isPlayers = gym.holders.some(({ id }) => world.character(id)?.state.account);
+  // They join each other, and leave the places in a player's gym to him.
+  if (gym.status === GymOccupiedStatus.Player && own) return (won) => void ((!isPlayers && moveIn(who, gym)) || trained(gym, who, won));
   if (gym.status === GymOccupiedStatus.Player) {
-    const spared = gym.taken + gymSetting('freshProtectedTime')! > second || (gym.holders.some(({ id }) => world.character(id)?.state.account) && world.random() < KIND);
+    const spared = gym.taken + gymSetting('freshProtectedTime')! > second || (isPlayers && world.random() < KIND);
     return spared ? null : (won) => challenged(gym, who, won);
   }
   if (gymRow(gym.id)!.Type === GymType.Champion || gym.killed + gymSetting('priorityOccupyTime')! > second) return null;
