@@ -1,26 +1,27 @@
 import { C2S_PetSkillLearn, S2C_PetSkillLearn } from '@proto';
+import { clientFormat } from '@/config/queries/formats.ts';
 import { getStudyInfoByStudmid, isPetCanStudy } from '@/config/queries/pets/skills.ts';
 import { type BaseItem, GameDataMgr } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
-import { Win } from '@/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
 import { refuse } from '@/ui/windows/motion.ts';
 import { askPet } from '../grow/request.ts';
 
 /** Who shall learn from a machine out of the bag. */
 export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学习') {
   override dependencies = ['item'];
-  private skill = 0;
+  private skill = { Id: 0, Name: '' };
 
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_study.onClick(this, this.study);
   }
   override onShow(machine: BaseItem): void {
-    const { list_pets: list, text_study, text_skill } = this.ui, skill = getStudyInfoByStudmid(machine.id);
-    this.skill = skill?.Id ?? 0;
+    const { list_pets: list, text_study, text_skill } = this.ui, { Id = 0, Name = '' } = getStudyInfoByStudmid(machine.id) ?? {};
+    this.skill = { Id, Name };
     text_study.setVars({ skillName: machine.name }).flushVars();
-    text_skill.setVars({ skillName: skill?.Name ?? '' }).flushVars();
-    const knows = (known: readonly { SkillId: number }[]) => known.some(({ SkillId }) => SkillId === this.skill);
+    text_skill.setVars({ skillName: Name }).flushVars();
+    const knows = (known: readonly { SkillId: number }[]) => known.some(({ SkillId }) => SkillId === Id);
     list.init(PetListMode.自定义, null, null, GameDataMgr.getInstance().bagData.petsData.filter((pet) => isPetCanStudy(pet.id, machine.id) && !knows(pet.info.PetSkill)));
     list.list_pets.emptyText = '没有还能学它的精灵';
     list.selectedMode = false;
@@ -30,6 +31,9 @@ export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学
   private study(): void {
     const pet = this.ui.list_pets.selectedInfo;
     if (!pet) return refuse(this.ui.btn_study);
-    askPet(this, C2S_PetSkillLearn.create({ PetGuid: pet.guidS, SkillId: this.skill }), S2C_PetSkillLearn, () => this.closeWin());
+    askPet(this, C2S_PetSkillLearn.create({ PetGuid: pet.guidS, SkillId: this.skill.Id }), S2C_PetSkillLearn, () => {
+      UIMgr.getInstance().showListTip(clientFormat('学会技能', pet.name, this.skill.Name));
+      this.closeWin();
+    });
   }
 }
