@@ -40,10 +40,10 @@ const others = {
   enterGymScene(): void {
     UIMgr.getInstance().com_menu?.GoGymScene();
   },
-  /** Leads from an unfinished task to where it is done. */
-  StartAutoTask(taskId: number): void {
+  /** Leads from an unfinished task to where it is done; false when that is still closed. */
+  StartAutoTask(taskId: number): boolean {
     const task = getTaskInfo(taskId);
-    if (task) taskRoute(task.Completeid)?.();
+    return !task || taskRoute(task.Completeid)?.() !== false;
   },
   backToLoginScene: (kicked = false) => road.backToLoginScene(kicked),
 };

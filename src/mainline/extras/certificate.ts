@@ -157,8 +157,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
       progress.setVars({ cur: Math.min(held.Param[0] ?? 0, exam.Completepar[0] ?? 0), max: exam.Completepar[0] ?? 0 });
       btn_get.setClick(() => this.claimExam(exam));
       btn_go.setClick(() => {
-        UIMgr.getInstance().StartAutoTask(exam.Id);
-        this.closeWin();
+        if (UIMgr.getInstance().StartAutoTask(exam.Id)) this.closeWin();
       });
     });
   }

@@ -44,8 +44,7 @@ export class VT_任务_listitem extends UIComponent {
     for (const controller of [ctrl.state, parts(btn).ctrl.state]) controller.turn(task.Status - TaskStatus.未完成);
     btn.setClick(() => {
       if (task.Status === TaskStatus.完成未领奖) return claimTask(list, task);
-      leave();
-      UIMgr.getInstance().StartAutoTask(task.Id);
+      if (UIMgr.getInstance().StartAutoTask(task.Id)) leave();
     });
   }
 }

@@ -72,8 +72,10 @@ function tellLevel(): void {
 }
 
 /** Tasks and items name what the player may not have reached yet: then he reads what is missing. */
-const behind = (lock: string, road: () => void) => () => {
-  if (isUnlocked(lock, true)) road();
+const behind = (lock: string, road: () => void) => (): boolean => {
+  const isOpen = isUnlocked(lock, true);
+  if (isOpen) road();
+  return isOpen;
 };
 const league = behind('btn_pvp', () => playRoads.Open竞技场(0)), legion = behind('page2', () => playRoads.Open竞技场(1)), teamUp = behind('page3', () => playRoads.Open竞技场(2));
 const expedition = behind('btn_expedition', () => playRoads.Open远征()), tower = behind('btn_tower', () => playRoads.Open爬塔()), farm = behind('btn_plant', inCity('UI_种植园_主界面'));

@@ -80,7 +80,8 @@ test.each([[302011, 'UI_背包_物品详情'], [201102, 'UI_背包_MEGA石合成
 
 test('what is still locked leads nowhere, and the player reads why', () => {
   const check = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
-  for (const kind of [Task.x场爬塔战斗, Task.播种x次, Task.寻宝队派遣x次, Task.pvp联赛挑战x次]) taskRoute(kind)!();
+  const led = [Task.x场爬塔战斗, Task.播种x次, Task.寻宝队派遣x次, Task.pvp联赛挑战x次].map((kind) => taskRoute(kind)!());
+  expect(led).not.toContain(true);
   expect([went, check.mock.calls.map(([, , showTip]) => showTip)]).toEqual([[], [true, true, true, true]]);
   check.mockRestore();
 });
