@@ -136,8 +136,8 @@ export class BattleScene extends BaseScene {
       hub.showFightTv();
     } else {
       UIMgr.getInstance().close升级界面();
-      // A boss may come by himself: he takes nothing out of the player's hands.
-      if (type !== BattleType.主线BOSS战斗) this.covered.push(...makeWay('UI_战斗_主界面'));
+      // The automatic pass calls one boss after the other, and takes nothing out of the player's hands.
+      if (type !== BattleType.主线BOSS战斗 || !this.battleData.isAutoPassRunning) this.covered.push(...makeWay('UI_战斗_主界面'));
       battleStage.Enter();
     }
     guide.refreshSkipButton();

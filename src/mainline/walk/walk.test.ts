@@ -123,12 +123,18 @@ test('a refused fight goes on with the trainers', async () => {
   expect([data().hangupData.isCurrentWannaBeatNpcIsBoss(), npc(), scene().isMapMoving]).toEqual([false, null, true]);
 });
 
-test('what the player reads makes way for a duel, and lies open after it', () => {
+test.each([
+  ['makes way for a duel', BattleType.PVP, false],
+  ['makes way for the boss whom he has called', BattleType.主线BOSS战斗, false],
+  ['stays while the automatic pass fights', BattleType.主线BOSS战斗, true],
+])('what the player reads %s, and lies open after it', (_what, type, isAuto) => {
+  data().battleData.isAutoPassRunning = isAuto;
   const { view } = UIMgr.getInstance().showPopupTipWindow1Btn('', '');
-  showFight(BattleType.PVP, [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId })));
-  expect(view!.visible).toBe(false);
-  scene().ExitBattleFromUI(BattleType.PVP, null, false);
+  showFight(type, [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId })));
+  expect(view!.visible).toBe(isAuto);
+  scene().ExitBattleFromUI(type, null, false);
   expect(view!.visible).toBe(true);
+  data().battleData.isAutoPassRunning = false;
 });
 
 test('a boss who wins passes; the player makes way and comes back, and only then new pets follow him', async () => {
