@@ -25,9 +25,9 @@ import { statePage } from './states.ts';
 const SKIES: Partial<Record<string, readonly [page: number, effect: string]>> = {
   rain: [0, 'xiayu'], heavyrain: [1, 'xiayu'], sunny: [2, 'darizhao'], harshsunlight: [3, 'darizhao'], hail: [4, 'bingbao'], fog: [5, 'wu'], strongwinds: [6, 'luanliu'], sandstorm: [7, 'shabao'],
 };
-/** Kinds that count floors, with the last one behind the player. */
+/** Kinds that count floors, with the one below. */
 const floors: { [K in BattleType]?: () => number | undefined } = {
-  [BattleType.爬塔]: () => GameDataMgr.getInstance().skyTowerData.skyTowerInfo?.CurPassFloor,
+  [BattleType.爬塔]: () => GameDataMgr.getInstance().skyTowerData.floorBelow,
   [BattleType.远征]: () => GameDataMgr.getInstance().expeditionData.expeditionInfo?.PassFloor,
 };
 

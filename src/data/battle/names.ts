@@ -16,7 +16,7 @@ const gym = () => GetGymCoordinatesTable().Get_gymID(gameData().gymData.preFight
 const opponents: { [K in BattleType]?: () => string } = {
   [BattleType.主线BOSS战斗]: () => getMainLevel(gameData().hangupData.currentWannaHangupLevelId)?.MapName ?? 'NPC',
   [BattleType.主线随机事件]: () => 'NPC',
-  [BattleType.爬塔]: () => floor(gameData().skyTowerData.skyTowerInfo?.CurPassFloor),
+  [BattleType.爬塔]: () => floor(gameData().skyTowerData.floorBelow),
   [BattleType.远征]: () => floor(gameData().expeditionData.expeditionInfo?.PassFloor),
   [BattleType.道馆挑战]: gym,
   [BattleType.道馆训练]: gym,

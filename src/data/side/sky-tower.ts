@@ -12,8 +12,15 @@ const FRIEND_BOXES_AGE = 601;
 /** The sky tower with its treasure boxes. */
 export class SkyTowerData {
   skyTowerInfo: S2C_GetSkyTower | null = null;
+  /** Who is strong leaves floors out; 0 until one is chosen. */
+  chosenFloor = 0;
   skyTowerBoxInfo: S2C_GetSkyTowerBox | null = null;
   private readonly friendBoxes = new Kept(() => C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, FRIEND_BOXES_AGE);
+
+  /** The one below the floor that is fought. */
+  get floorBelow(): number | undefined {
+    return this.chosenFloor ? this.chosenFloor - 1 : this.skyTowerInfo?.CurPassFloor;
+  }
 
   getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void, otherwise?: Otherwise): void {
     const held = this.skyTowerBoxInfo;

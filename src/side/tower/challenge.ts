@@ -38,7 +38,8 @@ function chooseTeam(floor: number): void {
 }
 
 function fight(Floor: number): void {
-  const { playerData, helpPetData } = data();
+  const { playerData, helpPetData, skyTowerData } = data();
+  skyTowerData.chosenFloor = Floor;
   startFight(BattleType.爬塔, {
     request: C2S_ChallengeSkyTower.create({ Floor, HelpPetPlayerId: helpPetData.skyHelpPet?.PlayerId, PetLst: playerData.teamGuids }),
     answer: S2C_ChallengeSkyTower,
