@@ -34,7 +34,7 @@ export class List_露波的宝藏_副本item extends UIComponent {
     });
     parts(btn).ctrl.color.turn(Number(isCleared));
     btn.title = ConfigHelper.getClientTip(isCleared ? '扫荡' : '挑战');
-    btn.setClick(() => (isCleared ? this.sweep(stage, swept) : fight(stage)));
+    btn.setClick(() => (isCleared ? this.sweep(stage, swept) : fight(stage, place)));
   }
 
   private sweep({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig, swept: () => void): void {
@@ -45,7 +45,7 @@ export class List_露波的宝藏_副本item extends UIComponent {
   }
 }
 
-function fight({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig): void {
+function fight({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig, place: number): void {
   startFight(BattleType.露波的宝藏, {
     request: C2S_ChallengeLuBo.create({ LuBoType, Stage, PetLst: player().teamGuids }),
     answer: S2C_ChallengeLuBo,
@@ -54,5 +54,7 @@ function fight({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig):
       closeWindow('UI_露波的宝藏_主界面');
     },
     after: () => openWindow('UI_露波的宝藏_主界面', LuBoType),
+    // Of a locked stage the server's code says only that it isn't open.
+    otherwise: { fail: (code) => void (isOpen(LuBoType, place, true) && UIMgr.getInstance().showErrorCode(code)) },
   });
 }
