@@ -80,9 +80,9 @@ export class BattleScene extends BaseScene {
     hub.show();
     this.loadMap();
     if (!this.leadsToBattle) closeWindow(LOADING);
+    this.state = BattleSceneState.挂机;
     guide.init();
     hub.setTouchable(!guide.isGuiding());
-    this.state = BattleSceneState.挂机;
     this.ExecuteEvent();
     this.battleData.initOnce();
     updateTimer.frameLoop(1, this, this.update);
