@@ -1,6 +1,9 @@
 import type { GymInfo, SimplePlayerInfo } from '@proto';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 
+/** From the middle of the gym's label to the strip's foot. */
+const ABOVE = 68;
+
 /** Over a gym: its camp's players who train there in the middle, challengers on both sides. */
 export class Visitors {
   private strip: UIComponent | null = null;
@@ -28,7 +31,7 @@ export class Visitors {
     if (!this.strip) return;
     this.strip.visible = label.visible;
     this.strip.alpha = label.alpha;
-    if (label.visible) this.strip.setXY(label.x, label.y - label.height / 2 + 20);
+    if (label.visible) this.strip.setXY(label.x, label.y - ABOVE);
   }
   dispose(): void {
     this.strip?.dispose();
