@@ -43,6 +43,8 @@ test('each red point of the fair goes out with its last gift', async () => {
   await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_等级礼包);
   await claims('btn_get', Act.Act_Back_Type_等级礼包);
   await expect.poll(() => game.page.evaluate(`probe.state().activity.getActIsRed(${Act.Act_Back_Type_等级礼包})`)).toBe(false);
+  game.order(NAME, 'level', 60);
+  await game.dismiss('确定');
   await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_嘉年华);
   await claims('btn_get', Act.Act_Back_Type_嘉年华);
   await game.picture('carnival');
