@@ -21,6 +21,8 @@ async function fightOut(): Promise<void> {
   await game.sees('UI_战斗_结算/confirm');
   await game.dismiss('UI_战斗_结算/confirm');
 }
+/** Somebody whose flags are still there. */
+const opponent = () => game.page.evaluate<string>('probe.state().pvpData.pvpLegionTeamInfo.EnemyList.find((enemy) => !enemy.IsWin).PlayerInfo.PlayerName');
 const league = () => game.page.evaluate<{ PVPScore: number; EnemyList: { IsWin: number }[] }>('probe.state().pvpData.pvpLeagueInfo');
 
 test('a league fight ends in the league, with the new score and the beaten card', async () => {
@@ -63,7 +65,7 @@ test('three teams meet in a row; one fight more, and the legion is back; the bat
 
 test('a page that is loaded anew in the middle of a series goes on with the next fight', async () => {
   await game.leads('UI_对战记录/frame/closeButton', 'txt_playerName');
-  await game.leads('txt_playerName', 'UI_阵容多组对手/confirm');
+  await game.leads(await opponent(), 'UI_阵容多组对手/confirm');
   await game.tap('UI_阵容多组对手/confirm');
   await game.sees('UI_战斗_玩法/btn_break');
   await game.open();

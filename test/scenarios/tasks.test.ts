@@ -19,8 +19,7 @@ const crystals = () => me().state.items.find((item) => item.Id === CRYSTAL)!.Cou
 
 test('a daily task is claimed where it stands, and is open again the next day while its window is still there', async () => {
   const [row] = GetTaskTable().Get_type(TaskType.日常)!, before = crystals();
-  await game.tap('btn_task');
-  await game.sees(row!.Target);
+  await game.leads('btn_task', row!.Target);
   count(me(), row!.Completeid, row!.Completepar[0]);
   await game.tap('领取');
   await expect.poll(crystals).toBe(before + row!.Finishrewnum[0]!);
