@@ -57,7 +57,7 @@ const BEST = 900;
 
 const kept = (world: World) => world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] }));
 
-/** Neighbours don't wait another day for players who have left: after a while none would have time. */
+/** Neighbours don't wait another day for players who have left. */
 function waits(world: World, team: Team): boolean {
   const players = playersOf(world, team);
   return !team.hasStarted && (players.length === team.members.length || players.some(({ link }) => link));
@@ -100,8 +100,11 @@ export const placeOfTeam = (world: World, team: Team): number => board(world).fi
 
 /** One that no team of the day has, nor those in `taken`. */
 export function nameFor(world: World, taken: readonly string[] = []): string {
-  const held = kept(world), used = [...held.teams, ...held.others.map(({ team }) => team)].map((team) => team.name);
-  return world.pick(PLACES.flatMap((place) => BANDS.map((band) => place + band)).filter((name) => !used.includes(name) && !taken.includes(name)));
+  const held = kept(world), used = [...taken, ...[...held.teams, ...held.others.map(({ team }) => team)].map((team) => team.name)];
+  for (let n = 1; ; n++) {
+    const free = PLACES.flatMap((place) => BANDS.map((band) => place + band + (n > 1 ? n : ''))).filter((name) => !used.includes(name));
+    if (free.length) return world.pick(free);
+  }
 }
 export const newTeam = (world: World, name: string, members: Member[], minFight = 0): Team =>
   ({ id: world.newId(), name, minFight, members, invited: [], hasStarted: false, score: 0, rivals: [], renews: 0, acts: world.second });
@@ -129,9 +132,9 @@ export function petsOf(world: World, member: Member): Pet[] {
 }
 export const asMember = (who: Character): Member => ({ id: who.id, power: 0, pets: 0, score: 0 });
 
-/** Neighbours who are in no other team, with about that much power each. */
-export function strangers(world: World, busy: readonly string[], count: number, power: number, pets = 3): Member[] {
-  const free = neighbours(world).filter(({ id }) => !busy.includes(id));
+/** Other neighbours than those, with about that much power each. */
+export function strangers(world: World, taken: readonly string[], count: number, power: number, pets = 3): Member[] {
+  const free = neighbours(world).filter(({ id }) => !taken.includes(id));
   return Array.from({ length: Math.min(count, free.length) }, () => free.splice(world.between(0, free.length - 1), 1)[0]!)
     .map(({ id }) => ({ id, pets, power: Math.max(1, Math.round(power * (0.9 + world.random() * 0.2))), score: 0 }));
 }

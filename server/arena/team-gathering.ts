@@ -70,16 +70,11 @@ function fits(me: Character, { members: [leader] }: Team): boolean {
   const own = powerOf(strength(me));
   return leader!.power <= 2 * own && leader!.power >= own / 2;
 }
-/** When nobody else has time, those come who wait for players of another strength. */
+/** Those who are in no team, and when none of them is left, those who help others already: whoever asks gets help. */
 export function helpers(me: Character, count: number, share = 1): Member[] {
-  const { world } = me, find = () => strangers(world, busy(world), count, powerOf(strength(me)) * share, strength(me).length);
-  const others = waiting(world).filter((team) => isNeighbours(world, team) && !fits(me, team));
-  let found = find();
-  while (found.length < count && others.length) {
-    drop(world, others.shift()!);
-    found = find();
-  }
-  return found;
+  const { world } = me, pets = strength(me), find = (taken: string[], most: number) => strangers(world, taken, most, powerOf(pets) * share, pets.length);
+  const free = find(busy(world), count), there = [...(teamOf(me)?.members ?? []), ...free];
+  return [...free, ...find(there.map(({ id }) => id), count - free.length)];
 }
 
 /** A neighbour who was asked comes after a moment, if there is still a place. */
@@ -90,8 +85,8 @@ export function invite(team: Team, me: Character, who: Character): void {
     return who.push(invitation(team, me));
   }
   world.after(world.between(1500, 4000), () => {
-    const isFree = !busy(world).includes(who.id) && today(world).teams.includes(team) && !isFull(team) && !team.hasStarted;
-    if (isFree && world.random() < COMES) add(world, team, { ...helpers(me, 1)[0]!, id: who.id });
+    const hasRoom = today(world).teams.includes(team) && !isFull(team) && !team.hasStarted && !team.members.some(({ id }) => id === who.id);
+    if (hasRoom && world.random() < COMES) add(world, team, { ...helpers(me, 1)[0]!, id: who.id });
   });
 }
 const invitation = (team: Team, from: Character) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId: team.id, InvitePlayer: simpleInfo(from) });

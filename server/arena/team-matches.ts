@@ -37,7 +37,8 @@ export function boxes(me: Character) {
 export function renewRivals(world: World, team: Team): void {
   const own = team.members.map((member) => powerOf(petsOf(world, member))), power = own.reduce((sum, one) => sum + one, 0) / own.length;
   const pets = Math.max(1, ...team.members.map((member) => petsOf(world, member).length)), busy = team.members.map(({ id }) => id);
-  const others = today(world).teams.filter((other) => other !== team && other.hasStarted && playersOf(world, other).length);
+  // Nobody fights against himself: a neighbour may help both.
+  const others = today(world).teams.filter((other) => other.hasStarted && playersOf(world, other).length && !other.members.some(({ id }) => busy.includes(id)));
   const guests = others.length ? [world.pick(others)].map(({ id, name, members }): Rivals => ({ id, name, members: members.map((member) => ({ ...member })), won: false })) : [];
   team.rivals = [];
   for (let i = 0; i < RIVALS - guests.length; i++) {

@@ -9,7 +9,10 @@ import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { RankPanelType } from '@/data/enums.ts';
 import { teamOf } from '../../arena/players-teams.ts';
 import { Refusal } from '../../arena/team-gathering.ts';
+import { createCharacter } from '../player/account.ts';
 import { ties } from '../social/friends.ts';
+import { keepTeam } from './teams.ts';
+import { handlers } from './team-up.ts';
 import { addPet, newPet } from '../../character/pets.ts';
 import { openNewWorld } from '../../test-world.ts';
 import type { Visitor } from '../../visit.ts';
@@ -81,7 +84,7 @@ test('the leader fights a series in his order; all members have score, boxes and
   expect(others.map(({ TeamId }) => TeamId)).not.toContain(open!.TeamId);
   expect((await one!.request(C2S_JoinTeamUpBattleTeam.create({ TeamId: open!.TeamId }), S2C_JoinTeamUpBattleTeam)).Code).toBe(1);
   await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam);
-  // However many teams of other strengths stand open, there is help.
+  // However many teams of other strengths stand open, there is one for him.
   for (const Level of [10, 30, 100, 200]) {
     addPet(second!, newPet(world, 101001, { Level, Star: 5 }));
     await choose(two!, pets(second));
@@ -96,4 +99,15 @@ test('the leader fights a series in his order; all members have score, boxes and
   await vi.waitFor(() => expect(second!.link).toBeNull());
   world.jump(86_400);
   expect(teamOf(second!)).toBeUndefined();
+});
+
+test('however many others have asked for help, who asks gets it', () => {
+  const sizes = Array.from({ length: 40 }, (_, i) => {
+    const who = world.character(createCharacter(world, `busy${i}`, 1, `忙${i}`, 0))!;
+    addPet(who, newPet(world, 101001, { Level: 5 * (i + 1) }));
+    keepTeam(who, 'teamUp', pets(who));
+    handlers.C2S_MakeTeamUpBattleNpc!(who, C2S_MakeTeamUpBattleNpc.create());
+    return new Set(teamOf(who)?.members.map(({ id }) => id)).size;
+  });
+  expect(new Set(sizes)).toEqual(new Set([3]));
 });
