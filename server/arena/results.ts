@@ -24,10 +24,10 @@ export function tellBoth({ type, attacker, defender, won, ids, score }: Result):
   }
 }
 
-/** Minutes on his road that bring a player as much gold as a victory does beside each of its coins. */
-const MINUTES = 0.5;
+/** Minutes on his road that bring a player as much gold as a victory does beside each of its coins: fewer where he may fight as often as he likes. */
+const MINUTES = 0.5, FREE_MINUTES = 0.1;
 /** What a victory in the arena brings. */
-export function prize(me: Character, coins: number): Stack[] {
+export function prize(me: Character, coins: number, isFree = false): Stack[] {
   const { HookGolden = 0 } = getMainLevel(progress(me).CurBattleMaxLevelId) ?? {};
-  return [[ItemId.PvP币, coins], [ItemId.金币, Math.round(coins * MINUTES * HookGolden)]];
+  return [[ItemId.PvP币, coins], [ItemId.金币, Math.round(coins * (isFree ? FREE_MINUTES : MINUTES) * HookGolden)]];
 }

@@ -31,7 +31,8 @@ const sections = badges.flatMap((badge, b) =>
   }),
 );
 
-const ranks = (coin: number, mail: number): Row[] =>
+/** For the places of a season, or of one of so many parts of it. */
+const ranks = (coin: number, mail: number, parts = 1): Row[] =>
   [
     [1, 1],
     [2, 2],
@@ -43,7 +44,7 @@ const ranks = (coin: number, mail: number): Row[] =>
   ].map(([up, down], i) => ({
     Rank_up: up!,
     Rank_down: down!,
-    ...stack('Rewardid Rewardnum', coin, [2000, 1500, 1200, 800, 500, 300, 100][i]!, items.crystal, [1000, 800, 600, 400, 200, 100, 50][i]!),
+    ...stack('Rewardid Rewardnum', coin, [2000, 1500, 1200, 800, 500, 300, 100][i]! / parts, items.crystal, [1000, 800, 600, 400, 200, 100, 50][i]! / parts),
     Mail_id: mail,
   }));
 
@@ -97,10 +98,11 @@ export const sheets: Sheets = {
     coinRewardLimitedDaily: [10],
     makeTeamCD: [60],
   }),
-  teamUpRankReward: ranks(items.teamCoin, 7),
+  // Its places are paid every day.
+  teamUpRankReward: ranks(items.teamCoin, 7, 10),
   teamUpRefreshCost: refreshes(),
   teamTreasure: [1, 3, 6, 10, 15].map((TotalBattleCount, i) => ({
     TotalBattleCount,
-    ...stack('RewardItemID RewadItemCount', items.crystal, 20 * (i + 1), items.teamCoin, 50 * (i + 1)),
+    ...stack('RewardItemID RewadItemCount', items.crystal, 10 * (i + 1), items.teamCoin, 50 * (i + 1)),
   })),
 };

@@ -167,7 +167,7 @@ export const handlers: Handlers = {
       tell(me);
       // He has a flag less now.
       if (won) tellRivals(me);
-      return won ? give(me, prize(me, WIN_COINS)) : [];
+      return won ? give(me, prize(me, WIN_COINS, true)) : [];
     });
     return { TeamList };
   },
