@@ -29,8 +29,8 @@ export function search(me: Character) {
   if (!rows.length) return CatchCode.noLegend;
   const paid = pay(me, [[ItemId.雷达电池, 1]]);
   if (paid !== ErrorCode.Sucess) return paid;
-  const row = world.pick(rows), mine = radar(me);
-  if (world.random() * PERCENT >= row.FindProbability) return CatchCode.noLegend;
+  const row = world.draw(rows, ({ FindProbability }) => FindProbability)!, mine = radar(me);
+  if (world.random() * PERCENT >= row.UpdateProbability) return CatchCode.noLegend;
   Object.assign(mine, { PetId: row.PetId, PetStartTime: world.second, found: [...new Set([...mine.found, row.PetId])] });
   return radarState(me, row.PetId);
 }

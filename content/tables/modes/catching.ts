@@ -89,7 +89,8 @@ export const sheets: Sheets = {
     map.legends.map((PetId) => ({
       PetId,
       Group: i + 1,
-      FindProbability: 5000,
+      // Its share among those that the radar may find, and how often it finds any.
+      FindProbability: speciesOf(PetId).rarity > 5 ? 1000 : 5000,
       UpdateProbability: 5000,
       CatchProbability: CATCH[speciesOf(PetId).rarity - 1]!,
       ShinyCatchProbability: SHINY_CHANCE,
