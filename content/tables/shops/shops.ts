@@ -73,7 +73,7 @@ const shops = (
     ],
     ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 30 1 3, greatBall 15 1 3, crystal 20 2 2, crystalBag 1 3 1')],
     ['金币兑换', '金币', items.crystal, NEVER, '', sell('gold 10000 10')],
-    ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 88 1, megaPart 10 300 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
+    ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 88 1, megaPart 10 100 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
   ] as [string, string, number, number, string, Goods[]][]
 ).map(([name, page, currency, refresh, unlock, goods]) => ({ name, page, currency, refresh, unlock, goods }));
 /** Windows of their own, without a tab. */
@@ -124,8 +124,8 @@ export const sheets: Sheets = {
       BallRandomPrice: range(-5, 5).map((n) => round(price * (1 + n / 25))),
       UpdateInterval: 120,
       SaleTime: 600,
-      // Plain balls never run out.
-      MaxSKU: i ? 10 : 0,
+      // Of each so many batches a day; plain balls never run out, and sure ones come one by one.
+      MaxSKU: [0, 10, 10, 1, 10][i]!,
       MinSKU: 3,
       SuggestPrice: price,
     };
