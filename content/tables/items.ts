@@ -201,7 +201,7 @@ export const sheets: Sheets = {
 ${items.gold} | 10000 | 10 | 10000 | 150000 | 10000 | -1
 ${items.marketCoin} | 500 | 50 | 500 | 150000 | 500 | -1
 ${items.towerTicket} | 1 | 50 | 1 | 10 | 1 | -1
-${items.expeditionTicket} | 1 | 100 | 1 | 5 | 1 | -1
+${items.expeditionTicket} | 1 | 150 | 1 | 5 | 1 | -1
 ${items.arenaTicket} | 1 | 50 | 1 | 10 | 1 | -1
 ${items.gymTicket} | 1 | 50 | 1 | 10 | 1 | -1
 ${items.trainingTicket} | 1 | 30 | 1 | 10 | 1 | -1

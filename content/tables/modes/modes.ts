@@ -115,10 +115,10 @@ export const sheets: Sheets = {
 6 | [1 6] | [6 2000] | 1000 | 全队特攻提升20%
 `,
   ),
-  // Together fewer crystals than a ticket costs: who bought one would gain by it.
+  // Together fewer crystals, and coins at their price, than a ticket costs: who bought one would gain by it.
   expeditionRewards: range(1, 10).map((i) => ({
     PassFloor: i * 3,
-    ...stack('RewardItemID RewardItemCount', items.crystal, i < 5 ? 5 : 10, items.megaPart, Math.ceil(i / 3), ...(i % 5 === 0 ? [items.gachaCoin, i / 5] : [])),
+    ...stack('RewardItemID RewardItemCount', items.crystal, 5, items.megaPart, Math.ceil(i / 3), ...(i === 10 ? [items.gachaCoin, 1] : [])),
   })),
   expeditionWarConfig: settings({
     expeditionFirstFloorCP: 3000,
