@@ -121,3 +121,13 @@ test('a duel is seen at once, however many want to be friends', () => {
   const { list } = showUI(UI_好友_交互提示, [...friends, S2C_NoticePlayerCompareFight.create({ PlayerName: 'duel', LeftTime: 10 })]).ui;
   expect(list.children.map((row) => parts(row, '通用/listitem_通用_聊天玩家交互提示条').txt_playerName.text)).toEqual(['1', '2', 'duel']);
 });
+
+test('a friend request waits until the window is closed whose cross it would cover', () => {
+  const { list } = showUI(UI_好友_交互提示, [FriendBaseInfo.create({ PlayerName: 'friend', OfflineTime: 30 })]).ui;
+  const window = ui.showPopupTipWindow2Btn('question', 'text', null, () => {});
+  passTime(60_000);
+  expect(list.children).toHaveLength(0);
+  window.closeWin();
+  passTime(1000);
+  expect(list.children).toHaveLength(1);
+});

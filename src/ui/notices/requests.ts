@@ -7,9 +7,12 @@ import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { ends } from '../above.ts';
 import { BaseUI } from '../windows/base-ui.ts';
+import { BaseWin } from '../windows/base-win.ts';
+import { BaseWin02 } from '../windows/base-win02.ts';
 import { closeUIInstance } from '../functions.ts';
 import { changeFriend } from '../roads/friends.ts';
 import { Win } from '../windows/win.ts';
+import { uiList } from '../windows/window-files.ts';
 import { popups } from './popups.ts';
 import type { VT_好友_交互提示 } from './request-row.ts';
 
@@ -23,12 +26,15 @@ interface Kind<R> {
 
 /** More would cover the player's buttons; the others follow when these are answered or too old. A friend can wait for that, a fight or a match can't. */
 const MOST_SEEN = 3;
+/** The cross of a window lies where "yes" would stand. */
+const isWindowOpen = () => uiList.some((window) => (window instanceof BaseWin || window instanceof BaseWin02) && !window.dontDestroyWhenClose && window.view?.visible);
 
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {
   override layerName = LayerName.PopUp;
   /** The very list of the player's state: what is removed here is gone there. */
   private requests: PlayerRequest[] = [];
+  private shown: PlayerRequest[] = [];
   /** The fight may begin, and close this, before the answer to the yes comes. */
   private accepted: PlayerRequest | undefined;
 
@@ -72,28 +78,34 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     this.fill();
     this.tick();
   }
+  private canWait(request: PlayerRequest): boolean {
+    return this.kindOf(request) === this.friend;
+  }
   private get seen(): PlayerRequest[] {
-    const { requests } = this, canWait = (request: PlayerRequest) => Number(this.kindOf(request) === this.friend);
-    const first = requests.toSorted((a, b) => canWait(a) - canWait(b)).slice(0, MOST_SEEN);
+    const requests = isWindowOpen() ? this.requests.filter((request) => !this.canWait(request)) : this.requests;
+    const first = requests.toSorted((a, b) => Number(this.canWait(a)) - Number(this.canWait(b))).slice(0, MOST_SEEN);
     return requests.filter((request) => first.includes(request));
   }
   private fill(): void {
-    this.ui.list.fill(this.seen, (row, request) => {
+    this.shown = this.seen;
+    this.ui.list.fill(this.shown, (row, request) => {
       const { show, yes, no } = this.kindOf(request);
       show(row, request);
       row.onAnswer(() => yes(request), () => no(request));
     });
   }
   private tick(): void {
-    const { requests } = this, before = requests.length;
+    const { requests } = this, isBusy = isWindowOpen();
     for (const request of requests.slice()) {
+      if (isBusy && this.canWait(request)) continue;
       const { clock } = this.kindOf(request), left = clock.get(request);
       if (left <= 0) requests.splice(requests.indexOf(request), 1);
       else clock.set(request, left - 1);
     }
     if (!requests.length) return closeUIInstance(this);
-    if (requests.length < before) this.fill();
-    this.seen.forEach((request, i) => this.ui.list.children[i]!.showTime(this.kindOf(request).clock.get(request) + 1));
+    const { seen, shown } = this;
+    if (seen.length !== shown.length || seen.some((request, i) => request !== shown[i])) this.fill();
+    seen.forEach((request, i) => this.ui.list.children[i]!.showTime(this.kindOf(request).clock.get(request) + 1));
   }
   /** Who wants to fight or play at once doesn't wait for the next request to show his again. */
   override onDestroy(): void {
