@@ -18,8 +18,6 @@ import { getExams } from '../exams.ts';
 
 const TYPE = ActBackType.Act_Back_Type_训练师证;
 const PET = 1;
-/** Height of its row. */
-const PRIVILEGE = 88;
 const MARKS = ['十', '黄', '铂', '钻', '星', '王'];
 
 /** Levels above the ninth have a sign of their own. */
@@ -49,7 +47,6 @@ export class VT_战斗_星级特权 extends UIButton {
 /** The ladder of a trainer: each certificate has its exams and brings a gift and more income. */
 export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练师证_主界面') {
   override configRes = ['task'];
-  override defaultSize = false;
   private exams: Task[] = [];
   private level = 0;
   private rows: BackActCommItem[] = [];
@@ -64,7 +61,6 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     ui.loader_title.icon = UrlConst.BigPic_训练师证文字;
     ui.loader_title2.icon = UrlConst.BigPic_初级考核文字;
     parts(ui.com_reward).loader_bg.icon = UrlConst.BigPic_训练师证标题;
-    ui.com_reward.on('size', this, this.fitPrivileges);
     ui.loader_star.icon = UrlConst.BigPic_训练师证星星;
     this.listen(GameEventType.Task_update, this.refreshExams);
   }
@@ -93,11 +89,6 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     list_cert.scrollToView(this.level - 1);
     this.select(this.level);
     this.claimReached();
-  }
-  /** A longer phone shows more rows, all of them whole. */
-  private fitPrivileges(): void {
-    const { com_reward } = this.ui, { list_desc } = parts(com_reward), room = com_reward.height - 2 * list_desc.y;
-    list_desc.height = room - (room % PRIVILEGE);
   }
   private showPrivileges(): void {
     const { list_desc } = parts(this.ui.com_reward);
