@@ -44,9 +44,9 @@ const bunting = (x: number, y: number, w: number, sag: number) => Array.from({ l
 /** The hall of the machines: flags, rows of lights, prizes on the wall. */
 export const arcade = () =>
   room(
-    Array.from({ length: 12 }, (_, i) => block(i * 18, 0, 18, 300, i % 2 ? NIGHT : tone(NIGHT, 1.1))).join('') + block(0, 0, 216, 8, '#3a2d5c') + bulbs(9) + bunting(0, 16, 108, 12) + bunting(108, 16, 108, 12) + shelf(0, 152, 44, '#8a6ab8') + shelf(172, 152, 44, '#8a6ab8') + block(0, 288, 216, 12, '#3a2d5c') + bulbs(294, 4)
+    Array.from({ length: 12 }, (_, i) => block(i * 18, 0, 18, 300, i % 2 ? NIGHT : tone(NIGHT, 1.1))).join('') + block(0, 0, 216, 8, '#3a2d5c') + bulbs(9) + bunting(0, 16, 108, 12) + bunting(108, 16, 108, 12) + shelf(0, 181, 44, '#8a6ab8') + shelf(172, 181, 44, '#8a6ab8') + block(0, 288, 216, 12, '#3a2d5c') + bulbs(294, 4)
       + Array.from({ length: 12 }, (_, row) => Array.from({ length: 12 }, (__, i) => block(i * 18, 300 + row * 15, 18, 15, (i + row) % 2 ? '#8573b4' : '#9b89c8')).join('')).join(''),
-    [['teddy-bear', 12, 152, 22], ['balloon', 33, 152, 26], ['glowing-star', 184, 152, 19], ['teddy-bear', 205, 152, 22]],
+    [['teddy-bear', 12, 181, 22], ['balloon', 33, 181, 26], ['glowing-star', 184, 181, 19], ['teddy-bear', 205, 181, 22]],
   );
 
 const stall = (x: number, cloth: string, inside: string) =>
