@@ -66,3 +66,14 @@ test('events of the way wait in their list, and each kind can be answered from t
   await game.sees('com_chat/btn_event');
   expect(game.errors).toEqual([]);
 });
+
+test('an event whose answer was lost with the line has left the list when the line is back', async () => {
+  game.order(NAME, 'event', 1);
+  await game.sees('路边的宝箱');
+  const before = done(), link = me().link!;
+  Object.assign(link, { send() {} });
+  await game.tap('路边的宝箱');
+  await expect.poll(done).toBe(before + 1);
+  link.close(true);
+  await expect.poll(() => game.ask('find', '路边的宝箱'), { timeout: 20_000 }).toBeNull();
+});

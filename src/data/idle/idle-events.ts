@@ -30,8 +30,9 @@ export abstract class IdleEvents {
   setNewEventByGuide(event: EventData): void {
     this.events = [event];
   }
+  /** A reconnect brings records of its own for those that wait. */
   removeEvent(event: EventData): void {
-    const at = this.events.indexOf(event);
+    const at = this.events.findIndex((one) => one.InstanceEventId === event.InstanceEventId);
     if (at < 0) return console.warn('要移除的事件不存在:', event.InstanceEventId);
     this.events.splice(at, 1);
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events, at, true]);
