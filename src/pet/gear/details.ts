@@ -1,8 +1,9 @@
-import { BEST_EQUIPMENT, getEquipEffect, getEquipLines } from '@/config/queries/pets/equipment.ts';
+import { BEST_EQUIPMENT, getEquipEffect } from '@/config/queries/pets/equipment.ts';
 import { getDesc } from '@/config/queries/items.ts';
 import type { Equipment } from '@/data/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
 import { markSeen } from '@/data/bag/seen.ts';
+import { showEquipLines } from '@/ui/presenters/equipment.ts';
 import { pieceOf, showPiece, takeOff } from './wear.ts';
 import { UI_背包_道具_装备 } from './wearers.ts';
 
@@ -35,7 +36,7 @@ export class UI_背包_装备详情 extends Win('背包/背包_装备详情') {
     this.piece = piece;
     showPiece(ui.icon_prop, piece);
     ui.txt_desc.text = getDesc(id) ?? '';
-    ui.list.fill(getEquipLines(id, level), (line, text) => (line.title = text));
+    showEquipLines(ui.list, id, level, quality);
     ui.txt_effect.text = effect ?? '';
     ui.ctrl.effect.turn(effect !== undefined);
     ui.ctrl.max.turn(level === BEST_EQUIPMENT.level && quality === BEST_EQUIPMENT.quality);

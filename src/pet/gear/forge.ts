@@ -1,6 +1,6 @@
 import { C2S_EquipStarUp, C2S_UpgradeEquip, S2C_EquipStarUp, S2C_UpgradeEquip } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getEquipEffect, getEquipLines, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipmentInfo, getEquipmentLvMax, getEquipQualityName, getEquipStarCost, hasEquipStar } from '@/config/queries/pets/equipment.ts';
+import { getEquipEffect, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipmentInfo, getEquipmentLvMax, getEquipQualityName, getEquipStarCost, hasEquipStar } from '@/config/queries/pets/equipment.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { BagMgr, type Equipment } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -8,7 +8,7 @@ import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { getUI, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
-import { initEquipmentVT } from '@/ui/presenters/equipment.ts';
+import { initEquipmentVT, showEquipLines } from '@/ui/presenters/equipment.ts';
 import { setStartList } from '@/ui/presenters/stars.ts';
 import { UI_背包_精灵 } from '../grow/hub.ts';
 import { askPet } from '../grow/request.ts';
@@ -87,7 +87,10 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     ui.bar_level.max = this.cap;
     ui.bar_level.value = level;
     if (page === STAR) this.showStars();
-    else ui.list.fill(getEquipLines(id, level, page === LEVEL ? quality : undefined), (line, text) => (line.title = apart(text)));
+    else {
+      showEquipLines(ui.list, id, level, quality, page === LEVEL);
+      for (const line of ui.list.children) line.title = apart(line.title);
+    }
     if (page === LEVEL) this.showPrices();
   }
   private showPrices(): void {

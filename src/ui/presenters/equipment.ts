@@ -1,8 +1,8 @@
-import { getEquipEffect, getEquipLines } from '@/config/queries/pets/equipment.ts';
+import { getEquipEffect, getEquipGains, getEquipLines } from '@/config/queries/pets/equipment.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import type { UIComponent } from '@/platform/ui/index.ts';
+import type { UIComponent, UIList } from '@/platform/ui/index.ts';
 import { fillRows, listIn, turn, write } from './host.ts';
 
 export function initEquipmentVT(cell: UIComponent, rarity: number, stars: number, level: number, itemId: number): void {
@@ -20,8 +20,17 @@ export function turnEquipmentStars(cell: UIComponent, stars: number): void {
   turn(cell, 'star', isSecondTier ? stars - UiConst.PET_START_MAX : stars);
 }
 
+/** Stat by stat what a piece gives by itself, and beside it what that is with the quality's share; or that alone. */
+export function showEquipLines(list: UIList | null, equipment: number, level: number, quality: number, inAll = false): void {
+  const gains = getEquipGains(equipment, level, quality);
+  fillRows(list, getEquipLines(equipment, level, inAll ? quality : undefined), (line, text, i) => {
+    write(line, 'title', text);
+    write(line, 'gain', inAll ? '' : `共+${gains[i] ?? 0}`);
+  });
+}
+
 /** What a piece of equipment does at a level and a quality. */
 export function initEquipmentInfo(com: UIComponent, equipment: number, level: number, quality: number): void {
-  fillRows(listIn(com, 'list'), getEquipLines(equipment, level), (line, text) => write(line, 'title', text));
+  showEquipLines(listIn(com, 'list'), equipment, level, quality);
   write(com, 'text_desc', getEquipEffect(equipment, quality) ?? ConfigHelper.getClientTip('无特殊效果'));
 }

@@ -29,7 +29,7 @@ export function setVars(text: UIObject | null, values: Record<string, string | n
 }
 
 /** One row for each record, in place of the rows that were there. */
-export function fillRows<T>(list: UIList | null, records: readonly T[], fill: (row: UIComponent, record: T) => void, url?: string): void {
+export function fillRows<T>(list: UIList | null, records: readonly T[], fill: (row: UIComponent, record: T, i: number) => void, url?: string): void {
   list?.removeChildrenToPool();
-  for (const record of records) if (list) fill(list.addItemFromPool(url) as UIComponent, record);
+  if (list) records.forEach((record, i) => fill(list.addItemFromPool(url) as UIComponent, record, i));
 }
