@@ -49,6 +49,13 @@ test('a page that cannot load its own window says so in plain words', async () =
   await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
+test('a page whose helper for pictures has died opens all the same', async () => {
+  const other = await game.another();
+  await other.page.addInitScript('globalThis.Worker = class { set onmessage(hear) { hear({ data: [] }); } postMessage() {} };');
+  await other.open();
+  await other.page.waitForFunction("probe.scene() === 'LoginScene'");
+});
+
 test('a page whose code came damaged opens itself once more', async () => {
   let cut = 0;
   await game.page.route('**/assets/boot-*', async (route) => (cut++ ? route.continue() : route.fulfill({ contentType: 'text/javascript', body: 'import {' })));

@@ -7,9 +7,15 @@ const FORM = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } a
 const HELPER = `
 postMessage([]);
 onmessage = async ({ data: [id, bytes] }) => {
-  const picture = await createImageBitmap(new Blob([bytes]), ${JSON.stringify(FORM)}).catch(() => null);
-  postMessage([id, picture], picture ? [picture] : []);
+  try {
+    const picture = await createImageBitmap(new Blob([bytes]), ${JSON.stringify(FORM)});
+    postMessage([id, picture], [picture]);
+  } catch {
+    postMessage([id, null]);
+  }
 };`;
+/** A helper that owes an answer for so long has died. One that was only slow is asked again after its next word. */
+const PATIENCE_MS = 5000;
 
 /** Decodes beside the game, which would stand still for each large picture. Null until it has said that it is there, and in hosts that allow none. */
 let helper: Worker | null = null;
@@ -33,10 +39,16 @@ function callHelper(): void {
 
 function askHelper(worker: Worker, bytes: Uint8Array): Promise<ImageBitmap | null> {
   return new Promise((done) => {
-    waiting.set(++asked, done);
+    const id = ++asked;
+    waiting.set(id, done);
+    setTimeout(() => {
+      if (!waiting.delete(id)) return;
+      helper = null;
+      done(null);
+    }, PATIENCE_MS);
     // A part of a pack would take the whole pack along.
     const own = bytes.slice();
-    worker.postMessage([asked, own], [own.buffer]);
+    worker.postMessage([id, own], [own.buffer]);
   });
 }
 
