@@ -3,12 +3,10 @@ import { getIconUrlById, getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { ActBackType } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ListenerType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
@@ -44,8 +42,6 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     ui.btn_start.onClick(this, this.spin);
     ui.btn_watch.onClick(this, this.watch);
     ui.btn_get_times.onClick(this, () => (isScene('BattleScene') ? closeWindow('UI_活动中心_主界面') : goTo('BattleScene')));
-    // An answer that was lost with the link would hold the button for ever.
-    this.listen(ListenerType.Net_DisConnect, () => this.prize || this.letSpin());
   }
   override onShow(): void {
     super.onShow(ActBackType.Act_Back_Type_命运之轮);
@@ -113,12 +109,11 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     current.bridge.ShowVideoAd((isWhole) => isWhole && this.view && this.countAd());
   }
   private countAd(): void {
-    const cut = () => (this.unsure = this.watched);
     ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => {
       this.watched++;
       this.left++;
       this.showCounts();
-    }, { cut, fail: (code) => (code === ErrorCode.Err_NetWork_Error ? cut() : UIMgr.getInstance().showErrorCode(code)) });
+    }, { cut: () => (this.unsure = this.watched) });
   }
 
   override onDestroy(): void {

@@ -36,6 +36,8 @@ interface Asked {
   /** The button that has asked for what one tap must bring once. */
   button: UIObject | null;
 }
+/** Said by the link, and by a server that doesn't know the player again yet. */
+const CUT: number[] = [ErrorCode.Err_NetWork_Error, ErrorCode.Err_NoLogin];
 const returns = ({ request, isHeard }: Asked): boolean => !!isHeard || isRepeatable(request);
 
 /** Two taps in less time are one that was hasty. */
@@ -86,7 +88,7 @@ function answered(asked: Asked, answer: Answer): void {
   queue.shift();
   if (asked.button) uiRoot.rest(asked.button, HASTY_MS);
   // Handlers may ask again: their requests wait behind those already held.
-  if (answer.Code === ErrorCode.Err_NetWork_Error && returns(asked)) lost.push(asked);
+  if (CUT.includes(answer.Code) && (returns(asked) || asked.cut)) lose(asked);
   else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
@@ -117,10 +119,11 @@ function watchLink(): void {
 function forget(): void {
   const all = [...queues.values()].flat();
   queues.clear();
-  for (const asked of all) {
-    if (returns(asked)) lost.push(asked);
-    else giveUp(asked);
-  }
+  all.forEach(lose);
+}
+function lose(asked: Asked): void {
+  if (returns(asked)) lost.push(asked);
+  else giveUp(asked);
 }
 function giveUp(asked: Asked): void {
   const isAwaited = ListenerMgr.inst.has(asked.event);

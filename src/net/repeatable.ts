@@ -9,7 +9,7 @@ const READS: readonly MessageName[] = [
 ];
 
 /** The server answers them as before when it has heard them already. */
-const HEARD_ONCE: readonly MessageName[] = ['C2S_ChooseCamp', 'C2S_CompleteGuide'];
+const HEARD_ONCE: readonly MessageName[] = ['C2S_ChooseCamp', 'C2S_CompleteGuide', 'C2S_WXPaySuccess'];
 
 /** A request that changes nothing more may go out again when a cut has taken its answer. */
 export const isRepeatable = (request: object): boolean => [...READS, ...HEARD_ONCE].includes(typeOf(request)!.typeName as MessageName);

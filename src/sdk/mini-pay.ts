@@ -1,22 +1,17 @@
 import { C2S_WXPaySuccess, S2C_WXPaySuccess } from '@proto';
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
 import { gameData } from '@/data/root.ts';
-import { onLogout, windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { BuyReply, BuyRequest, HostObject, PaidHandler } from '@/framework/host/bridge.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { getExchangeRage, getSandboxFlag } from '@/framework/host/switches.ts';
-import { ErrorCode } from '@/net/error-code.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
-import { Handler } from '@/platform/handler.ts';
+import { ask, type Otherwise } from '@/net/ask.ts';
 import { storage } from '@/platform/storage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { onDelivery } from './delivery.ts';
 import { readJson } from './shell.ts';
 
-const REPEAT_MS = 10_000;
-/** Said by the link, or by a server that doesn't know the player again yet. */
-const LATER: number[] = [ErrorCode.Err_NetWork_Error, ErrorCode.Err_NoLogin];
+const FIRST_SCENE_MS = 10_000;
 
 const goodsOf = ({ WaresId }: BuyRequest) => {
   const row = GetTovani_rechargeTable().Get_wares_id(WaresId)?.[0];
@@ -25,17 +20,38 @@ const goodsOf = ({ WaresId }: BuyRequest) => {
 };
 const log = (what: string) => (answer: unknown) => console.log(what, answer);
 
-/** Paid in the host's own currency, and not yet confirmed by the game server. */
+/** Paid in the host's own currency. */
 interface Payment {
   player: string;
   OrderId: string;
   WaresId: string;
 }
-/** The device keeps them: while the player pays, the link may be lost for good, or the host may end the program. */
-const KEPT = 'paidOrders';
-const kept = (): Payment[] => readJson<Payment[]>(storage.get(KEPT)) ?? [];
-const keep = (payments: Payment[]): void => storage.set(KEPT, JSON.stringify(payments));
 const playerHere = (): string => gameData().playerData.id;
+
+/** Money has been taken: the device keeps the order until the game server confirms it. Meanwhile the link may be lost for good, or the host may end the program. */
+const KEPT = 'paidOrders';
+const orders = {
+  get kept(): Payment[] {
+    const kept = readJson<Payment[]>(storage.get(KEPT));
+    return Array.isArray(kept) ? kept.filter((payment) => payment?.OrderId) : [];
+  },
+  set kept(payments) {
+    storage.set(KEPT, JSON.stringify(payments));
+  },
+  tell({ OrderId, WaresId }: Payment, confirmed?: () => void, otherwise?: Otherwise): void {
+    ask(this, C2S_WXPaySuccess.create({ OrderId, WaresId }), S2C_WXPaySuccess, () => {
+      this.kept = this.kept.filter((payment) => payment.OrderId !== OrderId);
+      confirmed?.();
+    }, otherwise);
+  },
+  /** What a refusal or a logout has left. The player has read why, or isn't waiting. */
+  tellAgain(): void {
+    for (const payment of this.kept) if (payment.player === playerHere()) this.tell(payment, undefined, { fail: () => {}, spinner: false });
+  },
+};
+
+/** The player is back. The first scene would close what a delivery shows. */
+export const tellPayments = (): void => systemTimer.once(FIRST_SCENE_MS, orders, orders.tellAgain);
 
 /** Payment in the host's own currency. Done when the game server has confirmed it. */
 export function payByHost(open: (order: object) => void, request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
@@ -45,8 +61,8 @@ export function payByHost(open: (order: object) => void, request: BuyRequest, pa
     mode: 'game', currencyType: 'CNY', platform: 'android', offerId: startSettings.GAME_MINI?.offerId, zoneId: '1',
     env: getSandboxFlag() ? 1 : 0, buyQuantity: goods.Rmb * getExchangeRage(),
     success: () => {
-      keep([...kept(), payment]);
-      if (payment.player === playerHere()) new PaidOrder(payment, () => paid(reply));
+      orders.kept = [...orders.kept, payment];
+      if (payment.player === playerHere()) orders.tell(payment, () => paid(reply));
     },
     fail: log('payment failed'), complete: log('payment ended'),
   });
@@ -61,48 +77,11 @@ export function payByService(open: (chat: object) => void, request: BuyRequest, 
     openid: gameData().playerData.info.Player?.WXOpenId ?? '', title: goods.Name, pid: request.WaresId, price: goods.Rmb * 100,
     desc: goods.Sdk_des, params: reply.Ext, appid: appId, img: payImage,
   });
+  onDelivery(reply, paid);
   open({
     sessionFrom, showMessageCard: true, sendMessageTitle: ConfigHelper.getClientTip('充值'), sendMessagePath: '/pages/index/index', sendMessageImg: payCardImage,
-    success: () => onDelivery(reply, paid), fail: log('customer service failed'), complete: log('customer service ended'),
+    fail: log('customer service failed'), complete: log('customer service ended'),
   });
-}
-
-/** The player is back: what he has paid for still waits. */
-export function tellPayments(): void {
-  const told = [...unfinished].map(({ payment }) => payment.OrderId);
-  for (const payment of kept()) if (payment.player === playerHere() && !told.includes(payment.OrderId)) new PaidOrder(payment);
-}
-
-/** Orders of the player who is here; another account must not hear of them. */
-const unfinished = new Set<PaidOrder>();
-onLogout.push(() => {
-  for (const order of unfinished) systemTimer.clearAll(order);
-  unfinished.clear();
-});
-
-/** Money has been taken: the game server is told until it answers. */
-class PaidOrder {
-  constructor(readonly payment: Payment, private readonly paid?: () => void) {
-    unfinished.add(this);
-    systemTimer.loop(REPEAT_MS, this, this.tell);
-    // After a login the delivery waits for the first scene, which would close what it shows.
-    if (paid) this.tell();
-  }
-
-  private tell(): void {
-    const net = NetMgr.getInstance();
-    if (!net.isConnect() || !net.isKeyReady) return;
-    const { OrderId, WaresId } = this.payment;
-    net.Send(C2S_WXPaySuccess.create({ OrderId, WaresId }), S2C_WXPaySuccess, Handler.create(this, this.answered));
-  }
-
-  private answered({ Code }: { Code: number }): void {
-    if (LATER.includes(Code) || !unfinished.delete(this)) return;
-    systemTimer.clearAll(this);
-    keep(kept().filter(({ OrderId }) => OrderId !== this.payment.OrderId));
-    if (Code === ErrorCode.Sucess) this.paid?.();
-    else windows.showTip(ErrorCode.errMean(Code));
-  }
 }
 
 interface Device {

@@ -1,87 +1,90 @@
 import { join } from 'node:path';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { Player, S2C_BuyWareSuccess, S2C_WXPaySuccess } from '@proto';
+import { Player, S2C_BuyWareSuccess } from '@proto';
 import { readTablesFrom } from '@/config/node.ts';
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { onLogout } from '@/framework/above.ts';
 import type { HostObject } from '@/framework/host/bridge.ts';
-import { ListenerMgr } from '@/framework/events.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
+import { playServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
-import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/stage/frame.ts';
+import { storage } from '@/platform/storage.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { AppSdk } from './app-sdk.ts';
 import { payByHost, payByService, tellPayments } from './mini-pay.ts';
 
-/** What waits for the game server's word. */
-let asked: Handler[] = [];
-const answer = (Code: number) => asked.shift()!.runWith(S2C_WXPaySuccess.create({ Code }));
+/** Orders that the game server has heard of, and how it answers the next one. */
+let told: string[] = [];
+let answers: ((Code: number) => void)[] = [];
+const answer = (Code: number) => answers.shift()!(Code);
+const isHere = (Id: string) => (GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id }));
 
 beforeAll(() => {
   readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data'));
-  GameDataMgr.getInstance();
   // Another test of this process may have begun to listen to deliveries.
   UIMgr.add({ showRewardItemsPopup: () => null });
-  const net = NetMgr.getInstance();
-  net.isKeyReady = true;
-  vi.spyOn(net, 'isConnect').mockReturnValue(true);
-  vi.spyOn(net, 'Send').mockImplementation((_message, _type, handler) => !!asked.push(handler!));
 });
-beforeEach(() => void (asked = []));
+beforeEach(() => {
+  [told, answers] = [[], []];
+  isHere('me');
+  playServer(({ OrderId }, reply) => {
+    told.push(OrderId);
+    answers.push((Code) => reply({ Code }));
+  });
+});
 
 const goods = () => GetTovani_rechargeTable().all()[0]!;
-const buy = (pay: typeof payByHost) => {
-  const paid = vi.fn(), WaresId = goods().Wares_id, reply = { OrderId: 'o1', WaresId, Ext: 'e' };
+const buy = (pay: typeof payByHost, OrderId = 'o1') => {
+  const paid = vi.fn(), WaresId = goods().Wares_id, reply = { OrderId, WaresId, Ext: 'e' };
   let order: HostObject = {};
   pay((given) => (order = given), { WaresId }, paid, reply);
   return { paid, reply, order };
 };
 
-it('a paid order is told until the game server confirms it, and counts once', () => {
-  const { paid, order, reply } = buy(payByHost);
-  expect(order).toMatchObject({ mode: 'game', env: 0, buyQuantity: goods().Rmb });
-  expect(asked).toHaveLength(0);
-  order.success();
-  answer(ErrorCode.Err_NetWork_Error);
-  expect(paid).not.toHaveBeenCalled();
-  // The link has dropped with the second one unanswered.
-  passTime(20_000);
-  expect(asked).toHaveLength(2);
+it('paid orders are told until the game server confirms each, whatever a cut has taken', () => {
+  const [one, two] = [buy(payByHost, 'one'), buy(payByHost, 'two')];
+  expect(one.order).toMatchObject({ mode: 'game', env: 0, buyQuantity: goods().Rmb });
+  expect(told).toEqual([]);
+  one.order.success();
+  two.order.success();
+  // A server that doesn't know the player again yet, then a link that takes the answer.
+  answer(ErrorCode.Err_NoLogin);
+  ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', null]);
+  expect([one, two].map(({ paid }) => paid.mock.calls)).toEqual([[], []]);
+  answers = [];
+  ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
   answer(ErrorCode.Sucess);
   answer(ErrorCode.Sucess);
-  passTime(30_000);
-  expect(paid.mock.calls).toEqual([[reply]]);
-  expect(asked).toHaveLength(0);
+  expect([one, two].map(({ paid }) => paid.mock.calls)).toEqual([[[one.reply]], [[two.reply]]]);
+  tellPayments();
+  passTime(10_000);
+  expect(told).toEqual(['one', 'two', 'one', 'two']);
 });
 
-it('an order that the server refuses is not bought; one that a logout has left unconfirmed is told when the player is back', () => {
-  const refused = buy(payByHost), left = buy(payByHost);
+it('what was refused or left unconfirmed is told again when its player is back, to him alone', () => {
+  storage.set('paidOrders', '{"rubbish":[]}');
+  const refused = buy(payByHost, 'refused'), left = buy(payByHost, 'left');
   refused.order.success();
-  answer(ErrorCode.Err_Param);
+  answer(ErrorCode.Err_RechargeCheck);
+  isHere('');
   left.order.success();
-  for (const drop of onLogout) drop();
-  answer(ErrorCode.Sucess);
-  passTime(20_000);
-  expect([refused.paid.mock.calls.length, left.paid.mock.calls.length, asked.length]).toEqual([0, 0, 0]);
-  const { info } = GameDataMgr.getInstance().playerData, comeBack = (Id: string) => {
-    info.Player = Player.create({ Id });
-    tellPayments();
+  const comeBack = (id: string) => {
+    [told, answers] = [[], []];
+    isHere(id);
     tellPayments();
     passTime(10_000);
-    return asked.length;
+    while (answers.length) answer(ErrorCode.Sucess);
+    return told;
   };
-  expect([comeBack('another'), comeBack('')]).toEqual([0, 1]);
-  answer(ErrorCode.Sucess);
-  expect(comeBack('')).toBe(0);
+  expect([comeBack('another'), comeBack('me'), comeBack('me')]).toEqual([[], ['refused', 'left'], []]);
+  expect([refused, left].map(({ paid }) => paid.mock.calls)).toEqual([[], []]);
 });
 
 it('neither a chat with customer service nor the payment of an app shell is a purchase: the delivery is', () => {
   const { paid, order, reply } = buy(payByService);
   expect(JSON.parse(order.sessionFrom)).toMatchObject({ pid: reply.WaresId, price: goods().Rmb * 100, params: 'e' });
-  order.success();
   const shop = vi.fn();
   new AppSdk().appPay({ WaresId: reply.WaresId }, shop, { ...reply });
   const deliver = (OrderId: string) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_BuyWareSuccess}`, S2C_BuyWareSuccess.create({ OrderId }));

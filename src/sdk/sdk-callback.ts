@@ -1,4 +1,4 @@
-import { road } from '@/framework/above.ts';
+import { onLogout, road } from '@/framework/above.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { readJson } from './shell.ts';
 
@@ -33,6 +33,9 @@ export const SDKCallback = {
     else loginCallbackFail?.();
   },
 };
+
+/** Who has left, or was put out, under a video isn't paid for it, nor is whoever logs in next. */
+onLogout.push(() => (current.bridge.videoAdCallback = null));
 
 export function videoEnded(watched: boolean): void {
   const { bridge } = current;
