@@ -28,7 +28,7 @@ export const S2C_PushGiftSystem = new MessageSystem({
   S2C_PushGiftList: ({ GiftList }) => data().pushGiftData.initData(GiftList),
   S2C_PushGiftSend({ PushId, RewardList }) {
     data().pushGiftData.removeData(PushId);
-    UIMgr.getInstance().showRewardItemsPopup(RewardList);
+    UIMgr.getInstance().showRewardsNext(RewardList);
   },
   S2C_PushGiftInfo: (offer) => data().pushGiftData.addData(offer),
 });
@@ -40,7 +40,7 @@ export const S2C_BuyWareSuccessSystem = new MessageSystem({
   S2C_BuyWareSuccess({ ItemList, Monetary, PayStatus, OrderId, WaresId }) {
     if (OrderId && OrderId === lastOrder) return;
     lastOrder = OrderId;
-    UIMgr.getInstance().showRewardItemsPopup(ItemList);
+    UIMgr.getInstance().showRewardsNext(ItemList);
     current.bridge.sdkPayInfo(100 * Monetary, PayStatus === 1, OrderId, 1);
     current.bridge.sdkSendEvent('pay', WaresId);
   },

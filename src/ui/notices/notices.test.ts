@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, RewardItem, S2C_NoticePlayerCompareFight } from '@proto';
 import { data, DuelStatus } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
@@ -63,6 +63,17 @@ test('a second reward list lets the caller of the first go on too, and one opene
     passTime(300);
     confirm();
     expect(done).toEqual(expected);
+  }
+  expect(getUI(UI_通用_滚动获得物品)).toBeNull();
+});
+
+test('deliveries that come together are shown one after the other', () => {
+  const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold);
+  for (const list of lists) ui.showRewardsNext(list);
+  for (const many of [1, 2, 3]) {
+    expect(shown.mock.calls.map(([list]) => list)).toEqual(lists.slice(0, many));
+    passTime(300);
+    parts(getUI(UI_通用_滚动获得物品)!.view, '通用/通用_滚动获得物品').confirm.click();
   }
   expect(getUI(UI_通用_滚动获得物品)).toBeNull();
 });

@@ -48,9 +48,9 @@ export const rewards = {
 
   /** The same after the list that is shown, which it would replace. */
   showRewardsNext(items: readonly RewardItem[]): void {
-    const shown = getUI(UI_通用_滚动获得物品), show = () => void rewards.showRewardItemsPopup(items);
-    if (shown) shown.afterwards(show);
-    else show();
+    const shown = getUI(UI_通用_滚动获得物品);
+    if (shown) shown.afterwards(() => rewards.showRewardsNext(items));
+    else rewards.showRewardItemsPopup(items);
   },
 
   /** From a point of the stage; it also tells the item as a tip. */
