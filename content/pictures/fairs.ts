@@ -48,7 +48,7 @@ const fairs: Record<string, Fair> = {
   fairSingle: { land: 'night', things: [['gem-stone', 2.2, 5.4, 1.7], ['gem-stone', 4, 5.9, 0.8], ['glowing-star', 0.6, 5.8, 0.8]], pets: [[101040, 10.2, 5.6, true]] },
   fairSpent: { land: 'autumn', things: [['shopping-bags', 2.2, 5.4, 1.7], ['wrapped-gift', 4.2, 5.9, 0.9], ['coin', 8.4, 5.8, 0.7]], pets: [[101044, 10.3, 5.6, true]] },
   fairRoad: { land: 'mist', things: [['chequered-flag', 2.2, 5.3, 1.8], ['wood', 4.1, 5.8, 0.9], ['mushroom', 8.3, 5.8, 0.8]], pets: [[101024, 10.2, 5.7, true]] },
-  fairThrows: { land: 'meadow', things: [['softball', 3.8, 5.7, 0.8], ['softball', 0.7, 5.8, 0.7], ['basket', 2.2, 5.4, 1.5], ['butterfly', 8.4, 4.4, 0.8]], pets: [[101052, 10.3, 5.7, true]] },
+  fairThrows: { land: 'meadow', things: [['bullseye', 3.9, 5.4, 1.3], ['basket', 2, 5.4, 1.5], ['butterfly', 8.4, 4.4, 0.8]], pets: [[101052, 10.3, 5.7, true]] },
   fairDraws: { land: 'snow', things: [['slot-machine', 2.2, 5.4, 1.8], ['sparkles', 4.1, 5.6, 0.9], ['wrapped-gift', 8.3, 5.8, 0.8]], pets: [[101046, 10.2, 5.6, true]] },
   fairCarnival: { land: 'spring', things: [['circus-tent', 2.2, 5, 2.2], ['ferris-wheel', 10.1, 4.6, 2.4], ['balloon', 4.2, 4.8, 1.2], ['balloon', 8, 4.8, 1]], pets: [[101025, 4.9, 5.9], [101038, 7.5, 5.9, true]] },
   fairFund: { land: 'meadow', things: [['seedling', 1.2, 5.8, 0.9], ['potted-plant', 2.9, 5.6, 1.4], ['gem-stone', 4.4, 5.9, 0.7], ['gem-stone', 8.2, 5.9, 0.7]], pets: [[101001, 10.2, 5.7, true]] },
