@@ -3,7 +3,7 @@ import { portraitOfHead } from '../art/wardrobe.ts';
 import { items } from './ids.ts';
 import { range, round, stack, type Row, type Sheets } from './source.ts';
 
-const FRAME = 1;
+export const FRAME = 1;
 const PLAYER_HEAD = 2;
 const PET_HEAD = 3;
 

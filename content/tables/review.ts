@@ -1,3 +1,4 @@
+import { FRAME, frames } from './people.ts';
 import type { Cell, Row } from './source.ts';
 
 interface Change {
@@ -5,6 +6,10 @@ interface Change {
   without?: RegExp;
   rows?(rows: readonly Row[]): readonly Row[];
 }
+
+/** The review edition has pictures of two heads, boy and girl: nobody chooses among others that all look like the first. */
+const HEADS = [881001, 882001];
+const otherHeads = new Set<unknown>(frames.filter(({ id, kind }) => kind !== FRAME && !HEADS.includes(id)).map(({ id }) => id));
 
 /** What the review edition has otherwise; every other table is the same in both. */
 export const review: Record<string, Change> = {
@@ -15,6 +20,7 @@ export const review: Record<string, Change> = {
   NetCode: { rows: (rows) => rows.map((row) => (row.Id === 1727 ? { ...row, Text: '世界招募处于cd中' } : row)) },
   completeTasksWithDiamonds: { rows: (rows) => rows.map((row) => ({ ...row, FreeTimesPerDay: Number(row.Id) <= 4 ? 1 : 0 })) },
   gift_push: { rows: () => [] },
+  item: { rows: (rows) => rows.map((row) => (otherHeads.has(row.Id) ? { ...row, SubClassify: 0 } : row)) },
   btnlimit: { rows: (rows) => rows.filter((row) => Number(row.Id) <= 30) },
 };
 
