@@ -1,8 +1,9 @@
 import { GymRecord, S2C_NewGymRecord } from '@proto';
-import { colourOf } from '@/config/queries/modes/gyms.ts';
+import { colourOf, gymRow } from '@/config/queries/modes/gyms.ts';
 import type { Character } from '../character/character.ts';
 import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';
+import { openLands } from './season.ts';
 import { colourOfGym, type Gym } from './war.ts';
 
 export const RecordType = { took: 1, challenged: 2, trained: 3, lost: 4 } as const;
@@ -28,9 +29,10 @@ export function tellRecord(who: Character, gym: Gym, type: number): void {
   for (const id of players) if (id !== who.id) world.character(id)?.push(S2C_NewGymRecord.create());
 }
 
-/** The newest first. */
+/** The newest first; the camp's only from lands that the player can go to. */
 export function recordsOf(me: Character, ofCamp: boolean): GymRecord[] {
-  const mine = notes(me.world).list.filter((note) => (ofCamp ? note.camp === colourOf(me.player.Camp) : note.players.includes(me.id)));
+  const lands = openLands(me), isCamps = ({ camp, gym }: Note) => camp === colourOf(me.player.Camp) && lands.includes(gymRow(gym)!.MapID);
+  const mine = notes(me.world).list.filter((note) => (ofCamp ? isCamps(note) : note.players.includes(me.id)));
   return mine.slice(-SHOWN).reverse().flatMap(({ type, gym, who, at }) => {
     const player = me.world.character(who);
     return player ? GymRecord.create({ RecordType: type, GymGuid: gym, PlayerInfo: simpleInfo(player), RecordTime: at }) : [];
