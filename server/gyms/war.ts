@@ -72,18 +72,24 @@ interface Visitor {
   gym: number;
   who: Character;
   kind: number;
-  until: number;
 }
 /** A fight that was left in the middle is forgotten after so long. */
-const VISIT_SECONDS = 120;
+const VISIT_MS = 120_000;
 const visitors = new WeakMap<World, Visitor[]>();
-const visitorsOf = (world: World) => (visitors.get(world) ?? []).filter(({ until }) => until > world.second);
+const visitorsOf = (world: World) => visitors.get(world) ?? [];
+function goAway(world: World, one: Visitor): void {
+  if (!visitorsOf(world).includes(one)) return;
+  visitors.set(world, visitorsOf(world).filter((other) => other !== one));
+  tell(world, one.gym);
+}
 
 /** Somebody comes to fight. Everybody sees him until the result runs: then he leaves, and hears whether the gym is still as he met it. */
 export function visit(gym: Gym, who: Character, kind: number): () => boolean {
-  const { world } = who, { status, taken } = gym, one: Visitor = { gym: gym.id, who, kind, until: world.second + VISIT_SECONDS };
-  visitors.set(world, [...visitorsOf(world).filter((other) => other.who !== who), one]);
+  const { world } = who, { status, taken } = gym, one: Visitor = { gym: gym.id, who, kind };
+  for (const other of visitorsOf(world)) if (other.who === who) goAway(world, other);
+  visitors.set(world, [...visitorsOf(world), one]);
   announce(world, gym);
+  world.after(VISIT_MS, () => goAway(world, one));
   return () => {
     visitors.set(world, visitorsOf(world).filter((other) => other !== one));
     // After the season's end it is another one.

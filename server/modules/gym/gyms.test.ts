@@ -74,6 +74,15 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
   }
   expect(gymOf(world, gym)!.level).toBe(level + 1);
 
+  // Who leaves a fight in the middle isn't seen there for ever.
+  const visitors = (GymGuid: number, count: number) => blue!.next(S2C_NotifyPlayerUpdateGymInfo, ({ GymInfo: news }) => news!.GymGuid === GymGuid && news!.CurChallengePlayerList.length === count);
+  const came = visitors(gym, 1);
+  expect((await challengeOf(red!, gym, other)).Code).toBe(1);
+  await came;
+  const gone = visitors(gym, 0);
+  world.jump(121);
+  await gone;
+
   const lost = blue!.next(S2C_NotifyLoseGym);
   const challenge = () => red!.request(C2S_ChallengeGym.create({ GymGuid: gym, PetList: guids(other, 1, 2) }), S2C_ChallengeGym);
   const heard = blue!.next(S2C_NotifyPlayerUpdateGymInfo, ({ GymInfo: news }) => news!.CurChallengePlayerList[0]?.PlayerId === other.id);
