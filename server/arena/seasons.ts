@@ -22,6 +22,12 @@ export const playSeasons = (name: string, mode: Mode): void => void modes.set(na
 export const season = (world: World, name: string): Season =>
   world.part(`season.${name}`, () => ({ count: 1, start: world.midnight(0), end: world.midnight(0) + modes.get(name)!.days() * DAY }));
 
+/** To be asked when a fight ends: whether the season in which it began still runs. */
+export function stillSeason(world: World, name: string): () => boolean {
+  const { count } = season(world, name);
+  return () => season(world, name).count === count;
+}
+
 /** How much of the season has passed, from 0 to 1. */
 export function passed(world: World, name: string): number {
   const { start, end } = season(world, name);

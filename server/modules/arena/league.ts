@@ -7,7 +7,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { prize, tellBoth } from '../../arena/results.ts';
 import { findRivals, inTurn, neighbourTeams, payRefresh, powerOf, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
-import { passed, playSeasons, season } from '../../arena/seasons.ts';
+import { passed, playSeasons, season, stillSeason } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
 import { give, pay, type Stack } from '../../character/bag.ts';
 import { ownTeam, playerTeam } from '../../battle/teams.ts';
@@ -86,9 +86,9 @@ function addScore(me: Character, points: number): void {
   renewBoard(me.world, score);
 }
 
-/** The attacker stands on the left. A defender who loses gives up some of his points. */
+/** The attacker stands on the left. A defender who loses gives up some of his points, when it is about any. */
 function settle(attacker: Character, defender: Character, won: boolean, ids: string[], points: number): void {
-  if (won && defender.state.account) addScore(defender, -setting('loseScore'));
+  if (won && points && defender.state.account) addScore(defender, -setting('loseScore'));
   tellBoth({ type: BattleType.竞技场, attacker, defender, won, ids, score: points });
   if (won && defender.state.account) tell(defender);
 }
@@ -123,17 +123,19 @@ export const handlers: Handlers = {
     if (!pets || !defenders(me).length) return ErrorCode.Err_Param;
     const points = worth(me, rival), paid = pay(me, [[TICKET, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
-    const bare = other.state.account ? undefined : () => [];
+    const bare = other.state.account ? undefined : () => [], isOn = stillSeason(me.world, 'league');
     const TeamList = startSeries(me, BattleType.竞技场, [[ownTeam(me, pets), playerTeam(other, petsOf(me.world, rival), undefined, bare)]], (won, ids) => {
-      own.matches++;
+      // Who fights on past the season's end has his coins, and nothing in the next one.
+      const counts = isOn();
+      if (counts) own.matches++;
       count(me, TaskConditionType.pvp联赛挑战x次);
-      if (won) {
+      if (won) count(me, TaskConditionType.pvp联赛获胜x场);
+      if (won && counts) {
         own.wins++;
         rival.won = true;
-        count(me, TaskConditionType.pvp联赛获胜x场);
+        addScore(me, points);
       }
-      if (won) addScore(me, points);
-      settle(me, other, won, ids, points);
+      settle(me, other, won, ids, counts ? points : 0);
       tell(me);
       return won ? give(me, prize(me, points)) : [];
     });

@@ -8,7 +8,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { prize, tellBoth } from '../../arena/results.ts';
 import { findRivals, inTurn, neighbourTeams, powerOf, payRefresh, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
-import { isOpenNow, playSeasons, season } from '../../arena/seasons.ts';
+import { isOpenNow, playSeasons, season, stillSeason } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import { ownTeam, playerTeam } from '../../battle/teams.ts';
@@ -98,11 +98,11 @@ function readTeams(me: Character, list: readonly LegionTeam[]): string[][] | nul
 }
 const isOpen = (world: World): boolean => isOpenNow(world, (key) => GetLegionConfigTable().Get_key(key)?.[0]?.Value);
 
-/** The winner takes a flag, if the other has one left. */
-function settle(attacker: Character, defender: Character, won: boolean, ids: string[]): void {
-  const points = setting('winScore');
+/** The winner takes a flag, if the other has one left. Who fights on past the season's end takes nothing into the next one. */
+function settle(attacker: Character, defender: Character, won: boolean, ids: string[], counts = true): void {
+  const points = counts ? setting('winScore') : 0;
   tellBoth({ type: BattleType.军团, attacker, defender, won, ids, score: points });
-  if (!won) return;
+  if (!won || !counts) return;
   const isBare = !!defender.state.account && !mine(defender).flags;
   for (const [who, by] of [[attacker, 1], [defender, -1]] as const) {
     if (!who.state.account) continue;
@@ -155,10 +155,10 @@ export const handlers: Handlers = {
     if (!hasJoined(me)) return ErrorCode.Err_Arena_No_Defence;
     if (!teams) return ErrorCode.Err_Arena_No_Team;
     own.attack = teams;
-    const bare = other.state.account ? undefined : () => [], against = teamsOf(world, rival).map((pets) => playerTeam(other, pets, undefined, bare));
+    const isOn = stillSeason(world, 'legion'), bare = other.state.account ? undefined : () => [], against = teamsOf(world, rival).map((pets) => playerTeam(other, pets, undefined, bare));
     const TeamList = startSeries(me, BattleType.军团, teams.map((team, i) => [ownTeam(me, team.map((guid) => petOf(me, guid)!)), against[i]!]), (won, ids) => {
       count(me, TaskConditionType.夺宝战斗x场);
-      settle(me, other, won, ids);
+      settle(me, other, won, ids, isOn());
       if (won) {
         rival.won = true;
         rival.flags--;
