@@ -2,9 +2,9 @@ import { rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import {
-  C2S_ChallengeLegion, C2S_ChallengePVPLeague, C2S_GetBaseBattleRecord, C2S_GetBattleRecord, C2S_GetLegion, C2S_GetPVPLeague, C2S_MarkBattle, C2S_QueRank, C2S_SetLegionDefendTeam, C2S_SetPVPLeagueDefendTeam, C2S_UpdatePVPLeagueEnemyList,
-  S2C_BattleRoundRecord, S2C_ChallengeLegion, S2C_ChallengePVPLeague, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetLegion, S2C_GetPVPLeague, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyUpdatePVPLeagueData, S2C_NotifyUpdatePVPLeagueEnemyList, S2C_QueRank, S2C_Send3V3NextBattle, S2C_SetLegionDefendTeam,
-  S2C_SetPVPLeagueDefendTeam, S2C_UpdatePVPLeagueEnemyList,
+  C2S_ChallengeLegion, C2S_ChallengePVPLeague, C2S_GetBaseBattleRecord, C2S_GetBattleRecord, C2S_GetLegion, C2S_GetPVPLeague, C2S_MarkBattle, C2S_QueRank, C2S_SetLegionDefendTeam, C2S_SetPVPLeagueDefendTeam, C2S_UpdateLegionEnemyList, C2S_UpdatePVPLeagueEnemyList,
+  S2C_BattleRoundRecord, S2C_ChallengeLegion, S2C_ChallengePVPLeague, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetLegion, S2C_GetPVPLeague, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyUpdateLegionEnemyList, S2C_NotifyUpdatePVPLeagueData, S2C_NotifyUpdatePVPLeagueEnemyList, S2C_QueRank, S2C_Send3V3NextBattle, S2C_SetLegionDefendTeam,
+  S2C_SetPVPLeagueDefendTeam, S2C_UpdateLegionEnemyList, S2C_UpdatePVPLeagueEnemyList,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
@@ -13,6 +13,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
 import { fight, neighbours, practise } from '../../people/people.ts';
 import { neighbourTeams, powerOf } from '../../arena/rivals.ts';
+import { season } from '../../arena/seasons.ts';
 import { FRAMES } from './city-boards.ts';
 import { addPet, newPet, refreshStats } from '../../character/pets.ts';
 import { freePets } from '../../character/used-pets.ts';
@@ -123,6 +124,26 @@ test('players meet each other: who defends himself stands among the rivals, lose
   await visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId: them.id, BattleTeam: own }), S2C_ChallengePVPLeague);
   await skip();
   expect(history(them, BattleType.竞技场)).toMatchObject([{ StartAtk: me.id, EnemyInfo: { PlayerId: me.id } }]);
+
+  // In the legion each sees at once how many flags the other holds now.
+  const DefendTeamList = DefendPetList.map((guid) => ({ PetIdList: [guid] })), news = () => other.next(S2C_NotifyUpdateLegionEnemyList, ({ EnemyList: list }) => list.some(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id));
+  await other.request(C2S_SetLegionDefendTeam.create({ DefendTeamList }), S2C_SetLegionDefendTeam);
+  for (const who of [visitor, other]) await who.request(C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList);
+  pets.forEach((pet) => refreshStats(Object.assign(pet, { Level: 200 })));
+  const fightOn = async (EnemyPlayerId: string) => {
+    expect((await visitor.request(C2S_ChallengeLegion.create({ EnemyPlayerId, AtkTeamList: three }), S2C_ChallengeLegion)).Code).toBe(1);
+    for (let i = 0; i < 2; i++) await skip();
+  };
+  await fightOn(them.id);
+  const heard = news(), { FlagCount } = await legion();
+  await skip();
+  expect((await heard).EnemyList.find(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id)!.FlagCount).toBe(FlagCount + 1);
+  await fightOn((await legion()).EnemyList.find(({ IsWin }) => !IsWin)!.PlayerInfo!.PlayerId);
+  world.jump(season(world, 'legion').end - world.second + 10);
+  // What ends after its season counts for nothing in the next.
+  await skip();
+  expect((await legion()).Score).toBe(0);
+  expect(history(me, BattleType.军团).filter(({ StartAtk }) => StartAtk === me.id).slice(-2)).toMatchObject([{ IsWin: true, ChangeValue1: 60 }, { IsWin: true, ChangeValue1: 0 }]);
   other.close();
 });
 

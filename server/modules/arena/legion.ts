@@ -112,6 +112,8 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
   }
   renewBoard(attacker.world, score);
   if (defender.state.account) tell(defender);
+  // Whoever sees one of them in his list sees his flags.
+  for (const who of attacker.world.online.values()) if (mine(who).rivals.some(({ id }) => id === attacker.id || id === defender.id)) tellRivals(who);
 }
 
 /** Somebody from the neighbourhood wants a flag. */
@@ -158,15 +160,13 @@ export const handlers: Handlers = {
     const isOn = stillSeason(world, 'legion'), bare = other.state.account ? undefined : () => [], against = teamsOf(world, rival).map((pets) => playerTeam(other, pets, undefined, bare));
     const TeamList = startSeries(me, BattleType.军团, teams.map((team, i) => [ownTeam(me, team.map((guid) => petOf(me, guid)!)), against[i]!]), (won, ids) => {
       count(me, TaskConditionType.夺宝战斗x场);
-      settle(me, other, won, ids, isOn());
       if (won) {
         rival.won = true;
         rival.flags--;
         count(me, TaskConditionType.军团夺宝累计夺得x面旗帜);
       }
+      settle(me, other, won, ids, isOn());
       tell(me);
-      // He has a flag less now.
-      if (won) tellRivals(me);
       return won ? give(me, prize(me, WIN_COINS, true)) : [];
     });
     return { TeamList };
