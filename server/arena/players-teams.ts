@@ -110,7 +110,7 @@ export const newTeam = (world: World, name: string, members: Member[], minFight 
   ({ id: world.newId(), name, minFight, members, invited: [], hasStarted: false, score: 0, rivals: [], renews: 0, acts: world.second });
 
 export const isPlayer = (who: Character): boolean => !!who.state.account;
-export const playersOf = (world: World, team: Team): Character[] => team.members.flatMap(({ id }) => world.character(id) ?? []).filter(isPlayer);
+export const playersOf = (world: World, team: Pick<Team, 'members'>): Character[] => team.members.flatMap(({ id }) => world.character(id) ?? []).filter(isPlayer);
 export const teamOf = (who: Character): Team | undefined => today(who.world).teams.find((team) => team.members.some(({ id }) => id === who.id));
 export const leads = (team: Team, who: Character): boolean => team.members[0]?.id === who.id;
 /** The leader chooses whom to fight; while that player is away, whoever is there does, or the day would be lost for all. */

@@ -80,6 +80,14 @@ export function fightAlone(world: World, team: Team, rivals: Rivals): void {
   settle(world, team, team.members, rivals)(won, ids, outcomes.map((one) => one.won));
 }
 
+/** Both teams find the battle in their records, when players are in them. */
+function tellTeams(world: World, team: Team, rivals: Rivals, result: { RecordId: string[]; IsWin: boolean; ChangeValue1: number }): void {
+  for (const [own, other] of [[team, rivals], [rivals, team]] as const) {
+    const EnemyInfo = { ...simpleInfo(world.character(other.members[0]!.id)!), PlayerName: other.name };
+    for (const who of playersOf(world, own)) tellBattle(who, BattleType.组队战, { ...result, StartAtk: team.name, MyTeamName: own.name, EnemyInfo });
+  }
+}
+
 /** Who saw the fights has his reward in their result. */
 export const settle = (world: World, team: Team, order: readonly Member[], rivals: Rivals, seenBy?: Character): SeriesEnd => (won, ids, wins) => {
   // The day may have ended in the middle.
@@ -88,6 +96,7 @@ export const settle = (world: World, team: Team, order: readonly Member[], rival
   wins.forEach((isWin, i) => (order[i]!.score += isWin ? DUEL_POINTS : 0));
   team.score += wins.filter(Boolean).length * DUEL_POINTS + (won ? WIN_POINTS : 0);
   rivals.won ||= won;
+  tellTeams(world, team, rivals, { RecordId: ids, IsWin: won, ChangeValue1: team.score - before });
   let shown: RewardItem[] = [];
   for (const who of playersOf(world, team)) {
     const own = mine(who), isPaid = won && own.coins < setting('coinRewardLimitedDaily');
@@ -97,10 +106,6 @@ export const settle = (world: World, team: Team, order: readonly Member[], rival
     if (who === seenBy) shown = reward;
     count(who, TaskConditionType.组队竞技赛参加x次);
     if (won) count(who, TaskConditionType.pvp组队战获胜x场);
-    tellBattle(who, BattleType.组队战, {
-      RecordId: ids, StartAtk: team.name, MyTeamName: team.name, IsWin: won, ChangeValue1: team.score - before,
-      EnemyInfo: { ...simpleInfo(world.character(rivals.members[0]!.id)!), PlayerName: rivals.name },
-    });
     // Only the last of these messages redraws the window.
     who.push(S2C_UpdateTeamUpBattleReward.create(boxes(who)));
     const standing = { Score: team.score, Rank: placeOfTeam(world, team) };

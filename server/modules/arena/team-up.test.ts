@@ -1,14 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import {
-  C2S_AcceptTeamUpBattleInvite, C2S_ChallengeTeamUpBattle, C2S_GetTeamUpBattle, C2S_GetTeamUpBattleAllTeam, C2S_GetTeamUpBattleReward, C2S_GlobalRank, C2S_InviteJoinTeamUpBattleTeam, C2S_JoinTeamUpBattleTeam, C2S_KickTeamUpBattleTeam,
-  C2S_LeaveTeamUpBattleTeam, C2S_MakeTeamUpBattleNpc, C2S_MakeTeamUpBattleTeam, C2S_MarkBattle, C2S_SetTeamUpBattleTeam, C2S_StartTeamUpBattle, S2C_AcceptTeamUpBattleInvite, S2C_BattleRoundRecord,
-  S2C_ChallengeTeamUpBattle, S2C_GetTeamUpBattle, S2C_GetTeamUpBattleAllTeam, S2C_GetTeamUpBattleReward, S2C_GlobalRank, S2C_InviteJoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam,
-  S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_MarkBattle, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyUpdateTeamUpBattleEnemyList, S2C_SetTeamUpBattleTeam, S2C_StartTeamUpBattle,
+  C2S_AcceptTeamUpBattleInvite, C2S_ChallengeTeamUpBattle, C2S_GetBattleRecordData, C2S_GetTeamUpBattle, C2S_GetTeamUpBattleAllTeam, C2S_GetTeamUpBattleReward, C2S_GlobalRank, C2S_InviteJoinTeamUpBattleTeam, C2S_JoinTeamUpBattleTeam, C2S_KickTeamUpBattleTeam,
+  C2S_LeaveTeamUpBattleTeam, C2S_MakeTeamUpBattleNpc, C2S_MakeTeamUpBattleTeam, C2S_MarkBattle, C2S_SetTeamUpBattleTeam, C2S_StartTeamUpBattle, C2S_UpdateTeamUpBattleEnemyList, S2C_AcceptTeamUpBattleInvite, S2C_BattleRoundRecord,
+  S2C_ChallengeTeamUpBattle, S2C_GetBattleRecordData, S2C_GetTeamUpBattle, S2C_GetTeamUpBattleAllTeam, S2C_GetTeamUpBattleReward, S2C_GlobalRank, S2C_InviteJoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam,
+  S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_MarkBattle, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyUpdateTeamUpBattleEnemyList, S2C_SetTeamUpBattleTeam, S2C_StartTeamUpBattle, S2C_UpdateTeamUpBattleEnemyList,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
-import { RankPanelType } from '@/data/enums.ts';
+import { BattleType, RankPanelType } from '@/data/enums.ts';
 import { teamOf } from '../../arena/players-teams.ts';
 import { Refusal } from '../../arena/team-gathering.ts';
+import { history } from '../../battle/replays.ts';
+import type { Character } from '../../character/character.ts';
 import { createCharacter } from '../player/account.ts';
 import { ties } from '../social/friends.ts';
 import { keepTeam } from './teams.ts';
@@ -93,8 +95,31 @@ test('the leader fights a series in his order; all members have score, boxes and
   const hired = await one!.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc), robot = hired.TeamInfo!.PlayerList[1]!.PlayerInfo!.PlayerId;
   expect((await one!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: robot }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.hired);
   expect(await begin()).toBe(1);
-  // Nobody keeps his helpers who never comes back.
-  expect((await two!.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc)).Code).toBe(1);
+});
+
+test('two teams of players both find their battle in the records, each seen from its own side; who never comes back keeps no helpers', async () => {
+  const hire = async (who: Visitor) => expect((await who.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc)).Code).toBe(1);
+  world.jump(86_400);
+  for (const who of [one!, two!]) {
+    await hire(who);
+    expect((await who.request(C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle)).Code).toBe(1);
+  }
+  const { EnemyList: rivals } = await one!.request(C2S_UpdateTeamUpBattleEnemyList.create(), S2C_UpdateTeamUpBattleEnemyList), TeamId = teamOf(second!)!.id;
+  expect(rivals.map((rival) => rival.TeamInfo!.TeamId)).toContain(TeamId);
+  // The second to fight is a helper.
+  await one!.request(C2S_ChallengeTeamUpBattle.create({ TeamId, BattleSequence: teamOf(first!)!.members.map(({ id }) => id) }), S2C_ChallengeTeamUpBattle);
+  for (let i = 0; i < 3; i++) await one!.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
+  const [own, theirs] = [first, second].map((who) => history(who!, BattleType.组队战).at(-1)!);
+  expect(theirs).toMatchObject({ RecordId: own!.RecordId, StartAtk: own!.MyTeamName, IsWin: own!.IsWin, EnemyInfo: { PlayerName: own!.MyTeamName } });
+  const hasWon = async (visitor: Visitor, { id }: Character) => {
+    const replay = visitor.next(S2C_GetBattleRecordData, ({ IsEnd }) => IsEnd);
+    void visitor.net.Send(C2S_GetBattleRecordData.create({ RecordId: own!.RecordId[1] }));
+    return (await replay).RecordList.at(-1)!.WinnerPlayerId === id;
+  };
+  expect(await hasWon(one!, first!)).toBe(!(await hasWon(two!, second!)));
+
+  world.jump(86_400);
+  await hire(two!);
   two!.close();
   await vi.waitFor(() => expect(second!.link).toBeNull());
   world.jump(86_400);
