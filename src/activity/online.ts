@@ -20,8 +20,9 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
     askActivity(this, TYPE, (activity) => this.showGifts(activity));
   }
   private showGifts({ Items }: S2C_BackActCommGetInfo): void {
-    const { list, desc, time, ready } = this.ui, canTake = ({ Isget, Progress }: BackActCommItem) => !Isget && !Progress;
+    const { list, desc, time, ready, done } = this.ui, canTake = ({ Isget, Progress }: BackActCommItem) => !Isget && !Progress;
     ready.visible = Items.some(canTake);
+    done.visible = Items.every(({ Isget }) => Isget);
     list.fill(Items, (cell, gift) => {
       const isReady = canTake(gift);
       cell.Init(gift.Items[0]!);

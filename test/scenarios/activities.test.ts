@@ -78,6 +78,17 @@ test('midnight leaves the player on his page, with a new day on it', async () =>
   await game.ask('close', 'UI_任务_主界面');
 });
 
+test('who has taken all gifts of the day sees the new ones come at midnight', async () => {
+  const { world } = game.server;
+  ledger(me(), Act.Act_Back_Type_OnlineAward).taken = [0, 1, 2, 3, 4, 5];
+  await game.ask('open', 'UI_在线奖励_主界面');
+  await game.sees('UI_在线奖励_主界面/done');
+  world.jump(world.midnight() - world.second + 5);
+  await game.sees('UI_在线奖励_主界面/desc');
+  expect(await game.ask('find', 'UI_在线奖励_主界面/done')).toBeNull();
+  await game.ask('close', 'UI_在线奖励_主界面');
+});
+
 test('flipping through all pages leaves nothing behind', async () => {
   const flip = async () => {
     for (const type of [30, 36, 11, 19, 2, 13, 24, 54, 55, 28, 4, 3, 1001]) {

@@ -69,6 +69,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     this.listen(GameEventType.HangupLevelChange, this.refreshMainPassBtn);
     this.listen(GameEventType.UpdateCertInfo, () => this.gifts.refershCertInfo());
     this.listen(GameEventType.Task_update, () => this.gifts.refershCertInfo());
+    this.listen(GameEventType.Act_StatusListUpdate, this.refreshOnlineReward);
     this.listen(GameEventType.BattleTeamChanged, () => this.hint.refresh());
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
     this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
