@@ -11,6 +11,7 @@ export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的
   override onAwake(): void {
     super.onAwake();
     for (const { kind, entry } of stageKinds) this.ui[entry].onClick(this, () => this.enter(kind));
+    this.listen(GameEventType.VariableChange, this.RefreshPage);
   }
   /** Goes straight on to a kind's stages, if one is named. */
   override onShow(kind = 0): void {
@@ -18,7 +19,6 @@ export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的
     if (kind) this.enter(kind);
   }
   RefreshPage(): void {
-    if (!this.view) return;
     for (const { kind, entry } of stageKinds) {
       const { ctrl, txt_times } = parts(this.ui[entry]);
       ctrl.pageType.turn(kind);
@@ -27,7 +27,7 @@ export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的
     }
   }
   private enter(kind: number): void {
-    if (isOpen(kind, 1, true)) showUI(UI_露波的宝藏_副本界面, kind, this);
+    if (isOpen(kind, 1, true)) showUI(UI_露波的宝藏_副本界面, kind);
   }
   override onDestroy(): void {
     super.onDestroy();

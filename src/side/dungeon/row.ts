@@ -18,7 +18,7 @@ const player = () => GameDataMgr.getInstance().playerData;
 export class List_露波的宝藏_副本item extends UIComponent {
   private readonly ui = parts(this, '露波的宝藏/露波的宝藏_副本item');
 
-  init(stage: LumboTreasureConfig, place: number, swept: () => void): void {
+  init(stage: LumboTreasureConfig, place: number): void {
     const { nandu, txt_lv, ctrl, list, btn } = this.ui, { StageType: kind, StageLevel: level } = stage, limit = limitOf(kind, place);
     const isCleared = player().getVariables(PlayerVariableId.露波的宝藏首通数据).includes(100 * kind + level);
     parts(nandu).ctrl.nandu.turn(level - 1);
@@ -34,13 +34,12 @@ export class List_露波的宝藏_副本item extends UIComponent {
     });
     parts(btn).ctrl.color.turn(Number(isCleared));
     btn.title = ConfigHelper.getClientTip(isCleared ? '扫荡' : '挑战');
-    btn.setClick(() => (isCleared ? this.sweep(stage, swept) : fight(stage, place)));
+    btn.setClick(() => (isCleared ? this.sweep(stage) : fight(stage, place)));
   }
 
-  private sweep({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig, swept: () => void): void {
+  private sweep({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig): void {
     ask(player(), C2S_CleanLuBo.create({ LuBoType, Stage }), S2C_CleanLuBo, ({ RewardList }) => {
       UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.isDisposed ? null : this.ui.list, RewardList);
-      swept();
     });
   }
 }

@@ -1,5 +1,6 @@
 import { GetLumboTreasureTable } from '@/config/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
 import { stageKinds, timesLeft } from './stages.ts';
 
@@ -7,11 +8,15 @@ import { stageKinds, timesLeft } from './stages.ts';
 export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波的宝藏_副本界面') {
   override configRes = ['btnlimit'];
   private kind = 0;
-  private hub: { RefreshPage(): void } | null = null;
 
-  override onShow(kind: number, hub: { RefreshPage(): void } | null = null): void {
+  override onAwake(): void {
+    super.onAwake();
+    // A visit was used up, or a new day has come.
+    this.listen(GameEventType.VariableChange, this.refresh);
+  }
+  override onShow(kind: number): void {
     console.log('打开副本 =', kind);
-    Object.assign(this, { kind, hub });
+    this.kind = kind;
     if (!GetLumboTreasureTable().Get_stageType(kind)?.length) {
       console.error('露波配置表错误 没有找到副本id =', kind);
       return this.closeWin();
@@ -22,15 +27,6 @@ export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波
   private refresh(): void {
     const { txt_shengyu, list } = this.ui;
     txt_shengyu.setVars({ count: timesLeft(this.kind) });
-    list.fill(GetLumboTreasureTable().Get_stageType(this.kind) ?? [], (row, stage, i) => row.init(stage, i + 1, () => this.swept()));
-  }
-  /** Another kind may be shown by now: its numbers are right too. */
-  private swept(): void {
-    if (this.view) this.refresh();
-    this.hub?.RefreshPage();
-  }
-  override onDestroy(): void {
-    super.onDestroy();
-    this.hub = null;
+    list.fill(GetLumboTreasureTable().Get_stageType(this.kind) ?? [], (row, stage, i) => row.init(stage, i + 1));
   }
 }
