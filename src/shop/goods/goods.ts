@@ -6,6 +6,8 @@ import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { isShopGoodsLimited } from '@/config/queries/shop.ts';
 
 const MOST_AT_ONCE = 999;
+/** The server fills a shop's shelves at the moment that it has told, not before: so much later they are asked for. */
+export const REFILL_MS = 2000;
 
 /** What cells and buy dialogs show, wherever it is sold. */
 export interface Goods {

@@ -6,7 +6,10 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
+import { systemTimer } from '@/platform/timer.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { BaseWin, UIQueueName, Win } from '@/ui/index.ts';
+import { REFILL_MS } from './goods.ts';
 import { openBuying } from './road.ts';
 
 const PICTURES = {
@@ -41,5 +44,6 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
       cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
       cell.setClick(cell.checkIsCanBuy() ? () => openBuying(entry, UIQueueName.商店, () => this.view && this.onShow()) : null);
     });
+    if (isThere && answer.RefreshTime) countDown(this, answer.RefreshTime, (left) => left || systemTimer.once(REFILL_MS, this, this.onShow));
   }
 }

@@ -18,11 +18,10 @@ import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { FullWin, Win } from '@/ui/index.ts';
+import { REFILL_MS } from '../goods/goods.ts';
 
 const KEEPER = 101025;
 const COLUMNS = 3;
-/** The server fills its shelves at that moment, not before. */
-const LATER_MS = 2000;
 
 const SIGNS: Partial<Record<number, string>> = {
   [ShopType.水晶商店]: UrlConst.BigPic_商店_水晶,
@@ -115,7 +114,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const until = row.Refresh ? RefreshTime : 0;
     countDown(ui.txt_time, until, (left) => {
       ui.txt_time.text = timeFormat(left);
-      if (!left && until) systemTimer.once(LATER_MS, this, this.ask);
+      if (!left && until) systemTimer.once(REFILL_MS, this, this.ask);
     });
     ui.txt_count.setVars({ cur: RefreshNum, all: getShopRefreshes(shop, GameDataMgr.getInstance().playerData.vip) ?? 0 });
     const cost = getShopRefreshCost(shop);
