@@ -33,7 +33,7 @@ beforeEach(() => {
   sent.length = 0;
 });
 const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name]}`, message);
-const player = (PlayerId: string, CatchScore = 0) => CatchRoomPlayerInfo.create({ PlayerId, PlayerName: PlayerId, CatchScore, GiveBall: [Item.create({ Id: 201001, Count: 1 })] });
+const player = (PlayerId: string, CatchScore = 0) => CatchRoomPlayerInfo.create({ PlayerId, PlayerName: PlayerId, CatchScore, GiveBall: [201001, 201002].map((Id) => Item.create({ Id, Count: 1 })) });
 const seconds = (n: number) => {
   for (let i = 0; i < n * 10; i++) passTime(100);
 };
@@ -59,7 +59,7 @@ test('who comes while the waiting room loads is there; a contest that never begi
   expect(sent.filter((name) => name === 'C2S_LeaveWaitingRoom')).toHaveLength(1);
 });
 
-test('a contest counts its own balls; the ranking follows the points', () => {
+test('a contest counts its own balls, and hands on the next kind; the ranking follows the points', () => {
   const { roomData, catchPkData } = GameDataMgr.getInstance(), room = CatchRoomMgr.getInstance();
   roomData.init(S2C_EnterCatchRoom.create({ RoomType: CatchRoomType.捉宠pk, Catcher: [player('me'), player('other'), player('third')] }), 0);
   const { ui } = showUI(UI_捉宠_房间界面), thrown = vi.spyOn(room, 'throwBallByMousePos').mockReturnValue();
@@ -68,8 +68,9 @@ test('a contest counts its own balls; the ranking follows the points', () => {
   expect(names()).toEqual(['third', 'me', 'other']);
   roomData.throwBallCallBack!();
   ListenerMgr.inst.event(GameEventType.CatchRoom_fire, 201001);
-  roomData.throwBallCallBack!();
-  expect([thrown.mock.calls.length, tip.mock.calls, parts(ui.btn_changeBall).num.text]).toEqual([1, [['精灵球不足']], '']);
+  expect(parts(ui.btn_changeBall).num.text).toBe('');
+  for (let taps = 0; taps < 2; taps++) roomData.throwBallCallBack!();
+  expect([thrown.mock.calls.length, tip.mock.calls, room.selectedBallInfo]).toEqual([2, [['精灵球不足']], 201002]);
 });
 
 test('each request is counted down by itself and goes when its time is over', () => {

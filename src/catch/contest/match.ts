@@ -88,10 +88,14 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     this.balls.children.forEach((cell, i) => parts(cell).ctrl.showSelectedBox.turn(i === this.balls.selectedIndex));
     this.ui.ctrl.showBall.turn(false);
   }
+  /** Whose chosen balls have run out is told so, and has the next kind in hand. */
   private throwBall(): void {
-    const room = CatchRoomMgr.getInstance(), ball = this.ballsData.find(({ id }) => id === room.selectedBallInfo);
-    if (ball && ball.num > 0) room.throwBallByMousePos();
-    else UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('精灵球不足'));
+    const { balls, ballsData } = this, left = ballsData.findIndex(({ num }) => num > 0);
+    if ((ballsData[balls.selectedIndex]?.num ?? 0) > 0) return CatchRoomMgr.getInstance().throwBallByMousePos();
+    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('精灵球不足'));
+    if (left < 0) return;
+    balls.selectedIndex = left;
+    this.choose();
   }
 
   // --- time and points ---

@@ -62,7 +62,11 @@ export class BallChoice {
   /** The player's tap: balls first, then the throw. */
   readonly throwBall = (): void => {
     if (GameDataMgr.getInstance().bagData.getItemAmount(room().selectedBallInfo) > 0) return room().throwBallByMousePos();
-    if (!CopyrightMgr.getInstance().isCopyright) showUI(UI_弹窗_精灵球不足);
+    if (CopyrightMgr.getInstance().isCopyright) return;
+    showUI(UI_弹窗_精灵球不足);
+    // Who would rather stay goes on with what he has left.
+    this.begin();
+    this.changed();
   };
   /** How much better the chosen ball holds now. */
   refreshRate(): void {
