@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Game } from '../play.ts';
 
 const NAME = '小路';
-const TRAINERS = 2;
+const TRAINERS = 2, CANDY = 204007;
 /** Rows above it lie behind the window's head. */
 const TOP_ROW = 380;
 let game: Game;
@@ -42,5 +42,24 @@ test('behind the trainers the boss is fought and pays, the next level begins, an
   await game.goTo('btn_tomaincity', 'HomeScene');
   await game.goTo('btn_tofight', 'BattleScene');
   await game.sees('zhandou_tv', 60_000);
+  expect(game.errors).toEqual([]);
+});
+
+test('who has lost to a boss is led to the pet that his candies can raise, and beats him', async () => {
+  const fight = async () => {
+    await game.tap('btn_boss');
+    await game.sees('UI_战斗_玩法', 60_000);
+    await game.ask('speed', 20);
+  };
+  game.order(NAME, 'give', CANDY, 3000);
+  game.order(NAME, 'resetStage', 3, 9);
+  await fight();
+  await game.tap('UI_战斗_结算/up_peiyang');
+  await game.isIn('BagScene');
+  await game.tap('com_level/btn_fulllevel');
+  await game.tap('UI_背包_精灵/frame/closeButton');
+  await game.goTo('btn_tofight', 'BattleScene');
+  await fight();
+  await game.sees('title_win');
   expect(game.errors).toEqual([]);
 });

@@ -15,8 +15,8 @@ import { Handler } from '@/platform/handler.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, type UIObject } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
-import { BaseUI, closeUIInstance, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { enter, openAsyncUi, openWindow } from '@/ui/roads/road.ts';
+import { BaseUI, closeUIInstance, getWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { enter, goTo, openAsyncUi, openWindow } from '@/ui/roads/road.ts';
 import { type GymResult, gymResult, progressOf } from './gym-result.ts';
 import { isFollowed, type SeasonResult, seasonResult } from './season-result.ts';
 
@@ -26,6 +26,13 @@ const GYM_LEVEL = 1;
 /** Kinds with a page of their own. */
 const PAGES = { [BattleType.竞技场]: '竞技场', [BattleType.军团]: '军团', [BattleType.组队战]: '组队战', [BattleType.道馆挑战]: '道馆挑战', [BattleType.道馆训练]: '道馆训练' } as const;
 const PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
+
+/** Whoever of the team can grow now is opened there. */
+function toBag(): void {
+  const pet = GameDataMgr.getInstance().bagData.getPetToRaise();
+  if (pet) QuickPage.inst.setBagSceneHandler(() => getWindow('UI_背包_主界面')?.page_精灵.openPet(pet.guidS));
+  goTo('BagScene');
+}
 
 /** The end of a battle: victory or defeat, what it has brought, and the way on. It confirms itself after a while. */
 export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
@@ -50,8 +57,8 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   override onAwake(): void {
     const { confirm, up_peiyang, up_catch, up_levelup, btn_act } = this.ui;
     confirm.onClick(this, this.confirm);
-    for (const [button, scene] of [[up_peiyang, 'BagScene'], [up_catch, 'CatchScene'], [up_levelup, 'BattleScene']] as const) {
-      button.onClick(this, () => this.leaveFor(enter(scene)));
+    for (const [button, go] of [[up_peiyang, toBag], [up_catch, enter('CatchScene')], [up_levelup, enter('BattleScene')]] as const) {
+      button.onClick(this, () => this.leaveFor(go));
       CopyrightMgr.getInstance().uiCopyright(button);
     }
     btn_act.onClick(this, () => this.leaveFor(() => openAsyncUi('HomeScene', 'UI_活动中心_主界面', null, ActBackType.Act_Back_Type_一元购)));
@@ -82,6 +89,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
       advice: !won && !followed,
       offer: !!offer,
     });
+    if (!won) this.advise();
     this.celebrate(won);
     this.ui.confirm.title = ConfigHelper.getClientTip('确定');
     if (guide.isGuiding()) return;
@@ -107,6 +115,13 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
       block.y = y;
       y += block.height + GAP;
     }
+  }
+
+  /** What helps at once is marked. */
+  private advise(): void {
+    const { txt_advice, up_peiyang, up_levelup } = this.ui, canRaise = !!GameDataMgr.getInstance().bagData.getPetToRaise();
+    txt_advice.text = canRaise ? '精灵还能变强，培养好再来挑战！' : '继续冒险，攒够糖果再来挑战！';
+    parts(canRaise ? up_peiyang : up_levelup).ctrl.helps.turn(true);
   }
 
   private celebrate(won: boolean): void {

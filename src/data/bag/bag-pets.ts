@@ -83,6 +83,16 @@ export abstract class BagPets {
     return this.holds(getStarUpCost(ConfigId, Rarity, Star + 1));
   }
 
+  /** Its stars allow one more level, and the player can pay it. */
+  canTakeLevel({ info: { Level, Star } }: BagPet): boolean {
+    return Level < (getPetMaxLvByStar(Star) ?? 0) && this.holds(getUpgradeOneLvCost(Level));
+  }
+  /** Whom of the team a level or a star makes stronger at once, the weakest first. */
+  getPetToRaise(): BagPet | null {
+    const able = this.petsOf(teamGuids()).filter((pet) => this.canTakeLevel(pet) || this.checkIsPetCanStarUp(pet.guidS));
+    return able.sort((a, b) => a.info.Level - b.info.Level)[0] ?? null;
+  }
+
   checkUnlockFeature(guid: string): boolean {
     const pet = this.GetPetByGuid(guid);
     const features = (pet && getPetInfo(pet.id)?.Features) ?? [];

@@ -73,8 +73,15 @@ export class PAGE_精灵 {
 
   onClickPetItem(): void {
     if (this.state.selectedIndex !== 0) return this.showCount();
-    BagMgr.getInstance().setCurrentPetSelectedIndex(this.extension_petList.selectedIndex);
+    this.open(this.extension_petList.selectedIndex);
+  }
+  /** The pet at that place of the list, to be raised. */
+  private open(index: number): void {
+    BagMgr.getInstance().setCurrentPetSelectedIndex(index);
     openWindow(SwitchMgr.getInstance().isShowKivaron() ? 'UI_背包_精灵' : 'UI_背包_精灵信息');
+  }
+  openPet(guid: string): void {
+    this.open(this.extension_petList.datas_selectedGroup.findIndex(({ guidS }) => guidS === guid));
   }
 
   onClickReleasePreview(): void {

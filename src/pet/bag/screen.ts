@@ -2,7 +2,6 @@ import { C2S_AddBagLimit, C2S_DecomposeEquip, S2C_AddBagLimit, S2C_DecomposeEqui
 import { getNextBagExtendInfo } from '@/config/queries/costs.ts';
 import { fillSlots } from '@/config/queries/formats.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
-import { getPetMaxLvByStar, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { type BaseItem, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
@@ -121,11 +120,9 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
 
   /** While there is one row of pets, a word about what to do with them. */
   private showLead(): void {
-    const { txt_lead } = this.ui, count = this.bag.getItemAmount(ItemId.精灵糖果);
-    const isEnough = this.bag.petsData.some(({ info: { Level, Star } }) =>
-      Level < (getPetMaxLvByStar(Star) ?? 0) && getUpgradeOneLvCost(Level).every(({ id, num }) => this.bag.getItemAmount(id) >= num));
-    txt_lead.visible = this.bag.petsData.length <= ONE_ROW && isEnough;
-    txt_lead.setVars({ count });
+    const { txt_lead } = this.ui, { petsData } = this.bag;
+    txt_lead.visible = petsData.length <= ONE_ROW && petsData.some((pet) => this.bag.canTakeLevel(pet));
+    txt_lead.setVars({ count: this.bag.getItemAmount(ItemId.精灵糖果) });
   }
 
   // --- places -----------------------------------------------------------------------------------------------------
