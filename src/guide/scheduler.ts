@@ -121,6 +121,8 @@ export class FunctionOpenMgr {
     if (this.isGuiding) return;
     if (inReview()) return void (this.isNeedStopHangup = false);
     if (FIRST.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
+    // After the guide they would lie over the window that it has led to.
+    if (UIMgr.getInstance().open离线挂机奖励弹窗()) return;
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
     if (opened.length && isBusy()) return this.checkWhenFree();
     for (const guide of opened) (typeOf(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);

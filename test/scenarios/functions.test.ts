@@ -29,7 +29,7 @@ async function follow(): Promise<void> {
   }
 }
 
-test('of two functions that open together one is shown at once, a hand waits for the other; the guided task leads to its place', async () => {
+test('behind the earnings of an absence, one of two functions that open together is shown at once, a hand waits for the other; the guided task leads to its place', async () => {
   await game.open();
   await game.enter('doors', '小满', ROAD);
   game.order('小满', 'skipGuide');
@@ -38,9 +38,13 @@ test('of two functions that open together one is shown at once, a hand waits for
   game.order('小满', 'give', ItemId.精灵糖果, 500);
   me().state.lists[361] = done().filter((guide) => guide !== TOWER && guide !== GEAR);
   leaveOnly(TaskConditionType.精灵升级x次);
+  game.order('小满', 'away');
 
   await game.open();
   await game.enter('doors', '小满', ROAD);
+  await game.tap('UI_战斗_离线挂机奖励/btn_ok');
+  await game.tap('正常获取');
+  await game.dismiss('UI_通用_升级奖励/confirm');
   await game.sees('天空之塔');
   await game.sees('精灵装备');
   await game.dismiss('UI_通用_开启新功能/com');
