@@ -1,3 +1,4 @@
+import { goldPrice } from './curve.ts';
 import { SHINY, petTypes, species } from '../art/species.ts';
 import { equipment, gearText } from './pets/equipment.ts';
 import { fragmentOf, items, machineOf, machinePartOf, skillOf } from './ids.ts';
@@ -198,7 +199,7 @@ export const sheets: Sheets = {
   exchange: grid(
     'ItemID ExchangeNum CurrencyPrice MinExchange DailyMax StepSize OtherSize CurrencyID',
     `
-${items.gold} | 10000 | 10 | 10000 | 150000 | 10000 | -1
+${items.gold} | 10000 | ${goldPrice(10_000)} | 10000 | 150000 | 10000 | -1
 ${items.marketCoin} | 500 | 50 | 500 | 150000 | 500 | -1
 ${items.towerTicket} | 1 | 50 | 1 | 10 | 1 | -1
 ${items.expeditionTicket} | 1 | 150 | 1 | 5 | 1 | -1

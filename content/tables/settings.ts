@@ -1,3 +1,4 @@
+import { quick } from './curve.ts';
 import { items } from './ids.ts';
 import { range, settings, type Sheets } from './source.ts';
 
@@ -20,11 +21,11 @@ export const sheets: Sheets = {
       pvpZuduiIcon: [items.teamCoin, items.crystal, items.gold],
       petResetCousumeRatio: [100, 1],
       petResetMinConsume: [10],
-      FastFightUseItem: [items.crystal, 30],
+      FastFightUseItem: [items.crystal, quick.crystals],
       ballMartSingleMax: [12],
       ballMartShelvesMax: [50],
       // Read by the server only
-      FastFightTime: [7200],
+      FastFightTime: [60 * quick.minutes],
       FastFightFreeCount: [1],
       hangupFixRewardTimeCD: [60],
       hangupRandRewardTimeCD: [300],

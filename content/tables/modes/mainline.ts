@@ -1,7 +1,7 @@
 import { wardrobe } from '../../art/species.ts';
 import { dungeonMonsters } from './dungeon.ts';
 import { gymMonsters, leaders } from './gyms.ts';
-import { candyAt, experienceAt, passCandyAt, strengthAt } from '../curve.ts';
+import { candyAt, experienceAt, goldAt, passCandyAt, strengthAt } from '../curve.ts';
 import { gearOfRoad } from '../pets/equipment.ts';
 import { items, machineOf, piecesOf } from '../ids.ts';
 import { LEVELS_PER_MAP, maps, speciesOf, wild } from './maps.ts';
@@ -107,7 +107,7 @@ function levelRow({ map, n, place, id }: Level): Row {
       n === LEVELS_PER_MAP ? 100 : 20,
     ),
     HookExp: experienceAt(place),
-    HookGolden: 60 + 12 * place,
+    HookGolden: goldAt(place),
     HookSpiritExp: Math.round(candyAt(place)),
     HangupRandReward: found.map((d) => d[0]),
     HangupRandRewardNum: found.map((d) => d[1]),

@@ -32,12 +32,12 @@ const direct: [rmb: number, name: string, most: number, by: number, ...goods: nu
   [6, '每日补给', 1, DAILY, items.gachaCoin, 3, items.ultraBall, 3, items.greatBall, 10],
   [12, '捕捉大师', 3, 0, items.ultraBall, 30, items.masterBall, 3, items.radarBattery, 2],
   [30, '培养专家', 3, 0, items.trainingGift, 3, items.featureBook, 10, items.fusionPowder, 10],
-  [68, '扭蛋狂欢', 5, 0, items.gachaCoin, 40, items.masterBall, 2, items.gold, 400_000],
+  [68, '扭蛋狂欢', 5, 0, items.gachaCoin, 40, items.masterBall, 2, items.gold, 600_000],
   [128, '传说之约', 0, 0, items.gachaCoin, 80, items.masterBall, 5, items.featureBook, 10],
 ];
 /** Packs to be filled by the player: price, name, crystals, how many things, how often, what there is. */
 const chosen: [rmb: number, name: string, crystals: number, picks: number, most: number, ...goods: number[]][] = [
-  [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.ultraBall, 100, items.individualStone, 30, items.natureMint, 30, items.gold, 400_000],
+  [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.ultraBall, 100, items.individualStone, 30, items.natureMint, 30, items.gold, 600_000],
   [45, '训练师定制', 450, 3, 3, items.gachaCoin, 12, items.fusionPowder, 40, items.masterBall, 6, items.individualStone, 60, items.natureMint, 60, items.radarBattery, 6],
   [98, '冠军定制', 980, 4, 0, items.gachaCoin, 25, items.individualStone, 120, items.masterBall, 12, items.featureBook, 50, items.skillBoosterPlus, 40, items.fusionPowder, 80, items.radarBattery, 12],
 ];

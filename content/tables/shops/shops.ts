@@ -1,4 +1,5 @@
 import { petTypes, species } from '../../art/species.ts';
+import { goldPrice } from '../curve.ts';
 import { fragmentOf, items, machinePartOf } from '../ids.ts';
 import { grid, range, round, settings, type Row, type Sheets } from '../source.ts';
 
@@ -72,7 +73,7 @@ const shops = (
       [...sell('strawberry 20 50 5, 206003 3 300 2, skillBoosterPlus 2 200 3'), ...fragments(5, 2, 500, 1), ...fragments(6, 1, 800, 1)],
     ],
     ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 30 1 3, greatBall 15 1 3, crystal 20 2 2, crystalBag 1 3 1')],
-    ['金币兑换', '金币', items.crystal, NEVER, '', sell('gold 10000 10')],
+    ['金币兑换', '金币', items.crystal, NEVER, '', [[items.gold, 10_000, goldPrice(10_000)]]],
     ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 88 1, megaPart 10 100 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
   ] as [string, string, number, number, string, Goods[]][]
 ).map(([name, page, currency, refresh, unlock, goods]) => ({ name, page, currency, refresh, unlock, goods }));
