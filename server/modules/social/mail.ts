@@ -1,6 +1,7 @@
 import { S2C_MailInfo, S2C_MailList } from '@proto';
+import { combineCost } from '@/config/queries/costs.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, type Stack } from '../../character/bag.ts';
+import { give, stacks, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 
@@ -38,7 +39,7 @@ export const handlers: Handlers = {
     const taken = box(me).mails.filter((m) => waits(m) && (m.MailId === MailId || (MailId === ALL && !(m.IsImportant && !m.IsRead))));
     if (!taken.length) return ErrorCode.Err_NoComplete;
     for (const mail of taken) mail.IsGet = mail.IsRead = 1;
-    return { ItemList: give(me, taken.flatMap((m) => m.ItemList.map((i): Stack => [i.ItemId, i.ItemNum]))) };
+    return { ItemList: give(me, stacks(combineCost(taken.flatMap((m) => m.ItemList.map((i) => ({ id: i.ItemId, num: i.ItemNum })))))) };
   },
   C2S_DeleteMail(me, { MailId }) {
     const mine = box(me);
