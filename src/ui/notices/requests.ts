@@ -27,7 +27,7 @@ interface Kind<R> {
 /** More would cover the player's buttons; the others follow when these are answered or too old. A friend can wait for that, a fight or a match can't. */
 const MOST_SEEN = 3;
 /** The cross of a window lies where "yes" would stand. */
-const isWindowOpen = () => uiList.some((window) => (window instanceof BaseWin || window instanceof BaseWin02) && !window.dontDestroyWhenClose && window.view?.visible);
+const isWindowOpen = () => uiList.some((window) => (window instanceof BaseWin || window instanceof BaseWin02) && !window.dontDestroyWhenClose && !window.mDontDestroyAtCloseAll && window.view?.visible);
 
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {
