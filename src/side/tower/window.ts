@@ -47,7 +47,10 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     const { btn_mibao } = this.ui;
     RedPointSystem.setRedPoint(btn_mibao, RedPointConst.TOWER_BTN, btn_mibao);
   }
+  /** Who stands on the top needs no more tickets. */
   private showTicketTime(): void {
-    showTimeLeft(this.ui.txt_timeCount, data().skyTowerData.skyTowerInfo?.TicketNextUpdateTime ?? 0);
+    const { txt_top, txt_timeCount } = this.ui, { CurPassFloor = 0, TicketNextUpdateTime = 0 } = data().skyTowerData.skyTowerInfo ?? {};
+    txt_top.visible = CurPassFloor >= GetSkyTowerTable().all().length;
+    showTimeLeft(txt_timeCount, txt_top.visible ? 0 : TicketNextUpdateTime);
   }
 }
