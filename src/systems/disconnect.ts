@@ -121,7 +121,8 @@ export class NetDisconnectSystem extends BaseSystem {
       return this.showLost();
     }
     this.resetListeners();
-    GameTimeMgr.getInstance().initGameTime();
+    // A phone that slept has lost time.
+    GameTimeMgr.getInstance().ask();
     ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
     windows.showWait(false);
     console.log(`重连成功-${NAMES[SceneMgr.getInstance().CurrentScene ?? -1] ?? '其他'}`);
