@@ -49,10 +49,13 @@ void main() {
   gl_Position = projectionMatrix * modelViewMatrix * place;
 }`;
 
-/** Decoded pictures begin at the top and have their colours multiplied by alpha. */
+/**
+ * Decoded pictures begin at the top and have their colours multiplied by alpha. A pixel between two texels takes the upper
+ * one: at the foot of a figure the lower one belongs to the next figure of the sheet.
+ */
 export const texelOf = `
 vec4 texelOf(sampler2D map, vec2 at) {
-  vec4 texel = texture2D(map, vec2(at.x, 1.0 - at.y));
+  vec4 texel = texture2D(map, vec2(at.x, 0.999999 - at.y));
   return vec4(texel.rgb / max(texel.a, 0.001), texel.a);
 }`;
 
