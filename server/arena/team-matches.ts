@@ -90,8 +90,8 @@ function tellTeams(world: World, team: Team, rivals: Rivals, result: { RecordId:
 
 /** Who saw the fights has his reward in their result. */
 export const settle = (world: World, team: Team, order: readonly Member[], rivals: Rivals, seenBy?: Character): SeriesEnd => (won, ids, wins) => {
-  // The day may have ended in the middle.
-  if (!today(world).teams.includes(team)) return [];
+  // The day may have ended in the middle; or a companion, who led while the leader was away, has beaten them by now.
+  if (!today(world).teams.includes(team) || rivals.won) return [];
   const before = team.score;
   wins.forEach((isWin, i) => (order[i]!.score += isWin ? DUEL_POINTS : 0));
   team.score += wins.filter(Boolean).length * DUEL_POINTS + (won ? WIN_POINTS : 0);

@@ -9,6 +9,7 @@ import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { BattleType, RankPanelType } from '@/data/enums.ts';
 import { teamOf } from '../../arena/players-teams.ts';
 import { Refusal } from '../../arena/team-gathering.ts';
+import { settle } from '../../arena/team-matches.ts';
 import { history } from '../../battle/replays.ts';
 import type { Character } from '../../character/character.ts';
 import { createCharacter } from '../player/account.ts';
@@ -117,6 +118,12 @@ test('two teams of players both find their battle in the records, each seen from
     return (await replay).RecordList.at(-1)!.WinnerPlayerId === id;
   };
   expect(await hasWon(one!, first!)).toBe(!(await hasWon(two!, second!)));
+
+  // Whoever goes on with a fight that a companion has won meanwhile wins it no second time.
+  const team = teamOf(first!)!, win = () => settle(world, team, team.members, team.rivals.find(({ id }) => id !== TeamId)!)(true, [], [true, true, true]), { score } = team;
+  win();
+  win();
+  expect(team.score).toBe(score + 50);
 
   world.jump(86_400);
   await hire(two!);
