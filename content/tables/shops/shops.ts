@@ -70,7 +70,7 @@ const shops = (
       items.gymCoin,
       BY_HAND,
       'btn_market_gym',
-      [...sell('strawberry 20 50 5, 206003 3 300 2, skillBoosterPlus 2 200 3'), ...fragments(5, 2, 500, 1), ...fragments(6, 1, 800, 1)],
+      [...sell('strawberry 20 50 5, 206003 3 300 2, skillBoosterPlus 2 200 3'), ...fragments(5, 5, 500, 1), ...fragments(6, 5, 800, 1)],
     ],
     ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 30 1 3, greatBall 15 1 3, crystal 20 2 2, crystalBag 1 3 1')],
     ['金币兑换', '金币', items.crystal, NEVER, '', [[items.gold, 10_000, goldPrice(10_000)]]],
