@@ -1,6 +1,7 @@
 import { BackActCommItem, type Init, type RewardItem, type S2C_BackActCommGetInfo, S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
 import { type Activity_giftConfig, type Activity_nameConfig, GetActivity_giftTable, GetActivity_nameTable } from '@/config/index.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
+import { ActBackType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
@@ -86,7 +87,9 @@ export function giveAway(type: number, { gifts = () => giftsOf(type), progress, 
 
 // --- what runs, and where something waits ------------------------------------------------------------------------------
 
-const runs = (me: Character, type: number) => type in hours || (isRunning(me, type) && !over.get(type)?.(me));
+/** The review edition's city has no gacha centre. */
+const isHidden = (me: Character, type: number) => me.world.state.review && type === ActBackType.Act_Back_Type_十连福利;
+const runs = (me: Character, type: number) => type in hours || (isRunning(me, type) && !over.get(type)?.(me) && !isHidden(me, type));
 
 function stateOf(me: Character, { Typeid: ActType, Activity_name: ActName, Round }: Activity_nameConfig): S2C_BackActCommStatus {
   const [StartTime, EndTime] = roundOf(me, ActType);
