@@ -111,7 +111,7 @@ export function layPlayRoads(): void {
   sourcesLead({
     挂机战斗: enter('BattleScene'),
     随机事件: enter('BattleScene'),
-    快速挂机: () => openWindow('UI_战斗_快速战斗'),
+    快速挂机: behind('btn_fastfight', () => openWindow('UI_战斗_快速战斗')),
     野外捕捉: enter('CatchScene'),
     PvP联赛: league,
     军团夺宝: legion,
