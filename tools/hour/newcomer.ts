@@ -147,12 +147,14 @@ export class Newcomer {
   private async getCandy(): Promise<boolean> {
     const way = this.quickFights < QUICK_FIGHTS && (await this.game.ask('find', MORE_CANDY));
     this.raises = !!way;
+    if (!way) return false;
+    // It may still be closed.
+    this.quickFights++;
     // The link stands at the row's end.
-    if (way) await this.hand.press(MORE_CANDY, { x: this.hand.screen.width * 0.8, y: way.y });
-    return !!way;
+    await this.hand.press(MORE_CANDY, { x: this.hand.screen.width * 0.8, y: way.y });
+    return true;
   }
   private async fightQuickly(top: string): Promise<void> {
-    this.quickFights++;
     await this.hand.press('a quick fight', (await this.game.ask('find', 'btn_fight')) ?? this.hand.middle);
     await this.game.page.waitForTimeout(SECOND);
     await this.leave((await this.game.ask('windows')).filter((name) => !NO_WINDOW.test(name)).at(-1) ?? '');
