@@ -111,6 +111,15 @@ test('a skipped battle ends at once, and the spinner with it', async () => {
   expect(wait).toHaveBeenLastCalledWith(false);
 });
 
+test('a skip holds though a round was on its way when it was pressed', async () => {
+  order('fight', BattleType.爬塔);
+  await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
+  battle().onDelayStartBattle();
+  battle().OnBreakBattle();
+  await ended();
+  expect(battle().GetCurrentRound()).toBe(0);
+});
+
 test('the main line goes on in the background, up to its boss and past it', async () => {
   const { hangupData } = GameDataMgr.getInstance();
   const frontier = hangupData.getMaxHangupLevelId();

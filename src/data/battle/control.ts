@@ -31,7 +31,7 @@ export abstract class BattleControl extends BattlePlayback {
     console.log('发送跳过...');
     this.isSkipping = true;
     windows.showWait(true);
-    NetMgr.getInstance().ListenOnce(NetId.S2C_BattleRoundRecord, this.skip, this.onBreakRound);
+    NetMgr.getInstance().Listen(NetId.S2C_BattleRoundRecord, this.skip, this.onBreakRound);
     const fail = (code: number) => {
       windows.showTip(ErrorCode.errMean(code));
       this.giveUpSkip();
@@ -43,11 +43,10 @@ export abstract class BattleControl extends BattlePlayback {
   private readonly skip = {};
   private isSkipping = false;
   private readonly onBreakRound = ({ Record }: S2C_BattleRoundRecord): void => {
+    // A round that was on its way when the player pressed comes before the last one.
+    if (!Record || !isFinal(Record)) return;
     this.endSkip();
-    if (!this.isStart) return;
-    if (Record && isFinal(Record)) return this.onEndRoundInRecord(Record);
-    console.error('为什么跳过返回的那个回合数据不是结束回合?');
-    this.isPause = false;
+    if (this.isStart) this.onEndRoundInRecord(Record);
   };
   private readonly giveUpSkip = (): void => {
     this.endSkip();
