@@ -61,8 +61,17 @@ function familyOf(url: string): string {
 
 async function registerFont(family: string, bytes: Uint8Array): Promise<string> {
   if (inNode) nodeCanvas().GlobalFonts.register(Buffer.from(bytes), family);
-  else document.fonts.add(await new FontFace(family, bytes as BufferSource).load());
+  else await addFont(family, bytes as BufferSource);
   return family;
+}
+async function addFont(family: string, source: string | BufferSource): Promise<void> {
+  document.fonts.add(await new FontFace(family, source).load());
+}
+
+/** A font that the browser fetches itself is unpacked beside the game, which would stand still for its bytes. Null where that doesn't go. */
+export async function fetchFont(url: string, path: string): Promise<string | null> {
+  const family = familyOf(url);
+  return inNode ? null : addFont(family, `url("${path}")`).then(() => family, () => null);
 }
 
 function toText(content: unknown): string {

@@ -1,5 +1,5 @@
 import { messageOf } from '../fault.ts';
-import { decode, type LoadType, readBytes } from './loader-read.ts';
+import { decode, fetchFont, type LoadType, readBytes } from './loader-read.ts';
 
 export type { LoadType };
 export interface LoadItem {
@@ -78,6 +78,8 @@ export class Loader {
     const path = this.resolve(url);
     const held = this.preloaded.get(url) ?? this.preloaded.get(path);
     if (held !== undefined) return decode(url, type, held);
+    const font = type === 'font' && (await fetchFont(url, path));
+    if (font) return font;
     const bytes = await readBytes(path, signal, this.damaged.delete(url) ? 'reload' : 'default');
     try {
       return await decode(url, type, bytes);
