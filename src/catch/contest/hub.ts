@@ -76,6 +76,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     txt_time.text = info ? `${Helper.timeToStrDay2(info.ContestStartTime)}-${Helper.timeToStrDay2(info.ContestEndTime)}${this.hours()}` : UNKNOWN;
     list_reward.fill(GetCatchEventRewardsPoolTable().all(), (cell, { Itemid }) => cell.initByIdNum(Itemid, 0));
     showTitles(this.ui.list_achi, info?.HadTitle ?? []);
+    this.ui.ctrl.titled.turn(info?.HadTitle.length ? 'true' : 'false');
   }
   private hours(): string {
     const [opens, closes] = ['openTime', 'closeTime'].map((key) => CatchPkData.getConfig(key)?.Value ?? []) as [readonly number[], readonly number[]];
