@@ -59,7 +59,7 @@ export class Touch {
       // Touching a list on the run stops it, no more.
       if (pane?.moving && pane.touchable) {
         this.spent = true;
-        pane.stop();
+        pane.grab();
       }
     }
     target?.bubble(new UIEvent('down', target, e.x, e.y));
@@ -128,14 +128,15 @@ export class Touch {
 
   private up(e: StagePointer): void {
     if (!this.pressed.length || this.pointer !== e.id) return;
-    const { pressed, dragged, pane } = this;
+    const { pressed, dragged } = this;
     const under = this.root.hitTest(e.x, e.y);
     this.released = this.spent ? null : commonOf(pressed, under);
     this.pressed = [];
     this.pane = this.dragged = this.slider = null;
     this.button?.setPointer(false, lineage(under).includes(this.button));
     this.button = null;
-    pane?.release(performance.now() - this.movedAt);
+    // One that was only stopped may stand beyond its end, or between two pages.
+    for (const o of pressed) if (o instanceof UIComponent) o.pane?.release(performance.now() - this.movedAt);
     if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));
     // Whoever was pressed hears of the release too, wherever it happens.

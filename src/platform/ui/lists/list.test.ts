@@ -119,6 +119,20 @@ describe('a long list', () => {
     expect(list.childIndexToItemIndex(list.getChildIndex(tapped))).toBe(Number(tapped.text));
     list.parent!.dispose();
   });
+
+  it('goes back to its end though a finger stops it on the way', () => {
+    const list = long(10), { input } = stage;
+    list.scroll!.scrollBottom();
+    input.pointer('down', 100, 190);
+    for (let y = 190; y > 10; y -= 20) input.pointer('move', 100, y);
+    input.pointer('up', 100, 10);
+    passTime(20);
+    expect(list.scroll!.posY).toBeGreaterThan(list.scroll!.maxY);
+    input.tap(100, 100);
+    passTime(1000);
+    expect(list.scroll!.posY).toBe(list.scroll!.maxY);
+    list.parent!.dispose();
+  });
 });
 
 describe('a short list', () => {
