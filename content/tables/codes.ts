@@ -76,6 +76,8 @@ export const sheets: Sheets = {
 1304 | Err_Arena_No_Defence | 需要先布置防守阵容才能开始挑战
 1401 | Err_Hunt_Full | 任务已经满了，先完成几个吧
 1402 | Err_Hunt_Party | 选好满足条件的精灵才能出发
+1501 | Err_Friends_Full | 你的好友已经满了
+1502 | Err_Friends_Theirs_Full | 对方的好友已经满了
 1700 | Err_TeamUpBattle_Not_Open | 组队战没有开启
 1701 | Err_TeamUpBattle_Not_Del | 当前正在参与组队战,不能删除出战队伍中的精灵
 1702 | Err_TeamUpBattle_TeamName_Repeat | 队伍名称被占用

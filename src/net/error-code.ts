@@ -75,6 +75,8 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_Arena_No_Defence = 1304;
   static readonly Err_Hunt_Full = 1401;
   static readonly Err_Hunt_Party = 1402;
+  static readonly Err_Friends_Full = 1501;
+  static readonly Err_Friends_Theirs_Full = 1502;
   static readonly Err_Bag_Full = 1101;
   static readonly Err_No_Choice = 1102;
   static readonly Err_Plate_Full = 1103;

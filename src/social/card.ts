@@ -51,7 +51,6 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     this.card = card;
     const { ui, who } = this, { Info: info } = card;
     ui.txt_id.setVars({ server: who.ShowSvrId, id: who.PlayerShowId });
-    ui.head.RefreshByFriendInfo(who);
     this.release();
     this.figure = showFigure(ui.avatar, info.PlayerMapImage);
 
@@ -101,10 +100,13 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   }
 
   private showRelation(): void {
-    const { friendData } = GameDataMgr.getInstance(), { PlayerId: id } = this.who, { ctrl } = this.ui;
-    const isFriend = !!friendData.getFriendInfoById(id);
-    ctrl.friend.turn(isFriend);
-    ctrl.applied.turn(!isFriend && !!friendData.getFriendAppliedExist(id));
+    const { friendData } = GameDataMgr.getInstance(), { PlayerId: id } = this.who, { ctrl, head } = this.ui;
+    const friend = friendData.getFriendInfoById(id);
+    // The card is kept for a while; of a friend is known how he is now.
+    if (friend) this.card.BaseInfo = friend;
+    head.RefreshByFriendInfo(this.who);
+    ctrl.friend.turn(!!friend);
+    ctrl.applied.turn(!friend && !!friendData.getFriendAppliedExist(id));
     ctrl.black.turn(!!friendData.getFriendBlackInfoById(id));
   }
 

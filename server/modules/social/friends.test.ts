@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_ChangeFriendStatus, C2S_ChangePlayerIcon, C2S_ChangePlayerName, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_GiftGet, C2S_SendFlower, S2C_ChangeFriendStatus,
-  S2C_ChangePlayerIcon, S2C_ChangePlayerName, S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_GiftGet, S2C_SendFlower, S2C_SyncChatInfo,
+  C2S_ChangeAllApplyFriendStatus, C2S_ChangeFriendStatus, C2S_ChangePlayerIcon, C2S_ChangePlayerName, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_GiftGet, C2S_SendFlower,
+  S2C_AllFriendData, S2C_ChangeAllApplyFriendStatus, S2C_ChangeFriendStatus, S2C_ChangePlayerIcon, S2C_ChangePlayerName, S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_GiftGet,
+  S2C_SendFlower, S2C_SyncChangeFriendStatus, S2C_SyncChatInfo,
 } from '@proto';
 import { ChatChannel, FriendStatusFlag } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -71,6 +72,36 @@ test('two who have asked each other are friends once; a flower sent in the morni
   const again = await Visitor.enter(server, 'late');
   expect((await again.request(C2S_GetFlower.create({ PlayerId: me.id }), S2C_GetFlower)).FriendList).toEqual([me.id]);
   again.close();
+});
+
+test('who is refused may ask again; the new name of a friend is known at once, and with him come back the hearts of old', async () => {
+  const guest = await Visitor.enter(server, 'newcomer'), other = [...world.online.values()].find((who) => who.player.Name === 'newcomer')!;
+  const change = (who: Visitor, { id: PlayerId }: typeof me, Flag: number) => who.request(C2S_ChangeFriendStatus.create({ PlayerId, Flag }), S2C_ChangeFriendStatus);
+  const { Apply, Accept, Reject, Delete } = FriendStatusFlag;
+  await change(guest, me, Apply);
+  const refused = guest.next(S2C_AllFriendData);
+  await change(visitor, other, Reject);
+  expect((await refused).FriendAppliedList).toEqual([]);
+
+  ties(me).hearts = { [other.id]: 7 };
+  const isFound = visitor.next(S2C_SyncChangeFriendStatus, ({ FriendBaseInfo: friend }) => friend?.PlayerId === other.id && friend.Friendly === 7);
+  await change(guest, me, Apply);
+  await change(visitor, other, Accept);
+  await isFound;
+  const renamed = visitor.next(S2C_AllFriendData, ({ FriendList }) => FriendList.some(({ PlayerName }) => PlayerName === '新名字'));
+  other.player.Name = '新名字';
+  world.jump(5);
+  await renamed;
+
+  await change(visitor, other, Delete);
+  await change(guest, me, Apply);
+  const { friends } = ties(me);
+  ties(me).friends = Array.from({ length: 50 }, (_, i) => `${i}`);
+  expect((await change(visitor, other, Accept)).Code).toBe(ErrorCode.Err_Friends_Full);
+  expect((await visitor.request(C2S_ChangeAllApplyFriendStatus.create(), S2C_ChangeAllApplyFriendStatus)).Code).toBe(ErrorCode.Err_Friends_Full);
+  expect(ties(me).asked).toContain(other.id);
+  ties(me).friends = friends;
+  guest.close();
 });
 
 test('what is said during a cut is heard after it, but not from who is blocked', async () => {

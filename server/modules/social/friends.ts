@@ -57,12 +57,14 @@ function friends(me: Character): FriendBaseInfo[] {
 }
 
 function tell(who: Character, flag: number, about: Character): void {
-  who.push(S2C_SyncChangeFriendStatus.create({ Flag: flag, FriendBaseInfo: friendInfo(about) }));
+  // A friend found again keeps his hearts and the flowers of the day.
+  const known = friends(who).find(({ PlayerId }) => PlayerId === about.id);
+  who.push(S2C_SyncChangeFriendStatus.create({ Flag: flag, FriendBaseInfo: known ?? friendInfo(about) }));
 }
 
 export function load(me: Character): void {
   const { asked, applied, blocked } = ties(me), FriendList = friends(me);
-  present.set(me, presence(FriendList));
+  heard.set(me, byId(FriendList));
   const data: Partial<S2C_AllFriendData> = {
     FriendList,
     FriendApplyList: infos(me.world, asked),
@@ -75,17 +77,21 @@ export function load(me: Character): void {
 /** Answers may have been lost: clients change their lists themselves when they come. */
 export const resume = load;
 
-/** Which friends were there when the player last heard of them. */
-const present = new WeakMap<Character, Map<string, number>>();
-const presence = (list: readonly FriendBaseInfo[]) => new Map(list.map(({ PlayerId, IsOnline }) => [PlayerId, IsOnline]));
+/** What the player last heard of his friends. */
+const heard = new WeakMap<Character, Map<string, FriendBaseInfo>>();
+const byId = (list: readonly FriendBaseInfo[]) => new Map(list.map((friend) => [friend.PlayerId, friend]));
+const looks = (f?: FriendBaseInfo): string => [f?.PlayerName, f?.PlayerIcon, f?.HeadBorderId, f?.PlayerLevel, f?.VipLevel, f?.Camp].join();
 
-/** Friends come and go. One whose line is cut for a moment hasn't gone. */
+/** Friends come and go, take other names and rise in level. One whose line is cut for a moment hasn't gone. */
 export function start(world: World): void {
   world.every(ONLINE_MS, () => {
     for (const me of world.online.values()) {
-      const list = friends(me), before = present.get(me), FriendList = list.filter(({ PlayerId, IsOnline }) => before?.get(PlayerId) !== IsOnline);
-      present.set(me, presence(list));
-      if (before && FriendList.length) me.push(S2C_UpdateFriendOnlineStatus.create({ FriendList }));
+      const list = friends(me), before = heard.get(me);
+      heard.set(me, byId(list));
+      if (!before) continue;
+      const FriendList = list.filter(({ PlayerId, IsOnline }) => before.get(PlayerId)?.IsOnline !== IsOnline);
+      if (list.some((friend) => looks(before.get(friend.PlayerId)) !== looks(friend))) load(me);
+      else if (FriendList.length) me.push(S2C_UpdateFriendOnlineStatus.create({ FriendList }));
     }
   });
 }
@@ -113,12 +119,15 @@ function join(me: Character, other: Character): number {
   // Both have asked, and the other one has said yes first.
   if (mine.friends.includes(other.id)) return ErrorCode.Sucess;
   if (!mine.asked.includes(other.id)) return ErrorCode.Err_Param;
-  if (Math.max(mine.friends.length, theirs.friends.length) >= limit('friendListLimited')) return ErrorCode.Err_Max_Time;
+  const most = limit('friendListLimited');
+  if (mine.friends.length >= most) return ErrorCode.Err_Friends_Full;
+  if (theirs.friends.length >= most) return ErrorCode.Err_Friends_Theirs_Full;
   settle(me, other);
   settle(other, me);
   mine.friends.push(other.id);
   theirs.friends.push(me.id);
   tell(other, FriendNews.friend, me);
+  tell(me, FriendNews.friend, other);
   return ErrorCode.Sucess;
 }
 
@@ -127,6 +136,13 @@ function settle(me: Character, other: Character): void {
   const [mine, theirs] = [ties(me), ties(other)];
   mine.asked = without(mine.asked, other.id);
   theirs.applied = without(theirs.applied, me.id);
+}
+
+/** Whoever has asked sees at once that he may ask again. */
+function refuse(me: Character, other: Character): void {
+  const isWaiting = ties(other).applied.includes(me.id);
+  settle(me, other);
+  if (isWaiting) load(other);
 }
 
 /** Neighbours say yes after a moment. */
@@ -169,7 +185,7 @@ export const handlers: Handlers = {
     if (flag === FriendStatusFlag.Accept) return join(me, other);
     if (flag === FriendStatusFlag.Delete) return part(me, other);
     if (flag === FriendStatusFlag.Unblock) return void (mine.blocked = without(mine.blocked, other.id));
-    settle(me, other);
+    refuse(me, other);
     if (flag !== FriendStatusFlag.Block || mine.blocked.includes(other.id)) return;
     // The player's own request goes too, or a late yes would make friends of them.
     settle(other, me);
@@ -180,7 +196,9 @@ export const handlers: Handlers = {
     const mine = ties(me);
     const asking = mine.asked.flatMap((id) => me.world.character(id) ?? []);
     const joined = refused ? [] : asking.filter((other) => join(me, other) === ErrorCode.Sucess);
-    for (const other of asking) settle(me, other);
+    // Nobody loses his request to a full list without a word.
+    if (!refused && !joined.length && asking[0]) return join(me, asking[0]);
+    for (const other of asking) if (!joined.includes(other)) refuse(me, other);
     return { FriendList: joined.map(friendInfo) };
   },
   C2S_FindPlayer(me, { ShowIdName }) {

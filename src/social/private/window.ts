@@ -50,7 +50,10 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     ui.label_chat.onClick(this, this.showOthers);
     CopyrightMgr.getInstance().uiCopyright(ui.label_chat);
     this.listen(GameEventType.PriveteChatChange, this.hear);
-    this.listen(GameEventType.FriendListUpdate, this.showPartner);
+    this.listen(GameEventType.FriendListUpdate, () => {
+      this.showPartner();
+      this.refresh();
+    });
   }
   override onShow(): void {
     this.showPartner();
