@@ -35,7 +35,8 @@ function enter<A extends InTeam>(request: object, answer: MessageType<A>, Player
 export const makeTeam = (TeamName: string, MinFight: number, done: () => void) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, Status.leader, done);
 export const hireTeam = (done: () => void) => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, Status.leader, done);
 export const joinTeam = (TeamId: string, refused: () => void) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, Status.member, undefined, refused);
-export const acceptInvitation = (TeamId: string) => enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, Status.member, () => (data().pvpData.pvpTeamBeInvitedList = []));
+export const acceptInvitation = (TeamId: string, refused: () => void) =>
+  enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, Status.member, () => (data().pvpData.pvpTeamBeInvitedList = []), refused);
 
 export function leaveTeam(): void {
   const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === Status.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');

@@ -34,9 +34,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     ui.txt_no_team.text = tip('来早了');
     ui.team_create.onClick(this, () => openWindow('UI_军团_创建队伍'));
     ui.team_refresh.onClick(this, () => this.listTeams(true));
-    ui.team_request.onClick(this, () => data().pvpData.getPvpTeamInviteData(() => {
-      openWindow('UI_通用_邀请列表', ({ TeamId }: { TeamId: string }) => acceptInvitation(TeamId), 0, data().pvpData.pvpTeamBeInvitedList);
-    }));
+    ui.team_request.onClick(this, this.showInvitations);
     for (const button of [ui.team_setup, ui.team_setup0]) button.onClick(this, this.editPets);
     ui.teamAdd.onClick(this, () => openWindow('UI_军团_招募'));
     ui.teamDel.onClick(this, leaveTeam);
@@ -83,6 +81,16 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     else this.showTeam(team);
     ui.teamAdd.visible = !!team && team.PlayerList.length < TEAM_SIZE;
     RedPointSystem.setRedPoint(ui.btn_reward, RedPointConst.PVP_TEAM, ui.btn_reward);
+  }
+  private showInvitations(): void {
+    const { pvpData } = data();
+    pvpData.getPvpTeamInviteData(() => {
+      openWindow('UI_通用_邀请列表', ({ TeamId }: { TeamId: string }) => acceptInvitation(TeamId, () => {
+        // That team may be gone or full by now.
+        pvpData.forgetPvpTeamInviteData();
+        if (this.view) this.showInvitations();
+      }), 0, pvpData.pvpTeamBeInvitedList);
+    });
   }
   private showBest(): void {
     data().rankData.pvpTeamUpRank.get(({ TeamInfoList: best }) => {

@@ -95,6 +95,11 @@ export class PvpData {
     const fail = () => this.pvpTeamBeInvitedList && done?.();
     ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, heard, { fail });
   }
+  /** The next reader asks the server which of them still stand. */
+  forgetPvpTeamInviteData(): void {
+    this.knowsInvitations = false;
+    this.pvpTeamBeInvitedList = null;
+  }
 
   getPvpHistoryByTypeId(type: number, done?: Done<S2C_GetBattleRecord>): void {
     const history = this.pvpHistoryMap.get(type) ?? new Kept(() => C2S_GetBattleRecord.create({ BattleType: type }), S2C_GetBattleRecord, HISTORY_AGE);
