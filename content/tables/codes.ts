@@ -49,6 +49,9 @@ export const sheets: Sheets = {
 1021 | Err_Catch_Excellence_Close | 超越来袭已经结束
 1022 | Err_Catch_Not_Excellence_Pet | 该地图没有出现超越精灵
 1030 | Err_Catch_Contest_Close | 捕虫大会还没有开始，开放时间再来吧
+1031 | Err_Catch_Friend_Gone | 好友已经离开捕捉场了
+1032 | Err_Catch_Friend_Competes | 好友正在参加捕虫大会，比完再去找他吧
+1033 | Err_Catch_Contest_Begun | 来晚了，这场比赛已经开始或取消
 1036 | Err_Catch_Ball_Day_Max | 消耗精灵球今日已达上限
 1037 | Err_Catch_Reward_Taken | 这份奖励已经领过了
 1086 | Err_GetRandRewardWrongState | 没有处于挂机状态，所以无法获得奖励

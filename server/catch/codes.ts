@@ -11,5 +11,8 @@ export const CatchCode = {
   excellenceOver: 1021,
   noExcellencePet: 1022,
   contestClosed: 1030,
+  friendGone: 1031,
+  friendCompetes: 1032,
+  contestBegun: 1033,
   rewardTaken: 1037,
 } as const;

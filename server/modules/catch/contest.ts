@@ -71,7 +71,7 @@ export const handlers: Handlers = {
     if (!RoomId && MapId !== contestMap()) return ErrorCode.Err_Param;
     if (!isOpen(me.world)) return CatchCode.contestClosed;
     const all = waitingRooms(me.world), found = all.find(MapId, RoomId);
-    if (RoomId && (!found || found.isCounting)) return CatchCode.noRoom;
+    if (RoomId && (!found || found.isCounting)) return CatchCode.contestBegun;
     if (found?.isFull && !found.members.includes(me)) return CatchCode.full;
     // A match that he left goes on, and pays him at its end.
     if (rooms(me.world).keepsSeatOf(me)) return CatchCode.seatKept;

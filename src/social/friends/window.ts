@@ -97,7 +97,6 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     // Rows of another kind have another height.
     this.ui.list.numItems = 0;
     this.draw();
-    if (this.shown === 'friends') me().getFriendIsCatchData();
   }
 
   private changed(list: List): void {
@@ -112,7 +111,8 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     const { shown } = this, { friends, friendSearchs, friendBlacks, friendRequests } = me();
     this.records = { friends: inOrder(friends), search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shown];
     this.ui.list.numItems = this.records.length;
-    if (shown !== 'friends') this.ui.list.scroll!.scrollTop();
+    if (shown === 'friends') me().getFriendIsCatchData();
+    else this.ui.list.scroll!.scrollTop();
     this.showCounts();
   }
   private fillRow(i: number, row: Row): void {
