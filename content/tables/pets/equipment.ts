@@ -72,8 +72,8 @@ const QUALITIES = range(1, 19);
 /** Level cap by star count, 0 to 12. */
 const LEVEL_CAPS = [10, 20, 30, 40, 50, 65, 80, 95, 110, 130, 150, 175, 200];
 
-/** Values are stored in thousandths; each level adds a tenth of the first. */
-const statAt = (first: number, level: number): number => Math.round(first * 1000 * (1 + 0.1 * (level - 1)));
+/** Stored in thousandths, but whole points: players read them. Each level adds a tenth of the first. */
+const statAt = (first: number, level: number): number => Math.round(first * (1 + 0.1 * (level - 1))) * 1000;
 
 /** What comes back each round is worth more than what a single blow wins. */
 const MENDS = 0.25;
