@@ -34,8 +34,8 @@ function ballGoods(me: Character): BackActCommItem[] {
 }
 
 details.set(ActBackType.Act_Back_Type_金币集市, (me) => {
-  const Items = ballGoods(me);
-  const sum = (field: 'Condition' | 'Progress') => Items.reduce((total, goods) => total + goods[field], 0);
+  const Items = ballGoods(me), limited = Items.filter(({ Condition }) => Condition);
+  const sum = (field: 'Condition' | 'Progress') => limited.reduce((total, goods) => total + goods[field], 0);
   return { Items, Param: `${sum('Condition')}|${sum('Progress')}` };
 });
 
