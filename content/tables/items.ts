@@ -35,7 +35,7 @@ ${items.legionCoin} | 军团币 | 3 | 军团夺宝中瓜分到的宝藏。
 ${items.towerTicket} | 爬塔入场券 | 3 | 挑战天空之塔的门票，会随时间恢复。
 ${items.expeditionTicket} | 远征入场券 | 3 | 重新开始一次远征。
 ${items.arenaTicket} | 联赛入场券 | 3 | 挑战一次PvP联赛对手。
-${items.adToken} | 广告券 | 2 | 看完小动画获得，可在广告商店使用。
+${items.adToken} | 广告券 | 2 | 看广告免费扭蛋时获得，可在广告商店使用。
 ${items.seedTicket} | 种子兑换券 | 2 | 在种植园仓库兑换一包种子。
 ${items.radarBattery} | 雷达电池 | 4 | 装进传说雷达，可以探测传说精灵。
 ${items.towerKey} | 爬塔秘宝钥匙 | 3 | 打开天空之塔的秘宝箱。

@@ -15,7 +15,6 @@ import { sheets as pets } from './pets/pets.ts';
 import { sheets as shops } from './shops/shops.ts';
 import type { Row, Sheets } from './source.ts';
 import { sheets as tasks } from './tasks.ts';
-import { sheets as vip } from './shops/vip.ts';
 
 /** Jump key (its own label where there is none) and parameter. */
 type Way = readonly [key: ItemSourceName, label?: string, param?: number];
@@ -76,7 +75,8 @@ leads(idsIn(arena.teamTreasure, 'RewardItemID'), '组队战');
 leads([items.legionCoin], '军团夺宝');
 leads(idsIn(gyms.gymOccupyReward, 'ItemID'), '道馆战斗');
 leads([items.friendCoin], '好友送花');
-leads(idsIn(vip.advertising, 'ExItemID'), '广告商店');
+// Who watches an ad for a free draw gets it.
+leads([items.adToken], '精灵扭蛋机');
 leads([items.crystal, items.vipExp], '充值');
 const FEEDING = 8;
 const encounters = events.mainBattleEvent?.filter((event) => event.EventType !== FEEDING) ?? [];
