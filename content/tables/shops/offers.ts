@@ -24,7 +24,7 @@ const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal:
 const pushed: [rmb: number, name: string, at: number, ...goods: number[]][] = [
   [6, '成长特惠', 10, items.crystal, 60, items.ultraBall, 5, items.gachaCoin, 2],
   [30, '伙伴特惠', 20, 101028, 1, items.crystal, 300, items.individualStone, 15, items.gachaCoin, 5],
-  [98, '冒险特惠', 35, items.crystal, 980, items.masterBall, 3, items.gachaCoin, 20],
+  [98, '冒险特惠', 35, items.crystal, 980, items.masterBall, 4, items.gachaCoin, 40],
 ];
 const DAILY = 1;
 /** Packs as they are: price, name, how often, by day or in all, contents. */
@@ -33,7 +33,7 @@ const direct: [rmb: number, name: string, most: number, by: number, ...goods: nu
   [12, '捕捉大师', 3, 0, items.ultraBall, 30, items.masterBall, 3, items.radarBattery, 2],
   [30, '培养专家', 3, 0, items.trainingGift, 3, items.featureBook, 10, items.fusionPowder, 10],
   [68, '扭蛋狂欢', 5, 0, items.gachaCoin, 40, items.masterBall, 2, items.gold, 600_000],
-  [128, '传说之约', 0, 0, items.gachaCoin, 80, items.masterBall, 5, items.featureBook, 10],
+  [128, '传说之约', 10, 0, items.gachaCoin, 80, items.masterBall, 5, items.featureBook, 10],
 ];
 /** Packs to be filled by the player: price, name, crystals, how many things, how often, what there is. */
 const chosen: [rmb: number, name: string, crystals: number, picks: number, most: number, ...goods: number[]][] = [

@@ -32,10 +32,15 @@ function bosses(tables: Tables): string[] {
   });
 }
 
-/** By what the shops ask for single things in crystals: a bag costs less than what is in it, and nothing that a buyer may pick for his pack is a trap. */
+/** By what the shops ask for single things in crystals: a bag costs less than what is in it, nothing that a buyer may pick for his pack is a trap, and an offer returns what it says. */
 function packs(tables: Tables): string[] {
   const goods = rowsOf(tables, 'kivamart').filter(({ Buytype }) => (Buytype as number[])[0] === CRYSTAL).map((row) => ({ id: Number(row.Itemid), price: (row.Buynum as number[])[0]! / Number(row.Itemnum) }));
   const worth = (id: number, count: number) => count * Math.min(...goods.filter((one) => one.id === id).map(({ price }) => price)), name = (id: number) => String(tables.get('item')?._Datas[String(id)]?.Name);
+  /** A yuan buys ten crystals; what no shop sells for them counts for as much as it takes. */
+  const returned = ({ Wares_id, Gift_item, Gift_num }: Row) => {
+    const paid = 10 * Number(rowsOf(tables, 'tovani_recharge').find((ware) => ware.Wares_id === Wares_id)?.Rmb);
+    return (100 / paid) * (Gift_item as number[]).reduce((sum, id, i) => sum + (id === CRYSTAL ? 1 : worth(id, 1)) * (Gift_num as number[])[i]!, 0);
+  };
   const certain = rowsOf(tables, 'drop').filter(({ RewardCondition }) => RewardCondition === CERTAIN);
   return [
     ...goods.flatMap(({ id, price }) => {
@@ -46,6 +51,7 @@ function packs(tables: Tables): string[] {
       const values = (Item as number[]).map((id, i) => ({ id, value: worth(id, (Num as number[])[i]!) })).filter(({ value }) => Number.isFinite(value));
       return values.filter(({ value }) => value < Math.max(...values.map((one) => one.value)) / 3).map(({ id }) => `${name(id)} is worth far less than what else may be picked for the same pack`);
     }),
+    ...rowsOf(tables, 'gift_push').filter((offer) => returned(offer) < Number(offer.Image)).map((offer) => `offer ${offer.Id} returns ${Math.round(returned(offer))}%, not ${offer.Image}%`),
   ];
 }
 
