@@ -1,11 +1,10 @@
 import { type BackActCommItem, C2S_ActBallShop_Buy, C2S_Shop_Buy, RewardItem, S2C_ActBallShop_Buy, S2C_Shop_Buy, type ShopItem } from '@proto';
-import { unitConversion } from '@/config/queries/formats.ts';
-import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { showPrice } from './cell.ts';
 import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf } from './goods.ts';
 
 /** How many of some goods, and what they cost together. */
@@ -18,12 +17,11 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     ui.txt_name.text = nameOf(goods);
     ui.txt_desc.text = items.length > 1 ? contentsOf(goods) : (item?.Desc ?? '');
     this.setLabelListIds(currencies);
-    ui.label_single.icon = ui.label_total.icon = getIconUrlById(price.id);
     ui.ctrl.limit.turn(goods.left === undefined ? 1 : 0);
     ui.txt_count.setVars({ num: most });
-    ui.label_single.title = unitConversion(price.num);
+    showPrice(ui.label_single, price);
     const { chooser } = ui;
-    chooser.onValueChangeCallBack = (count: number) => (ui.label_total.title = unitConversion(count * price.num));
+    chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
     chooser.init(Math.max(1, most), 1, 1, 0, false);
     chooser.refresh();
     ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(entry, chooser.value) : null);

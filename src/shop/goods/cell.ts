@@ -1,4 +1,5 @@
 import type { BackActCommItem, ShopItem } from '@proto';
+import type { CostEntry } from '@/config/queries/costs.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
@@ -6,11 +7,11 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { type Parts, parts, UIButton } from '@/platform/ui/index.ts';
 import { type Goods, goodsOfMarket, goodsOfShop, isAffordable, isSoldOut } from './goods.ts';
 
-/** A price on its button, red when the bag doesn't hold it. */
-export function showPrice(button: Parts<'通用/VT_商城_物品'>['btn_cost'], goods: Goods): void {
-  button.icon = getIconUrlById(goods.price.id);
-  button.title = unitConversion(goods.price.num);
-  parts(button).ctrl.textColor.turn(isAffordable(goods) ? '白' : '红');
+/** A price, red when the bag doesn't hold it. */
+export function showPrice(button: Parts<'通用/VT_商城_物品'>['btn_cost'], price: CostEntry): void {
+  button.icon = getIconUrlById(price.id);
+  button.title = unitConversion(price.num);
+  parts(button).ctrl.textColor.turn(isAffordable({ price }) ? '白' : '红');
 }
 
 /** Goods of a shop or of the market: what one purchase gives, its price, and whether any are left. */
@@ -36,7 +37,7 @@ export class VT_商店_物品 extends UIButton {
     label_limit.visible = this.isLimit;
     label_special.visible = goods.isSpecial;
     ctrl.soldOut.turn(isSoldOut(goods) ? 1 : 0);
-    showPrice(btn_cost, goods);
+    showPrice(btn_cost, goods.price);
   }
   get isLimit(): boolean {
     return this.goods?.left !== undefined;

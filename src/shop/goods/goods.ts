@@ -40,6 +40,6 @@ export const nameOf = ({ items }: Pick<Goods, 'items'>): string => (items.length
 export const contentsOf = ({ items }: Goods): string => items.map(({ id, num }) => `${nameById(id)}×${num}`).join('，');
 
 export const isSoldOut = ({ left }: Goods): boolean => left === 0;
-export const isAffordable = ({ price }: Goods): boolean => playerState.itemAmount(price.id) >= price.num;
+export const isAffordable = ({ price }: Pick<Goods, 'price'>): boolean => playerState.itemAmount(price.id) >= price.num;
 /** As many as one purchase may bring; of goods without a limit, what the bag can pay. */
 export const mostAtOnce = ({ left, price }: Goods): number => left ?? (price.num ? Math.min(MOST_AT_ONCE, Math.floor(playerState.itemAmount(price.id) / price.num)) : MOST_AT_ONCE);

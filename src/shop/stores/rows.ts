@@ -40,6 +40,6 @@ export class VT_新商城_物品 extends UIButton {
     item.touchable = !this.checkIsCanBuy;
     ctrl.type.turn(goods.left !== undefined ? '限购' : goods.isSpecial ? '特价' : '普通');
     ctrl.soldOut.turn(this.checkIsCanBuy ? 0 : 1);
-    showPrice(btn_cost, goods);
+    showPrice(btn_cost, goods.price);
   }
 }
