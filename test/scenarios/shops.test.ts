@@ -74,6 +74,19 @@ test('who buys half-way down a shop stays there; what is sold out comes back wit
   await game.tap('UI_商店_主界面/btn_close');
 });
 
+test('a purchase whose answer was lost with the line is not offered once more', async () => {
+  const before = has(CRYSTAL);
+  await game.ask('open', 'UI_商店_主界面');
+  await game.leads('突破石', 'UI_商店_购买/btn_buy');
+  game.order(NAME, 'hold', 'S2C_Shop_Buy');
+  await game.tap('UI_商店_购买/btn_buy');
+  await expect.poll(() => before - has(CRYSTAL)).toBe(40);
+  game.order(NAME, 'drop');
+  await gone('UI_商店_购买/btn_buy');
+  await expect.poll(() => game.server.world.online.size).toBe(1);
+  await game.tap('UI_商店_主界面/btn_close');
+});
+
 test('balls are bought and swapped at the market; a sale lights the record button until it is read', async () => {
   game.order(NAME, 'give', GOLD, 100_000);
   await game.ask('queue', 'UI_主城_精灵球集市', '集市_精灵球市场');
