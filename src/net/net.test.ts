@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Refresh, C2S_Upgrade, Key, Player, RewardItem, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
+import { C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, Player, RewardItem, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
 import { clockNeeds, tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -94,7 +94,16 @@ test('the second of two hasty taps buys nothing more; levels rise with each', ()
   button.setClick(() => ask(sent, C2S_Upgrade.create(), S2C_Upgrade));
   for (const time of [2000, 2150]) tapAt(time);
   expect(sent).toEqual(['C2S_Shop_Refresh', 'C2S_Shop_Refresh', 'C2S_Upgrade', 'C2S_Upgrade']);
-  button.dispose();
+  // A dialog that closes leaves the finger over the next goods.
+  const shelf = uiRoot.addChildAt(new UIComponent(), 0), chosen = vi.fn();
+  shelf.setSize(100, 100);
+  shelf.setClick(chosen);
+  button.setClick(() => ask(sent, C2S_Shop_Buy.create(), S2C_Shop_Buy, () => button.dispose()));
+  for (const time of [3000, 3150]) tapAt(time);
+  expect(chosen).not.toHaveBeenCalled();
+  tapAt(3500);
+  expect(chosen).toHaveBeenCalledOnce();
+  shelf.dispose();
 });
 
 test('ids, checks and addresses', () => {

@@ -108,13 +108,15 @@ export class UIRoot extends UIComponent {
 
   /** The button, or what else takes taps, that the player has just tapped: while its listeners run. */
   tapped: UIObject | null = null;
-  private resting: { object: UIObject; until: number } | null = null;
-  /** It takes no taps for a moment. */
+  private resting: { from: { x: number; y: number }; to: { x: number; y: number }; until: number } | null = null;
+  /** For a moment no taps are taken where it is now: neither by itself nor, when its window closes, by what lay behind. */
   rest(object: UIObject, ms: number): void {
-    this.resting = { object, until: performance.now() + ms };
+    this.resting = { from: object.localToStage(0, 0), to: object.localToStage(object.width, object.height), until: performance.now() + ms };
   }
-  rests(object: UIObject): boolean {
-    return this.resting?.object === object && performance.now() < this.resting.until;
+  rests(x: number, y: number): boolean {
+    if (!this.resting || performance.now() >= this.resting.until) return false;
+    const { from, to } = this.resting;
+    return x >= from.x && x <= to.x && y >= from.y && y <= to.y;
   }
 
   private putInside(o: UIObject, x: number, y: number): void {

@@ -155,9 +155,9 @@ export class Touch {
   }
 
   private tap(target: UIObject, e: StagePointer): void {
-    const { root } = this, button = lineage(target).find((o) => o instanceof UIButton) ?? target;
-    if (root.rests(button)) return;
-    root.tapped = button;
+    const { root } = this;
+    if (root.rests(e.x, e.y)) return;
+    root.tapped = lineage(target).find((o) => o instanceof UIButton) ?? target;
     target.bubble(new UIEvent('click', target, e.x, e.y));
     root.tapped = null;
   }
