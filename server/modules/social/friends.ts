@@ -243,9 +243,9 @@ export const handlers: Handlers = {
 
   C2S_FriendIsCatch(me) {
     // Of the neighbours every third one who is there is out catching, some of them in the contest.
-    const FriendCatchInfoList = friends(me).flatMap(({ PlayerId, IsOnline }, i) => {
+    const FriendCatchInfoList = friends(me).filter(({ IsOnline }) => IsOnline).flatMap(({ PlayerId }, i) => {
       const who = me.world.character(PlayerId)!, seen = rooms(me.world).of(who);
-      const isOut = !who.state.account && !!IsOnline && Number(PlayerId) % 3 === 0;
+      const isOut = !who.state.account && Number(PlayerId) % 3 === 0;
       return seen || isOut ? { PlayerId, RoomType: seen?.room.type ?? (i % 2) * CatchRoomType.捉宠pk } : [];
     });
     return { FriendCatchInfoList };
