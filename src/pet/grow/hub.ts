@@ -1,6 +1,5 @@
 import { C2S_PetEquip, S2C_PetEquip } from '@proto';
 import { sortItems } from '@/config/queries/orders.ts';
-import { getNextForms } from '@/config/queries/pets/pets.ts';
 import { GameDataMgr, guide } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
@@ -40,7 +39,6 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     this.showEquipment(ui.btn_equip);
     this.showEquipment(ui.btn_equip_shiny, true);
     this.showStone(ui.btn_mega);
-    ui.btn_evolution.visible = this.megaForms.length > 0 || getNextForms(this.getCurrentPetInfo()?.id ?? 0).length > 0;
     ui.ctrl.showGuide.turn(ui.panel.visible && !guide.isGuiding() && !skills.some(({ IsUse }) => IsUse) ? 1 : 0);
   }
   override checkRedPoint(): void {

@@ -112,7 +112,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     button.visible = !!pet && isUnlocked('btn_evolution') && this.megaForms.length > 0;
     UIMgr.getInstance().refreshMegaEquipBtn(button, (pet && bag().getItemByGuid(pet.info.EquipStone, ItemClassify.PROP)?.id) ?? 0);
   }
-  protected get megaForms(): readonly number[] {
+  private get megaForms(): readonly number[] {
     return getMegaForms(this.getCurrentPetInfo()?.id ?? 0);
   }
   protected openMegaForm(): void {
