@@ -19,8 +19,8 @@ import { UI_通用_开启新功能 } from './notices/new-function.ts';
 /** Each has something to say first. */
 const FIRST = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
 
-/** One thing after the other: what the player reads stays, and so does his fight. */
-const isBusy = () => isPopupSeen() || isWindowSeen('UI_战斗_玩法') || isWindowSeen('UI_战斗_BOSS出现');
+/** One thing after the other: what the player reads stays, and so does his fight. A new level is told in a moment. */
+const isBusy = () => GameDataMgr.getInstance().playerData.rises || isPopupSeen() || isWindowSeen('UI_战斗_玩法') || isWindowSeen('UI_战斗_BOSS出现');
 const LOOK_MS = 300;
 
 const typeOf = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];

@@ -95,7 +95,7 @@ test('the second of two hasty taps buys nothing more; levels rise with each', ()
   for (const time of [2000, 2150]) tapAt(time);
   expect(sent).toEqual(['C2S_Shop_Refresh', 'C2S_Shop_Refresh', 'C2S_Upgrade', 'C2S_Upgrade']);
   // A dialog that closes leaves the finger over the next goods.
-  const shelf = uiRoot.addChildAt(new UIComponent(), 0), chosen = vi.fn();
+  const shelf = uiRoot.addChildAt(new UIComponent(), uiRoot.getChildIndex(button)), chosen = vi.fn();
   shelf.setSize(100, 100);
   shelf.setClick(chosen);
   button.setClick(() => ask(sent, C2S_Shop_Buy.create(), S2C_Shop_Buy, () => button.dispose()));

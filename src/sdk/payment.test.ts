@@ -29,7 +29,9 @@ beforeAll(() => {
 beforeEach(() => {
   [told, answers] = [[], []];
   isHere('me');
-  playServer(({ OrderId }, reply) => {
+  playServer(({ OrderId }, reply, name) => {
+    // With the reconnect come the questions of other tests of this process.
+    if (name !== 'C2S_WXPaySuccess') return;
     told.push(OrderId);
     answers.push((Code) => reply({ Code }));
   });

@@ -84,8 +84,8 @@ test('who has taken all gifts of the day sees the new ones come at midnight', as
   await game.ask('open', 'UI_在线奖励_主界面');
   await game.sees('UI_在线奖励_主界面/done');
   world.jump(world.midnight() - world.second + 5);
+  await expect.poll(() => game.ask('find', 'UI_在线奖励_主界面/done')).toBeNull();
   await game.sees('UI_在线奖励_主界面/desc');
-  expect(await game.ask('find', 'UI_在线奖励_主界面/done')).toBeNull();
   await game.ask('close', 'UI_在线奖励_主界面');
 });
 
