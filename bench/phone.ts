@@ -12,7 +12,7 @@ const PROCESSOR = 4;
 const LINE = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 };
 /** What players take to read a page and fill it in. */
 const READING_MS = 5000;
-const GOALS = { seen: 1, login: 6, city: 2, first: 3, again: 0.5 };
+const GOALS = { seen: 1, login: 5, city: 2, first: 3, again: 0.5 };
 const NAME = '小满';
 
 await buildSite();

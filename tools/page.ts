@@ -90,7 +90,7 @@ export function ownFiles(): Plugin {
       order: 'post',
       handler(html, { path }) {
         if (basename(path) !== 'index.html') return html;
-        const tags: HtmlTagDescriptor[] = [...pageFiles().files.keys()].map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: true, href }, injectTo: 'head' }));
+        const tags: HtmlTagDescriptor[] = [...pageFiles().files.keys()].map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: href.endsWith('.woff2') ? 'font' : 'fetch', crossorigin: true, href }, injectTo: 'head' }));
         const title = join(WORLD, 'res/font/title.woff2');
         if (existsSync(title)) {
           const face = `@font-face { font-family: title; src: url(data:font/woff2;base64,${readFileSync(title).toString('base64')}); }`;
