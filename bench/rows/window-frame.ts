@@ -9,7 +9,7 @@ import { bareWindow, benchPackage } from '../window.ts';
 /** Both windows move a tenth of their objects in every frame. */
 export const row: Row = {
   title: 'frame of a busy window (300 objects) against the same in bare PixiJS',
-  goal: 1.2,
+  goal: 1.1,
   async run() {
     benchPackage();
     const ours = UIPackage.createObject('bench', 'window') as UIComponent;
