@@ -85,12 +85,12 @@ export function ownFiles(): Plugin {
       this.emitFile({ type: 'asset', fileName: 'settings.js', source: settings() });
       for (const [fileName, source] of pageFiles().files) this.emitFile({ type: 'asset', fileName, source });
     },
-    /** The game's page asks for them before its code has run. */
+    /** The game's page asks for them before its code has run. In its head the font would hold back the first picture. */
     transformIndexHtml: {
       order: 'post',
       handler(html, { path }) {
         if (basename(path) !== 'index.html') return html;
-        const tags: HtmlTagDescriptor[] = [...pageFiles().files.keys()].map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: href.endsWith('.woff2') ? 'font' : 'fetch', crossorigin: true, href }, injectTo: 'head' }));
+        const tags: HtmlTagDescriptor[] = [...pageFiles().files.keys()].map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: href.endsWith('.woff2') ? 'font' : 'fetch', crossorigin: true, href }, injectTo: 'body-prepend' }));
         const title = join(WORLD, 'res/font/title.woff2');
         if (existsSync(title)) {
           const face = `@font-face { font-family: title; src: url(data:font/woff2;base64,${readFileSync(title).toString('base64')}); }`;
