@@ -132,9 +132,9 @@ const pets = species.flatMap(({ id, name, rarity, mega }): Row[] => {
   ];
 });
 
-function piece(Id: number, Name: string, Rarity: number, more: Row): Row {
+function piece(Id: number, Name: string, Rarity: number, more: Row, makes = ''): Row {
   const needed = merge.find((row) => row.Consumeid === Id)?.Consumenum;
-  return { ...anyCount, Classify: bag.pieces, Debris: 1, Id, Name, Rarity, Desc: `集齐${String(needed)}个就可以合成。`, ...more };
+  return { ...anyCount, Classify: bag.pieces, Debris: 1, Id, Name, Rarity, Desc: `集齐${String(needed)}个就可以合成${makes}。`, ...more };
 }
 
 const machines = petTypes.flatMap((type, i): Row[] => [
@@ -143,7 +143,7 @@ const machines = petTypes.flatMap((type, i): Row[] => [
     return {
       ...anyCount,
       Id: machineOf(i + 1, place),
-      Name: `学习机·${name}`,
+      Name: `${name}机`,
       Type: 2,
       SubType: 3,
       Classify: bag.machine,
@@ -152,7 +152,7 @@ const machines = petTypes.flatMap((type, i): Row[] => [
       Desc: `让精灵学会技能“${name}”。`,
     };
   }),
-  ...['学习机零件', '高级学习机零件'].map((name, p) => piece(machinePartOf(i + 1, p + 1), `${type}系${name}`, 3 + p, { Type: 5, SubClassify: 2 })),
+  ...['零件', '高级零件'].map((name, p) => piece(machinePartOf(i + 1, p + 1), `${type}系${name}`, 3 + p, { Type: 5, SubClassify: 2 }, '学习机')),
 ]);
 
 const parts = [

@@ -47,7 +47,7 @@ test('a pet wears a piece that is forged, starred and raised', async () => {
 test('a skill out of a machine is armed, and taken into the next fight', async () => {
   await leads('panel', 'UI_背包_技能');
   await leads('btn_learn_skill', 'UI_学习机技能');
-  await leads('btn_toggle', '消耗学习机·飞身扑击x1');
+  await leads('btn_toggle', '消耗飞身扑击机x1');
   await leads('btn_study', () => pet().PetSkill.length === 3);
   await close('UI_学习机技能', 'UI_背包_技能');
   const learned = pet().PetSkill[2]!.SkillId, inFight = () => ownTeam(me()).PetList[0]!.Skills.map(({ SkillId }) => SkillId);

@@ -57,8 +57,8 @@ const machines: Machine[] = [
     name: '学习机扭蛋机',
     kind: 3,
     prizes: petTypes.flatMap((type, i): Prize[] => [
-      [machinePartOf(i + 1, 1), 1, `${type}系学习机零件`],
-      [machinePartOf(i + 1, 2), 2, `${type}系高级学习机零件`],
+      [machinePartOf(i + 1, 1), 1, `${type}系零件`],
+      [machinePartOf(i + 1, 2), 2, `${type}系高级零件`],
       [machineOf(i + 1, 1), 3, `${type}系学习机`],
       [machineOf(i + 1, 2), 4, `${type}系高级学习机`],
     ]),
