@@ -28,10 +28,10 @@ export const StatDisplayOrder = ['Hp', 'Atk', 'Def', 'MAtk', 'MDef', 'Speed'] as
 
 export const TaskType = { 主线: 1, 日常: 2, 周常: 3, 成就: 4, 道馆: 5, 嘉年华: 6, 引导: 7, 训练师: 8, 竞技场: 9 } as const;
 
-/** Row ids of the shop table. */
 /** Kinds of wares for money; the server knows more. */
 export const RechargeType = { 充值商品: 1, 普通月卡: 2, VP月卡: 3 } as const;
 
+/** Row ids of the shop table. */
 export const ShopType = {
   水晶商店: 1,
   友好商店: 2,
