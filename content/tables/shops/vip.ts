@@ -25,7 +25,7 @@ PvpChallengeTimes | 3 | 1 | 联赛入场券购买次数%
 GymChallengeTimes | 3 | 1
 GymTrainTimes | 3 | 1
 KivaBallMartLimitCurrencyExchange | 150000 | 50000
-SkyTowerKeyDropMax | 5 | 1 | 天空之塔密钥上限%
+SkyTowerKeyDropMax | 5 | 1 | 天空之塔钥匙上限%
 GoldadventureTimes | 2 | 0.34 | 金币副本次数%
 ExpadventureTimes | 2 | 0.34 | 糖果副本次数%
 StarsadventureTimes | 2 | 0.34 | 星星副本次数%
