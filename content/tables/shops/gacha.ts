@@ -1,6 +1,6 @@
 import { petTypes, species } from '../../art/species.ts';
 import { equipment } from '../pets/equipment.ts';
-import { items, machineOf, machinePartOf } from '../ids.ts';
+import { fragmentOf, items, machineOf, machinePartOf } from '../ids.ts';
 import { generations } from '../pets/pets.ts';
 import { type Row, type Sheets } from '../source.ts';
 
@@ -34,9 +34,15 @@ const fillers: Prize[] = [
   [items.featureBook, 4, '特性秘卷'],
   [items.masterBall, 5, '大师球'],
 ];
+const PHOENIX = 101035;
+/** For machines that have nothing so rare of their own: the preview promises a chance of each rarity. */
+const rarest: Prize[] = [
+  [items.megaPart, 5, 'MEGA石碎片'],
+  [fragmentOf(PHOENIX), 6, '赤霞凰碎片'],
+];
 
 /** What is used up by the dozen comes so. */
-const packs: Record<number, number> = { [items.candy]: 500, [items.starStone]: 10, [items.individualStone]: 3, [items.featureBook]: 5, [items.forgeStone]: 50, [items.forgeStar]: 5 };
+const packs: Record<number, number> = { [items.megaPart]: 10, [fragmentOf(PHOENIX)]: 50, [items.candy]: 500, [items.starStone]: 10, [items.individualStone]: 3, [items.featureBook]: 5, [items.forgeStone]: 50, [items.forgeStar]: 5 };
 
 const machines: Machine[] = [
   ...generations.map(({ generation, list }) => ({
@@ -75,8 +81,9 @@ const machines: Machine[] = [
 /** What a sure draw brings: the creatures of a machine that has any. */
 const isBest = (kind: number, [item, quality]: Prize) => quality >= LEGEND && (kind !== CREATURES || species.some(({ id }) => id === item));
 
-const rows = machines.flatMap(({ type, kind, prizes }) =>
-  prizes.map((prize): Row => {
+const rows = machines.flatMap(({ type, kind, prizes: own }) => {
+  const prizes = [...own, ...rarest.filter(([, quality]) => own.every((prize) => prize[1] !== quality))];
+  return prizes.map((prize): Row => {
     const [ItemId, Quality, Ltemname] = prize;
     const alike = prizes.filter((p) => p[1] === Quality).length;
     return {
@@ -89,10 +96,10 @@ const rows = machines.flatMap(({ type, kind, prizes }) =>
       Jackpot: isBest(kind, prize) ? 1 : 0,
       JackpotPreview: 1,
     };
-  }),
-);
+  });
+});
 /** Marked "probability up"; the first is shown on the machine. */
-const STARS = [101035, 101202];
+const STARS = [PHOENIX, 101202];
 const isStar = (row: Row) => (STARS.includes(Number(row.ItemId)) ? 1 : 0);
 
 export const sheets: Sheets = {
