@@ -34,6 +34,8 @@ function windowOf(type: number): string {
 export class ActivityStrips {
   /** 0 none, 1 the first strip, 2 the second with one row, 3 with two. */
   ctrl_listCountIdx = 0;
+  /** As the server last said: a refresh keeps the button until it says otherwise. */
+  private firstRecharge = false;
   private offerEnds = 0;
   private offerTime: { text: string } | null = null;
 
@@ -46,7 +48,7 @@ export class ActivityStrips {
     const { ui } = this.window, { activity } = this;
     const home = activity.getAllHomeSceneData().map((state) => state.ActType).sort((a, b) => getActivity(a)!.Display - getActivity(b)!.Display);
     const firstStrip = [home.shift(), ActBackType.Act_Back_Type_特权卡, home.shift()];
-    this.fillFirst(firstStrip, false);
+    this.fillFirst(firstStrip);
     this.fillSecond(home);
     this.layOut();
     showRedPoint(ui.btn_activity, activity.getAllActivityCenterData().some((state) => activity.getActIsRed(state.ActType)));
@@ -54,15 +56,16 @@ export class ActivityStrips {
     activity.getActDetailByType(ActBackType.Act_Back_Type_首充, (detail) => {
       if (!this.window.view) return;
       if (detail.Code === ErrorCode.Sucess) activity.updateActDetail(detail);
-      this.fillFirst(firstStrip, detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0));
+      this.firstRecharge = detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0);
+      this.fillFirst(firstStrip);
       this.layOut();
     }, true, false);
   }
 
-  private fillFirst(types: readonly (number | undefined)[], firstRecharge: boolean): void {
+  private fillFirst(types: readonly (number | undefined)[]): void {
     const { list_1 } = this.window.ui;
     list_1.removeChildrenToPool();
-    if (firstRecharge) this.addButton(list_1, ActBackType.Act_Back_Type_首充, 'ui://主城/图标_首充');
+    if (this.firstRecharge) this.addButton(list_1, ActBackType.Act_Back_Type_首充, 'ui://主城/图标_首充');
     for (const type of types) if (type !== undefined) this.addButton(list_1, type);
   }
 
