@@ -19,7 +19,10 @@ export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
     this.showCount(kind);
   }
   private showCount(kind: number): void {
-    this.ui.txt_count.setVars({ num: GameDataMgr.getInstance().playerData.getADCount(kind) ?? 0 });
+    const { txt_count, btn_ad } = this.ui, num = GameDataMgr.getInstance().playerData.getADCount(kind) ?? 0;
+    txt_count.setVars({ num });
+    // One more would be watched for nothing.
+    btn_ad.enabled = num > 0;
   }
 
   private watch(kind: AdType, answered?: (answer: S2C_WatchAD) => void): void {
