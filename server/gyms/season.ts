@@ -35,7 +35,7 @@ export function merge(world: World): void {
   now.stage *= 2;
   now.merges = now.stage < MOST_LANDS ? now.merges + merging() : 0;
   world.store.changed();
-  for (const who of world.online.values()) {
+  for (const who of world.everybody) {
     if (!who.player.DefaultLand) continue;
     who.player.Land = landOf(who);
     who.push(S2C_NotifyLandChange.create({ MergeLand: openLands(who), NextMergeTime: now.merges }));

@@ -26,7 +26,7 @@ export const isRed = (me: Character, index: number): boolean => !!points(me)[ind
 export const hours: Record<number, (world: World) => { StartTime: number; EndTime: number }> = {};
 export function tellHours(world: World, type: number): void {
   const row = GetActivity_nameTable().Get_typeid(type)?.[0];
-  if (row) for (const me of world.online.values()) me.push(stateOf(me, row));
+  if (row) for (const me of world.everybody) me.push(stateOf(me, row));
 }
 
 /** What a module tells of its activity, by the type. */

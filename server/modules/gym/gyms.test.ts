@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import {
   C2S_ChallengeGym, C2S_ChooseCamp, C2S_FeedGymPet, C2S_GetGymData, C2S_GetGymDataByGuid, C2S_GetGymRecord, C2S_GetGymReward, C2S_GetMyGymData, C2S_GymCampSeasonRewardGet, C2S_MarkBattle,
   C2S_OccupiedGym, C2S_QueRank, C2S_SetGymDefendPet, C2S_TrainGym, S2C_BattleRoundRecord, S2C_ChallengeGym, S2C_ChooseCamp, S2C_FeedGymPet, S2C_GetGymData, S2C_GetGymDataByGuid, S2C_GetGymRecord, S2C_GetGymReward,
-  S2C_GetMyGymData, S2C_GymCampSeasonRewardGet, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyLoseGym, S2C_NotifyPlayerUpdateGymInfo, S2C_OccupiedGym, S2C_QueRank, S2C_SetGymDefendPet, S2C_TrainGym,
+  S2C_GetMyGymData, S2C_GymCampSeasonRewardGet, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyLandChange, S2C_NotifyLoseGym, S2C_NotifyPlayerUpdateGymInfo, S2C_OccupiedGym, S2C_QueRank, S2C_SetGymDefendPet, S2C_TrainGym,
+  S2C_BackActCommStatus, type MessageType, typeOf,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { RankType } from '@/data/enums.ts';
@@ -107,8 +108,9 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
 });
 const challengeOf = (visitor: Visitor, GymGuid: number, who: Character) => visitor.request(C2S_ChallengeGym.create({ GymGuid, PetList: guids(who, 1, 1) }), S2C_ChallengeGym);
 
-test('lands merge in time and are told by those that have changed; the season pays once', async () => {
-  const mine = () => blue!.request(C2S_GetMyGymData.create(), S2C_GetMyGymData);
+test('lands merge in time and are told by those that have changed; the season pays once; who was cut off meanwhile hears of both', async () => {
+  const mine = () => blue!.request(C2S_GetMyGymData.create(), S2C_GetMyGymData), link = other.link!;
+  world.leave(other, link);
   expect((await mine()).CurMergeStatus).toEqual([1]);
   world.jump((await mine()).NextMergeTime - world.second + 10);
   expect((await mine()).CurMergeStatus).toEqual([1, 2]);
@@ -123,6 +125,9 @@ test('lands merge in time and are told by those that have changed; the season pa
   expect(changedGyms(world)).toEqual([]);
   expect((await challengeOf(blue!, 1103, me)).Code).toBe(ErrorCode.Err_Gym_Closed);
   expect(other.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
+  const isMissed = (type: MessageType) => other.missed!.some((one) => typeOf(one) === type);
+  expect([isMissed(S2C_NotifyLandChange), isMissed(S2C_BackActCommStatus)]).toEqual([true, true]);
+  world.enter(other, link);
   const claim = () => red!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet);
   expect([(await claim()).Code, (await claim()).Code]).toEqual([1, ErrorCode.Err_NoComplete]);
   // Who hasn't claimed by the next season finds it in the mail.
