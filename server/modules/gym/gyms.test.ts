@@ -61,9 +61,11 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
 
   // Tired after three hours; four berries bring each back to where it was.
   world.jump(3 * 3600);
+  const feed = (Count: number) => blue!.request(C2S_FeedGymPet.create({ GymGuid: gym, IsAll: 1, Count }), S2C_FeedGymPet);
+  expect(ErrorCode.isNotEnough((await feed(0)).Code)).toBe(true);
   give(me, [[ItemId.草莓, 20]]);
   const before = amount(me, ItemId.草莓);
-  await blue!.request(C2S_FeedGymPet.create({ GymGuid: gym, IsAll: 1, Count: 99 }), S2C_FeedGymPet);
+  await feed(99);
   expect(before - amount(me, ItemId.草莓)).toBe(6);
   expect((await blue!.request(C2S_GetGymReward.create({ GymGuid: gym }), S2C_GetGymReward)).RewardList).toEqual([{ ItemId: 13, ItemNum: 18 * 4 }]);
   expect((await blue!.request(C2S_GetGymReward.create({ GymGuid: gym }), S2C_GetGymReward)).Code).toBe(ErrorCode.Err_CD);

@@ -5,7 +5,7 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, pay, type Stack } from '../../character/bag.ts';
+import { amount, give, pay, shortage, type Stack } from '../../character/bag.ts';
 import { ownTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import { challenged, defence, sparring, trained } from '../../gyms/fights.ts';
@@ -180,6 +180,8 @@ export const handlers: Handlers = {
     if (!isOwn(me, gym) || (!IsAll && !hungry.length)) return ErrorCode.Err_Gym_Changed;
     if (Count < 0 || (!IsAll && !Count)) return ErrorCode.Err_Param;
     const each = gymSetting('berryPlusDrive')!, full = IsAll ? FULL : gymSetting('kivaronDriveOverflowMax')!;
+    // Who owns no berry asks for none.
+    if (!Count && !amount(me, ItemId.草莓) && hungry.some((one) => driveOf(me.world, one) < full)) return shortage(ItemId.草莓);
     let left = Count;
     const meals = hungry.map((one) => {
       const berries = Math.min(left, Math.max(0, Math.ceil((full - driveOf(me.world, one)) / each)));
