@@ -52,9 +52,9 @@ export function settle(world: World): void {
   const people = neighbours(world), ableFor = (tier: number) => people.slice(Math.floor((people.length * (tier - 1)) / 4));
   for (const { GymID, Type } of people.length ? GetGymCoordinatesTable().all() : []) {
     if (world.random() >= HELD[Type]!) continue;
-    const able = ableFor(Type), first = world.pick(able), gym = Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral });
+    const able = ableFor(Type), first = world.between(0, able.length - 1), gym = Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral });
     // Who is of another camp, or finds no room, is turned away.
-    for (const who of [first, ...able.filter((one) => one !== first)]) moveIn(who, gym);
+    for (const who of [...able.slice(first), ...able.slice(0, first)]) moveIn(who, gym);
   }
 }
 
