@@ -103,6 +103,18 @@ test('the second of two hasty taps buys nothing more; levels rise with each', ()
   expect(chosen).not.toHaveBeenCalled();
   tapAt(3500);
   expect(chosen).toHaveBeenCalledOnce();
+  // One that has gone before its answer came keeps no taps from what lies in the corner.
+  const gone = uiRoot.addChild(new UIComponent());
+  gone.setSize(100, 100);
+  gone.setXY(200, 0);
+  gone.setClick(() => {
+    gone.dispose();
+    ask(sent, C2S_Shop_Buy.create(), S2C_Shop_Buy);
+  });
+  clock.mockReturnValue(4000);
+  stage.input.tap(250, 50);
+  tapAt(4100);
+  expect(chosen).toHaveBeenCalledTimes(2);
   shelf.dispose();
 });
 

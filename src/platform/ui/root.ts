@@ -111,6 +111,8 @@ export class UIRoot extends UIComponent {
   private resting: { from: { x: number; y: number }; to: { x: number; y: number }; until: number } | null = null;
   /** For a moment no taps are taken where it is now: neither by itself nor, when its window closes, by what lay behind. */
   rest(object: UIObject, ms: number): void {
+    // Its place went with it.
+    if (object.isDisposed) return;
     this.resting = { from: object.localToStage(0, 0), to: object.localToStage(object.width, object.height), until: performance.now() + ms };
   }
   rests(x: number, y: number): boolean {
