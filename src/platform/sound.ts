@@ -145,6 +145,8 @@ function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
       throw error;
     }).catch((error: unknown) => {
       console.warn(`no sound: ${path}: ${String(error)}`);
+      // The line may only have been down.
+      decoded.delete(path);
       return null;
     });
     decoded.set(path, data);
