@@ -70,7 +70,7 @@ const END = [items.masterBall, 3, items.gachaCoin, 10];
 /** What idling finds now and then. Stones come when there is a use for them. */
 const drops = (map: number, place: number): [item: number, count: number, chance: number][] => [
   [items.candy, 10 + place, 5000],
-  [items.starStone, 3 + Math.floor(place / 20), 5000],
+  [items.starStone, 3 + Math.floor(place / 20), 1500],
   [items.forgeStone, 4 + Math.floor(place / 3), 4000],
   [items.ball, 1, 1500],
   [items.grilledFish, 1, 1200],
