@@ -31,6 +31,7 @@ export class UI_每月签到_主界面 extends Win('活动/每月签到_主界�
       row.setClick(() => this.claim(day, this.type, quietly));
     });
     const boxes = Items.filter(({ Idx, Param1, Condition }) => Idx >= DAYS && Param1 < Condition), next = boxes.find(({ Isget, Condition }) => !Isget && Condition > Number(Param));
+    ui.txt_total.visible = !!next;
     if (next) ui.txt_total.setVars({ day: next.Condition });
     ui.list_box.fill(boxes, (box, gift, i) => {
       const { bar, ctrl } = parts(box), before = boxes[i - 1]?.Condition ?? 0;
