@@ -27,7 +27,8 @@ test.each([
   ['a week card with a second left', { [Id.月卡周卡时间戳]: NOW / 1000 + 1 }, true],
   ['one that has ended', { [Id.月卡周卡时间戳]: NOW / 1000 - 1 }, false],
   ['one claimed this morning', { [Id.月卡周卡时间戳]: NOW / 1000 + 99, [Id.月卡周卡上次领取时间]: NOW / 1000 - 3600 }, false],
-  ['a lifetime card claimed yesterday', { [Id.永久卡标识]: 1, [Id.永久卡上次领取时间]: second(5, 9) }, true],
+  ['a lifetime card claimed a year ago', { [Id.永久卡标识]: 1, [Id.永久卡上次领取时间]: second(5 - 12, 10) }, true],
+  ['one claimed yesterday', { [Id.永久卡标识]: 1, [Id.永久卡上次领取时间]: second(5, 9) }, true],
   ['none', {}, false],
 ])('%s pays today: %s', (_, numbers, pays) => {
   vi.spyOn(GameDataMgr.getInstance().playerData, 'getVariable').mockImplementation((id) => (numbers as Record<number, number>)[id] ?? 0);

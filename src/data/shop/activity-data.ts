@@ -122,9 +122,5 @@ export function cardDaysLeft(): number {
   return Math.floor((variable(PlayerVariableId.月卡周卡时间戳) * 1000 - GameTimeMgr.getInstance().ServerTime) / DAY_MS) + 1;
 }
 
-/** Day and month as this device's calendar has them. */
-export function isToday(second: number): boolean {
-  const then = new Date(second * 1000);
-  const now = new Date(GameTimeMgr.getInstance().ServerTime);
-  return then.getDate() === now.getDate() && then.getMonth() === now.getMonth();
-}
+/** By this device's calendar. */
+export const isToday = (second: number): boolean => new Date(second * 1000).toDateString() === new Date(GameTimeMgr.getInstance().ServerTime).toDateString();
