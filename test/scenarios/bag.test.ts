@@ -40,7 +40,7 @@ test('the bag gets more room, and two pets are released after a look at what the
   await game.sees(`${length}/200`);
   await game.tap('com_petSpace/btn_add');
   await finish('UI_弹框', 'btn_yes');
-  await game.sees(`${length}/220`);
+  await game.sees(`${length}/400`);
   await game.tap('btn_release');
   const { x, y } = await game.sees('list_pets/list_pets');
   for (const column of [0, 124]) await game.page.mouse.click(x + column, y - 237);
@@ -51,7 +51,7 @@ test('the bag gets more room, and two pets are released after a look at what the
   await game.sees('UI_背包_预览放生精灵');
   await game.tap('UI_背包_预览放生精灵/btn_confirm');
   await takeRewards();
-  await game.sees(`${length - 2}/220`);
+  await game.sees(`${length - 2}/400`);
 });
 
 test('a gift of choice brings its fragments, and enough of them make a pet', async () => {

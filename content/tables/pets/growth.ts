@@ -170,5 +170,6 @@ export const sheets: Sheets = {
     })),
   ),
   petreset: range(1, 7).map((n) => ({ Resetpercent: 10000, Crystalcost: n * 10 })),
-  petBagExtend: range(0, 12).map((step) => ({ Limited: 100 + step * 20, ItemID: items.crystal, ItemCount: step * 50 })),
+  // With an hour a day 50 pets come each day, and merging fragments needs room for one more.
+  petBagExtend: range(1, 20).map((size) => ({ Limited: size * 200, ItemID: items.crystal, ItemCount: (size - 1) * 100 })),
 };

@@ -58,5 +58,5 @@ test('more room costs what the next step says, up to the last', async () => {
   expect(await buy()).toBe(shortage(CRYSTAL));
   give(me, [[CRYSTAL, 1e6]]);
   while ((await buy()) === 1);
-  expect(me.state.numbers[322]).toBe(340);
+  expect(me.state.numbers[322]).toBe(4000);
 });
