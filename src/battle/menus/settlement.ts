@@ -29,7 +29,7 @@ const PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
 
 /** Whoever of the team can grow now is opened there. */
 function toBag(): void {
-  const pet = GameDataMgr.getInstance().bagData.getPetToRaise();
+  const [pet] = GameDataMgr.getInstance().bagData.getPetsToRaise();
   if (pet) QuickPage.inst.setBagSceneHandler(() => getWindow('UI_背包_主界面')?.page_精灵.openPet(pet.guidS));
   goTo('BagScene');
 }
@@ -117,11 +117,11 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     }
   }
 
-  /** What helps at once is marked. */
+  /** What helps at once is marked. The number says that raising one of them may not be enough. */
   private advise(): void {
-    const { txt_advice, up_peiyang, up_levelup } = this.ui, canRaise = !!GameDataMgr.getInstance().bagData.getPetToRaise();
-    txt_advice.text = canRaise ? '精灵还能变强，培养好再来挑战！' : '继续冒险，攒够糖果再来挑战！';
-    parts(canRaise ? up_peiyang : up_levelup).ctrl.helps.turn(true);
+    const { txt_advice, up_peiyang, up_levelup } = this.ui, count = GameDataMgr.getInstance().bagData.getPetsToRaise().length;
+    txt_advice.text = count ? `队伍里有 ${count} 只精灵还能变强，培养好再来挑战！` : '继续冒险，攒够糖果再来挑战！';
+    parts(count ? up_peiyang : up_levelup).ctrl.helps.turn(true);
   }
 
   private celebrate(won: boolean): void {

@@ -88,9 +88,9 @@ export abstract class BagPets {
     return Level < (getPetMaxLvByStar(Star) ?? 0) && this.holds(getUpgradeOneLvCost(Level));
   }
   /** Whom of the team a level or a star makes stronger at once, the weakest first. */
-  getPetToRaise(): BagPet | null {
+  getPetsToRaise(): BagPet[] {
     const able = this.petsOf(teamGuids()).filter((pet) => this.canTakeLevel(pet) || this.checkIsPetCanStarUp(pet.guidS));
-    return able.sort((a, b) => a.info.Level - b.info.Level)[0] ?? null;
+    return able.sort((a, b) => a.info.Level - b.info.Level);
   }
 
   checkUnlockFeature(guid: string): boolean {
