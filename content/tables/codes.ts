@@ -24,7 +24,7 @@ export const sheets: Sheets = {
 -47 | Err_Item_Not_For_Sell | 该道具不能出售
 -46 | Err_Player_Offline | 对方不在线
 -45 | Err_NoComplete | 条件未达成，无法领取
--44 | Err_RechargeCheck | 充值校验失败
+-44 | Err_RechargeCheck | 付款还在核对，下次登录时会再次确认
 -43 | Err_Config | 配置错误
 -42 | Err_PlayerName | 名字不可用
 -41 | Err_Context | 内容含有不允许的文字
