@@ -2,6 +2,8 @@ import { S2C_MainBattleData } from '@proto';
 import { findUnmetLimit, isButtonOpen, type Progress } from '@/config/queries/limits.ts';
 import { getPrivilegeAt } from '@/config/queries/vip.ts';
 import { type BtnlimitConfig, GetMainLevelTable, GetPetBagExtendTable } from '@/config/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from './character.ts';
 
 /** The main-line level that the player has reached, his next trainer there, and the level where his team fights meanwhile. */
@@ -14,7 +16,10 @@ export const progress = (me: Character) =>
 /** A level that the tables no longer have gives way to the last one before it, a size of the bag to the next one: only known sizes can be extended. */
 export function keepToTable(me: Character): void {
   const { numbers } = me.state, sizes = GetPetBagExtendTable().all().map((row) => row.Limited);
-  for (let bag = 320; bag < 328; bag++) numbers[bag] = sizes.find((size) => size >= (numbers[bag] ?? 0)) ?? numbers[bag]!;
+  for (const kind of Object.values(ItemClassify)) {
+    const places = PlayerVariableId.背包格数 + kind, had = numbers[places] ?? 0;
+    numbers[places] = sizes.find((size) => size >= had) ?? had;
+  }
   const mine = progress(me), levels = GetMainLevelTable().all();
   const known = (id: number) => (levels.findLast(({ LevelId }) => LevelId <= id) ?? levels[0])?.LevelId ?? 0;
   const [reached, idles] = [known(mine.CurBattleMaxLevelId), known(mine.CurHangupLevelId)];

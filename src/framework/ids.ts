@@ -41,6 +41,8 @@ export type ItemId = (typeof ItemId)[keyof typeof ItemId];
 /** Values that the server keeps for a player: a number, a list of numbers or pairs of key and value, as each is read. */
 export const PlayerVariableId = {
   重置精灵次数: 301,
+  /** Of the first kind of item; those of the others follow. */
+  背包格数: 320,
   好友收花数量: 328,
   月卡周卡时间戳: 350,
   永久卡标识: 351,

@@ -15,7 +15,6 @@ import { freePets, useUp } from '../../character/used-pets.ts';
 import { privilege } from '../../character/progress.ts';
 import { setNumber } from '../player/player.ts';
 
-const FIRST_LIMIT = 320;
 const MOST_AT_ONCE = 9999;
 const FORGE_STONE = 204011;
 /** Of the fragments that go into the furnace, so many come out. */
@@ -72,16 +71,16 @@ export const handlers: Handlers = {
   C2S_AddBagLimit(me, { BagType }) {
     // Below and above stand other numbers of the player.
     const isBag = BagType >= ItemClassify.PET && BagType <= ItemClassify.CULTIVATE;
-    const step = isBag && getNextBagExtendInfo(me.state.numbers[FIRST_LIMIT + BagType] ?? 0);
+    const step = isBag && getNextBagExtendInfo(me.state.numbers[PlayerVariableId.背包格数 + BagType] ?? 0);
     if (!step) return ErrorCode.Err_Param;
     const paid = pay(me, [[step.ItemID, step.ItemCount]]);
-    if (paid === ErrorCode.Sucess) setNumber(me, FIRST_LIMIT + BagType, step.Limited);
+    if (paid === ErrorCode.Sucess) setNumber(me, PlayerVariableId.背包格数 + BagType, step.Limited);
     return paid;
   },
   C2S_MergeShard(me, { MergeItemId, MergeItemNum }) {
     const recipe = GetMergeTable().Get(MergeItemId);
     if (!recipe || !(MergeItemNum > 0) || MergeItemNum > MOST_AT_ONCE) return ErrorCode.Err_Param;
-    const room = (me.state.numbers[FIRST_LIMIT + ItemClassify.PET] ?? 0) - me.state.pets.length;
+    const room = (me.state.numbers[PlayerVariableId.背包格数 + ItemClassify.PET] ?? 0) - me.state.pets.length;
     if (getItemTypeById(MergeItemId) === ItemClassify.PET && MergeItemNum > room) return ErrorCode.Err_Bag_Full;
     const paid = pay(me, [[recipe.Consumeid, recipe.Consumenum * MergeItemNum]]);
     if (paid === ErrorCode.Sucess) give(me, [[MergeItemId, MergeItemNum]]);

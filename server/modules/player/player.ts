@@ -1,4 +1,6 @@
 import { Pet, S2C_ItemList, S2C_PetList, S2C_Player, S2C_VariableChange, S2C_VariableList, S2C_VariableMapChange, S2C_VariablesChange } from '@proto';
+import { ItemClassify } from '@/framework/constants.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { belongings, currencies, itemOf, pay } from '../../character/bag.ts';
 import type { Character, CharacterState } from '../../character/character.ts';
@@ -10,11 +12,11 @@ import { teamOf } from '../arena/teams.ts';
 /** The player record opens the load: everything else refers to it. */
 export const order = -10;
 
-/** Places in the bag by kind of item, kept as the variables 320 to 327. */
+/** In the bag, for each kind of item. */
 const PLACES = 200;
 
 export function variablesOfNewcomer(): Pick<CharacterState, 'numbers' | 'lists' | 'pairs'> {
-  return { numbers: Object.fromEntries(Array.from({ length: 8 }, (_, kind) => [320 + kind, PLACES])), lists: {}, pairs: {} };
+  return { numbers: Object.fromEntries(Object.values(ItemClassify).map((kind) => [PlayerVariableId.背包格数 + kind, PLACES])), lists: {}, pairs: {} };
 }
 
 export function setNumber(me: Character, id: number, value: number): void {

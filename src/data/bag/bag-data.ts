@@ -6,7 +6,7 @@ import { getItemInfo } from '@/config/queries/items.ts';
 import { getPetStudyMoveSort, getStudyInfoByStudmid } from '@/config/queries/pets/skills.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ItemId } from '@/framework/ids.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { BagPets } from './bag-pets.ts';
 import { PetChange } from '../enums.ts';
 import { BagPet, BaseItem, Cultivate, Equipment, NotInBag, otherItem, Pieces, Prop, Study } from './items.ts';
@@ -24,8 +24,6 @@ const VIEWS: Partial<Record<number, new () => BaseItem>> = {
 };
 const BALLS = [ItemId.精灵球, ItemId.超级球, 201003, ItemId.大师球];
 const PP_ITEMS = [204005, 204006];
-/** The place limits of the bag kinds are the player variables from this one on. */
-const FIRST_LIMIT = 320;
 
 /** Everything that the player owns, one list for each bag kind. Currencies are entries too; their guid is their item id. */
 export class BagData extends BagPets {
@@ -165,7 +163,7 @@ export class BagData extends BagPets {
   }
 
   getBagSpaceLimit(kind: number): number {
-    return gameData().playerData.getVariable(FIRST_LIMIT + kind);
+    return gameData().playerData.getVariable(PlayerVariableId.背包格数 + kind);
   }
   getBagSpaceInfo(kind: number): string {
     return `${this.used(kind)}/${this.getBagSpaceLimit(kind)}`;
