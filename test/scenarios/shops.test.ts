@@ -87,6 +87,20 @@ test('a purchase whose answer was lost with the line is not offered once more', 
   await game.tap('UI_商店_主界面/btn_close');
 });
 
+test('who asks for a shop sees that one: after leaving another for the bag, and while another is open', async () => {
+  const [FRIENDS, RELEASES] = [2, 3], RELEASE_COIN = 8;
+  await game.ask('queue', 'UI_商店_主界面', '商店', RELEASES);
+  await game.tap(`LABEL_COST/${RELEASE_COIN}/btn_add`);
+  await game.tap('UI_通用_获取途径/list//go');
+  await game.isIn('BagScene');
+  await game.goTo('btn_tomaincity', 'HomeScene');
+  await game.ask('queue', 'UI_商店_主界面', '商店', FRIENDS);
+  await game.sees(`LABEL_COST/${FRIEND_COIN}`);
+  await game.ask('queue', 'UI_商店_主界面', '商店', RELEASES);
+  await game.sees(`LABEL_COST/${RELEASE_COIN}`);
+  await game.tap('UI_商店_主界面/btn_close');
+});
+
 test('balls are bought and swapped at the market; a sale lights the record button until it is read', async () => {
   game.order(NAME, 'give', GOLD, 100_000);
   await game.ask('queue', 'UI_主城_精灵球集市', '集市_精灵球市场');

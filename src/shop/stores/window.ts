@@ -17,7 +17,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { FullWin, Win } from '@/ui/index.ts';
+import { FullWin, getUI, UIManager, Win } from '@/ui/index.ts';
 import { REFILL_MS } from '../goods/goods.ts';
 
 const KEEPER = 101025;
@@ -65,9 +65,11 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     this.listen(GameEventType.Shop_clickItem, () => (this.memory.preListItemPosition = ui.list_goods.scroll?.percY ?? 0));
   }
   override onShow(shop = 0): void {
-    this.memory.selectedIndex ??= Math.max(0, this.shops.findIndex(({ Id }) => Id === shop));
-    this.switchTo(this.memory.selectedIndex);
-    this.ui.list_tab.scrollToView(this.memory.selectedIndex);
+    const { memory } = this, asked = this.shops.findIndex(({ Id }) => Id === shop);
+    memory.selectedIndex ??= Math.max(0, asked);
+    // The way to an item can lead from one shop to another.
+    this.switchTo(this.isInitListener && asked >= 0 ? asked : memory.selectedIndex);
+    this.ui.list_tab.scrollToView(memory.selectedIndex);
   }
   /** It outlives the window while another one of its queue covers it. */
   private get memory() {
@@ -127,5 +129,11 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
   protected override onCloseTap(): void {
     this.memory.selectedIndex = null;
     super.onCloseTap();
+  }
+  /** A change of scene ends it without a tap. */
+  override onDestroy(): void {
+    super.onDestroy();
+    const isCovered = UIManager.getInstance().getUIqueue(this.queue)?.includes(this);
+    if (!isCovered && !getUI(UI_商店_主界面)) this.memory.selectedIndex = null;
   }
 }
