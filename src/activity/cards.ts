@@ -60,7 +60,7 @@ export class VT_特权卡_卡面 extends UIComponent {
     if (isTimed && isOwned) ui.txt_leftTime.setVars({ day: days });
     const isReady = isTimed ? activity.checkIsGetWeekCardReward() : activity.checkIsGetForeverCardReward();
     ui.ctrl.isGet.turn(!isOwned ? 0 : isReady ? 1 : 2);
-    ui.btn_buy.title = isTimed ? `¥${Rmb}起` : `¥${Rmb}`;
+    ui.btn_buy.title = isTimed ? `¥ ${Rmb}起` : `¥${Rmb}`;
     ui.list_privilege.fill(Des.split('|'), (row, text) => (row.title = text));
     ui.txt_gem.setVars({ num: String(GetCard_rewardTable().Get_card_type(Recharge_type)?.[0]?.Daily_num ?? '') });
   }
