@@ -20,6 +20,8 @@ const CAPS: Partial<Record<number, string>> = {
 };
 /** The exchange's own word for a day's limit. */
 const EXCHANGE_LIMIT = 1901;
+/** How high the window is where no ads are shown: one offer is left. */
+const ONE_OFFER = 268;
 
 /** One more ticket, for an ad or for crystals. */
 export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购买弹窗') {
@@ -28,6 +30,9 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
   private kind: AdType = AdType.快速战斗;
   private ticket = 0;
 
+  protected override get contentHeight(): number {
+    return Helper.isAdOpen() ? super.contentHeight : ONE_OFFER;
+  }
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_ad.onClick(this, this.watch);
