@@ -79,7 +79,7 @@ export class GuideCatchRoom extends BaseScene {
     const hud = findWindow(HUD);
     if (hud) {
       showUI(hud);
-      getWindow('UI_捕捉_房间界面')?.initByGuide();
+      getWindow('UI_捕捉_房间界面')?.initByGuide(SCENE);
     }
     gameTimer.fixedLoop(STEP_MS, this, this.update, [STEP_MS / 1000]);
   }

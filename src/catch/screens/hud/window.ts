@@ -1,6 +1,7 @@
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchRoomScene } from '@/catch/room/scene.ts';
 import { AdType } from '@/config/enums.ts';
+import { getMapName } from '@/config/queries/catching.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { SwitchMgr } from '@/config/switches.ts';
 import { CatchPlayerStatus, CatchRoomType, GameDataMgr, guide } from '@/data/index.ts';
@@ -107,11 +108,13 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     if (room.roomInfo!.RoomType === CatchRoomType.超越来袭) this.welcomeVisitors();
   }
   /** In the guide's scripted room, which throws by itself. */
-  initByGuide(): void {
+  initByGuide(map: number): void {
     this.isguide = true;
     CatchRoomMgr.getInstance().selectedBallInfo = ItemId.精灵球;
     this.balls.refresh();
-    parts(this.ui.btn_RoomInfo).txt_players.text = '1';
+    const { txt_players, txt_location } = parts(this.ui.btn_RoomInfo);
+    txt_location.text = getMapName(map) ?? '';
+    txt_players.text = '1';
     this.ui.btn_RoomInfo.touchable = false;
     this.ui.bar_active.value = 1;
   }
