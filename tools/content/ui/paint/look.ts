@@ -70,7 +70,7 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
     trace(pen, 0, 0, w, h, look.radius);
     pen.clip();
   }
-  if (look.sky) paintSky(pen, w, h, look.sky, look.seed);
+  if (look.sky) paintTexels(pen, w, h, paintSky(Math.round(w / 3), Math.round(h / 3), look.sky, look.seed).picture);
   if (look.valley) paintTexels(pen, w, h, paintValley(VALLEY, Math.round((VALLEY * h) / w), look.valley).picture);
   if (look.cloud) paintTexels(pen, w, h, paintCloud(Math.round(w / 3), Math.round(h / 3), look.cloud, look.seed).picture);
   if (look.ground) paintTexels(pen, w, h, paintGround(Math.round(w / 3), Math.round(h / 3), look.ground).picture);

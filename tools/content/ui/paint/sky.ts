@@ -1,4 +1,5 @@
-import type { SKRSContext2D } from '@napi-rs/canvas';
+import { hex } from '../../art/color.ts';
+import { Texels } from './texels.ts';
 
 /** Landscapes for big pictures: sky from top to horizon, then hills from far to near. */
 export const skies: Record<string, { sky: [string, string]; hills: string[]; light?: string; stars?: boolean }> = {
@@ -24,56 +25,40 @@ export function dice(seed: string): () => number {
   };
 }
 
-/** Stepped hills in large pixels, in keeping with the creatures. */
-export function paintSky(pen: SKRSContext2D, w: number, h: number, name: string, seed: string): void {
-  const look = skies[name]!, next = dice(seed), cell = Math.max(4, Math.round(w / 80));
-  const band = Math.max(1, Math.round(h / 28 / cell)) * cell;
-  for (let y = 0; y < h; y += band) {
-    pen.fillStyle = mix(look.sky[0], look.sky[1], y / h);
-    pen.fillRect(0, y, w, band);
-  }
-  if (look.stars) for (let i = 0; i < 60; i++) {
-    pen.fillStyle = `rgba(255,255,255,${0.3 + next() * 0.6})`;
-    pen.fillRect(snap(next() * w, cell), snap(next() * h * 0.6, cell), cell * 0.6, cell * 0.6);
-  }
+const steps = (from: string, to: string, n: number): string[] => Array.from({ length: n }, (_, i) => mix(from, to, i / (n - 1)));
+
+/** Hills under clouds, `w` x `h` texels. */
+export function paintSky(w: number, h: number, name: string, seed: string): Texels {
+  const look = skies[name]!, next = dice(seed), t = new Texels(w, h), air = steps(look.sky[0], look.sky[1], 7), shine = look.light ?? '#ffffff';
+  for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) t.shade(x, y, air, y / h / 0.75);
+  if (look.stars) for (let i = 0; i < 60; i++) t.set(next() * w, next() * h * 0.6, mix(look.sky[0], '#ffffff', 0.3 + next() * 0.6));
+  const cx = w * (0.2 + next() * 0.6);
   if (look.light) {
-    const x = w * (0.2 + next() * 0.6), y = h * (0.18 + next() * 0.12), r = Math.min(w, h) * 0.09;
-    disc(pen, x, y, r * 1.7, cell, look.light, 0.25);
-    disc(pen, x, y, r, cell, look.light, 0.95);
+    const cy = h * (0.2 + next() * 0.12), r = Math.max(4, Math.min(w, h) * 0.09), [red, green, blue] = hex(shine);
+    for (let y = -r * 2; y <= r * 2; y++) for (let x = -r * 2; x <= r * 2; x++) {
+      const far = Math.hypot(x, y) / r;
+      if (far < 1) t.set(cx + x, cy + y, shine);
+      else t.glow(cx + x, cy + y, [red, green, blue], Math.max(0, 1 - far / 2) * 0.7);
+    }
   }
-  for (let i = 0; i < 4; i++) cloud(pen, next() * w, h * (0.12 + next() * 0.3), Math.min(w, h * 2) * (0.06 + next() * 0.05), cell);
+  const cloud = steps(air[3]!, mix(air[4]!, shine, look.stars ? 0.45 : 0.9), 5);
+  for (let i = 0; i < 4; i++) {
+    const at = next() * w, floor = h * (0.2 + next() * 0.3), r = Math.min(w, h * 2) * (0.05 + next() * 0.03);
+    // None hides the sun.
+    const left = Math.abs(at - cx) < w * 0.2 ? (at + w / 2) % w : at;
+    t.puff([-1.7, -0.7, 0.5, 1.6].map((dx, j) => ({ x: left + dx * r, y: floor - r * 0.35, r: r * [0.6, 1, 0.85, 0.55][j]! })), cloud, floor);
+  }
   look.hills.forEach((tone, i) => {
-    const base = h * (0.6 + i * 0.13), tall = h * 0.1, a = next() * 9, b = next() * 9, long = w * (0.35 + next() * 0.2);
-    for (let x = 0; x < w; x += cell) {
-      const y = base - tall * (Math.sin(x / long * 3 + a) * 0.7 + Math.sin(x / long * 7 + b) * 0.3);
-      const top = Math.round(y / cell) * cell;
-      pen.fillStyle = tone;
-      pen.fillRect(x, top, cell + 0.5, h - top);
-      pen.fillStyle = 'rgba(255,255,255,0.16)';
-      pen.fillRect(x, top, cell + 0.5, cell);
+    const base = h * (0.6 + i * 0.13), tall = h * 0.1, a = next() * 9, b = next() * 9, long = w * (0.35 + next() * 0.2), tones = [mix(tone, look.sky[0], 0.2), tone, mix(tone, shine, 0.16)];
+    for (let x = 0; x < w; x++) {
+      const top = Math.floor(base - tall * (Math.sin((x / long) * 3 + a) * 0.7 + Math.sin((x / long) * 7 + b) * 0.3));
+      for (let y = top; y < h; y++) t.shade(x, y, tones, 1 - (y - top) / (h * 0.2));
     }
   });
-}
-
-const snap = (n: number, cell: number) => Math.round(n / cell) * cell;
-
-function disc(pen: SKRSContext2D, cx: number, cy: number, r: number, cell: number, color: string, alpha: number): void {
-  pen.fillStyle = color;
-  pen.globalAlpha = alpha;
-  for (let y = -r; y <= r; y += cell) {
-    const half = Math.round(Math.sqrt(Math.max(0, r * r - y * y)) / cell) * cell;
-    pen.fillRect(snap(cx, cell) - half, snap(cy + y, cell), half * 2, cell);
-  }
-  pen.globalAlpha = 1;
-}
-
-function cloud(pen: SKRSContext2D, x: number, y: number, r: number, cell: number): void {
-  disc(pen, x, y, r * 0.6, cell, '#ffffff', 0.45);
-  pen.fillStyle = 'rgba(255,255,255,0.45)';
-  pen.fillRect(snap(x - r * 1.5, cell), snap(y + r * 0.2, cell), snap(r * 3, cell), snap(r * 0.5, cell));
+  return t;
 }
 
 export function mix(a: string, b: string, t: number): string {
   const at = (hex: string, i: number) => parseInt(hex.slice(1 + i * 2, 3 + i * 2), 16);
-  return `rgb(${[0, 1, 2].map((i) => Math.round(at(a, i) + (at(b, i) - at(a, i)) * t)).join(',')})`;
+  return `#${[0, 1, 2].map((i) => Math.round(at(a, i) + (at(b, i) - at(a, i)) * t).toString(16).padStart(2, '0')).join('')}`;
 }
