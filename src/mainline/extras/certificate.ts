@@ -139,12 +139,12 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     this.ui.list_task.fill(rows, (row, exam) => {
       const { ctrl, item, progress, btn_get, btn_go } = parts(row), isAhead = exam.Sub_type > this.level;
       ctrl.lock.turn(isAhead);
+      ctrl.counts.turn(isAhead || exam.Completeid !== TaskConditionType.地图章节);
       const held = this.exams.find(({ Id }) => Id === exam.Id);
       row.title = exam.Target;
       if (isAhead || !held) return;
       ctrl.state.turn(held.Status - TaskStatus.未完成);
       item.initByIdNum(exam.Finishreward[0]!, exam.Finishrewnum[0] ?? 0);
-      progress.visible = exam.Completeid !== TaskConditionType.地图章节;
       progress.setVars({ cur: Math.min(held.Param[0] ?? 0, exam.Completepar[0] ?? 0), max: exam.Completepar[0] ?? 0 });
       btn_get.setClick(() => this.claimExam(exam));
       btn_go.setClick(() => {
