@@ -13,7 +13,7 @@ function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon =
   const tint = isClaim ? `color="${ink}" color.turn="later:${onButton.plain}" color.button="disabled:white"` : mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
   return `<button size="${w}x${h}" ${mode ? `mode="${mode}"` : look === 'gold' || isClaim ? `sound="${buttonSounds.gold}"` : ''} controllers="button:up,down,disabled${isClaim ? '; turn:first,later' : ''}">
       ${face}
-      ${icon && `${icon} ${look === 'plain' && !mode ? '' : tint}/>`}
+      ${icon && `${icon} ${mode && tint}/>`}
       <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${outline} ${tint}/>
     </button>`;
 }
