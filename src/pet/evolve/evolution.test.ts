@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { C2S_PetEvolution, Pet, S2C_Pet } from '@proto';
+import { playerState } from '@/config/above.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -7,6 +8,7 @@ import { getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init as initBag } from '../bag/init.ts';
 import { init as initRaising } from '../grow/init.ts';
+import { UI_背包_觉醒精灵选择 } from './awakening/awake-chooser.ts';
 import { UI_背包_进化分支 } from './branches.ts';
 import { UI_背包_精灵进化 } from './evolution.ts';
 import { UI_背包_资质融合 } from './fusion.ts';
@@ -51,4 +53,13 @@ test('a material that the player has used up or locked since lies in the fusion 
   receive('3', 1);
   showUI(UI_背包_资质融合);
   expect(mgr.mix_selectedPets.map((pet) => pet?.guidS)).toEqual([undefined, undefined, '4', undefined, undefined, undefined]);
+});
+
+test('a pet too many is refused for an awakening, and none of the others gives way to it', () => {
+  const { petsData } = GameDataMgr.getInstance().bagData, chosen = vi.fn();
+  playerState.petsIn = () => [];
+  const { ui } = showUI(UI_背包_觉醒精灵选择, '', petsData, new Map(), 0, 1, '', chosen);
+  for (const place of [2, 0]) ui.list.getChildAt(place)!.click();
+  ui.btn_ok.click();
+  expect(chosen).toHaveBeenCalledWith([petsData[2]!.guidS]);
 });

@@ -1,6 +1,7 @@
 import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
 import type { BagPet } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import type { UIEvent } from '@/platform/ui/index.ts';
 import { refuse } from '@/ui/windows/motion.ts';
 import { Win } from '@/ui/index.ts';
 import type { Choice } from './awake-slot.ts';
@@ -39,11 +40,10 @@ export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精�
     for (const i of selected) list.addSelection(i);
   }
   /** One more than is asked isn't taken. */
-  private onPick(): void {
-    const { list } = this.ui, selected = list.getSelection();
-    if (selected.length <= this.most) return;
-    list.clearSelection();
-    for (const i of selected.slice(0, this.most)) list.addSelection(i);
+  private onPick({ data }: UIEvent): void {
+    const { list } = this.ui;
+    if (list.getSelection().length <= this.most) return;
+    list.removeSelection(list.childIndexToItemIndex(list.getChildIndex(data)));
     refuse(this.ui.txt_tip);
   }
   private confirm(): void {
