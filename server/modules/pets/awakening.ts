@@ -22,6 +22,7 @@ export const handlers: Handlers = {
     const { ConsumeCount, ConsumeRareRequest, ConsumeStarRequest, ExConsumeid, ExConsumenum } = price;
     const used = ConsumeCount.length ? freePets(me, ConsumeGuidList) : [];
     if (typeof used === 'number') return used;
+    if (used.length < ConsumeCount.reduce((sum, count) => sum + count, 0)) return ErrorCode.Err_No_Choice;
     const left = used.filter((other) => other !== pet);
     const isAsked = ConsumeCount.every((count, i) => {
       const fits = left.filter((other) => other.Rarity === ConsumeRareRequest[i] && other.Star === ConsumeStarRequest[i]).slice(0, count);
