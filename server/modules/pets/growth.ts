@@ -1,7 +1,7 @@
 import { BaseProperty, Pet } from '@proto';
-import { GetPetAwakeLevelTable, GetPetbaptizeTable, GetPetcharacterTable, GetPetseerlimitTable, PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
+import { GetPetbaptizeTable, GetPetcharacterTable, GetPetseerlimitTable, PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
 import { arr2Cost, type CostEntry, getCharacterConsume } from '@/config/queries/costs.ts';
-import { getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
+import { getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarLimit, getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -48,8 +48,6 @@ function chancePrice(me: Character, row: { Consumeid: readonly number[]; Consume
 /** Natures that were rolled and wait for the player's choice, by pet. */
 const offered = (me: Character) => me.part<Record<string, number>>('natures', () => ({}));
 
-const canHaveStar = (pet: Pet, star: number) => (GetPetAwakeLevelTable().Get_rareType_awake_level(pet.Rarity, pet.AwakeLevel)?.[0]?.StarLimited ?? 0) >= star;
-
 export const handlers: Handlers = {
   C2S_Upgrade(me, { PetGuid, Times }) {
     const pet = petOf(me, PetGuid), cap = getPetMaxLvByStar(pet?.Star ?? 0) ?? 0;
@@ -66,7 +64,7 @@ export const handlers: Handlers = {
     const pet = petOf(me, PetGuid);
     if (!pet) return ErrorCode.Err_Param;
     if (pet.Level < (getPetMaxLvByStar(pet.Star) ?? Infinity)) return ErrorCode.Err_Pet_Young;
-    if (!canHaveStar(pet, pet.Star + 1)) return ErrorCode.Err_Pet_Limit;
+    if (pet.Star >= getStarLimit(pet.Rarity, pet.AwakeLevel)) return ErrorCode.Err_Pet_Limit;
     if (!Preview) return improve(me, pet, stacks(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? []), () => pet.Star++);
     const next = Pet.create({ ...pet, Star: pet.Star + 1, Propertys: [...pet.Propertys] });
     refreshStats(next);

@@ -1,7 +1,7 @@
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getFeatureCostInfo } from '@/config/queries/costs.ts';
 import { getMixGrowthRarity, isIntersection } from '@/config/queries/pets/growth.ts';
-import { getPetMaxLvByStar, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
+import { getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
 import { getPetInfo } from '@/config/queries/pets/pets.ts';
 import type { BagPet } from './items.ts';
 import { gameData } from '../root.ts';
@@ -77,9 +77,9 @@ export abstract class BagPets {
   checkIsPetCanStarUp(guid: string): boolean {
     const pet = this.inTeam(guid);
     if (!pet) return false;
-    const { Level, ConfigId, Rarity, Star } = pet.info;
+    const { Level, ConfigId, Rarity, Star, AwakeLevel } = pet.info;
     this._max_pet_star_level ||= petLevelCap();
-    if (Level >= this._max_pet_star_level || Level !== getPetMaxLvByStar(Star)) return false;
+    if (Level >= this._max_pet_star_level || Level !== getPetMaxLvByStar(Star) || Star >= getStarLimit(Rarity, AwakeLevel)) return false;
     return this.holds(getStarUpCost(ConfigId, Rarity, Star + 1));
   }
 

@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BaseProperty, Item, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import { BagMgr, GameDataMgr } from '@/data/index.ts';
@@ -123,6 +123,16 @@ test('a gain shows only against the same pet', () => {
   const before = hub.getCurrentPetInfo()!.getBattle;
   receive('2', {}, 95);
   expect(text_add.text).toBe(`+${hub.getCurrentPetInfo()!.getBattle - before}`);
+});
+
+test('a pet calls for a star only as far as it has awoken', () => {
+  const { bagData, playerData } = GameDataMgr.getInstance(), full = { Level: 45, Star: 4 };
+  vi.spyOn(playerData, 'teamGuids', 'get').mockReturnValue(['1']);
+  vi.spyOn(bagData, 'getItemAmount').mockReturnValue(1e6);
+  receive('1', full);
+  const early = bagData.checkIsPetCanStarUp('1');
+  receive('1', { ...full, AwakeLevel: 2 });
+  expect([early, bagData.checkIsPetCanStarUp('1')]).toEqual([false, true]);
 });
 
 test('the older window keeps the choice to pay with crystals while other pages are open, and never stays on the tab that leads away', () => {

@@ -1,9 +1,8 @@
 import { C2S_PetStarUp, S2C_PetStarUp } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
+import { getStarLimit, getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
 import { serializeBaseProperty } from '@/config/queries/pets/pets.ts';
-import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
@@ -14,7 +13,7 @@ import { initLvStarCom } from '@/ui/presenters/stats.ts';
 import { askPet } from './request.ts';
 
 const ROW = UiConst.PET_START_MAX;
-export const starLimit = ({ info }: BagPet): number => GetPetAwakeLevelTable().Get_rareType_awake_level(info.Rarity, info.AwakeLevel)?.[0]?.StarLimited ?? 0;
+export const starLimit = ({ info }: BagPet): number => getStarLimit(info.Rarity, info.AwakeLevel);
 
 /** Places in the row of stars that a pet has reached with so many, as far as its awakening opens them. */
 export const starPlaces = (pet: BagPet, stars: number): number => Math.min(ROW, starLimit(pet) - ROW * Math.floor((stars - 1) / ROW));

@@ -1,6 +1,6 @@
 import { playerState } from '../../above.ts';
 import type { Key } from '../../table.ts';
-import { GetPetexperienceTable, GetPetseerlimitTable, GetPetStarLevelTable, GetPetStarUpTable } from '../../tables/index.ts';
+import { GetPetAwakeLevelTable, GetPetexperienceTable, GetPetseerlimitTable, GetPetStarLevelTable, GetPetStarUpTable } from '../../tables/index.ts';
 import { arr2Cost, combineCost, type CostEntry } from '../costs.ts';
 
 /** The level that no pet passes. */
@@ -49,6 +49,9 @@ export function getUpgradeFullLvCost(from: number, to: number): CostEntry[] {
 }
 
 export const getPetMaxLvByStar = (star: number) => GetPetStarLevelTable().Get(star)?.MaxLevel;
+
+/** The most stars that a pet may have, as far as it has awoken. */
+export const getStarLimit = (rarity: number, awakeLevel: number): number => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, awakeLevel)?.[0]?.StarLimited ?? 0;
 
 /** The fewest stars that allow a level; 0 when none do. */
 export function lv2Star(level: number): number {
