@@ -63,7 +63,8 @@ export const registerBagDots = (): void =>
     [RedPointConst.BAG_KIVARON_FOSTER]: canBeRaised,
     [RedPointConst.BAG_KIVARON_LVLUP]: (guid: string) => bag().checkIsPetCanLvlUp(guid),
     [RedPointConst.BAG_KIVARON_FEATURE]: (guid: string) => bag().checkUnlockFeature(guid),
-    [RedPointConst.BAG_KIVARON_EQUIPMENT]: (pet: BagPet) => !pet.info.EquipConfigId && bag().getEmptyEquipAble(pet.id).length > 0,
+    // Shiny pieces have a place of their own.
+    [RedPointConst.BAG_KIVARON_EQUIPMENT]: (pet: BagPet) => !pet.info.EquipConfigId && bag().getEmptyEquipAble(pet.id).some(({ isShiny }) => !isShiny),
     [RedPointConst.BAG_KIVARON_STRIVE]: canStrive,
     [RedPointConst.BAG_KIVARON_SKILL]: hasNoSkill,
     [RedPointConst.BAG_KIVARON_EVO]: canEvolve,
