@@ -9,6 +9,9 @@ const MODES: [PetMode, tip: string][] = [
   ['treasure', '精灵在寻宝队'],
 ];
 
+/** Who is needed in one of them, as far as that is known. */
+export const getBusyPets = (): string[] => MODES.flatMap(([mode]) => playerState.petsIn(mode) ?? []);
+
 /** What keeps a pet from being released or used up; empty while that isn't known yet, null when nothing does. */
 function obstacle({ info, guidS }: OwnedPet): string | null {
   if (info.IsBorn) return '出生精灵';

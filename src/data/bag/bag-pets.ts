@@ -1,3 +1,4 @@
+import { getBusyPets } from '@/config/queries/consumable.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getFeatureCostInfo } from '@/config/queries/costs.ts';
 import { getMixGrowthRarity, isIntersection } from '@/config/queries/pets/growth.ts';
@@ -54,9 +55,8 @@ export abstract class BagPets {
 
   /** Pets that may be used up to raise this one's growth, lowest rarity first. */
   getMixPet(receiver: BagPet): BagPet[] {
-    const { searchData } = gameData();
     const rarities = getMixGrowthRarity(receiver.rarity);
-    const busy = new Set([receiver.guidS, ...teamGuids(), ...(searchData.taskArr ?? []).flatMap((task) => task.PetList)]);
+    const busy = new Set([receiver.guidS, ...getBusyPets()]);
     const fits = ({ guidS, rarity, info }: BagPet) =>
       isIntersection(info.PetRaceType, receiver.info.PetRaceType) &&
       info.Lock !== 1 && info.IsGymDefend !== 1 && info.IsBorn !== 1 &&

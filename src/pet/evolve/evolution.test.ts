@@ -43,12 +43,13 @@ test('a pet with two ways to grow takes the one that the player has chosen', () 
   expect(sent.mock.calls.at(-1)![0]).toEqual(C2S_PetEvolution.create({ PetGuid: '1', TargetId: NIGHT_CAT }));
 });
 
-test('a material that the player has used up or locked since lies in the fusion no longer', () => {
+test('a material that the player has used up, locked or sent to defend since lies in the fusion no longer', () => {
   const { bagData } = GameDataMgr.getInstance(), mgr = BagMgr.getInstance();
   const receive = (Guid: string, Lock = 0) => bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, Lock, ConfigId: KITTEN, Rarity: 2, Level: 15, Star: 1, PetRaceType: [1] }) }));
-  for (const guid of ['1', '2', '3', '4']) receive(guid);
+  for (const guid of ['1', '2', '3', '4', '5']) receive(guid);
+  playerState.petsIn = (mode) => (mode === 'legion' ? ['5'] : []);
   mgr.setCurrentPetSelectedIndex(0);
-  ['2', '3', '4'].forEach((guid, i) => (mgr.mix_selectedPets[i] = bagData.GetPetByGuid(guid)));
+  ['2', '3', '4', '5'].forEach((guid, i) => (mgr.mix_selectedPets[i] = bagData.GetPetByGuid(guid)));
   bagData.deletePetByGuid('2');
   receive('3', 1);
   showUI(UI_背包_资质融合);
@@ -57,7 +58,6 @@ test('a material that the player has used up or locked since lies in the fusion 
 
 test('a pet too many is refused for an awakening, and none of the others gives way to it', () => {
   const { petsData } = GameDataMgr.getInstance().bagData, chosen = vi.fn();
-  playerState.petsIn = () => [];
   const { ui } = showUI(UI_背包_觉醒精灵选择, '', petsData, new Map(), 0, 1, '', chosen);
   for (const place of [2, 0]) ui.list.getChildAt(place)!.click();
   ui.btn_ok.click();

@@ -1,5 +1,6 @@
 import { C2S_PetMixGrowth, C2S_PetMixGrowthUp, PetMixGrowth, S2C_PetMixGrowth, S2C_PetMixGrowthUp } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
+import { requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getMixRateInfo, getMixValue, getPetGrouthMax } from '@/config/queries/pets/growth.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
@@ -55,8 +56,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     ui.btn_oneClick.onClick(this, this.fillAll);
     ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合'));
     ui.btn_help1.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合概率'));
-    // Pets that are out on a treasure hunt can't be used up.
-    GameDataMgr.getInstance().searchData.getSearchData(null);
+    requestEnableDecomposeInfo();
     // A cut can take the answer of a fusion, but not what it has changed.
     this.listen(GameEventType.Bag_petInfoChange, () => updateTimer.callLater(this, this.onShow));
   }
