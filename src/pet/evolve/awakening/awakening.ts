@@ -90,6 +90,7 @@ export class PAGE_觉醒 implements PetPage {
         UIMgr.getInstance().showErrorCode(code);
         this.redrawSoon();
       },
+      cut: () => this.redrawSoon(),
     });
   }
   private preview(): void {
