@@ -93,7 +93,12 @@ export class PageQuality {
       clearTimers(this);
       gameTimer.once(EFFECT_MS, this, this.refreshUI);
     };
-    askPet(this.host, C2S_EquipQualityUp.create({ EquipGuid: this.guid, UseItemGuid: mgr().getAllSelectGuids() }), S2C_EquipQualityUp, done);
+    // The chosen pieces may be gone with the answer.
+    const cut = () => {
+      mgr().clearEquipSelect();
+      this.refreshUI();
+    };
+    askPet(this.host, C2S_EquipQualityUp.create({ EquipGuid: this.guid, UseItemGuid: mgr().getAllSelectGuids() }), S2C_EquipQualityUp, done, { cut });
   }
   private playEffects(): void {
     const { list_cost, list_right } = this.ui;
