@@ -6,6 +6,7 @@ import type { TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, guide, TaskStatus } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -61,12 +62,12 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
     for (const part of [ui, parts(ui.btn_go), parts(ui.btn_finish)]) part.ctrl.strip.turn(page);
   }
 
-  /** A guide shows the way; without one the player is taken there and told what to do. */
+  /** A guide shows the way; without one, as in the review edition, the player is taken there and told what to do. */
   private go(): void {
     // The boss who has been called would find nobody.
     if (GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) return refuse(this.ui.btn_go);
     const { Id, Url, Target } = this.curTaskInfo!;
-    if (Url) return guide.open引导(Url);
+    if (Url && !CopyrightMgr.getInstance().isCopyright) return guide.open引导(Url);
     UIMgr.getInstance().StartAutoTask(Id);
     UIMgr.getInstance().showListTip(Target);
   }
