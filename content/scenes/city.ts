@@ -44,9 +44,12 @@ interface Season {
   grass?: [string, string, string];
   /** Turns the leaves' colour. */
   leaves: number;
+  /** Trees stand in the place of these houses. */
+  without: string[];
 }
-const SPRING: Season = { leaves: 0 };
-const AUTUMN: Season = { grass: ['#cfd36f', '#bcc362', '#a6b057'], leaves: -55 };
+const SPRING: Season = { leaves: 0, without: [] };
+/** The review edition's: it has no way into four of the houses. */
+const AUTUMN: Season = { grass: ['#cfd36f', '#bcc362', '#a6b057'], leaves: -55, without: ['zc_tujian', 'zc_niudanzhongxin', 'zc_jishi', 'zc_zhuochongdahui'] };
 
 /** Where nobody strolls something else moves: over the lawns, on the water, past the houses. */
 async function addLife(scene: SceneDocument, parent: number): Promise<void> {
@@ -59,7 +62,8 @@ async function addLife(scene: SceneDocument, parent: number): Promise<void> {
 }
 
 /** The main city: two streets with thirteen houses, the shore behind them, a green before them. */
-async function city(title: string, { grass, leaves }: Season): Promise<SceneDocument> {
+async function city(title: string, { grass, leaves, without }: Season): Promise<SceneDocument> {
+  const houses = Object.entries(places).filter(([name]) => !without.includes(name));
   const land = new Scenery({
     area: [-14, -20.5, 34, 41],
     density: DENSITY,
@@ -69,16 +73,17 @@ async function city(title: string, { grass, leaves }: Season): Promise<SceneDocu
       { along: [[-0.4, -1.6], [-0.4, 9]], width: 2.1 },
       { along: [[-14, 9], [3, 9.1], [20, 8.9]], width: 2.7 },
       { along: [[7.9, 9], [8, 21]], width: 3.3 },
-      ...Object.values(places).map(([x, z]) => ({ along: [[x, z - 0.4], [x, z + 1.6]] as [number, number][], width: 0.9 })),
+      ...houses.map(([, [x, z]]) => ({ along: [[x, z - 0.4], [x, z + 1.6]] as [number, number][], width: 0.9 })),
     ],
     ponds: [{ at: [3, -20], size: [44, 8.6] }, { at: [-5, 15], size: [3.4, 1.9] }],
   });
-  for (const [name, [x, z]] of Object.entries(places)) land.stand(await house(name), x, z, 0.5, name);
+  for (const [name, [x, z]] of houses) land.stand(await house(name), x, z, 0.5, name);
   const tree = (x: number, z: number, salt: number, size = 2.6) => land.put(chance(salt, 1) < 0.4 ? 'evergreen-tree' : 'deciduous-tree', x, z, size + Math.round(chance(salt, 2) * 2) * 0.3, { hue: leaves + (chance(salt, 3) < 0.3 ? -14 : 0) });
   // A belt of wood between the houses and the shore.
   for (let i = 0; i < 60; i++) await tree(-14 + (i % 30) * 1.16 + chance(i, 4) * 0.7, (i < 30 ? -8.6 : -6.8) + chance(i, 5) * 0.9, i);
   for (const x of [-13.3, -8.5, -4, 0.3, 4.7, 9.4, 13.9, 18.9]) await tree(x, -3.2 - chance(x * 10, 6) * 0.5, x * 10, 2);
   for (const [x, z] of [[-13.4, 6.4], [-7.7, 6.2], [-2.3, 5], [1.3, 5], [10.9, 5.2], [15.2, 5.4], [-13.2, 12], [-9.6, 13], [-1, 12.8], [2.4, 12.6], [5.2, 14], [11, 12.6], [14, 13.4], [17.6, 12.4], [-2, 18], [12, 18], [17, 17]] as const) await tree(x, z, x * 7 + z, 2.1);
+  for (const [x, z] of without.map((name) => places[name]!)) for (const [i, beside] of [-1.3, 0.1, 1.4].entries()) await tree(x + beside, z - (i % 2) * 0.7, x + i, 2.4);
   await land.put('fountain', ...FOUNTAIN, 2.2, { shadow: 0.5 });
   const small = ['tulip', 'sunflower', 'hibiscus', 'cherry-blossom', 'rock'];
   for (let i = 0; i < 46; i++) {
