@@ -53,7 +53,8 @@ export class AppSdk extends SDKBase {
     this.ask('SetUserInfo', JSON.stringify(new QuickUserInfo()), isNewRole);
   }
 
-  override appPay(_request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
+  override appPay(request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
+    if (this.getPlatform() === PlatformOS.IOS) return super.appPay(request, paid, reply);
     const row = GetTovani_rechargeTable().Get_wares_id(reply.WaresId)?.[0];
     if (!row) return console.error(`no goods ${reply.WaresId}`);
     const goods = {

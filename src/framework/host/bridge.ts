@@ -23,6 +23,8 @@ export interface BuyReply {
 }
 export type PaidHandler = (reply: BuyReply) => void;
 
+const NO_PAYMENT = '这里暂时不能充值';
+
 export const PlatformOS = { DevelopTool: 'devtools', Android: 'android', IOS: 'ios', NONE: '' } as const;
 
 /**
@@ -120,11 +122,17 @@ export class SDKBase {
   /** Tells the host who plays. */
   UpDataUserInfo(_isNewRole: boolean): void {}
 
+  // Who wants to pay reads that this host takes no money.
   requestMidasPayment(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): number {
+    windows.showTip(NO_PAYMENT);
     return 0;
   }
-  openCustomerServiceConversation(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): void {}
-  appPay(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): void {}
+  openCustomerServiceConversation(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): void {
+    windows.showTip(NO_PAYMENT);
+  }
+  appPay(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): void {
+    windows.showTip(NO_PAYMENT);
+  }
   sdkPayInfo(_amount: number, _isFirstPay: boolean, _order: string, _payType: number): void {}
 
   setKeepScreenOn(on: boolean): void {
