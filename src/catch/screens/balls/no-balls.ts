@@ -1,3 +1,4 @@
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { LayerName, UIMgr, Win } from '@/ui/index.ts';
 
 /** A throw without a ball: the way to new ones. */
@@ -6,7 +7,10 @@ export class UI_弹窗_精灵球不足 extends Win('通用/通用_弹框精灵�
 
   override onAwake(): void {
     super.onAwake();
-    for (const button of [this.ui.btn_yes, this.ui.btn_go]) {
+    const { frame, btn_yes, btn_go } = this.ui, review = CopyrightMgr.getInstance();
+    review.uiCopyright(this.view);
+    if (review.isCopyright) [frame.title, btn_go.title] = ['石头用完了', '石头集市 ›'];
+    for (const button of [btn_yes, btn_go]) {
       button.onClick(this, () => {
         this.closeWin();
         UIMgr.getInstance().open精灵球市场();
