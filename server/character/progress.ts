@@ -13,12 +13,15 @@ export const progress = (me: Character) =>
     return S2C_MainBattleData.create({ CurBattleMaxLevelId: first, CurHangupLevelId: first });
   });
 
-/** A level that the tables no longer have gives way to the last one before it, a size of the bag to the next one: only known sizes can be extended. */
+/**
+ * A level that the tables no longer have gives way to the last one before it, a size of the bag to the next one: only known sizes can be extended.
+ * Pets alone need room: of all else a bag holds any amount, and there is none to be sold.
+ */
 export function keepToTable(me: Character): void {
   const { numbers } = me.state, sizes = GetPetBagExtendTable().all().map((row) => row.Limited);
   for (const kind of Object.values(ItemClassify)) {
-    const places = PlayerVariableId.背包格数 + kind, had = numbers[places] ?? 0;
-    numbers[places] = sizes.find((size) => size >= had) ?? had;
+    const places = PlayerVariableId.背包格数 + kind, least = kind === ItemClassify.PET ? (numbers[places] ?? 0) : Infinity;
+    numbers[places] = sizes.find((size) => size >= least) ?? sizes.at(-1)!;
   }
   const mine = progress(me), levels = GetMainLevelTable().all();
   const known = (id: number) => (levels.findLast(({ LevelId }) => LevelId <= id) ?? levels[0])?.LevelId ?? 0;

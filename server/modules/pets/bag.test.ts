@@ -5,6 +5,8 @@ import {
 } from '@proto';
 import { getPetResetCost } from '@/config/queries/costs.ts';
 import { getLvCost } from '@/config/queries/pets/pet-costs.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, shortage, stacks } from '../../character/bag.ts';
 import { teams } from '../arena/teams.ts';
@@ -53,10 +55,11 @@ test('the furnace and the forge take what is there, once', async () => {
 });
 
 test('more room costs what the next step says, up to the last', async () => {
-  const buy = async () => (await visitor.request(C2S_AddBagLimit.create({ BagType: 2 }), S2C_AddBagLimit)).Code;
+  const buy = async (BagType: number = ItemClassify.PET) => (await visitor.request(C2S_AddBagLimit.create({ BagType }), S2C_AddBagLimit)).Code;
   pay(me, [[CRYSTAL, amount(me, CRYSTAL)]]);
   expect(await buy()).toBe(shortage(CRYSTAL));
   give(me, [[CRYSTAL, 1e6]]);
+  expect(await buy(ItemClassify.PROP)).toBe(ErrorCode.Err_Param);
   while ((await buy()) === 1);
-  expect(me.state.numbers[322]).toBe(4000);
+  expect(me.state.numbers[PlayerVariableId.背包格数 + ItemClassify.PET]).toBe(4000);
 });

@@ -10,7 +10,6 @@ import type { GateHandlers } from '../../module.ts';
 import { nameFrom } from '../../people/names.ts';
 import { type Account, attempt, type World } from '../../world.ts';
 import { skipGuides } from './guide.ts';
-import { variablesOfNewcomer } from './player.ts';
 
 const PURSE: Stack[] = [[1, 20_000], [2, 1_000], [201001, 50], [201002, 10], [204007, 500], [16, 5], [17, 5], [18, 5]];
 
@@ -91,7 +90,7 @@ export function createCharacter(world: World, account: string, server: number, n
     OpenServerTime: world.second,
     MapImage: { HeadImage: suit, BodyImage: suit, FootImage: suit },
   });
-  const state: CharacterState = { player, account, pets: [], items: [], ...variablesOfNewcomer(), day: 0, parts: {} };
+  const state: CharacterState = { player, account, pets: [], items: [], numbers: {}, lists: {}, pairs: {}, day: 0, parts: {} };
   world.state.characters[id] = state;
   const me = world.character(id)!;
   give(me, PURSE);

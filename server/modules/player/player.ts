@@ -1,9 +1,7 @@
 import { Pet, S2C_ItemList, S2C_PetList, S2C_Player, S2C_VariableChange, S2C_VariableList, S2C_VariableMapChange, S2C_VariablesChange } from '@proto';
-import { ItemClassify } from '@/framework/constants.ts';
-import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { belongings, currencies, itemOf, pay } from '../../character/bag.ts';
-import type { Character, CharacterState } from '../../character/character.ts';
+import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { petOf, pushPet } from '../../character/pets.ts';
 import { keepToTable } from '../../character/progress.ts';
@@ -11,13 +9,6 @@ import { teamOf } from '../arena/teams.ts';
 
 /** The player record opens the load: everything else refers to it. */
 export const order = -10;
-
-/** In the bag, for each kind of item. */
-const PLACES = 200;
-
-export function variablesOfNewcomer(): Pick<CharacterState, 'numbers' | 'lists' | 'pairs'> {
-  return { numbers: Object.fromEntries(Object.values(ItemClassify).map((kind) => [PlayerVariableId.背包格数 + kind, PLACES])), lists: {}, pairs: {} };
-}
 
 export function setNumber(me: Character, id: number, value: number): void {
   me.state.numbers[id] = value;
