@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Game } from '../play.ts';
 
 const NAME = '小贝';
-const [GOLD, CRYSTAL, FRIEND_COIN, COIN] = [1, 2, 9, 14];
+const [GOLD, CRYSTAL, FRIEND_COIN, COIN, TOWER_TICKET] = [1, 2, 9, 14, 16];
 let game: Game;
 beforeAll(async () => {
   game = await Game.start();
@@ -75,16 +75,21 @@ test('who buys half-way down a shop stays there; what is sold out comes back wit
 });
 
 test('a purchase whose answer was lost with the line is not offered once more', async () => {
-  const before = has(CRYSTAL);
+  const buyAndLose = async (button: string, answer: string, price: number) => {
+    const before = has(CRYSTAL);
+    game.order(NAME, 'hold', answer);
+    await game.tap(button);
+    await expect.poll(() => before - has(CRYSTAL)).toBe(price);
+    game.order(NAME, 'drop');
+    await gone(button);
+    await expect.poll(() => game.server.world.online.size).toBe(1);
+  };
   await game.ask('open', 'UI_商店_主界面');
   await game.leads('突破石', 'UI_商店_购买/btn_buy');
-  game.order(NAME, 'hold', 'S2C_Shop_Buy');
-  await game.tap('UI_商店_购买/btn_buy');
-  await expect.poll(() => before - has(CRYSTAL)).toBe(40);
-  game.order(NAME, 'drop');
-  await gone('UI_商店_购买/btn_buy');
-  await expect.poll(() => game.server.world.online.size).toBe(1);
+  await buyAndLose('UI_商店_购买/btn_buy', 'S2C_Shop_Buy', 40);
   await game.tap('UI_商店_主界面/btn_close');
+  await game.ask('open', 'UI_通用_兑换物品弹窗', TOWER_TICKET);
+  await buyAndLose('UI_通用_兑换物品弹窗/com_exchange/btn_buy', 'S2C_ExchangeItem', 50);
 });
 
 test('who asks for a shop sees that one: after leaving another for the bag, and while another is open', async () => {
