@@ -78,6 +78,8 @@ export class UI_特权卡_购买月卡 extends Win('活动/特权卡_购买月�
     super.onAwake();
     this.ui.btn_buy.onClick(this, this.buy, ['周卡']);
     this.ui.btn_buy_month.onClick(this, this.buy, ['月卡']);
+    // The card tells whether it was bought; who stayed here would pay again.
+    this.listen(ListenerType.Net_Reconnect_Succ, this.closeWin);
   }
   private buy(name: string): void {
     const ware = wareOf(name);
