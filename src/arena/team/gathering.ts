@@ -15,9 +15,11 @@ const setting = (key: string): number => GetTeamUpConfigTable().Get_key(key)?.[0
 export class UI_军团_创建队伍 extends Win('军团对战/军团_创建队伍') {
   override onAwake(): void {
     super.onAwake();
-    const { create, createai, inputName, inputPower } = this.ui, close = () => this.view && this.closeWin();
-    create.onClick(this, () => makeTeam(inputName.text, Math.max(0, Number.parseInt(inputPower.text, 10) || 0), close));
-    createai.onClick(this, () => hireTeam(close));
+    const { create, createai, inputName, inputPower } = this.ui;
+    create.onClick(this, () => makeTeam(inputName.text, Math.max(0, Number.parseInt(inputPower.text, 10) || 0)));
+    createai.onClick(this, hireTeam);
+    // He has a team, also when a cut has taken the answer.
+    this.listen(GameEventType.PVP_UpdateTeamUpData, () => data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam && this.closeWin());
   }
 }
 
@@ -48,8 +50,8 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
     super.onAwake();
     this.ui.players.setVirtual();
     this.ui.world.onClick(this, this.askAll);
-    // The match has started, or the team is gone.
-    this.listen(GameEventType.PVP_UpdateTeamUpData, () => data().pvpData.pvpTeamInfo?.State !== TeamUpState.InTeam && this.closeWin());
+    // Else the match has started, or the team is gone.
+    this.listen(GameEventType.PVP_UpdateTeamUpData, () => (data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam ? this.refreshWorldSendState() : this.closeWin()));
     this.showFriends();
     this.refreshWorldSendState();
   }

@@ -32,8 +32,8 @@ function enter<A extends InTeam>(request: object, answer: MessageType<A>, Player
     },
   });
 }
-export const makeTeam = (TeamName: string, MinFight: number, done: () => void) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, Status.leader, done);
-export const hireTeam = (done: () => void) => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, Status.leader, done);
+export const makeTeam = (TeamName: string, MinFight: number) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, Status.leader);
+export const hireTeam = () => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, Status.leader);
 export const joinTeam = (TeamId: string, refused: () => void) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, Status.member, undefined, refused);
 export const acceptInvitation = (TeamId: string, refused: () => void) =>
   enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, Status.member, () => (data().pvpData.pvpTeamBeInvitedList = []), refused);
