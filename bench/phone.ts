@@ -12,7 +12,7 @@ const PROCESSOR = 4;
 const LINE = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 };
 /** What players take to read a page and fill it in. */
 const READING_MS = 5000;
-const GOALS = { seen: 1, login: 5, city: 2, first: 3, again: 0.5 };
+const GOALS = { seen: 0.7, login: 5, city: 2, first: 3, again: 0.5 };
 const NAME = '小满';
 
 await buildSite();
@@ -22,6 +22,8 @@ await line.send('Network.emulateNetworkConditions', LINE);
 await line.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR });
 await line.send('Performance.enable', { timeDomain: 'threadTicks' });
 
+// A player's browser runs already: this one is still getting ready for its first picture.
+await game.page.screenshot();
 const began = performance.now();
 await game.open();
 await opens('LoginScene');
