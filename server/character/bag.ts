@@ -1,10 +1,10 @@
 import { Item, RewardItem, S2C_CommItem, S2C_ItemList, S2C_PlayerLevelUp, S2C_PlayerVipLevelUp } from '@proto';
-import { GetItemTable, GetPlayerExpTable } from '@/config/index.ts';
+import { GetItemTable, GetPetBagExtendTable, GetPlayerExpTable } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getLvInfoByExp } from '@/config/queries/player-level.ts';
 import { getVipLevel } from '@/config/queries/vip.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ItemId } from '@/framework/ids.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from './character.ts';
 import { addPet, newPet } from './pets.ts';
@@ -29,6 +29,14 @@ export const belongings = (me: Character): Item[] => me.state.items.filter((i) =
 export function amount(me: Character, id: number): number {
   if (GetItemTable().Get(id)?.Classify === ItemClassify.PET) return me.state.pets.filter((p) => p.ConfigId === id).length;
   return me.state.items.reduce((sum, i) => (i.Id === id ? sum + i.Count : sum), 0);
+}
+
+/** Room is sold for pets alone, in the table's sizes: one that it no longer has gives way to the next. All else always finds its place. */
+export function keepSizes({ state: { numbers } }: Character): void {
+  const sizes = GetPetBagExtendTable().all().map((row) => row.Limited), most = sizes.at(-1)!;
+  const forPets = PlayerVariableId.背包格数 + ItemClassify.PET, had = numbers[forPets] ?? 0;
+  for (const kind of Object.values(ItemClassify)) numbers[PlayerVariableId.背包格数 + kind] = most;
+  numbers[forPets] = sizes.find((size) => size >= had) ?? most;
 }
 
 /** Adds items, currencies, experience and pets, tells the client, and gives back the list for the answer. */

@@ -1,9 +1,7 @@
 import { S2C_MainBattleData } from '@proto';
 import { findUnmetLimit, isButtonOpen, type Progress } from '@/config/queries/limits.ts';
 import { getPrivilegeAt } from '@/config/queries/vip.ts';
-import { type BtnlimitConfig, GetMainLevelTable, GetPetBagExtendTable } from '@/config/index.ts';
-import { ItemClassify } from '@/framework/constants.ts';
-import { PlayerVariableId } from '@/framework/ids.ts';
+import { type BtnlimitConfig, GetMainLevelTable } from '@/config/index.ts';
 import type { Character } from './character.ts';
 
 /** The main-line level that the player has reached, his next trainer there, and the level where his team fights meanwhile. */
@@ -13,16 +11,8 @@ export const progress = (me: Character) =>
     return S2C_MainBattleData.create({ CurBattleMaxLevelId: first, CurHangupLevelId: first });
   });
 
-/**
- * A level that the tables no longer have gives way to the last one before it, a size of the bag to the next one: only known sizes can be extended.
- * Pets alone need room: of all else a bag holds any amount, and there is none to be sold.
- */
+/** A level that the tables no longer have gives way to the last one before it. */
 export function keepToTable(me: Character): void {
-  const { numbers } = me.state, sizes = GetPetBagExtendTable().all().map((row) => row.Limited);
-  for (const kind of Object.values(ItemClassify)) {
-    const places = PlayerVariableId.背包格数 + kind, least = kind === ItemClassify.PET ? (numbers[places] ?? 0) : Infinity;
-    numbers[places] = sizes.find((size) => size >= least) ?? sizes.at(-1)!;
-  }
   const mine = progress(me), levels = GetMainLevelTable().all();
   const known = (id: number) => (levels.findLast(({ LevelId }) => LevelId <= id) ?? levels[0])?.LevelId ?? 0;
   const [reached, idles] = [known(mine.CurBattleMaxLevelId), known(mine.CurHangupLevelId)];

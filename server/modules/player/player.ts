@@ -1,6 +1,6 @@
 import { Pet, S2C_ItemList, S2C_PetList, S2C_Player, S2C_VariableChange, S2C_VariableList, S2C_VariableMapChange, S2C_VariablesChange } from '@proto';
 import { ErrorCode } from '@/net/error-code.ts';
-import { belongings, currencies, itemOf, pay } from '../../character/bag.ts';
+import { belongings, currencies, itemOf, keepSizes, pay } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { petOf, pushPet } from '../../character/pets.ts';
@@ -45,6 +45,7 @@ export function pushRecord(me: Character): void {
 export function load(me: Character): void {
   const { state } = me;
   keepToTable(me);
+  keepSizes(me);
   pushRecord(me);
   me.push(S2C_PetList.create({ PetList: state.pets }));
   me.push(S2C_ItemList.create({ BagItemList: belongings(me) }));
