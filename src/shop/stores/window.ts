@@ -17,7 +17,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { FullWin, getUI, UIManager, Win } from '@/ui/index.ts';
+import { FullWin, Win } from '@/ui/index.ts';
 import { REFILL_MS } from '../goods/goods.ts';
 
 const KEEPER = 101025;
@@ -66,12 +66,9 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
   }
   override onShow(shop = 0): void {
     const { memory } = this, asked = this.shops.findIndex(({ Id }) => Id === shop);
-    memory.selectedIndex ??= Math.max(0, asked);
-    // The way to an item can lead from one shop to another.
-    this.switchTo(this.isInitListener && asked >= 0 ? asked : memory.selectedIndex);
-    this.ui.list_tab.scrollToView(memory.selectedIndex);
+    this.switchTo(asked < 0 ? (memory.selectedIndex ?? 0) : asked);
+    this.ui.list_tab.scrollToView(memory.selectedIndex!);
   }
-  /** It outlives the window while another one of its queue covers it. */
   private get memory() {
     return GameDataMgr.getInstance().shopData;
   }
@@ -84,6 +81,8 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const { memory, ui } = this, isThere = (i: number, tell = false) => isOpen(this.shops[i]?.Btn_limit, tell);
     const before = memory.selectedIndex ?? 0, now = isThere(index, true) ? index : index !== before && isThere(before) ? before : 0;
     memory.selectedIndex = ui.list_tab.selectedIndex = now;
+    // With them it comes back when another window of its queue has closed.
+    this.uiInstanceArgs = [this.shop];
     ui.loader_title.url = SIGNS[this.shop] ?? '';
     ui.list_goods.visible = this.shown === this.shop;
     ui.ctrl.refresh.turn('不刷新');
@@ -129,11 +128,5 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
   protected override onCloseTap(): void {
     this.memory.selectedIndex = null;
     super.onCloseTap();
-  }
-  /** A change of scene ends it without a tap. */
-  override onDestroy(): void {
-    super.onDestroy();
-    const isCovered = UIManager.getInstance().getUIqueue(this.queue)?.includes(this);
-    if (!isCovered && !getUI(UI_商店_主界面)) this.memory.selectedIndex = null;
   }
 }
