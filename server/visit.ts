@@ -8,7 +8,7 @@ import { Handler } from '@/platform/handler.ts';
 import { Socket } from '@/platform/socket.ts';
 import type { RunningServer } from './start.ts';
 
-export interface LoginAnswer {
+interface LoginAnswer {
   Code: number;
   Token: string;
   GameSvrListJson: string;

@@ -26,7 +26,7 @@ interface WorldState {
   parts: Record<string, unknown>;
 }
 
-export interface WorldOptions {
+interface WorldOptions {
   folder: string;
   clock: () => number;
   random: () => number;

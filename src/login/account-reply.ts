@@ -14,7 +14,7 @@ interface AccountLoginReply {
   Ip?: string;
 }
 
-export interface LoggedIn extends AccountLoginReply {
+interface LoggedIn extends AccountLoginReply {
   servers: GameServer[];
   players: AccountPlayer[];
 }

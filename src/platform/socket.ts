@@ -1,6 +1,6 @@
 import { Listeners } from './listeners.ts';
 
-export type SocketEvent = 'open' | 'close' | 'message' | 'error';
+type SocketEvent = 'open' | 'close' | 'message' | 'error';
 
 /** A server that went away never finishes the closing talk; the close event comes after this time all the same. */
 const LONGEST_CLOSE_MS = 1000;

@@ -5,8 +5,6 @@ export interface Channel {
   readonly path: string;
   stop(): void;
 }
-/** `loops` of 0 never ends. */
-export type PlayEntry = (path: string, loops: number, onEnd?: () => void) => Channel | null;
 
 class Playing implements Channel {
   private source: AudioBufferSourceNode | null = null;

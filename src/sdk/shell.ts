@@ -1,7 +1,7 @@
 import { host, type NativeShell } from '@/platform/host.ts';
 
 /** The native app around the page. `call` reaches the publisher's services by method name. */
-export interface AppShell extends NativeShell {
+interface AppShell extends NativeShell {
   readonly os: string;
   /** Calls back when the device's back button is pressed. */
   onBack?(pressed: () => void): void;

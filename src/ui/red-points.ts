@@ -5,7 +5,7 @@ import type { RedPointKey } from './red-point-keys.ts';
 
 /** Above 0 or true: something waits for the player. Nothing: not known yet, the button stays as it is. */
 // oxlint-disable-next-line no-invalid-void-type
-export type RedPointCheck = (argument?: any) => number | boolean | null | undefined | void;
+type RedPointCheck = (argument?: any) => number | boolean | null | undefined | void;
 
 /** How long an answer holds: a minute, or for the one who asked. */
 export const RedPointRefreshType = { 时间: 1, 次数: 2 } as const;

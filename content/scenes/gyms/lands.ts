@@ -2,7 +2,7 @@ import type { Tint } from '../../../tools/content/art/color.ts';
 import type { GroundPlan } from '../../../tools/content/scenes/ground.ts';
 import type { Style } from './buildings.ts';
 
-export interface GymLand extends Pick<GroundPlan, 'grass' | 'path' | 'flowers'> {
+interface GymLand extends Pick<GroundPlan, 'grass' | 'path' | 'flowers'> {
   style: Style;
   wood: { things: string[]; size: number; tint?: Tint };
   small: string[];

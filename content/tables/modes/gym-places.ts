@@ -24,7 +24,7 @@ const ROWS = range(0, 7).map((i) => 12 + i * 6.6);
 /** Who stands where, row after row from the far edge: the champion in the middle of the first, with room before it. */
 const PLAN = ['3 4 3', '23 32', '22222', '11211', '11111', '11111', '11111', '11111'];
 
-export interface GymPlace {
+interface GymPlace {
   type: number;
   /** From 1 within the land's gyms of the tier. */
   n: number;

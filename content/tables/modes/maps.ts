@@ -1,7 +1,7 @@
 import { species, type Species } from '../../art/species.ts';
 
 /** A map of the main line is also the catch ground of the same number. */
-export interface GameMap {
+interface GameMap {
   id: number;
   name: string;
   /** Creatures found by day, at night, at any time; and by the radar. */

@@ -9,7 +9,7 @@ import type { Commands, Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
 
 /** Sells wares that bring more than their crystals. */
-export interface Seller {
+interface Seller {
   /** What this order brings, or the code that refuses it; nothing when the ware is somebody else's. */
   sell(me: Character, order: C2S_RequestBuyWare): Stack[] | number | undefined;
   /** It is paid, and the player has its goods: he must still be told of them. */

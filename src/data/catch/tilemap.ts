@@ -4,7 +4,7 @@ interface Place {
   z: number;
 }
 /** A grid of cells over a 3D scene, as its tile file tells. Cells are counted by row from the corner with the smallest x and z. */
-export interface TileRegion {
+interface TileRegion {
   origin: Place;
   width: number;
   height: number;

@@ -1,6 +1,6 @@
 import { messageOf } from '../fault.ts';
 
-export interface HttpRequest {
+interface HttpRequest {
   url: string;
   method?: 'GET' | 'POST';
   body?: string | Uint8Array;
@@ -11,7 +11,7 @@ export interface HttpRequest {
   timeout?: number;
 }
 
-export type HttpAnswer<T> = { ok: true; data: T } | { ok: false; error: string };
+type HttpAnswer<T> = { ok: true; data: T } | { ok: false; error: string };
 
 const TIMEOUT = 10_000;
 

@@ -10,7 +10,7 @@ export interface LoadItem {
 }
 type Progress = (fraction: number) => void;
 /** Makes a scene or prefab from its document. */
-export type Parser3D = (url: string, document: unknown) => Promise<unknown>;
+type Parser3D = (url: string, document: unknown) => Promise<unknown>;
 
 interface Job {
   url: string;

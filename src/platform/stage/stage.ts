@@ -8,7 +8,7 @@ import { prepareNode } from './stage-node.ts';
 import { painting, type Picture } from './texture.ts';
 
 export type { StagePointer };
-export type StageEvent = 'down' | 'move' | 'up' | 'click' | 'over' | 'out' | 'resize' | 'wheel' | 'blur' | 'focus';
+type StageEvent = 'down' | 'move' | 'up' | 'click' | 'over' | 'out' | 'resize' | 'wheel' | 'blur' | 'focus';
 
 /** Something in 3D that is drawn below the windows. */
 export interface View3D {

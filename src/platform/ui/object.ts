@@ -9,7 +9,7 @@ import type { UIGroup } from './elements/group.ts';
 import { Listening } from './listening.ts';
 import type { Pin } from './pins.ts';
 
-export interface Bounds {
+interface Bounds {
   x: number;
   y: number;
   width: number;

@@ -14,7 +14,7 @@ import { Win } from '../windows/win.ts';
 import { type BaseVT, VT_背包_道具 } from './item-cell.ts';
 
 /** Entries of the bag, or amounts of items that lie there. */
-export type PickerEntry = BaseItem | CostEntry;
+type PickerEntry = BaseItem | CostEntry;
 const isHeld = (entry: PickerEntry): entry is BaseItem => 'guidS' in entry;
 /** Hears the guid of the chosen entry; an amount has none. */
 type Picked = (guid?: string) => void;

@@ -6,7 +6,7 @@ import type { UIObject } from '@/platform/ui/index.ts';
 import { DragCamera } from '@/ui/scenes/drag-camera.ts';
 
 /** The window whose buttons lie over the city. */
-export interface CityWindow {
+interface CityWindow {
   readonly btns: readonly UIObject[];
   onCameraMove(): void;
 }

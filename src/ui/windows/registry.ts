@@ -5,7 +5,7 @@ import type { UIQueueName } from './ui-queues.ts';
 import { uiList } from './window-files.ts';
 
 /** The window of that name, as far as its feature has declared it. */
-export type WindowOf<K extends string> = K extends keyof Windows ? (Windows[K] extends BaseUI ? Windows[K] : never) : BaseUI;
+type WindowOf<K extends string> = K extends keyof Windows ? (Windows[K] extends BaseUI ? Windows[K] : never) : BaseUI;
 /** What it takes. */
 export type FarArgs<K extends string> = K extends keyof Windows ? ArgsOf<WindowOf<K>> : unknown[];
 

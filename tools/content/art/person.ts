@@ -13,7 +13,7 @@ const GROUND = 31;
 
 export type Facing = 'up' | 'right' | 'down' | 'left';
 /** One picture of a step: how high the body is, how far the legs are apart, which of them is off the ground. */
-export interface Pose {
+interface Pose {
   lift: number;
   stride: number;
   raised: -1 | 0 | 1;

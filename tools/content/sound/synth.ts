@@ -11,7 +11,7 @@ const timbres = {
 };
 export type Timbre = keyof typeof timbres;
 
-export interface Tone {
+interface Tone {
   timbre: Timbre;
   /** Seconds. */
   at: number;
@@ -28,7 +28,7 @@ export interface Tone {
   vibrato?: number;
 }
 
-export interface Noise {
+interface Noise {
   at: number;
   length: number;
   volume: number;

@@ -47,7 +47,7 @@ export function getSkillInfoByStudyId(machine: number): SkillSummary | undefined
 /** The learning machine that teaches a skill. */
 export const getStudyInfoBySkillId = (skill: number): number | undefined => GetSkillTable().Get(skill)?.Studmid || undefined;
 
-export interface StudyInfo {
+interface StudyInfo {
   skillInfo: SkillSummary | undefined;
   iconId: number;
   studyName: string;

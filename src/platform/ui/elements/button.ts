@@ -5,7 +5,7 @@ import type { Controller, PageFollower } from '../controller.ts';
 import { UIEvent } from '../event.ts';
 import { UILabel } from './label.ts';
 
-export type ButtonMode = 'plain' | 'check' | 'radio';
+type ButtonMode = 'plain' | 'check' | 'radio';
 
 /** So far a pressed button sinks, and so much darker it gets. */
 const DEPTH = 3;

@@ -76,7 +76,7 @@ export interface ControllerData {
 }
 
 /** Buttons show their state through the controller named `button` (pages up, down, over, selectedOver, disabled, selectedDisabled), each page optional. */
-export interface ButtonData {
+interface ButtonData {
   mode?: 'plain' | 'check' | 'radio';
   /** Sound path; absent: the runtime's default click; empty: silent. */
   sound?: string;
@@ -99,7 +99,7 @@ export interface ProgressData {
   reverse?: boolean;
 }
 
-export interface ComboData {
+interface ComboData {
   /** Component of the list that drops down; it holds a list named `list`. */
   dropdown: string;
   items?: string[];

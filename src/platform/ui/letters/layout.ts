@@ -26,7 +26,7 @@ export interface Layout {
   width: number;
   height: number;
 }
-export interface LayoutOptions {
+interface LayoutOptions {
   /** Lines are broken at this width; Infinity never breaks. */
   wrap: number;
   leading: number;
