@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 import { chromium, type Browser } from 'playwright-core';
 
 /** Where a Chromium is: the setting PELLORIN_CHROMIUM, else the first found on PATH or in the browser tool's own folder. */
-function findChromium(): string | null {
+export function findChromium(): string | null {
   const set = process.env.PELLORIN_CHROMIUM;
   if (set) return existsSync(set) ? set : null;
   for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge']) {
