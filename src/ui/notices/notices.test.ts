@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, RewardItem, S2C_NoticePlayerCompareFight } from '@proto';
 import { data, DuelStatus } from '@/data/index.ts';
+import { onLogout } from '@/framework/above.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
@@ -76,6 +77,18 @@ test('deliveries that come together are shown one after the other', () => {
     parts(getUI(UI_通用_滚动获得物品)!.view, '通用/通用_滚动获得物品').confirm.click();
   }
   expect(getUI(UI_通用_滚动获得物品)).toBeNull();
+});
+
+test('a change of scene closes no delivery unread, and a logout leaves none for the login page', () => {
+  const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold), seen = () => (getUI(UI_通用_滚动获得物品) ? shown.mock.lastCall![0] : null);
+  for (const list of lists) ui.showRewardsNext(list);
+  closeAllUI();
+  passTime(300);
+  expect(seen()).toBe(lists[0]);
+  closeAllUI(true);
+  for (const drop of onLogout) drop();
+  passTime(300);
+  expect(seen()).toBeNull();
 });
 
 test('rewards fly to where they are counted, at most fourteen icons, and the place pulses', () => {

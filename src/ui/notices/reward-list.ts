@@ -34,6 +34,7 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
   override layerName = LayerName.Loading;
   /** A second list may come while the first is shown: each caller goes on when the window closes. */
   private callbacks: (() => void)[] = [];
+  private next: (() => void)[] = [];
   private isCanClose = false;
   private creature: RewardItem | null = null;
   private figure: GifPet | null = null;
@@ -67,9 +68,9 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     party.play({ title, cells, rarity: Math.max(0, ...rewardItems.map(rarityOf)), sound: UrlConst.Audio_弹奖励界面 });
   }
 
-  /** Runs when the player has put these away. */
+  /** Runs when the player has put these away, not when a change of scene closes them. */
   afterwards(run: () => void): void {
-    this.callbacks.push(run);
+    this.next.push(run);
   }
 
   private showCreature(creature: RewardItem | null): void {
@@ -96,6 +97,7 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     const ui = UIMgr.getInstance();
     ui.PlayUIRewardListItemFly(parts(this.ui.prizes).list_item);
     if (this.creature) ui.PlayUIRewardItemFlyStartAtUI(parts(this.ui.hero).pet, [this.creature]);
+    this.callbacks.push(...this.next);
     closeUI(UI_通用_滚动获得物品);
   }
 

@@ -1,13 +1,17 @@
 import type { RewardItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
+import { onLogout } from '@/framework/above.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
-import { getUI, showUI, showUIWithNewInstance } from '../functions.ts';
+import { checkIsActive, getUI, showUI, showUIWithNewInstance } from '../functions.ts';
+import { UI_切换场景加载 } from '../loading/scene-loading.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { popups } from './popups.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './reward-list.ts';
 
 const MOST_CELLS = 8;
+const LOOK_MS = 250;
 type Target = UIObject | null;
 
 /** Where flying rewards land, with the size that each has at rest. What shows them registers itself, again at each show. */
@@ -34,6 +38,20 @@ function flyFrom(x: number, y: number, itemId: number, count: number): void {
   const row = getItemInfo(itemId);
   rewards.PlayUIRewardItemFly(x, y, itemId, count, row?.Debris === 1, row?.Type === 1 ? 2 : 1);
 }
+
+/** What the player has not put away yet, oldest first. */
+const deliveries: (readonly RewardItem[])[] = [];
+onLogout.push(() => void deliveries.splice(0));
+function showDelivery(): void {
+  const [items] = deliveries;
+  if (!items) return systemTimer.clear(deliveries, showDelivery);
+  if (getUI(UI_通用_滚动获得物品) || checkIsActive(UI_切换场景加载)) return;
+  showUI(UI_通用_滚动获得物品, items).afterwards(() => {
+    deliveries.shift();
+    showDelivery();
+  });
+}
+
 const middleOf = (o: UIObject) => o.localToStage(o.width / 2, o.height / 2);
 
 export const rewards = {
@@ -46,11 +64,13 @@ export const rewards = {
     return null;
   },
 
-  /** The same after the list that is shown, which it would replace. */
+  /** The same for what comes by itself: after the list that is shown, which it would replace, and again where a change of scene has closed it. */
   showRewardsNext(items: readonly RewardItem[]): void {
-    const shown = getUI(UI_通用_滚动获得物品);
-    if (shown) shown.afterwards(() => rewards.showRewardsNext(items));
-    else rewards.showRewardItemsPopup(items);
+    if (!items.length) return;
+    deliveries.push(items);
+    getUI(UI_通用_滚动获得物品)?.afterwards(showDelivery);
+    systemTimer.loop(LOOK_MS, deliveries, showDelivery);
+    showDelivery();
   },
 
   /** From a point of the stage; it also tells the item as a tip. */
