@@ -1,6 +1,5 @@
 import { GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/index.ts';
-import { timeFormat } from '@/config/queries/formats.ts';
-import { getOpenTime, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
+import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
@@ -120,6 +119,6 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     const team = parts(this.ui.team), flags = parts(this.ui.legion);
     updateGamePlayOpenCtrlAndTip(teamUp('openDay'), teamUp('openTime'), teamUp('closeTime'), team.ctrl.state_open, team.txt_time);
     updateGamePlayOpenCtrlAndTip(legion('openDay'), legion('openTime'), legion('closeTime'), flags.ctrl.state_open, flags.txt_time, false, false);
-    if (team.ctrl.state_open.selectedPage === 'true') team.txt_time.text = timeFormat(getOpenTime(teamUp('openTime'), teamUp('closeTime')));
+    if (team.ctrl.state_open.selectedPage === 'true') team.txt_time.text = timeToClose(teamUp('openTime'), teamUp('closeTime'));
   }
 }

@@ -1,8 +1,8 @@
 import type { TeamUpBattleEnemyTeam, TeamUpBattleTeamInfo } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { GetTeamUpConfigTable, GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
-import { ALLCP, clientFormat, timeFormat } from '@/config/queries/formats.ts';
-import { getOpenTime, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
+import { ALLCP, clientFormat } from '@/config/queries/formats.ts';
+import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { BattleType, data, FormationType, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -106,7 +106,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   private showHours(): void {
     const { ctrl, txt_time } = this.ui;
     updateGamePlayOpenCtrlAndTip(setting('openDay'), setting('openTime'), setting('closeTime'), ctrl.state_open, txt_time);
-    if (ctrl.state_open.selectedPage === 'true') txt_time.text = `还剩 ${timeFormat(getOpenTime(setting('openTime'), setting('closeTime')))}`;
+    if (ctrl.state_open.selectedPage === 'true') txt_time.text = `还剩 ${timeToClose(setting('openTime'), setting('closeTime'))}`;
   }
   private tick(): void {
     this.showHours();

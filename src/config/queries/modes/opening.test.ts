@@ -1,7 +1,7 @@
 import { tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { getOpenTime, updateGamePlayOpenCtrlAndTip } from './opening.ts';
+import { getOpenTime, timeToClose, updateGamePlayOpenCtrlAndTip } from './opening.ts';
 
 const HOUR = 3600;
 function at(hour: number, min = 0, day = 1): void {
@@ -34,7 +34,7 @@ test('a closed mode says when it opens', () => {
   const show = (days: number[]) => updateGamePlayOpenCtrlAndTip(days, [11, 0, 0, 19, 0, 0], [13, 30, 0, 21, 5, 0], page, text);
   at(13, 30);
   show([1, 3, 5]);
-  expect([page.selectedPage, text.text]).toEqual(['true', '']);
+  expect([page.selectedPage, text.text, timeToClose([11, 0, 0], [13, 30, 0])]).toEqual(['true', '', '00:00:00']);
   at(13, 31);
   show([1, 3, 5]);
   expect([page.selectedPage, text.text, shown]).toEqual(['false', '每周开放', { time: '1,3,5 11:00~13:30', time2: '1,3,5 19:00~21:05' }]);

@@ -1,6 +1,7 @@
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { List } from '../../table.ts';
+import { timeFormat } from '../formats.ts';
 
 const DAY = 86_400;
 
@@ -35,6 +36,9 @@ const minute = ([h = 0, m = 0]: List) => h * 60 + m;
 /** The closing minute still counts as open. */
 export const isOpenAt = (now: { day: number; hour: number; min: number }, days: List, open: List, close: List): boolean =>
   days.includes(now.day) && windows(open, close).slice(0, 2).some(({ from, to }) => minute([now.hour, now.min]) >= minute(from) && minute([now.hour, now.min]) <= minute(to));
+
+/** "hh:mm:ss" until an open mode closes; nothing is left in the closing minute, which still counts as open. */
+export const timeToClose = (open: List, close: List): string => timeFormat(Math.max(0, getOpenTime(open, close)));
 
 interface Page {
   selectedPage: string;
