@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { progress } from '../../server/character/progress.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
 import { Game } from '../play.ts';
 
 const NAME = '阿路';
@@ -27,11 +28,14 @@ test('on the road trainers come up and lose; in the city the journey goes on, an
   expect(game.errors).toEqual([]);
 });
 
-test('a battle that finds the player on the road is shown there and gives the road back', async () => {
+test('a battle that finds the player on his way to another land is shown at once, and then he is there', async () => {
+  await game.page.evaluate('probe.state().hangupData.jumpToSelectLevelId(900101)');
   game.order(NAME, 'fight', 9, 10, 1);
   await game.sees('UI_战斗_玩法');
   await game.ask('speed', 20);
   await expect.poll(() => game.ask('windows'), { timeout: 60_000 }).not.toContain('UI_战斗_玩法');
+  await game.sees(getMainLevel(900101)!.MapName);
+  await game.tap('btn_next');
   const before = mine().CurBattleMaxNpcIndex;
   await expect.poll(() => mine().CurBattleMaxNpcIndex, { timeout: 40_000 }).toBeGreaterThan(before);
 });

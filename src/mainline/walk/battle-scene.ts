@@ -38,6 +38,8 @@ export class BattleScene extends BaseScene {
   /** Somebody special who comes up: the doctor of the first guide. */
   currentHangupEvent: HangupEventBase | null = null;
   events!: HangupEventMgr;
+  /** The level has changed and the land hasn't yet: a battle may come first. */
+  private isLandDue = false;
   /** Windows that have made way for a battle. */
   private covered: BaseUI[] = [];
 
@@ -76,6 +78,7 @@ export class BattleScene extends BaseScene {
 
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(SceneId.battle);
+    this.isLandDue = false;
     this.playMusic();
     hub.show();
     this.loadMap();
@@ -154,7 +157,8 @@ export class BattleScene extends BaseScene {
     hub.endFight();
     if (type === BattleType.主线战斗 || type === BattleType.主线BOSS战斗) this.events.exitHangupEventBattle(record);
     if (!resume || this.currentHangupEvent?.OnHangupBattleExit(record)) return;
-    this.ExecuteEvent();
+    if (this.isLandDue && !isWindowSeen(SWITCH)) this.SwitchHangupScene(true);
+    else this.ExecuteEvent();
     this.playMusic();
   }
 
@@ -166,11 +170,14 @@ export class BattleScene extends BaseScene {
   /** The level has changed: another land, behind the bands that close over the screen. */
   SwitchHangupScene(force: boolean): void {
     this.isMapMoving = false;
+    this.isLandDue = true;
     const bands = findWindow(SWITCH);
     if (bands) showUI(bands);
     const { hangupData } = GameDataMgr.getInstance(), name = hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH);
     cover?.leadTo(getMainLevel(hangupData.currentHangupLevelId)?.MapName ?? '');
     const change = () => {
+      if (this.leadsToBattle) return;
+      this.isLandDue = false;
       if (name !== this.currentHangupMapName || force) this.changeMap(name);
       else closeWindow(SWITCH);
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);

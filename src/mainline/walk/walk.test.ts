@@ -137,6 +137,16 @@ test.each([
   data().battleData.isAutoPassRunning = false;
 });
 
+test('a battle that comes before the land has changed is fought first; then the land changes', () => {
+  const [before, after] = ['Hangup_900001', 'Hangup_900002'], land = () => scene().currentHangupMapName;
+  showFight(BattleType.PVP, [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId })));
+  data().hangupData.jumpToSelectLevelId(900201);
+  expect(land()).toBe(before);
+  data().battleData.ExitCurrentBattleForce(false);
+  scene().ExitBattleFromUI(BattleType.PVP, null, true);
+  expect(land()).toBe(after);
+});
+
 test('a boss who wins passes; the player makes way and comes back, and only then new pets follow him', async () => {
   begin(getMainLevel(LEVEL)!.NpcId.length);
   data().hangupData.setWannaBeatNpc(true);
