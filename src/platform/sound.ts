@@ -1,4 +1,8 @@
 import { loader } from './load/loader.ts';
+import { clearTimers, systemTimer } from './timer.ts';
+
+/** Music that can't be had is asked for again after this. */
+const RETRY_MS = 20_000;
 
 /** One sound being played, or waiting for its data or for the first tap. */
 export interface Channel {
@@ -17,7 +21,7 @@ class Playing implements Channel {
   async start(mixer: Mixer): Promise<void> {
     const buffer = await dataOf(mixer, this.path);
     if (this.stopped || this.source) return;
-    if (!buffer) return this.end();
+    if (!buffer) return this.isMusic ? systemTimer.once(RETRY_MS, this, this.start, [mixer]) : this.end();
     const source = (this.source = mixer.context.createBufferSource());
     source.buffer = buffer;
     source.loop = this.loops !== 1;
@@ -29,6 +33,7 @@ class Playing implements Channel {
 
   stop(): void {
     this.stopped = true;
+    clearTimers(this);
     playing.delete(this);
     this.source?.stop();
   }
