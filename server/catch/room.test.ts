@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CatchRandomEvent, C2S_CatchPet, C2S_StartCatchPet, S2C_CatchedPet, S2C_SyncPlayerMoveInCatchRoom, S2C_SyncStartCatchPet, S2C_SyncUpdatePet, typeOf, type MessageType } from '@proto';
-import { GetCatchRandomEventGroupTable } from '@/config/index.ts';
+import { GetCatchMapTable, GetCatchRandomEventGroupTable, GetLegendPetGroupTable } from '@/config/index.ts';
 import { CatchRoomType } from '@/data/enums.ts';
 import { amount, give } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
@@ -133,6 +133,19 @@ test('rare visitors laugh at plain balls, leave fragments for others and stay un
   hit(room, seat, pet, GREAT);
   pass(1);
   expect([[...room.pets.values()].some(({ info }) => info.IsExcellencePet), room.kind.refuses!(me, VISITED)]).toEqual([false, 1021]);
+});
+
+test('a legend leaves with the player whose radar has found it, and who stays sees it go', () => {
+  const { Group, PetId } = GetLegendPetGroupTable().all()[0]!, map = GetCatchMapTable().Get_group(Group)![0]!.Id;
+  const { room } = enter(CatchRoomType.传说捕捉, map), finder = server.world.character(createCharacter(server.world, 'finder', 3, '小雷', 1))!;
+  Object.assign(finder.part('radar', () => ({})), { PetId, PetStartTime: server.world.second, found: [] });
+  finder.link = me.link;
+  room.sit(finder, 0);
+  pass(1);
+  expect(room.pets.has(0)).toBe(true);
+  room.leave(finder);
+  pass(1);
+  expect([room.pets.has(0), all(S2C_CatchedPet).map(({ PetIndex }) => PetIndex)]).toEqual([false, [0]]);
 });
 
 test('in a contest catches are points, and balls are those that it gives', () => {

@@ -1,3 +1,4 @@
+import { S2C_CatchedPet } from '@proto';
 import { GetLegendPetGroupTable } from '@/config/index.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import { getTrueItem } from '@/config/queries/items.ts';
@@ -23,8 +24,13 @@ function legends(room: Room): () => void {
     const isWatched = !players.some((seat) => seat.catches) && !homes.some(({ PetId }) => finder(PetId));
     for (const [PetIndex, row] of homes.entries()) {
       const seat = finder(row.PetId);
-      if (!seat && !(isWatched && !PetIndex)) room.pets.delete(PetIndex);
-      else if (!room.pets.has(PetIndex)) {
+      const comes = !!seat || (isWatched && !PetIndex);
+      if (comes === room.pets.has(PetIndex)) continue;
+      if (!comes) {
+        // Clients would let it walk to the end of its way.
+        room.pets.delete(PetIndex);
+        room.tell(S2C_CatchedPet.create({ PetIndex }));
+      } else {
         const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval, near: placeOf(seat) };
         room.add([room.bear(wild, 0, { PetIndex })]);
       }
