@@ -11,6 +11,7 @@ import { BaseWin } from '../windows/base-win.ts';
 import { BaseWin02 } from '../windows/base-win02.ts';
 import { closeUIInstance } from '../functions.ts';
 import { changeFriend } from '../roads/friends.ts';
+import { isPopup } from '../windows/registry.ts';
 import { Win } from '../windows/win.ts';
 import { uiList } from '../windows/window-files.ts';
 import { popups } from './popups.ts';
@@ -27,7 +28,7 @@ interface Kind<R> {
 /** More would cover the player's buttons; the others follow when these are answered or too old. A friend can wait for that, a fight or a match can't. */
 const MOST_SEEN = 3;
 /** The cross of a window lies where "yes" would stand. */
-const isWindowOpen = () => uiList.some((window) => (window instanceof BaseWin || window instanceof BaseWin02) && !window.dontDestroyWhenClose && !window.mDontDestroyAtCloseAll && window.view?.visible);
+const isWindowOpen = () => uiList.some((window) => (window instanceof BaseWin || window instanceof BaseWin02) && isPopup(window));
 
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {

@@ -39,10 +39,9 @@ export function isWindowSeen(name: string): boolean {
   const type = findWindow(name);
   return !!type && checkIsActive(type);
 }
-/** The player has something open over the scene and its main window. */
-export function isPopupSeen(): boolean {
-  return uiList.some(({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }) => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && view?.visible && view.onStage);
-}
+/** The player has it open over the scene and its main window. */
+export const isPopup = ({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }: BaseUI): boolean => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && !!view?.visible && view.onStage;
+export const isPopupSeen = (): boolean => uiList.some(isPopup);
 export function closeWindow(name: string): void {
   const type = findWindow(name);
   if (type) closeUI(type);
