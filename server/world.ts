@@ -112,6 +112,10 @@ export class World {
   get everybody(): Character[] {
     return Object.keys(this.state.characters).map((id) => this.character(id)!);
   }
+  /** Those who have an account, playing or not. */
+  get players(): Character[] {
+    return this.everybody.filter(({ state }) => state.account);
+  }
   /** A character of this world, playing or not. */
   character(id: string): Character | null {
     const known = this.characters.get(id);

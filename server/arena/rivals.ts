@@ -44,7 +44,7 @@ export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) 
 /** New rivals for those pets of a player, the weakest first. `defends` says which players have a team that can be attacked. */
 export function findRivals(me: Character, count: number, defends: (who: Character) => boolean, pets = team(me)): Rival[] {
   const { world } = me, power = Math.max(1, powerOf(pets)), size = Math.max(1, pets.length), own = fight(me);
-  const players = world.everybody.filter((who) => who !== me && who.state.account && defends(who) && fight(who) < own * FAR && fight(who) > own / FAR);
+  const players = world.players.filter((who) => who !== me && defends(who) && fight(who) < own * FAR && fight(who) > own / FAR);
   const near = [...neighbours(world)].sort((a, b) => Math.abs(a.player.Level - me.player.Level) - Math.abs(b.player.Level - me.player.Level)).slice(0, Math.max(NEAR, count));
   // No training makes a weak neighbour the strongest rival of a player who has come far.
   const guests = draw(world, players, PLAYERS), others = draw(world, near, count - guests.length).sort((a, b) => fight(a) - fight(b));
@@ -119,6 +119,6 @@ export function inTurn(world: World, ms: number, run: (me: Character) => void): 
     const first = last + 1, due = turn() - last;
     last += due;
     // After a leap of the clock it may be everybody's turn, but once.
-    for (const me of world.everybody) if (me.state.account && (Number(me.id) + turns - (first % turns)) % turns < due) run(me);
+    for (const me of world.players) if ((Number(me.id) + turns - (first % turns)) % turns < due) run(me);
   });
 }

@@ -150,7 +150,6 @@ export function newDay(me: Character): void {
 }
 const tellRivals = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
 
-const players = (world: World) => world.everybody.filter((who) => who.state.account);
 const ATTACKS_MS = 3 * 3600 * 1000;
 
 export function start(world: World): void {
@@ -165,7 +164,7 @@ playSeasons('league', {
   days: () => setting('seasonDays'),
   end(world) {
     renewBoard(world, score);
-    const places = new Map(players(world).map((who) => [who, placeOf(who, score)]));
+    const places = new Map(world.players.map((who) => [who, placeOf(who, score)]));
     for (const [me, place] of places) {
       const own = mine(me), section = sectionOf(own.score), reward = GetPvpRankRewardTable().all().find((row) => row.Rank_up <= place && place <= row.Rank_down);
       const gift = (row: { Rewardid: readonly number[]; Rewardnum: readonly number[] }) => row.Rewardid.map((id, i): Stack => [id, row.Rewardnum[i]!]);

@@ -200,8 +200,8 @@ playSeasons('legion', {
   days: () => setting('seasonDays'),
   end(world) {
     renewBoard(world, score);
-    const shares = shareTreasure(treasure(world), joined(world)), players = world.everybody.filter((who) => who.state.account);
-    const places = players.map((who) => [who, hasJoined(who) ? placeOf(who, score) : 0] as const);
+    const shares = shareTreasure(treasure(world), joined(world));
+    const places = world.players.map((who) => [who, hasJoined(who) ? placeOf(who, score) : 0] as const);
     for (const [me, place] of places) {
       const share = shares.find(({ first, last }) => first <= place && place <= last);
       if (share) sendMail(me, '军团夺宝奖励', `本次军团夺宝中你获得第${place}名，这是你的那一份宝藏。`, [[ItemId.水晶, share.amount] satisfies Stack]);
