@@ -73,7 +73,7 @@ test('a worn piece is given up only after a warning, also in place of another, a
     return getUI(UI_背包_装备升品选择)!;
   };
   const chosen = () => BagMgr.getInstance().getAllSelectGuids(), warning = () => getUI(UI_通用_每日警告);
-  const copies = offer(0), [worn, free] = copies.ui.list.children;
+  const copies = offer(0), [free, worn] = copies.ui.list.children;
   worn!.click();
   expect([chosen(), !!warning()]).toEqual([[], true]);
   warning()!.ui.btn_confirm.click();

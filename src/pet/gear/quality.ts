@@ -83,6 +83,8 @@ export class PageQuality {
   private choose(title: string, chosen: Equipment[], most: number, fits: (other: Equipment) => boolean): void {
     const taken = [mgr().selfSelect, ...mgr().otherSelect.values()].filter((list) => list !== chosen).flat();
     const offered = GameDataMgr.getInstance().bagData.equipData.filter((other) => other.guidS !== this.guid && fits(other) && !has(taken, other));
+    // What nobody wears and least was put into comes first.
+    offered.sort((a, b) => Number(a.isArm) - Number(b.isArm) || a.quality - b.quality || a.level - b.level);
     showUI(UI_背包_装备升品选择, title, offered, chosen, most, () => this.refreshUI());
   }
 
