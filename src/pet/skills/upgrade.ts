@@ -90,12 +90,12 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
   private chooseBooster(): void {
     const { pet, record: { SkillId } } = this, boosters = GameDataMgr.getInstance().bagData.getPPItem();
     if (!pet) return;
+    if (!boosters.length) return UIMgr.getInstance().open获取途径(BOOSTER);
     const picker = UI_背包_物体列表弹窗.Show(boosters, ItemClassify.CULTIVATE, UIQueueName.背包_精灵培养, () => {
       const ItemId = picker.SelectedInfo?.id;
       if (ItemId) this.addUses(pet.guidS, SkillId, ItemId);
     });
     picker.setFrameStyle(false, true, '提升剂', '使用');
-    if (!boosters.length) UIMgr.getInstance().open获取途径(BOOSTER);
   }
   /** The picker has taken this window's place: the one that has come back by then shows the new number. */
   private addUses(PetGuid: string, SkillId: number, ItemId: number): void {
