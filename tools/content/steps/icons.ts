@@ -86,8 +86,9 @@ async function itemPicture(id: number): Promise<Canvas> {
   if (kind === '101' || kind === '107') return creature(id);
   if (kind === '301' && species.some((s) => s.id === id - 200000)) return creature(id - 200000);
   if (kind === '891') return creature(id - 790000);
-  const machine = kind === '302' || kind === '306' ? Math.floor((id % 1000) / (kind === '302' ? 10 : 1)) : 0;
-  if (machine) return typed(kind === '302' ? 'noto:optical-disk' : 'noto:nut-and-bolt', machine);
+  if (kind === '302') return typed('noto:optical-disk', Math.floor((id % 1000) / 10));
+  // Finer parts have the numbers a hundred further.
+  if (kind === '306') return typed('noto:nut-and-bolt', id % 100);
   const look = art.get(text) ?? art.get(kind) ?? { drawing: 'noto:package', hue: 0, mark: undefined };
   return pixelDrawing(SIDE, look.drawing, look.hue, look.mark);
 }
