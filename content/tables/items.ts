@@ -71,20 +71,20 @@ ${items.skillBooster} | 技能提升剂 | 3 | 7 | 2 | 增加一个技能的使�
 ${items.skillBoosterPlus} | 高级技能提升剂 | 4 | 7 | 2 | 大幅增加一个技能的使用次数。
 ${items.candy} | 精灵糖果 | 2 | 7 | 1 | 精灵们的最爱，吃了就会升级。
 ${items.fusionPowder} | 融合粉尘 | 3 | 7 | 1 | 提升资质融合的成功率。
-${items.evolutionStone} | 进化石 | 3 | 7 | 1 | 石头里似乎有一颗小小的心在跳动。
+${items.evolutionStone} | 进化石 | 3 | 7 | 1 | 精灵进化的材料，里面似乎有一颗小小的心在跳动。
 ${items.breakStone} | 突破石 | 3 | 7 | 1 | 突破精灵努力值的上限。
 ${items.forgeStone} | 锻造石 | 2 | 7 | 3 | 装备升级的材料。
 ${items.forgeStar} | 锻造星 | 3 | 7 | 3 | 装备升星的材料。
 ${items.effortFruit} | 血量果 | 2 | 7 | 4 | 提升精灵的血量努力值。
-${items.effortFruit + 1} | 攻击果 | 2 | 7 | 4 | 提升精灵的攻击努力值。
-${items.effortFruit + 2} | 防御果 | 2 | 7 | 4 | 提升精灵的防御努力值。
+${items.effortFruit + 1} | 攻击果 | 2 | 7 | 4 | 提升精灵的物攻努力值。
+${items.effortFruit + 2} | 防御果 | 2 | 7 | 4 | 提升精灵的物防努力值。
 ${items.effortFruit + 3} | 特攻果 | 2 | 7 | 4 | 提升精灵的特攻努力值。
 ${items.effortFruit + 4} | 特防果 | 2 | 7 | 4 | 提升精灵的特防努力值。
 ${items.effortFruit + 5} | 速度果 | 2 | 7 | 4 | 提升精灵的速度努力值。
 ${items.strawberry} | 草莓 | 1 | 7 | 4 | 喂给驻守道馆的精灵，恢复干劲。
-${items.grilledFish} | 香烤小鱼 | 1 | 6 | 6 | 野生精灵闻到香味就会走近。
-${items.honeyFruit} | 蜂蜜果干 | 2 | 6 | 6 | 甜甜的，野生精灵很难拒绝。
-${items.starRice} | 星星饭团 | 3 | 6 | 6 | 捏成星星形状的饭团，稀有的精灵也喜欢。
+${items.grilledFish} | 香烤小鱼 | 1 | 6 | 6 | 冒险路上喂给饿肚子的野生精灵，它就会跟来。
+${items.honeyFruit} | 蜂蜜果干 | 2 | 6 | 6 | 甜甜的，冒险路上喂给挑食的野生精灵。
+${items.starRice} | 星星饭团 | 3 | 6 | 6 | 冒险路上遇到高傲的野生精灵，只有它能打动。
 ${items.awakeStone} | 微光觉醒石 | 2 | 7 | 5 | 精灵觉醒的材料，泛着微光。
 ${items.awakeStone + 1} | 星辉觉醒石 | 3 | 7 | 5 | 精灵觉醒的材料，星光在其中流动。
 ${items.awakeStone + 2} | 月华觉醒石 | 4 | 7 | 5 | 精灵觉醒的材料，像一小块月亮。
