@@ -2,7 +2,7 @@ import { C2S_MergeShard, type Pet, Skill } from '@proto';
 import { GetGlobalTable, GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetPetevolutionTable, GetPetskillTable, GetSkillTable } from '@/config/index.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getRarityId } from '@/config/queries/items.ts';
-import { getLvCost, getPetMaxLvByStar, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
+import { getLvCost, getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { amount, give, pay, stacks } from '../../server/character/bag.ts';
@@ -59,13 +59,13 @@ export class Team {
     const grown = GetPetevolutionTable().Get(pet.ConfigId)!;
     const next = GetPetevolutionTable().Get(grown.Evolution_id);
     if (next && pet.Level >= next.Levelneed && isOpen(me, 'btn_evolution') && this.buy(arr2Cost(grown.Consumeid, grown.Consumenum))) {
-      const { Rarity } = newPet(me.world, next.Id);
-      Object.assign(pet, { ConfigId: next.Id, Rarity });
+      const { Rarity, PetRaceType } = newPet(me.world, next.Id);
+      Object.assign(pet, { ConfigId: next.Id, Rarity, PetRaceType });
       this.meet('first evolution');
     } else if (pet.Level < getPetMaxLvByStar(pet.Star)! && this.buy(getUpgradeOneLvCost(pet.Level))) {
       pet.Level++;
       count(me, TaskConditionType.精灵升级x次);
-    } else if (pet.Star < 4 + pet.AwakeLevel / 2 && this.buy(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? [])) {
+    } else if (pet.Star < getStarLimit(pet.Rarity, pet.AwakeLevel) && this.buy(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? [])) {
       pet.Star++;
       count(me, TaskConditionType.精灵升星x次);
     } else if (isOpen(me, 'btn_awake') && pet.AwakeLevel < GetPetAwakeDefaultTable().Get(pet.Rarity)!.AwakeLimited && this.awaken(pet)) {
