@@ -1,4 +1,4 @@
-import { GetActivity_nameTable } from '@/config/index.ts';
+import { getActivity } from '@/config/queries/vip.ts';
 import type { Character } from './character/character.ts';
 
 /** The second at which a day begins on the server's clock: that of a second, or so many days later. */
@@ -12,7 +12,7 @@ const NEVER = 2 ** 31 - 1;
 
 /** When an activity's present round has begun for this player, and its last second; 0 for those that are always there. */
 export function roundOf(me: Character, type: number): readonly [start: number, end: number] {
-  const { second } = me.world, today = new Date(second * 1000), round = GetActivity_nameTable().Get_typeid(type)?.[0]?.Round ?? '';
+  const { second } = me.world, today = new Date(second * 1000), round = getActivity(type)?.Round ?? '';
   const days = (first: number, count: number) => [midnight(second, first), midnight(second, first + count) - 1] as const;
   if (round === 'day') return days(0, 1);
   if (round === 'week') return days(-((today.getDay() + 6) % 7), 7);

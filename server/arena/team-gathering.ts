@@ -1,5 +1,5 @@
 import { S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam } from '@proto';
-import { GetTeamUpConfigTable } from '@/config/index.ts';
+import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { ChatChannel } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
 import { teams } from '../modules/arena/teams.ts';
@@ -25,7 +25,7 @@ const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
 /** Seconds between what a neighbour who leads does. */
 export const GATHERS = 5;
 
-export const isOpen = (world: World): boolean => isOpenNow(world, (key) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value);
+export const isOpen = (world: World): boolean => isOpenNow(world, getTeamUpConfig);
 export const isFull = (team: Team) => team.members.length >= TEAM_SIZE;
 /** Why a player can't take part now, or 0. */
 export function refusal(me: Character): number {

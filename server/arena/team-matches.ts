@@ -1,5 +1,6 @@
 import { type RewardItem, S2C_NotifyStartTeamUpBattle, S2C_NotifyUpdateTeamUpBattleEnemyList, S2C_UpdateTeamUpBattleReward, TeamUpBattleEnemyTeam } from '@proto';
-import { GetTeamTreasureTable, GetTeamUpConfigTable } from '@/config/index.ts';
+import { GetTeamTreasureTable } from '@/config/index.ts';
+import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
@@ -21,7 +22,7 @@ const RENEW_SECONDS = 3600;
 const DUEL_POINTS = 10, WIN_POINTS = 20;
 const WIN_COINS = 20;
 
-export const setting = (key: string): number => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value[0] ?? 0;
+export const setting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
 
 /** What counts by the day for a player, in whichever team. */
 export const mine = (me: Character) =>

@@ -1,6 +1,7 @@
 import { C2S_CardRewardGet, S2C_CardRewardGet } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
-import { GetCard_rewardTable, GetTovani_rechargeTable, type Tovani_rechargeConfig } from '@/config/tables/index.ts';
+import { GetCardRewardInfo } from '@/config/queries/vip.ts';
+import { GetTovani_rechargeTable, type Tovani_rechargeConfig } from '@/config/tables/index.ts';
 import { cardDaysLeft } from '@/data/shop/activity-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
@@ -62,7 +63,7 @@ export class VT_特权卡_卡面 extends UIComponent {
     ui.ctrl.isGet.turn(!isOwned ? 0 : isReady ? 1 : 2);
     ui.btn_buy.title = isTimed ? `¥ ${Rmb}起` : `¥${Rmb}`;
     ui.list_privilege.fill(Des.split('|'), (row, text) => (row.title = text));
-    ui.txt_gem.setVars({ num: String(GetCard_rewardTable().Get_card_type(Recharge_type)?.[0]?.Daily_num ?? '') });
+    ui.txt_gem.setVars({ num: String(GetCardRewardInfo(Recharge_type)?.Daily_num ?? '') });
   }
 }
 

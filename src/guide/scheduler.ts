@@ -1,4 +1,5 @@
 import { C2S_CompleteGuide, S2C_CompleteGuide } from '@proto';
+import { limitOfButton } from '@/config/queries/limits.ts';
 import { GetBtnlimitTable, GetGuidetypeTable, GetNewguideTable, type BtnlimitConfig, type GuidetypeConfig } from '@/config/tables/index.ts';
 import { ActBackType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -90,7 +91,7 @@ export class FunctionOpenMgr {
     return row.ShowlimitType.length ? checkIsMeetLimit(row.ShowlimitType, row.ShowlimitValue, showTip) : checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, showTip);
   }
   checkFunctionIsOpen(button: string): boolean {
-    const row = GetBtnlimitTable().Get_btnName(button)?.[0];
+    const row = limitOfButton(button);
     return !!row && this.checkLimitCondition(row);
   }
   getBtnLimitWithGuideInfo(guide: number): readonly BtnlimitConfig[] | undefined {

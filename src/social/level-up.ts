@@ -1,6 +1,7 @@
 import { creatRewardItem } from '@/config/queries/items.ts';
+import { gymRow } from '@/config/queries/modes/gyms.ts';
 import { getBattleTeamUnlock } from '@/config/queries/texts.ts';
-import { GetGymCoordinatesTable, GetPlayerExpTable } from '@/config/tables/index.ts';
+import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
@@ -111,7 +112,7 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     ctrl.noReward.turn(true);
     this.showLevels(oldLevel, level);
     const gym = GameDataMgr.getInstance().gymData.preFightGymInfoClone;
-    const row = gym && GetGymCoordinatesTable().Get_gymID(gym.GymGuid)?.[0];
+    const row = gym && gymRow(gym.GymGuid);
     if (!row) return;
     gymName.text = row.GymName;
     parts(gymIcon).ctrl.type.turn(row.Type - 1);

@@ -1,6 +1,7 @@
 import { BackActCommItem, type Init, type RewardItem, type S2C_BackActCommGetInfo, S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
 import { type Activity_giftConfig, type Activity_nameConfig, GetActivity_giftTable, GetActivity_nameTable } from '@/config/index.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
+import { getActivity } from '@/config/queries/vip.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
@@ -25,7 +26,7 @@ export const isRed = (me: Character, index: number): boolean => !!points(me)[ind
 /** When an activity runs that is the same for everybody and has hours, by its type. Whoever changes it calls `tellHours`. */
 export const hours: Record<number, (world: World) => { StartTime: number; EndTime: number }> = {};
 export function tellHours(world: World, type: number): void {
-  const row = GetActivity_nameTable().Get_typeid(type)?.[0];
+  const row = getActivity(type);
   if (row) for (const me of world.everybody) me.push(stateOf(me, row));
 }
 

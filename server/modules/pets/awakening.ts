@@ -1,6 +1,7 @@
 import { BaseProperty, Pet, Skill } from '@proto';
-import { GetPetAwakeDefaultTable, GetPetAwakeLevelTable, GetSkillTable, PetPropertyIndex } from '@/config/index.ts';
+import { GetPetAwakeDefaultTable, GetSkillTable, PetPropertyIndex } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
+import { awakeRow } from '@/config/queries/pets/pet-costs.ts';
 import { getOpenSkill } from '@/config/queries/pets/skills.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay, stacks } from '../../character/bag.ts';
@@ -12,7 +13,7 @@ import { freePets, useUp } from '../../character/used-pets.ts';
 export const handlers: Handlers = {
   C2S_Awake(me, { PetGuid, Preview, ConsumeGuidList }) {
     const pet = petOf(me, PetGuid), level = pet?.AwakeLevel ?? 0;
-    const price = pet && GetPetAwakeLevelTable().Get_rareType_awake_level(pet.Rarity, level)?.[0];
+    const price = pet && awakeRow(pet.Rarity, level);
     if (!pet || !price || level >= (GetPetAwakeDefaultTable().Get(pet.Rarity)?.AwakeLimited ?? 0)) return ErrorCode.Err_Param;
     if (Preview) {
       const next = Pet.create({ ...pet, AwakeLevel: level + 1, Propertys: [...pet.Propertys] });

@@ -1,6 +1,7 @@
 import { type C2S_RequestBuyWare, type RewardItem, S2C_BuyWareSuccess } from '@proto';
 import { type Tovani_rechargeConfig, GetTovani_rechargeTable } from '@/config/index.ts';
 import { RechargeType } from '@/config/enums.ts';
+import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
@@ -41,7 +42,6 @@ const MOST_ORDERS = 50;
 const Route = { AT_ONCE: 0, HOST: 1, SERVICE: 2 } as const;
 const payment = (world: World) => world.part('payment', () => ({ route: Route.AT_ONCE as number }));
 
-const wareOf = (id: string) => GetTovani_rechargeTable().Get_wares_id(id)?.[0];
 /** The first purchase of a top-up counts double. */
 const doublesLeft = (me: Character, ware: Tovani_rechargeConfig) => (ware.Crystal_first && !mine(me).bought[ware.Wares_id] ? 1 : 0);
 
@@ -55,7 +55,7 @@ function findSeller(me: Character, asked: C2S_RequestBuyWare, ware: Tovani_recha
 
 /** However often it is reported as paid, an order is delivered once. */
 function deliver(me: Character, order: Order): void {
-  const ware = wareOf(order.asked.WaresId);
+  const ware = getRechargeInfo(order.asked.WaresId);
   if (order.isPaid || !ware) return;
   order.isPaid = true;
   const own = mine(me), PayStatus = own.total ? 0 : 1, crystals = ware.Crystal + doublesLeft(me, ware) * ware.Crystal_first;
@@ -74,7 +74,7 @@ export const handlers: Handlers = {
     return { List: wares.map((ware) => ({ WaresId: ware.Wares_id, Count: doublesLeft(me, ware) })) };
   },
   C2S_RequestBuyWare(me, asked) {
-    const ware = wareOf(asked.WaresId);
+    const ware = getRechargeInfo(asked.WaresId);
     if (!ware?.Platforms.includes(asked.PlatformType)) return ErrorCode.Err_Param;
     const sale = findSeller(me, asked, ware);
     if (typeof sale === 'number') return sale;

@@ -1,5 +1,6 @@
-import { GetTovani_rechargeTable, GetVip_extra_rewardTable } from '@/config/index.ts';
+import { GetVip_extra_rewardTable } from '@/config/index.ts';
 import { RechargeType } from '@/config/enums.ts';
+import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -14,7 +15,6 @@ import { setNumber } from '../player/player.ts';
 
 const DAY = 86_400;
 const number = (me: Character, id: number) => me.state.numbers[id] ?? 0;
-const wareOf = (id: string) => GetTovani_rechargeTable().Get_wares_id(id)?.[0];
 const { 月卡周卡时间戳: ENDS, 永久卡标识: LASTS, 月卡周卡上次领取时间: TIMED_AT, 永久卡上次领取时间: LASTING_AT } = PlayerVariableId;
 const lastTaken: Record<number, number> = { [RechargeType.普通月卡]: TIMED_AT, [RechargeType.VP月卡]: LASTING_AT };
 const isTaken = (me: Character, at: number) => number(me, at) > 0 && sameDay(number(me, at), me.world.second);
@@ -22,12 +22,12 @@ const isTaken = (me: Character, at: number) => number(me, at) > 0 && sameDay(num
 /** A week or month more for the timed card, one that lasts once. */
 sellers.cards = {
   sell(me, { WaresId }) {
-    const card = wareOf(WaresId)?.Recharge_type;
+    const card = getRechargeInfo(WaresId)?.Recharge_type;
     if (card === RechargeType.VP月卡 && number(me, LASTS)) return ErrorCode.Err_Max_Time;
     return card === RechargeType.普通月卡 || card === RechargeType.VP月卡 ? [] : undefined;
   },
   sold(me, { WaresId }) {
-    const { Recharge_type, Month_card_days } = wareOf(WaresId)!;
+    const { Recharge_type, Month_card_days } = getRechargeInfo(WaresId)!;
     if (Recharge_type === RechargeType.VP月卡) return setNumber(me, LASTS, 1);
     setNumber(me, ENDS, Math.max(me.world.second, number(me, ENDS)) + Month_card_days * DAY);
   },

@@ -1,4 +1,5 @@
-import { GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/index.ts';
+import { GetLegionConfigTable } from '@/config/index.ts';
+import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { data } from '@/data/index.ts';
@@ -32,7 +33,7 @@ const MODES = [
 
 const rankText = (rank: number) => (rank > 0 ? String(rank) : ConfigHelper.getClientTip('排行榜未进'));
 const legion = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
-const teamUp = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value ?? [];
+const teamUp = (key: string) => getTeamUpConfig(key) ?? [];
 
 /** The way into league, legion and team-up battles, with how the player stands in each. */
 export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_主界面', FullWin, { loader_bg: UrlConst.BigPic_pvp底图 }) {

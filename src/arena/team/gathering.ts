@@ -1,5 +1,5 @@
 import { C2S_InviteJoinTeamUpBattleTeam, type FriendBaseInfo, S2C_InviteJoinTeamUpBattleTeam, type S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
-import { GetTeamUpConfigTable } from '@/config/index.ts';
+import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { data, TeamUpState } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -10,7 +10,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { hireTeam, makeTeam } from './requests.ts';
 
-const setting = (key: string): number => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value[0] ?? 0;
+const setting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
 
 export class UI_军团_创建队伍 extends Win('军团对战/军团_创建队伍') {
   override onAwake(): void {

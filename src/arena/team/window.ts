@@ -1,7 +1,8 @@
 import type { TeamUpBattleEnemyTeam, TeamUpBattleTeamInfo } from '@proto';
 import { ShopType } from '@/config/enums.ts';
-import { GetTeamUpConfigTable, GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
+import { GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
 import { ALLCP, clientFormat } from '@/config/queries/formats.ts';
+import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { BattleType, data, FormationType, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -18,7 +19,7 @@ import { showHeads, teamPower } from './rows.ts';
 
 const TEAM_SIZE = 3;
 const tip = ConfigHelper.getClientTip;
-const setting = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value ?? [];
+const setting = (key: string) => getTeamUpConfig(key) ?? [];
 
 /** Battles that three players win together: the teams that one may join, the own team, and its opponents. */
 export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组队', FullWin, { loader_bg: UrlConst.BigPic_pvp组队大底图, loader_bg2: UrlConst.BigPic_pvp组队战标题 }) {

@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
-import { type GymCoordinatesConfig, GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index.ts';
-import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
+import { type GymCoordinatesConfig, GetGymUpdateTable } from '@/config/tables/index.ts';
+import { GymOccupiedStatus, gymRow } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 
 export interface GymResult {
@@ -24,7 +24,7 @@ function gathered(gym: GymInfo): number {
 export function gymResult(): GymResult | null {
   const { gymData } = GameDataMgr.getInstance(), before = gymData.preFightGymInfoClone;
   if (!before) return null;
-  const after = gymData.getGymInfoExistById(before.GymGuid), row = GetGymCoordinatesTable().Get_gymID(before.GymGuid)?.[0];
+  const after = gymData.getGymInfoExistById(before.GymGuid), row = gymRow(before.GymGuid);
   if (!row) console.error(`道馆战斗结束获取不到老的道馆数据:${before.GymGuid}`);
   // A leader who was beaten changes nothing in his gym, whoever holds it.
   const wasLeader = before.OccupiedStatus === GymOccupiedStatus.Npc && after?.OccupiedStatus === GymOccupiedStatus.Player;

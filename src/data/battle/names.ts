@@ -1,6 +1,6 @@
 import type { BattleInitTeam } from '@proto';
-import { GetGymCoordinatesTable } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
+import { gymRow } from '@/config/queries/modes/gyms.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
@@ -10,7 +10,7 @@ function floor(passed: number | undefined): string {
   const next = (passed ?? -1) + 1;
   return ConfigHelper.getClientTip('第几层').replace('level=', () => `level=${next > 0 ? next : '??'}`);
 }
-const gym = () => GetGymCoordinatesTable().Get_gymID(gameData().gymData.preFightGymInfoClone?.GymGuid ?? 0)?.[0]?.GymName ?? '';
+const gym = () => gymRow(gameData().gymData.preFightGymInfoClone?.GymGuid ?? 0)?.GymName ?? '';
 
 /** Whom the player meets, where that isn't another team's own name. */
 const opponents: { [K in BattleType]?: () => string } = {

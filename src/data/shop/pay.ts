@@ -1,6 +1,6 @@
 import { C2S_RequestBuyWare, C2S_RequestWaresList, S2C_ResponseBuyWare, S2C_ResponseWaresList, type WaresInfo } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
-import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
+import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { ChannelType } from '@/framework/host/channels.ts';
 import { current, type PaidHandler, PlatformOS } from '@/framework/host/bridge.ts';
 import { getCreatePlayerChannel } from '@/framework/host/switches.ts';
@@ -13,7 +13,7 @@ const PlatformType = { IOS: 1, Android: 2 } as const;
 const SHELL_CHANNELS: number[] = [ChannelType.Channel_Quick_juhe, ChannelType.Channel_Quick_Guanfang];
 const RouteOfHost = { PAYMENT: 1, SERVICE: 2 } as const;
 
-const rowOf = ({ WaresId }: WaresInfo) => GetTovani_rechargeTable().Get_wares_id(WaresId)?.[0];
+const rowOf = ({ WaresId }: WaresInfo) => getRechargeInfo(WaresId);
 
 /**
  * The one road of every purchase for money: the game server opens an order, the host takes the money. What was bought comes by the

@@ -1,5 +1,5 @@
 import type { BackActCommItem, ExchangeRecord } from '@proto';
-import { timeFormat, unitConversion } from '@/config/queries/formats.ts';
+import { timeFormat, unitConversion, unitDate } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
@@ -67,12 +67,12 @@ export class VT_集市_兑换记录 extends UIComponent {
   private readonly ui = parts(this, '主城/VT_兑换记录');
 
   Init({ ExchangeType, ExchangeTime, BallId, BallNum, ExchangePlayerName, ExchangePlayerLevel, ExchangeAMount }: ExchangeRecord): void {
-    const { ctrl, txt_state, txt_ball, txt_player, txt_time, label_money } = this.ui, day = new Date(ExchangeTime * 1000);
+    const { ctrl, txt_state, txt_ball, txt_player, txt_time, label_money } = this.ui;
     ctrl.state.turn(ExchangeType - 1);
     txt_state.setVars({ sellState: ctrl.state.selectedPage });
     txt_ball.setVars({ ballName: getItemNameById(BallId) ?? '', num: BallNum });
     txt_player.setVars({ playerName: ExchangePlayerName, lv: ExchangePlayerLevel });
-    txt_time.setVars({ time: [day.getFullYear(), day.getMonth() + 1, day.getDate()].join('-') });
+    txt_time.setVars({ time: unitDate(ExchangeTime) });
     label_money.icon = getIconUrlById(ItemId.金币);
     label_money.title = unitConversion(ExchangeAMount * BallNum);
   }

@@ -1,4 +1,5 @@
 import type { BackActCommItem } from '@proto';
+import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -6,7 +7,6 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { askActivity, claimGift } from '@/ui/activities.ts';
 import { BaseUI, closeUIInstance, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
-import { wareOf } from './wares.ts';
 
 const TYPE = ActBackType.Act_Back_Type_首充;
 const [BUY, CLAIM, GOT] = [0, 1, 2];
@@ -73,7 +73,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     if (state !== BUY) return;
     const pay = PayMgr.getInstance();
     pay.getWaresList(() => {
-      const ware = pay.getRechargeItemList().find(({ WaresId }) => wareOf(WaresId)?.Rmb === tier.Condition);
+      const ware = pay.getRechargeItemList().find(({ WaresId }) => getRechargeInfo(WaresId)?.Rmb === tier.Condition);
       if (this.view) pay.purchase(ware?.WaresId ?? '', () => this.refresh());
     });
   }

@@ -1,8 +1,9 @@
 import type { BackActCommItem } from '@proto';
+import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { LayerName, Win } from '@/ui/index.ts';
-import { fillSlots, wareOf } from './wares.ts';
+import { fillSlots } from './slots.ts';
 
 /** Which of a pack's things the player wants; the pack hears it when he is done. */
 export class UI_私人定制 extends Win('活动/私人定制') {
@@ -12,7 +13,7 @@ export class UI_私人定制 extends Win('活动/私人定制') {
   override onShow(entry: BackActCommItem, picks: readonly number[] = []): void {
     const { ui } = this;
     this.picks = [...picks];
-    ui.item.initByIdNum(ItemId.水晶, wareOf(entry.Param2)?.Crystal ?? 0);
+    ui.item.initByIdNum(ItemId.水晶, getRechargeInfo(entry.Param2)?.Crystal ?? 0);
     ui.item.ShowInfo(false);
     ui.list.fill(entry.Items, (cell, item, i) => {
       cell.Init(item);

@@ -1,6 +1,7 @@
 import type { S2C_PushGiftInfo } from '@proto';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
+import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { GetGift_pushTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
@@ -12,7 +13,6 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { closeUIInstance, LayerName, Win } from '@/ui/index.ts';
-import { wareOf } from './wares.ts';
 
 const PICTURES = {
   loader_title: UrlConst.BigPic_新超值礼包文字,
@@ -67,7 +67,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     this.shown = offer;
     if (!offer) return;
     const { page } = this, pet = offer.ItemList.find(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET);
-    page.btn_buy.title = `¥${wareOf(offer.WaresId)?.Rmb ?? ''}`;
+    page.btn_buy.title = `¥${getRechargeInfo(offer.WaresId)?.Rmb ?? ''}`;
     page.txt_percent.text = `${percentOf(offer.PushId)}%`;
     page.list.fill(offer.ItemList, (cell, item) => cell.Init(item));
     page.ctrl.type.turn(pet ? 1 : 0);

@@ -1,11 +1,12 @@
 import type { BackActCommItem } from '@proto';
 import { clientFormat } from '@/config/queries/formats.ts';
+import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { showUI } from '@/ui/index.ts';
 import { UI_私人定制 } from './picker.ts';
-import { fillSlots, wareOf } from './wares.ts';
+import { fillSlots } from './slots.ts';
 
 /** A pack that the player fills. */
 export class VT_自选礼包_listitem extends UIComponent {
@@ -17,7 +18,7 @@ export class VT_自选礼包_listitem extends UIComponent {
     return !!this.entry && this.entry.Condition > 0 && this.entry.Progress >= this.entry.Condition;
   }
   init(entry: BackActCommItem): void {
-    const { ui } = this, ware = wareOf(entry.Param2);
+    const { ui } = this, ware = getRechargeInfo(entry.Param2);
     this.entry = entry;
     ui.txt_name.setVars({ num: ware?.Rmb ?? '' });
     ui.txt_limit.visible = entry.Condition > 0;
@@ -42,7 +43,7 @@ export class VT_直购礼包_listitem extends UIComponent {
   private readonly ui = parts(this, '活动/listitem_直购礼包');
 
   init({ Items, Condition, Progress, Param1, Param2 }: BackActCommItem): void {
-    const { txt_name, txt_limit, list, btn_buy } = this.ui, price = wareOf(Param2)?.Rmb ?? '', isThere = !Param1 || Progress < Param1;
+    const { txt_name, txt_limit, list, btn_buy } = this.ui, price = getRechargeInfo(Param2)?.Rmb ?? '', isThere = !Param1 || Progress < Param1;
     txt_name.setVars({ num: price });
     list.fill(Items, (cell, item) => cell.Init(item));
     txt_limit.text = clientFormat(Condition === DAILY ? '每日限购' : '限购', Progress, Param1);

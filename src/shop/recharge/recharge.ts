@@ -1,7 +1,7 @@
 import type { WaresInfo } from '@proto';
 import { getVipNeed } from '@/config/queries/vip.ts';
-import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
+import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -87,7 +87,7 @@ export class VT_充值信息 extends UIButton {
 
   /** `place` counts from 1: the heaps of crystals grow with it. */
   init({ WaresId, Count }: WaresInfo, place: number): void {
-    const row = GetTovani_rechargeTable().Get_wares_id(WaresId)?.[0], { ui } = this;
+    const row = getRechargeInfo(WaresId), { ui } = this;
     if (!row) return;
     const isDouble = Count > 0;
     ui.txt_crystal.setVars({ count: row.Crystal, times: isDouble ? 'x2' : '' });

@@ -50,8 +50,10 @@ export function getUpgradeFullLvCost(from: number, to: number): CostEntry[] {
 
 export const getPetMaxLvByStar = (star: number) => GetPetStarLevelTable().Get(star)?.MaxLevel;
 
+/** What leads from this awakening to the next. */
+export const awakeRow = (rarity: number, awakeLevel: number) => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, awakeLevel)?.[0];
 /** The most stars that a pet may have, as far as it has awoken. */
-export const getStarLimit = (rarity: number, awakeLevel: number): number => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, awakeLevel)?.[0]?.StarLimited ?? 0;
+export const getStarLimit = (rarity: number, awakeLevel: number): number => awakeRow(rarity, awakeLevel)?.StarLimited ?? 0;
 
 /** The fewest stars that allow a level; 0 when none do. */
 export function lv2Star(level: number): number {

@@ -1,8 +1,8 @@
+import { awakeRow } from '@/config/queries/pets/pet-costs.ts';
 import type { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
 import { seStarListForAwake } from '@/ui/presenters/stars.ts';
-import { awakeRow } from './awake-rules.ts';
 
 /** What a pet is called at an awakening level, and the stars that it may have there. */
 export class Head_觉醒 extends UIComponent {

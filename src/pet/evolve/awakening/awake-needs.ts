@@ -1,10 +1,10 @@
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { awakeRow } from '@/config/queries/pets/pet-costs.ts';
 import type { BagPet } from '@/data/index.ts';
 import type { UIButton, UIList } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
 import { showPrice } from '@/ui/presenters/costs.ts';
-import { awakeRow } from './awake-rules.ts';
 import type { Choice, VT_觉醒精灵素材 } from './awake-slot.ts';
 
 const isCurrency = (item: number) => item < 100;

@@ -1,5 +1,6 @@
 import { C2S_Awake, S2C_Awake } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
+import { awakeRow } from '@/config/queries/pets/pet-costs.ts';
 import { getOpenPlaces } from '@/config/queries/pets/skills.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -12,7 +13,7 @@ import type { PetPage } from '../../grow/pages.ts';
 import { askPet } from '../../grow/request.ts';
 import { AwakeNeeds } from './awake-needs.ts';
 import { UI_背包_觉醒说明 } from './awake-preview.ts';
-import { awakeGains, awakeRow, gainedSkills, isFullyAwake, LAST_LEVEL } from './awake-rules.ts';
+import { awakeGains, gainedSkills, isFullyAwake, LAST_LEVEL } from './awake-rules.ts';
 import { UI_背包_觉醒成功 } from './awake-success.ts';
 
 const SUCCESS_MS = 500;

@@ -1,8 +1,5 @@
 import type { BackActCommItem } from '@proto';
-import { GetTovani_rechargeTable } from '@/config/tables/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
-
-export const wareOf = (id: string) => GetTovani_rechargeTable().Get_wares_id(id)?.[0];
 
 type Slots = Parts<'活动/listitem_礼包'>['list_slots'];
 /** The things picked so far, and a tap on each; empty places lead to `more`. */
