@@ -54,6 +54,8 @@ export class UIManager {
 
   private showAgain(window: BaseUI, args: unknown[]): BaseUI {
     if (window.view) window.view.visible = true;
+    // It may lie below the one that asks for it. Main windows stay below all others.
+    if (!window.dontDestroyWhenClose) window.addCurrentViewToLayer();
     this.moveQueueUIToTop(window);
     if (!window.isInitListener) window.listenAgain();
     window.onShow(...args);

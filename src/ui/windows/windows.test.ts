@@ -69,6 +69,13 @@ test('a class has one window: opening it again shows it with the new values', ()
   expect(open()).toEqual([]);
 });
 
+test('a window that is asked for again comes before the one that covers it, a main window stays below', () => {
+  const [main, below, above] = [showUI(Main), showUI(A), showUI(B)], inOrder = () => below.view!.parent!.children.filter((view) => [main, below, above].some((window) => window.view === view));
+  showUI(Main);
+  showUI(A);
+  expect(inOrder()).toEqual([main.view, above.view, below.view]);
+});
+
 test('in a queue the next window replaces the one before, which comes back as it was first opened', () => {
   showUIWithQueue(A, 'q', 'first');
   showUI(A, 'again');
