@@ -182,7 +182,9 @@ export class Extension_底部聊天部件 extends UIComponent {
     else if (this.page === ChatPageType.Events) this.list.children.some((row) => row.formatTime?.());
   }
   private showDot(): void {
-    showRedPoint(this.ui.btn_event, GameDataMgr.getInstance().hangupData.getActiveEvents().length > 0);
+    const { hangupData, chatData } = GameDataMgr.getInstance();
+    showRedPoint(this.ui.btn_event, hangupData.getActiveEvents().length > 0);
+    showRedPoint(this.ui.btn_private, chatData.RedState || chatData.IsShowRedPoint);
   }
 
   // --- private talks ---
@@ -203,4 +205,10 @@ export class Extension_底部聊天部件 extends UIComponent {
 }
 
 const isSeen = (o: UIObject): boolean => o.shown && (o.parent ? isSeen(o.parent) : o.onStage);
-const openPrivate = () => openFar('UI_私聊_主界面', null);
+/** A friend whose words wait to be read is the one to talk with. */
+function openPrivate(): void {
+  const { chatData, friendData } = GameDataMgr.getInstance();
+  const friend = chatData.private.filter(({ IsNew }) => IsNew).map(({ PlayerId }) => friendData.getFriendInfoById(PlayerId)).findLast(Boolean);
+  if (friend) chatData.addFriend2Chat(friend);
+  openFar('UI_私聊_主界面', null);
+}
