@@ -20,6 +20,7 @@ const ROWS: Record<List, string> = {
   black: 'ui://好友/listitem_好友_查找用户',
   requests: 'ui://好友/listitem_好友_申请用户',
 };
+const EMPTY: Record<List, string> = { friends: '还没有好友，点“更多”去找几位吧', search: '写下名字或 ID，就能找到他', black: '没有拉黑过谁', requests: '暂时没有新的申请' };
 const CHANGES = [
   [GameEventType.FriendListUpdate, 'friends'], [GameEventType.FriendRequestUpdate, 'requests'], [GameEventType.FriendBlackUpdate, 'black'],
   [GameEventType.FriendSearchUpdate, 'search'], [GameEventType.FriendAppliedUpdate, 'search'],
@@ -110,6 +111,7 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   private draw(): void {
     const { shown } = this, { friends, friendSearchs, friendBlacks, friendRequests } = me();
     this.records = { friends: inOrder(friends), search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shown];
+    this.ui.list.emptyText = EMPTY[shown];
     this.ui.list.numItems = this.records.length;
     if (shown === 'friends') me().getFriendIsCatchData();
     else this.ui.list.scroll!.scrollTop();
