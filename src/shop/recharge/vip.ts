@@ -1,11 +1,11 @@
-import type { S2C_BackActCommGetInfo } from '@proto';
+import type { BackActCommItem } from '@proto';
 import { getVipDesc } from '@/config/queries/vip.ts';
 import { getVipNeed } from '@/config/queries/vip.ts';
 import { GetVip_extra_rewardTable } from '@/config/tables/index.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { askActivity, claimGift } from '@/ui/activities.ts';
-import { UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { showRedPoint, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import { CRYSTALS } from './recharge.ts';
 
@@ -15,7 +15,7 @@ const TYPE = ActBackType.Act_Back_Type_会员礼包;
 export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
   override configRes = ['vipdesc', 'vip_extra_reward'];
   private level = 1;
-  private gifts: S2C_BackActCommGetInfo['Items'] = [];
+  private gifts: BackActCommItem[] = [];
 
   override onAwake(): void {
     super.onAwake();
@@ -68,6 +68,9 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
     ui.btn_left.title = `VIP${level - 1}`;
     ui.btn_right.visible = level < most;
     ui.btn_right.title = `VIP${level + 1}`;
+    const waits = ({ Condition, Isget }: BackActCommItem) => Condition <= vip && !Isget;
+    showRedPoint(ui.btn_left, this.gifts.some((one) => one.Condition < level && waits(one)));
+    showRedPoint(ui.btn_right, this.gifts.some((one) => one.Condition > level && waits(one)));
     for (const text of [ui.txt_vip, ui.label_vip]) text.setVars({ vip: level });
     ui.label_vip.title = String(vip);
 
