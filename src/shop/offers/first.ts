@@ -36,8 +36,8 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     askActivity(this, TYPE, (activity) => {
       if (activity.Items.every(({ Isget }) => Isget)) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
       GameDataMgr.getInstance().activity.updateActDetail(activity);
+      const { list_type, ctrl } = this.ui, chosen = this.tiers.length ? ctrl.type.selectedIndex : Math.max(0, activity.Items.findIndex(({ Isget }) => !Isget));
       this.tiers = activity.Items;
-      const { list_type, ctrl } = this.ui, chosen = ctrl.type.selectedIndex;
       list_type.fill(this.tiers, (tab, tier) => {
         tab.title = `¥${tier.Condition}`;
         showRedPoint(tab, stateOf(tier) === CLAIM);
