@@ -6,25 +6,26 @@ import { parts } from '@/platform/ui/index.ts';
 import { askActivity } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/common/item-cell.ts';
 import { Win } from '@/ui/index.ts';
+import { bindArrows } from './arrows.ts';
 import { ActivityPage } from './page.ts';
 import { TierState } from './tier.ts';
 
 const GIFTS = ActBackType.Act_Back_Type_嘉年华礼包;
 const TASKS_A_DAY = 5;
 const DAY_MS = 86_400_000;
-const STEPS = 2;
 const waits = ({ Progress, Isget }: BackActCommItem) => Progress > 0 && !Isget;
 
 /** Tasks for each of a newcomer's first days, and gifts for many of them together. */
 export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', ActivityPage) {
   private day = 0;
   private gifts: BackActCommItem[] | null = null;
+  private showArrow: () => void;
 
   override onAwake(): void {
     const { loader_banner, btn_right, list_day, list } = this.ui;
     list.setVirtual();
     loader_banner.url = UrlConst.BigPic_嘉年华banner;
-    btn_right.onClick(this, () => list_day.scroll?.setPos(list_day.scroll.posX + STEPS * (list_day.children[0]?.width ?? 0), 0, true));
+    this.showArrow = bindArrows(this, list_day, { on: btn_right });
   }
   override onShow(type?: number): void {
     super.onShow(type);
@@ -49,6 +50,7 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
     });
     list_day.selectedIndex = this.day - 1;
     list_day.scrollToView(this.day - 1);
+    this.showArrow();
     this.showDay(this.day);
     askActivity(this, GIFTS, (activity) => this.showTotal(activity.Items));
   }

@@ -8,6 +8,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { clearUIQueue, getWindow, UIQueueName, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import { FullWin } from '@/ui/windows/full-win.ts';
+import { bindArrows } from './arrows.ts';
 import { listBanners, listPages } from './lists.ts';
 
 const CARDS = S2C_BackActCommStatus.create({ ActType: Act.Act_Back_Type_特权卡, ActName: '特权礼包' });
@@ -33,7 +34,6 @@ const kept = [
   UrlConst.BigPic_命运之轮banner, UrlConst.BigPic_命运之轮背景, UrlConst.BigPic_命运之轮背景2, UrlConst.BigPic_命运之轮转盘背景, UrlConst.BigPic_命运之轮转盘中心,
   UrlConst.BigPic_特权卡背景, UrlConst.BigPic_特权卡周卡, UrlConst.BigPic_特权卡月卡, UrlConst.BigPic_特权卡终身,
 ];
-const STEPS = 2;
 
 /** All activities that run, and the page of the chosen one. */
 export class UI_活动中心_主界面 extends Win('活动/活动中心_主界面', FullWin, { loader_bg: UrlConst.BigPic_活动中心背景 }) {
@@ -43,13 +43,13 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   private opened = 0;
   /** Whose points have gone out since the entries were shown. */
   private readonly looked = new Set<number>();
+  private showArrows: () => void;
 
   override onAwake(): void {
     super.onAwake();
     const { btn_left, btn_right, list } = this.ui;
     list.setVirtual();
-    btn_left.onClick(this, this.turn, [-STEPS]);
-    btn_right.onClick(this, this.turn, [STEPS]);
+    this.showArrows = bindArrows(this, list, { back: btn_left, on: btn_right });
     this.listen(GameEventType.Act_StatusListUpdate, this.renew);
     this.listen(GameEventType.Act_RedPointUpdate, this.clearPoint);
   }
@@ -73,6 +73,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     });
     list.selectedIndex = chosen;
     if (chosen >= 0) list.scrollToView(chosen);
+    this.showArrows();
     this.openPage(opens);
   }
 
@@ -91,11 +92,6 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   private clearPoint(type: number): void {
     this.looked.add(type);
     this.ui.list.refresh();
-  }
-
-  private turn(steps: number): void {
-    const { scroll, children } = this.ui.list;
-    if (scroll) scroll.setPos(scroll.posX + steps * (children[0]?.width ?? 0), 0, true);
   }
 
   override onDestroy(): void {
