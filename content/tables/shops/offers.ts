@@ -29,7 +29,7 @@ const pushed: [rmb: number, name: string, at: number, ...goods: number[]][] = [
 const DAILY = 1;
 /** Packs as they are: price, name, how often, by day or in all, contents. */
 const direct: [rmb: number, name: string, most: number, by: number, ...goods: number[]][] = [
-  [6, '每日补给', 1, DAILY, items.gachaCoin, 3, items.ultraBall, 3, items.greatBall, 10],
+  [6, '每日补给', 1, DAILY, items.gachaCoin, 6, items.ultraBall, 20, items.greatBall, 30],
   [12, '捕捉大师', 3, 0, items.ultraBall, 30, items.masterBall, 3, items.radarBattery, 2],
   [30, '培养专家', 3, 0, items.trainingGift, 3, items.featureBook, 10, items.fusionPowder, 10],
   [68, '扭蛋狂欢', 5, 0, items.gachaCoin, 40, items.masterBall, 2, items.gold, 600_000],
