@@ -22,7 +22,7 @@ export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息
     comfirm.onClick(this, this.rename);
     setListBtnStyle(comfirm, cost && [cost]);
     comfirm.enabled = false;
-    if (!cost || GameDataMgr.getInstance().bagData.getItemAmount(cost.id) < cost.num) return;
+    if (!cost || GameDataMgr.getInstance().bagData.getItemAmount(cost.id) < cost.num) return this.ui.ctrl.card.turn('short');
     inputName.on('change', this, this.check);
     this.check();
   }

@@ -38,6 +38,11 @@ export class 玩家信息_兑换码 extends Win('玩家信息/玩家信息_兑�
   }
   private redeem(): void {
     const GiftCode = this.ui.input.text.replace(/\s/g, '');
-    if (GiftCode) ask(this, C2S_GiftGet.create({ GiftCode }), S2C_GiftGet, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList));
+    if (!GiftCode) return;
+    ask(this, C2S_GiftGet.create({ GiftCode }), S2C_GiftGet, ({ ItemList }) => {
+      // The next code isn't written behind this one.
+      this.ui.input.text = '';
+      UIMgr.getInstance().showRewardItemsPopup(ItemList);
+    });
   }
 }
