@@ -1,6 +1,7 @@
 import { type LegionTeam, LegionEnemy, type Pet, S2C_NotifyResetLegionCountData, S2C_NotifyUpdateLegionData, S2C_NotifyUpdateLegionEnemyList, S2C_UpdateLegionJoinTotalCount } from '@proto';
-import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
+import { GetLegionRefreshCostTable } from '@/config/index.ts';
 import { shareTreasure } from '@/config/queries/modes/arena.ts';
+import { getLegionConfig } from '@/config/queries/modes/modes.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
@@ -21,7 +22,7 @@ import { sendMail } from '../social/mail.ts';
 import { placeOf, renewBoard, scores } from './ranks.ts';
 import { count } from '../side/tasks.ts';
 
-const setting = (key: string, at = 0): number => GetLegionConfigTable().Get_key(key)?.[0]?.Value[at] ?? 0;
+const setting = (key: string, at = 0): number => getLegionConfig(key)?.[at] ?? 0;
 const TEAMS = 3;
 const TEAM_SIZE = 6;
 const WIN_COINS = 20;
@@ -96,7 +97,7 @@ function readTeams(me: Character, list: readonly LegionTeam[]): string[][] | nul
   const fits = teams.length === TEAMS && teams.every((team) => team.length > 0 && team.length <= TEAM_SIZE);
   return fits && new Set(guids).size === guids.length && guids.every((guid) => petOf(me, guid)) ? teams : null;
 }
-const isOpen = (world: World): boolean => isOpenNow(world, (key) => GetLegionConfigTable().Get_key(key)?.[0]?.Value);
+const isOpen = (world: World): boolean => isOpenNow(world, getLegionConfig);
 
 /** The winner takes a flag, if the other has one left. Who fights on past the season's end takes nothing into the next one. */
 function settle(attacker: Character, defender: Character, won: boolean, ids: string[], counts = true): void {

@@ -1,5 +1,6 @@
 import { OpenBoxTimes, S2C_NoticeSkyTowerBoxUpdate, S2C_NoticeUpdateOpenBoxTimes, SkyTowerBox } from '@proto';
 import { GetBoxListUnlockTable, GetOpenBoxWithDiamondTable, GetSkyTowerBoxTable } from '@/config/index.ts';
+import { towerSetting } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -9,7 +10,7 @@ import type { Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
 import { ties } from '../social/friends.ts';
 import { count } from './tasks.ts';
-import { isTowerOpen, towerSetting } from './tower.ts';
+import { isTowerOpen } from './tower.ts';
 
 const CERTAIN = 10_000;
 /** How a box is opened; 0 throws it away. */

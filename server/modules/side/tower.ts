@@ -1,7 +1,8 @@
 import { type RewardItem, S2C_SettleSkyTowerHangupReward } from '@proto';
-import { GetSkyTowerConfigTable, GetSkyTowerMonstersTable, GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
+import { GetSkyTowerMonstersTable, GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
 import { arr2Cost, combineCost, combineRewards } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
+import { towerSetting } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -26,7 +27,6 @@ import { teamOf } from '../arena/teams.ts';
 const AHEAD = 10;
 const CERTAIN = 10_000;
 
-export const towerSetting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 export const isTowerOpen = (me: Character): boolean => isOpen(me, 'btn_tower');
 refill(ItemId.爬塔入场券, { every: () => towerSetting('ticketRefresh'), most: () => towerSetting('ticketMax') });
 

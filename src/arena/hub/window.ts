@@ -1,5 +1,4 @@
-import { GetLegionConfigTable } from '@/config/index.ts';
-import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
+import { getLegionConfig, getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { data } from '@/data/index.ts';
@@ -32,7 +31,7 @@ const MODES = [
 ] as const;
 
 const rankText = (rank: number) => (rank > 0 ? String(rank) : ConfigHelper.getClientTip('排行榜未进'));
-const legion = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
+const legion = (key: string) => getLegionConfig(key) ?? [];
 const teamUp = (key: string) => getTeamUpConfig(key) ?? [];
 
 /** The way into league, legion and team-up battles, with how the player stands in each. */

@@ -1,6 +1,7 @@
 import { C2S_UpdateLegionEnemyList, S2C_UpdateLegionEnemyList } from '@proto';
-import { GetLegionConfigTable, GetLegionRefreshCostTable } from '@/config/index.ts';
+import { GetLegionRefreshCostTable } from '@/config/index.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
+import { getLegionConfig } from '@/config/queries/modes/modes.ts';
 import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { BattleType, data, FormationType } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -16,7 +17,7 @@ import { fillFlags } from '../flags.ts';
 import { UI_对战记录 } from '../records/lists.ts';
 import { showRefresh } from '../refresh.ts';
 
-const setting = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value ?? [];
+const setting = (key: string) => getLegionConfig(key) ?? [];
 
 /** Flags are won from others, earn by the minute, and decide who gets how much of the treasure. */
 export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军团', FullWin, { loader_bg: UrlConst.BigPic_pvp军团大底图, loader_font: UrlConst.BigPic_军团宝藏, loader_gem: UrlConst.BigPic_充值宝石.replace('{0}', '3') }) {

@@ -1,8 +1,9 @@
 import {
   C2S_OpenSkyTowerBoxPosition, C2S_UpdateSkyTowerBox, C2S_UseSkyTowerBox, S2C_OpenSkyTowerBoxPosition, S2C_UpdateSkyTowerBox, S2C_UseSkyTowerBox, type SkyTowerBox,
 } from '@proto';
-import { GetBoxListUnlockTable, GetOpenBoxWithDiamondTable, GetSkyTowerConfigTable } from '@/config/index.ts';
+import { GetBoxListUnlockTable, GetOpenBoxWithDiamondTable } from '@/config/index.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
+import { towerSetting } from '@/config/queries/modes/modes.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -15,7 +16,6 @@ import type { SkyTowerFriendBox } from './friend-box.ts';
 
 /** How a box is opened; 0 throws it away. */
 const UseType = { delete: 0, keys: 1, gems: 2 } as const;
-const setting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 
 /** What opens a box: keys, and crystals where those are short. */
@@ -81,7 +81,7 @@ export class VT_爬塔_秘宝格子 extends UIComponent {
     if (!box) return;
     ctrl.box.turn(box.IsOpen ? 0 : box.BoxType);
     showTimeLeft(titleTime, box.IsOpen ? box.BoxNextUpdateTime : 0);
-    if (box.IsOpen) btn_open.showGems(ItemId.水晶, setting('skyTowerBoxUpdateCost'));
+    if (box.IsOpen) btn_open.showGems(ItemId.水晶, towerSetting('skyTowerBoxUpdateCost'));
     else btn_open.showPrice(box);
   }
   private open(): void {

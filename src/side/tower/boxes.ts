@@ -1,11 +1,11 @@
-import { GetBoxListUnlockTable, GetSkyTowerConfigTable } from '@/config/index.ts';
+import { GetBoxListUnlockTable } from '@/config/index.ts';
+import { towerSetting } from '@/config/queries/modes/modes.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
 import { SkyTowerFriendBox } from './friend-box.ts';
 
 const tower = () => GameDataMgr.getInstance().skyTowerData;
-const setting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 
 /** The treasure boxes of the sky tower, the player's own and those of his friends. */
 export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
@@ -32,13 +32,13 @@ export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
   private showOwn(): void {
     const info = tower().skyTowerBoxInfo, { leftTimeSelfOpen, list } = this.ui;
     if (!info) return;
-    leftTimeSelfOpen.setVars({ count: setting('openSelfieBoxTimes') - info.OpenSelfBoxTimes });
+    leftTimeSelfOpen.setVars({ count: towerSetting('openSelfieBoxTimes') - info.OpenSelfBoxTimes });
     const boxes = [...info.BoxList, ...(info.BoxList.length < GetBoxListUnlockTable().all().length ? [null] : [])];
     list.fill(boxes, (cell, box) => cell.refreshBySkyBox(box));
   }
   private showFriends(): void {
     const { leftTimeFriendOpen, list_friend } = this.ui;
-    leftTimeFriendOpen.setVars({ count: setting('openFriendBoxTimes') - (tower().skyTowerBoxInfo?.OpenFriendBoxTimes ?? 0) });
+    leftTimeFriendOpen.setVars({ count: towerSetting('openFriendBoxTimes') - (tower().skyTowerBoxInfo?.OpenFriendBoxTimes ?? 0) });
     tower().getSkyTowerFriendBoxData(({ BoxList }) => {
       if (!this.view) return;
       const at = list_friend.scroll?.posY ?? 0;

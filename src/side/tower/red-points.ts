@@ -1,4 +1,4 @@
-import { GetSkyTowerConfigTable } from '@/config/index.ts';
+import { towerSetting } from '@/config/queries/modes/modes.ts';
 import type { SkyTowerBox } from '@proto';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { GameDataMgr } from '@/data/index.ts';
@@ -17,7 +17,7 @@ export function boxesWait(button?: UIObject): void | 0 {
   let found = false;
   const report = (limit: string, opened: number, boxes: readonly SkyTowerBox[]) => {
     if (button.isDisposed) return;
-    const mayOpen = (GetSkyTowerConfigTable().Get_key(limit)?.[0]?.Value ?? 0) > opened && bagData.getItemAmount(ItemId.爬塔秘宝钥匙) > 0;
+    const mayOpen = towerSetting(limit) > opened && bagData.getItemAmount(ItemId.爬塔秘宝钥匙) > 0;
     found ||= mayOpen && boxes.some((box) => !box.IsOpen && !box.BoxNextUpdateTime);
     showRedPoint(button, found);
   };

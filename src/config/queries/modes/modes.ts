@@ -1,5 +1,5 @@
 import { TaskType } from '../../enums.ts';
-import { GetAchievementTotalRewardsTable, GetExpeditionWarTable, GetPvpScoresectionTable, GetRolemodeTable, GetTaskTable, GetTeamUpConfigTable, GetTreasureTasksTable } from '../../tables/index.ts';
+import { GetAchievementTotalRewardsTable, GetExpeditionWarTable, GetLegionConfigTable, GetPvpScoresectionTable, GetRolemodeTable, GetSkyTowerConfigTable, GetTaskTable, GetTeamUpConfigTable, GetTreasureTasksTable } from '../../tables/index.ts';
 
 export const getTaskInfo = (task: number) => GetTaskTable().Get(task);
 const totalRewards = (type: number) => GetAchievementTotalRewardsTable().Get_taskType(type);
@@ -10,5 +10,7 @@ export const getPvpTaskTotalReward = () => totalRewards(TaskType.竞技场);
 export const getTreasureInfo = (task: number) => GetTreasureTasksTable().Get(task);
 export const getExpeditionWarInfo = (id: number) => GetExpeditionWarTable().Get(id);
 export const getTeamUpConfig = (key: string) => GetTeamUpConfigTable().Get_key(key)?.[0]?.Value;
+export const getLegionConfig = (key: string) => GetLegionConfigTable().Get_key(key)?.[0]?.Value;
+export const towerSetting = (key: string): number => GetSkyTowerConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 export const GetPvpScoresectionCfg = (id: number) => GetPvpScoresectionTable().Get(id);
 export const getRoleMode = (sex: number) => GetRolemodeTable().Get_sex(sex)?.[0];
