@@ -7,6 +7,7 @@ import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { LEAN } from '../../tools/content/scenes/shape.ts';
 import { butterfly, roam } from './animals.ts';
 import { buildings } from './buildings.ts';
+import { soils } from './soils.ts';
 
 /** The people of the city are this much larger than those of other scenes. Everything below counts in their paces. */
 const PACE = 12;
@@ -49,7 +50,7 @@ interface Season {
 }
 const SPRING: Season = { leaves: 0, without: [] };
 /** The review edition's: it has no way into four of the houses. */
-const AUTUMN: Season = { grass: ['#cfd36f', '#bcc362', '#a6b057'], leaves: -55, without: ['zc_tujian', 'zc_niudanzhongxin', 'zc_jishi', 'zc_zhuochongdahui'] };
+const AUTUMN: Season = { ...soils.autumn, leaves: -55, without: ['zc_tujian', 'zc_niudanzhongxin', 'zc_jishi', 'zc_zhuochongdahui'] };
 
 /** Where nobody strolls something else moves: over the lawns, on the water, past the houses. */
 async function addLife(scene: SceneDocument, parent: number): Promise<void> {

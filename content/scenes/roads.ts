@@ -6,6 +6,7 @@ import { chance, type GroundPlan } from '../../tools/content/scenes/ground.ts';
 import { build } from '../../tools/content/scenes/masonry.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { roadside } from './roadside.ts';
+import { soils } from './soils.ts';
 
 /*
  * The roads of the main line. The team stays where it is and the land comes towards it, piece after piece, the first behind the last. In world
@@ -56,7 +57,7 @@ const lands: Record<string, Land> = {
   Hangup_900001: road(village, {}),
   /** 晨雾林道 */
   Hangup_900002: {
-    grass: ['#7fb968', '#6ba65e', '#589253'], path: '#cdb68c', flowers: ['#e6e0ff', '#fff6df', '#f7a1b5'],
+    ...soils.forest,
     wood: { things: ['evergreen-tree', 'evergreen-tree', 'deciduous-tree'], size: 2.6, tint: { light: 0.93, sat: 0.85 }, edge: -4.6 },
     small: ['mushroom', 'brown-mushroom', 'herb', 'rock', 'mushroom'],
     ponds: [{ at: [20, 5], size: [3, 1.6] }],
@@ -68,7 +69,7 @@ const lands: Record<string, Land> = {
   },
   /** 砂鸣海岸 */
   Hangup_900003: {
-    grass: ['#f6dfa4', '#efd391', '#e6c780'], path: '#fbeec6', flowers: ['#fff6df', '#f7a1b5', '#9fdcd8'],
+    ...soils.coast,
     wood: { things: ['palm-tree'], size: 2.8, edge: -4.2, rows: 1, near: 34 },
     small: ['spiral-shell', 'coral', 'rock', 'coconut', 'spiral-shell'],
     ponds: [-10, 5, 20, 35, 50].map((x) => ({ at: [x, -21] as const, size: [13, 14.2] as const })),
@@ -77,7 +78,7 @@ const lands: Record<string, Land> = {
   },
   /** 雷鸣峡谷 */
   Hangup_900004: {
-    grass: ['#d99a68', '#c98a5c', '#b97b51'], path: '#edc592', flowers: ['#ffd75e', '#f0a06a', '#e6c7a0'],
+    ...soils.canyon,
     wood: { things: ['rock', 'rock', 'rock', 'cactus'], size: 2, tint: { gild: 0.05, light: 0.95 }, edge: -8.4 },
     small: ['rock', 'cactus', 'rock', 'bone'],
     sights: [['mesa', -6, -5.2], ['cactus', -2, -2.8, 1.5], ['pillar', 1.4, -4.2], ['crystal', 4, -2.6], ['camp', 8, -3.6], ['signpost', 11.2, -2.2], ['mesa', 15, -5], ['skull', 18.6, -2.6, 0.8], ['pillar', 21, -3.8], ['pillar', 23, -5.4], ['cactus', 26, -2.8, 1.6], ['crystal', 29, -2.8], ['crystal', 30.6, -3.6], ['mesa', 34.6, -5.4], ['cactus', 39, -2.7, 1.3], ['pillar', 42, -4.4], ['bone', 45, -2.5, 0.8]],
@@ -85,7 +86,7 @@ const lands: Record<string, Land> = {
   },
   /** 霜落高原 */
   Hangup_900005: {
-    grass: ['#f6fbff', '#e6f1f9', '#d5e5f1'], path: '#cfdfeb', flowers: ['#ffffff', '#bfe0f5', '#d9d0f5'],
+    ...soils.heights,
     wood: { things: ['evergreen-tree'], size: 2.4, tint: { hue: 50, sat: 0.28, light: 1.5 }, edge: -6 },
     small: ['rock', 'snowflake', 'ice', 'rock'],
     ponds: [{ at: [14, 4.8], size: [3, 1.7] }],
@@ -93,7 +94,7 @@ const lands: Record<string, Land> = {
     air: { snow: drift('dot', 0.2, [-0.5, -0.9, 0.5], { count: 70, color: ['#ffffff', '#f2faff'] }) },
   },
   /** The meadow in autumn, for the review edition. */
-  Hangup_900001_tishen: { ...road(village, { hue: -55 }), grass: ['#cfd36f', '#bcc362', '#a6b057'], air: { leaves: drift('dot', 0.2, [-0.5, -0.5, 0.3], { color: ['#f2a65a', '#ffd08a'] }) } },
+  Hangup_900001_tishen: { ...road(village, { hue: -55 }), ...soils.autumn, air: { leaves: drift('dot', 0.2, [-0.5, -0.5, 0.3], { color: ['#f2a65a', '#ffd08a'] }) } },
 };
 
 const drawn = new Map<string, Promise<Bitmap>>();

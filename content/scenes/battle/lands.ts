@@ -2,6 +2,7 @@ import type { Bitmap } from '../../../tools/content/art/bitmap.ts';
 import type { Tint } from '../../../tools/content/art/color.ts';
 import { chance, type GroundPlan } from '../../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../../tools/content/scenes/scenery.ts';
+import { soils } from '../soils.ts';
 
 /*
  * The grounds in the open, 232 by 560 texels. In paces of 16 texels from the middle: phones show 18.9 to 26 paces up and down,
@@ -55,14 +56,14 @@ export const lands = {
   }),
   /** 晨雾林道 */
   Battle_2: () => land({
-    grass: ['#7fb968', '#6ba65e', '#589253'], path: '#cdb68c', flowers: ['#e6e0ff', '#fff6df', '#f7a1b5'],
+    ...soils.forest,
     wood: { things: ['evergreen-tree', 'evergreen-tree', 'deciduous-tree'], size: 3.1, tint: { light: 0.93, sat: 0.85 }, edge: -13.4 },
     small: ['mushroom', 'brown-mushroom', 'herb', 'rock', 'mushroom'],
     things: [['wood', 4.6, 12, 1.5], ['mushroom', -4.8, 12.2, 1.3]],
   }),
   /** 砂鸣海岸 */
   Battle_3: () => land({
-    grass: ['#f6dfa4', '#efd391', '#e6c780'], path: '#fbeec6', flowers: ['#fff6df', '#f7a1b5', '#9fdcd8'],
+    ...soils.coast,
     wood: { things: ['palm-tree'], size: 3.1, edge: -13, rows: 0 },
     small: ['spiral-shell', 'coral', 'rock', 'coconut', 'spiral-shell'],
     ponds: [{ at: [0, -27], size: [22, 12.6] }],
@@ -70,14 +71,14 @@ export const lands = {
   }),
   /** 雷鸣峡谷 */
   Battle_4: () => land({
-    grass: ['#d99a68', '#c98a5c', '#b97b51'], path: '#edc592', flowers: ['#ffd75e', '#f0a06a', '#e6c7a0'],
+    ...soils.canyon,
     wood: { things: ['rock', 'rock', 'rock', 'cactus'], size: 2.4, tint: { gild: 0.05, light: 0.95 } },
     small: ['rock', 'cactus', 'rock', 'bone'],
     things: [['cactus', 4.8, 13.2, 1.8], ['skull', -4.4, 12.6, 0.9]],
   }),
   /** 霜落高原 */
   Battle_5: () => land({
-    grass: ['#f6fbff', '#e6f1f9', '#d5e5f1'], path: '#cfdfeb', flowers: ['#ffffff', '#bfe0f5', '#d9d0f5'],
+    ...soils.heights,
     wood: { things: ['evergreen-tree'], size: 3, tint: { hue: 50, sat: 0.4, light: 1.5 }, edge: -14 },
     small: ['rock', 'snowflake', 'ice', 'rock'],
     ponds: [{ at: [-4.4, 15.8], size: [2.3, 2.4] }],

@@ -1,5 +1,6 @@
 import type { Tint } from '../../../tools/content/art/color.ts';
 import type { GroundPlan } from '../../../tools/content/scenes/ground.ts';
+import { soils } from '../soils.ts';
 
 /** What the rooms' one landscape is painted with in a land of its own. */
 export interface Land extends Pick<GroundPlan, 'grass' | 'path' | 'flowers'> {
@@ -32,7 +33,7 @@ export const catchLands: Record<number, Land> = {
   9001: meadow,
   /** 晨雾林道 */
   9002: {
-    ...meadow, grass: ['#7fb968', '#6ba65e', '#589253'], path: '#cdb68c', flowers: ['#e6e0ff', '#fff6df', '#f7a1b5'],
+    ...meadow, ...soils.forest,
     trees: ['evergreen-tree', 'evergreen-tree', 'deciduous-tree'], treeTint: { light: 0.92, sat: 0.85 },
     bushes: [['#5f9e5c', '#467f4f', '#cdb4f5'], ['#6aa765', '#4f8a55', '#ffffff'], ['#578f62', '#3f7350', '#f6768e']],
     blades: ['#3a7446', '#4a8a4c', '#5f9f57', '#86bd70'],
@@ -41,7 +42,7 @@ export const catchLands: Record<number, Land> = {
   },
   /** 砂鸣海岸 */
   9003: {
-    ...meadow, grass: ['#f6dfa4', '#efd391', '#e6c780'], path: '#fbeec6', flowers: ['#fff6df', '#f7a1b5', '#9fdcd8'],
+    ...meadow, ...soils.coast,
     trees: ['palm-tree'], treeTint: { hue: 14, light: 1.12 },
     bushes: [['#8fbf72', '#6ea063', '#f6768e'], ['#7fb58a', '#5c9675', '#ffd75e'], ['#a3c274', '#82a35f', '#ffffff']],
     blades: ['#8f9a4c', '#a8b05a', '#c2c26c', '#dcd88c'],
@@ -50,7 +51,7 @@ export const catchLands: Record<number, Land> = {
   },
   /** 雷鸣峡谷 */
   9004: {
-    ...meadow, grass: ['#d99a68', '#c98a5c', '#b97b51'], path: '#edc592', flowers: ['#ffd75e', '#f2a15e', '#fff6df'],
+    ...meadow, ...soils.canyon, flowers: ['#ffd75e', '#f2a15e', '#fff6df'],
     trees: ['deciduous-tree', 'evergreen-tree', 'deciduous-tree'], treeTint: { hue: -62, sat: 0.9 },
     bushes: [['#d08a48', '#b06c3a', '#ffe08a'], ['#c7a04e', '#a67f40', '#e2483d'], ['#b87a4c', '#97603e', '#ffd75e']],
     blades: ['#96642f', '#b47e3a', '#cf9c4a', '#ecc56a'],
