@@ -182,7 +182,7 @@ export class UIManager {
   checkQueueExistUIBefore(window: BaseUI): boolean {
     return this.queues.hasBelow(window);
   }
-  /** Brings the window before it back, with the arguments that it was first opened with. */
+  /** Brings the window before it back, with the arguments that it was first opened with, or has laid down since. */
   popQueueUI(window: BaseUI): void {
     const before = this.queues.pop(window);
     if (before) this.showUI(before.tag!, false, before.queue, before.isAsyncUI, true, before.uiInstanceArgs);
