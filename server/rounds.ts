@@ -1,4 +1,4 @@
-import { getActivity } from '@/config/queries/vip.ts';
+import { getActivity } from '@/config/queries/activities.ts';
 import type { Character } from './character/character.ts';
 
 /** The second at which a day begins on the server's clock: that of a second, or so many days later. */

@@ -1,5 +1,5 @@
 import { S2C_BackActCommStatus } from '@proto';
-import { getActivity, getActivityName } from '@/config/queries/vip.ts';
+import { getActivity, getActivityName } from '@/config/queries/activities.ts';
 import { ActBackType as Act, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';

@@ -1,6 +1,6 @@
 import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
+import { getActivity } from '@/config/queries/activities.ts';
 import { getExplain } from '@/config/queries/texts.ts';
-import { getActivity } from '@/config/queries/vip.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Controller, Parts } from '@/platform/ui/index.ts';

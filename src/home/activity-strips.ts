@@ -1,5 +1,5 @@
 import type { S2C_PushGiftInfo } from '@proto';
-import { getActivity, getActivityName } from '@/config/queries/vip.ts';
+import { getActivity, getActivityName } from '@/config/queries/activities.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';

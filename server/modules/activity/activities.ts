@@ -1,7 +1,7 @@
 import { BackActCommItem, type Init, type RewardItem, type S2C_BackActCommGetInfo, S2C_BackActCommStatus, S2C_BackActCommStatusList, S2C_RedPoint, S2C_RedPoint_List } from '@proto';
 import { type Activity_giftConfig, type Activity_nameConfig, GetActivity_giftTable, GetActivity_nameTable } from '@/config/index.ts';
+import { getActivity } from '@/config/queries/activities.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { getActivity } from '@/config/queries/vip.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';

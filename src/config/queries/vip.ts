@@ -1,7 +1,7 @@
 import { player } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { UiConst } from '../UiConst.ts';
-import { GetActivity_nameTable, GetCard_rewardTable, GetVip_extra_rewardTable, GetVipdescTable, GetVipprivilegeTable } from '../tables/index.ts';
+import { GetCard_rewardTable, GetVip_extra_rewardTable, GetVipdescTable, GetVipprivilegeTable } from '../tables/index.ts';
 
 export const GetCardRewardInfo = (card: number) => GetCard_rewardTable().Get_card_type(card)?.[0];
 export const getVipExtraReward = (level: number) => GetVip_extra_rewardTable().Get(level);
@@ -26,7 +26,3 @@ export function getVipLevel(exp: number): number {
   while (level < UiConst.MAX_VIP && exp >= getVipNeed(level + 1)) level++;
   return level;
 }
-
-const PRIVILEGE_CARDS = 1001;
-export const getActivity = (type: number) => GetActivity_nameTable().Get_typeid(type)?.[0];
-export const getActivityName = (type: number) => (type === PRIVILEGE_CARDS ? '特权礼包' : getActivity(type)?.Activity_name);

@@ -1,5 +1,5 @@
 import { type BackActCommItem, C2S_BackActCommGetInfo, S2C_BackActCommGetInfo, type S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
-import { getActivity } from '@/config/queries/vip.ts';
+import { getActivity } from '@/config/queries/activities.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ask } from '@/net/ask.ts';
