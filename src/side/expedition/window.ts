@@ -2,6 +2,8 @@ import { C2S_CleanExpedition, C2S_GetExpeditionBox, C2S_ResetExpedition, type Re
 import { AdType } from '@/config/enums.ts';
 import { GetExpeditionRewardsTable, GetExpeditionWarTable } from '@/config/index.ts';
 import { combineRewards } from '@/config/queries/costs.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { getName } from '@/config/queries/items.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -138,7 +140,8 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
   // --- anew, and at once ---
 
   private askReset(): void {
-    UIMgr.getInstance().showPopupTipWindow2Btn(tip('重置'), tip('确定重置远征吗'), null, () => {
+    const question = `${tip('确定重置远征吗')}\n${clientFormat('远征重置消耗', getName(ItemId.远征入场券) ?? '')}`;
+    UIMgr.getInstance().showPopupTipWindow2Btn(tip('重置'), question, null, () => {
       if (this.nextBox < 0) return this.reset();
       UIMgr.getInstance().showListTip(tip('奖励未领取'));
       this.claim(this.nextBox);
