@@ -88,7 +88,7 @@ export const sheets: Sheets = {
 
   // Opponents are so much of the player's best team: whoever carries six pets through reaches the end more often than not, on every day.
   expeditionWar: JOURNEY.map((floor) => ({
-    CpRate: 2500 + floor * 110,
+    CpRate: 2500 + floor * 125,
     CpRateUpDown: [-500, 500],
     PetNum: Math.min(6, 3 + Math.floor(floor / 10)),
     LvRate: 10000,
