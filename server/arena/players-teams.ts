@@ -4,7 +4,7 @@ import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { sendMail } from '../modules/social/mail.ts';
 import { teams } from '../modules/arena/teams.ts';
-import { neighbours, simpleInfo } from '../people/people.ts';
+import { neighbours, simpleInfo, team as petsOnRoad } from '../people/people.ts';
 import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
 import { neighbourTeams } from './rivals.ts';
@@ -119,8 +119,8 @@ export function chooses(team: Team, who: Character): boolean {
   return leader === who || (isPlayer(leader) && !leader.link);
 }
 
-/** The pets that a player has chosen for fights in a team. */
-export const chosenPets = (who: Character): Pet[] => teams(who).teamUp.flatMap((guid) => petOf(who, guid) ?? []);
+/** The pets that a player has chosen for fights in a team; until he does, those that walk with him. */
+export const chosenPets = (who: Character): Pet[] => (teams(who).teamUp.length ? teams(who).teamUp.flatMap((guid) => petOf(who, guid) ?? []) : petsOnRoad(who));
 /** Of neighbours, who train theirs once: each look at a team asks for them. */
 const trained = new WeakMap<Member, Pet[]>();
 export function petsOf(world: World, member: Member): Pet[] {

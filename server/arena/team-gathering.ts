@@ -4,7 +4,7 @@ import { ChatChannel } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
 import { teams } from '../modules/arena/teams.ts';
 import { speak } from '../modules/social/chat.ts';
-import { simpleInfo, team as petsOnRoad } from '../people/people.ts';
+import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';
 import { asMember, chosenPets, isPlayer, type Member, memberInfo, newTeam, nameFor, playersOf, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
 import { powerOf } from './rivals.ts';
@@ -62,17 +62,15 @@ export function remove(world: World, team: Team, id: string, Reason: number): vo
 export const drop = (world: World, team: Team): void => void (today(world).teams = today(world).teams.filter((one) => one !== team));
 
 const busy = (world: World) => today(world).teams.flatMap((team) => team.members.map(({ id }) => id));
-/** Who hasn't chosen his pets yet is as strong as those on his road. */
-const strength = (me: Character) => (chosenPets(me).length ? chosenPets(me) : petsOnRoad(me));
 const waiting = (world: World) => today(world).teams.filter((team) => !team.hasStarted && !isFull(team));
 const isNeighbours = (world: World, team: Team) => !playersOf(world, team).length;
 function fits(me: Character, { members: [leader] }: Team): boolean {
-  const own = powerOf(strength(me));
+  const own = powerOf(chosenPets(me));
   return leader!.power <= 2 * own && leader!.power >= own / 2;
 }
 /** Those who are in no team, and when none of them is left, those who help others already: whoever asks gets help. */
 export function helpers(me: Character, count: number, share = 1): Member[] {
-  const { world } = me, pets = strength(me), find = (taken: string[], most: number) => strangers(world, taken, most, powerOf(pets) * share, pets.length);
+  const { world } = me, pets = chosenPets(me), find = (taken: string[], most: number) => strangers(world, taken, most, powerOf(pets) * share, pets.length);
   const free = find(busy(world), count), there = [...(teamOf(me)?.members ?? []), ...free];
   return [...free, ...find(there.map(({ id }) => id), count - free.length)];
 }

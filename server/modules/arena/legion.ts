@@ -132,7 +132,7 @@ export const handlers: Handlers = {
     if (!own.rivals.length) renew(me);
     return {
       SeasonCount, LegionStartTime, LegionEndTime, ...standing(me), EnemyList: enemies(me), UpdateTimes: own.refreshes, NextAutoUpdateTime: own.next,
-      JoinPlayerCount: joined(world), TotalRewardCount: treasure(world), DefendTeamList: asTeams(own.defence), LastAtkTeamList: asTeams(own.attack),
+      JoinPlayerCount: joined(world), TotalRewardCount: treasure(world), DefendTeamList: asTeams(own.defence), LastAtkTeamList: asTeams(own.attack.length ? own.attack : own.defence),
     };
   },
   C2S_UpdateLegionEnemyList(me) {

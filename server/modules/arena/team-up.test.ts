@@ -32,7 +32,12 @@ const begin = async () => (await one!.request(C2S_StartTeamUpBattle.create(), S2
 const pets = (who: typeof first) => [who!.state.pets.at(-1)!.Guid];
 
 test('a team gathers by invitation, and who may do what depends on who leads', async () => {
+  // Those that walk with a player fight in his team too, until he chooses others.
+  const { BattlePetList } = first!.player;
+  expect((await state(one!)).PetIdList).toEqual(BattlePetList.map((pet) => pet.Guid));
+  first!.player.BattlePetList = [];
   expect((await make('风')).Code).toBe(Refusal.noPets);
+  first!.player.BattlePetList = BattlePetList;
   for (const [visitor, who] of [[one, first], [two, second]] as const) expect((await choose(visitor!, pets(who))).Code).toBe(1);
   expect([(await make(' ')).Code, (await make('风')).Code, (await make('风')).Code]).toEqual([Refusal.badName, 1, Refusal.inTeam]);
   const invited = two!.next(S2C_NotifyInviteJoinTeamUpBattleTeam);

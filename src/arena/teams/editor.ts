@@ -65,7 +65,11 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
       return this.closeWin();
     }
     ask(this, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
-      if (legion) legion.DefendTeamList = DefendTeamList;
+      if (legion) {
+        legion.DefendTeamList = DefendTeamList;
+        // Until the player chooses others, those who guard his flags fight for others' too.
+        if (!legion.LastAtkTeamList.length) legion.LastAtkTeamList = DefendTeamList;
+      }
       ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
       this.closeWin();
     });
