@@ -1,6 +1,7 @@
 import { Pet } from '@proto';
 import { PetPropertyIndex } from '@/config/index.ts';
 import { getRefreshPrice } from '@/config/queries/modes/arena.ts';
+import { lv2Star, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay } from '../character/bag.ts';
@@ -37,7 +38,6 @@ const NEAR = 10;
 /** Other players among the rivals, and how far off their strength may be. */
 const PLAYERS = 2;
 const FAR = 1.6;
-const MOST_LEVEL = 200;
 
 export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 
@@ -58,9 +58,9 @@ function draw<T>(world: World, list: readonly T[], count: number): T[] {
   return Array.from({ length: Math.min(count, left.length) }, () => left.splice(world.between(0, left.length - 1), 1)[0]!);
 }
 
-/** The same pet at another level, wearing nothing. */
+/** The same pet at another level, wearing nothing, with the stars that such a level takes. */
 function trained(pet: Pet, Level: number, Guid: string): Pet {
-  const copy = Pet.create({ ...pet, Guid, Level, Propertys: [...pet.Propertys], EquipGuid: '', ShinyEquipGuid: '' });
+  const copy = Pet.create({ ...pet, Guid, Level, Star: Math.max(pet.Star, lv2Star(Level)), Propertys: [...pet.Propertys], EquipGuid: '', ShinyEquipGuid: '' });
   setRow(copy, PetPropertyIndex.equipment, () => 0);
   refreshStats(copy);
   return copy;
@@ -84,7 +84,7 @@ export function neighbourTeams(who: Character, rival: Rival, teams = 1): Pet[][]
 }
 function train(who: Character, { power, size }: Rival, teams: number): Pet[][] {
   const species = team(who), places = Array.from({ length: size * teams }, (_, i) => species[i % species.length]!);
-  let low = 1, high = MOST_LEVEL;
+  let low = 1, high = petLevelCap();
   while (low < high) {
     const middle = (low + high) >> 1;
     if (places.reduce((sum, pet) => sum + powerAt(pet, middle), 0) < power) low = middle + 1;
