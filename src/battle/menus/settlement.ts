@@ -85,7 +85,8 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
       teamUp: !!season && type === BattleType.组队战,
       gymFight: !!gym,
       following: followed,
-      prizes: won || rewards.length > 0,
+      // The last fight of a series pays for all.
+      prizes: (won && !followed) || rewards.length > 0,
       advice: !won && !followed,
       offer: !!offer,
     });
