@@ -15,9 +15,15 @@ import { openWindow, UIMgr } from '@/ui/index.ts';
 export function showItems(list: UIList<VT_背包_道具>, ids: readonly number[], counts: readonly number[]): void {
   list.fill(ids, (cell, id, i) => cell.initByIdNum(id, counts[i] ?? 1));
 }
+/** Who claims one task after the other presses the same place: for so long nothing there leads away. */
+const SETTLES_MS = 700;
+let claimed = -SETTLES_MS;
 /** The server's list flies: the row may show another task when the answer comes. */
 export function claimTask(from: UIComponent, { Id }: Task): void {
-  ask(GameDataMgr.getInstance(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList));
+  ask(GameDataMgr.getInstance(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => {
+    claimed = performance.now();
+    UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList);
+  });
 }
 export const hasCount = (condition: number): boolean => condition !== TaskConditionType.地图章节;
 
@@ -44,7 +50,7 @@ export class VT_任务_listitem extends UIComponent {
     for (const controller of [ctrl.state, parts(btn).ctrl.state]) controller.turn(task.Status - TaskStatus.未完成);
     btn.setClick(() => {
       if (task.Status === TaskStatus.完成未领奖) return claimTask(list, task);
-      if (UIMgr.getInstance().StartAutoTask(task.Id)) leave();
+      if (performance.now() - claimed > SETTLES_MS && UIMgr.getInstance().StartAutoTask(task.Id)) leave();
     });
   }
 }
