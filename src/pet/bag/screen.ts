@@ -1,7 +1,8 @@
 import { C2S_AddBagLimit, C2S_DecomposeEquip, S2C_AddBagLimit, S2C_DecomposeEquip } from '@proto';
+import { GiftType } from '@/config/enums.ts';
 import { getNextBagExtendInfo } from '@/config/queries/costs.ts';
 import { fillSlots } from '@/config/queries/formats.ts';
-import { getItemTypeById } from '@/config/queries/items.ts';
+import { getGiftType, getItemTypeById } from '@/config/queries/items.ts';
 import { type BaseItem, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
@@ -12,7 +13,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts } from '@/platform/ui/index.ts';
-import { BaseUI, openWindow, RedPointConst, RedPointSystem, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
@@ -106,6 +107,8 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     this.showCapacity();
     // A pet that has been raised may have been the last that called.
     RedPointSystem.setRedPoint(parts(ui.Menu).btn_tobag, RedPointConst.BAG);
+    // Gifts do nothing until they are opened, and nothing else leads to them.
+    showRedPoint(parts(ui.list_tabs).tab_6, this.bag.itemMap.get(ItemClassify.OTHER)!.some(({ id, isNew }) => isNew && getGiftType(id) !== GiftType.非礼包类道具));
     ui.ctrl.ctrl_canExtend.turn(!!this.nextStep);
     parts(ui.com_petSpace).btn_add.visible = !!this.nextStep;
     if (tab !== EQUIPMENT) this.leaveDecompose();
