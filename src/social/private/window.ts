@@ -120,11 +120,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     const { friendData } = GameDataMgr.getInstance();
     const stranger = this.data.private.findLast((line) => line.IsNew && !this.isMine(line) && !friendData.getFriendInfoById(line.PlayerId));
     if (stranger) UIMgr.getInstance().OpenOtherPlayerInfoWindow(stranger.PlayerId, stranger.RealSvrId);
-    else {
-      // Where the talk began there, the menu still lies beneath.
-      this.closeWin();
-      openWindow(MENU);
-    }
+    else openWindow(MENU);
   }
 
   override onDestroy(): void {
