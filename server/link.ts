@@ -72,6 +72,7 @@ export class Link {
     const all = [...this.held.values()].flat();
     this.held.clear();
     for (const message of all) this.send(message);
+    this.ping();
   }
 
   /** Ends the connection: politely, or like a broken line. */
@@ -90,7 +91,7 @@ export class Link {
 
   /** Frames arrive in order: a pong says that everything before its ping is there. */
   private ping(): void {
-    if (this.pinged || !this.unread.length) return;
+    if (this.pinged || !this.unread.length || this.held.size) return;
     this.pinged = this.unread.length;
     this.socket.ping();
   }
@@ -141,7 +142,9 @@ export class Link {
     if (!type) return;
     const fields = typeof reply === 'number' ? { Code: reply } : { Code: ErrorCode.Sucess, ...(reply as object | undefined) };
     try {
-      this.send(type.create(fields));
+      // What was done while the line broke is known after the reconnect.
+      if (this.character && this.routes.isPlay(request.typeName)) this.push(type.create(fields));
+      else this.send(type.create(fields));
     } catch (error) {
       console.error(`server: ${type.typeName} holds a value that its field cannot carry`, error);
       this.send(type.create({ Code: ErrorCode.Err_db_Fail }));

@@ -23,6 +23,11 @@ export class Routes {
     }
   }
 
+  /** Only who is in the world may ask it. */
+  isPlay(name: string): boolean {
+    return this.inside.has(name);
+  }
+
   /** The answer's fields or a code. Pushes of the handler have gone out before. */
   handle(link: Link, name: string, request: object): unknown {
     const gate = this.gate.get(name);

@@ -6,7 +6,6 @@ import { cardDaysLeft } from '@/data/shop/activity-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { ListenerType } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -19,9 +18,6 @@ const wareOf = (name: string) => GetTovani_rechargeTable().Get_goodName(name)?.[
 export class UI_特权卡_主界面 extends Win('活动/特权卡_主界面', BaseUI) {
   override configRes = ['tovani_recharge', 'card_reward'];
 
-  override onAwake(): void {
-    this.listen(ListenerType.Net_Reconnect_Succ, () => this.onShow());
-  }
   override onShow(_type?: number): void {
     const { week, whole } = this.ui, [timed, lasting] = [wareOf('周卡'), wareOf('永久卡')], choose = () => openWindow('UI_特权卡_购买月卡');
     if (timed) week.init(timed);
@@ -79,8 +75,6 @@ export class UI_特权卡_购买月卡 extends Win('活动/特权卡_购买月�
     super.onAwake();
     this.ui.btn_buy.onClick(this, this.buy, ['周卡']);
     this.ui.btn_buy_month.onClick(this, this.buy, ['月卡']);
-    // The card tells whether it was bought; who stayed here would pay again.
-    this.listen(ListenerType.Net_Reconnect_Succ, this.closeWin);
   }
   private buy(name: string): void {
     const ware = wareOf(name);

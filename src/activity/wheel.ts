@@ -25,8 +25,6 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   private left = 0;
   private watched = 0;
   private allowed = 0;
-  /** An ad was watched when the server counted so many, and a cut has taken its word, or only the answer. */
-  private unsure: number | null = null;
   private lit: (typeof SLOTS)[number] | null = null;
   /** Won, while the wheel still turns. */
   private prize: RewardItem[] | null = null;
@@ -50,9 +48,6 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   protected override showGifts({ Param, Items }: S2C_BackActCommGetInfo): void {
     this.left = Number(Param);
     [this.watched, this.allowed] = [Items[0]?.Progress ?? 0, Items[0]?.Condition ?? 0];
-    const { unsure } = this;
-    this.unsure = null;
-    if (unsure === this.watched) this.countAd();
     this.showCounts();
     const wheel = parts(this.ui.com_reward);
     Items.filter((item) => item.Items.length).slice(0, SLOTS.length).forEach(({ Items: [prize] }, i) => {
@@ -113,7 +108,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
       this.watched++;
       this.left++;
       this.showCounts();
-    }, { cut: () => (this.unsure = this.watched) });
+    }, { cut: this.countAd });
   }
 
   override onDestroy(): void {

@@ -1,10 +1,11 @@
-import { type MessageType, typeOf } from '@proto';
+import { type MessageName, type MessageType, typeOf } from '@proto';
 import { onLogout, windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { Handler } from '@/platform/handler.ts';
 import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { ErrorCode } from './error-code.ts';
 import { NetMgr } from './net-mgr.ts';
+import { NetId } from './net-regist.ts';
 import { isOneATap, isRepeatable } from './repeatable.ts';
 
 interface Answer {
@@ -16,10 +17,8 @@ export interface Otherwise {
   /** An item is short: offer the ways to get it. */
   short?(code: number): void;
   fail?(code: number): void;
-  /** A cut has taken the answer, and it won't be asked again: whatever stands still until then moves on. */
+  /** A cut has kept the request from the server: whatever stands still until the answer moves on. */
   cut?(): void;
-  /** For what changes something and must not get lost: after a cut it goes out again unless the player's state, new by then, shows that the server has had it. */
-  isHeard?(): boolean;
   /** False: no wait spinner. */
   spinner?: boolean;
 }
@@ -31,34 +30,34 @@ interface Asked {
   owner: object;
   heard: (answer: any) => void;
   cut?: (() => void) | undefined;
-  isHeard?: (() => boolean) | undefined;
   spinner: boolean;
   /** The button that has asked for what one tap must bring once. */
   button: UIObject | null;
 }
 /** Said by the link, and by a server that doesn't know the player again yet. */
 const CUT: number[] = [ErrorCode.Err_NetWork_Error, ErrorCode.Err_NoLogin];
-const returns = ({ request, isHeard }: Asked): boolean => !!isHeard || isRepeatable(request);
 
 /** Two taps in less time are one that was hasty. */
 const HASTY_MS = 300;
 const queues = new Map<MessageType<any>, Asked[]>();
-/** What a cut has taken the answer of. They go out again after the reconnect. */
+/** What a cut has taken the answer of. The server sends it again while it takes the player back. */
 let lost: Asked[] = [];
+/** Listens for such answers. */
+const late = {};
 let count = 0;
 let watching = false;
 
 /**
  * Sends a request and hands its answer to `done`. Nothing is called once the owner has dropped its listeners (its window closed, its scene left)
- * or the link has dropped, but for `cut`; only what may be told twice (`repeatable.ts`) is asked again after the reconnect. An answer is known
- * only by its type, so requests with the same answer type go out one after the other.
+ * or the player has logged out. An answer that a cut has taken comes with the reconnect; without one the server hasn't had the request, and
+ * `repeatable.ts` says what goes out again. An answer is known only by its type, so requests with the same answer type go out one after the other.
  * Whatever has an answer goes through here, even when nobody wants it: a plain `Send` would settle somebody else's request.
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
   watchLink();
   const heard = (answer: A) => take(answer, type, done, otherwise, owner);
-  const { cut, isHeard, spinner = true } = otherwise, button = isOneATap(request) ? uiRoot.tapped : null;
-  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut, isHeard, spinner, button };
+  const { cut, spinner = true } = otherwise, button = isOneATap(request) ? uiRoot.tapped : null;
+  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut, spinner, button };
   ListenerMgr.inst.once(asked.event, owner, heard);
   enqueue(asked);
 }
@@ -87,8 +86,10 @@ function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
   if (asked.button) uiRoot.rest(asked.button, HASTY_MS);
+  // A line that died without a word: the drop follows.
+  const isOverdue = answer.Code === ErrorCode.Err_NetWork_Error && NetMgr.getInstance().isConnect();
   // Handlers may ask again: their requests wait behind those already held.
-  if (CUT.includes(answer.Code) && (returns(asked) || asked.cut)) lose(asked);
+  if (isOverdue || (CUT.includes(answer.Code) && (asked.cut || isRepeatable(asked.request)))) lose(asked);
   else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
@@ -101,33 +102,35 @@ function watchLink(): void {
   if (watching) return;
   watching = true;
   for (const name of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(name, queues, forget);
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, () => {
-    const again = lost.filter(({ event }) => ListenerMgr.inst.has(event));
-    lost = [];
-    for (const asked of again) {
-      if (asked.isHeard?.()) giveUp(asked);
-      else enqueue(asked);
-    }
-  });
-  onLogout.push(() => {
-    lost.forEach(release);
-    lost = [];
-  });
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, () => settle((asked) => {
+    if (isRepeatable(asked.request)) return enqueue(asked);
+    release(asked);
+    asked.cut?.call(asked.owner);
+  }));
+  onLogout.push(() => settle(release));
 }
 
-/** A drop releases what waits without calling it, held requests too. */
+/** A drop ends the waiting without calling anybody, held requests too. */
 function forget(): void {
   const all = [...queues.values()].flat();
   queues.clear();
   all.forEach(lose);
 }
 function lose(asked: Asked): void {
-  if (returns(asked)) lost.push(asked);
-  else giveUp(asked);
+  lost.push(asked);
+  if (!isRepeatable(asked.request)) NetMgr.getInstance().Listen(NetId[asked.type.typeName as MessageName], late, comeLate, asked.type);
 }
-function giveUp(asked: Asked): void {
-  const isAwaited = ListenerMgr.inst.has(asked.event);
-  release(asked);
-  if (isAwaited) asked.cut?.call(asked.owner);
+function comeLate(type: MessageType<any>, answer: Answer): void {
+  const asked = lost.find((one) => one.type === type);
+  if (!asked) return;
+  lost.splice(lost.indexOf(asked), 1);
+  ListenerMgr.inst.event(asked.event, answer);
+}
+/** The player is back, or gone: what has no answer by now wasn't heard by the server. */
+function settle(each: (asked: Asked) => void): void {
+  const all = lost.filter(({ event }) => ListenerMgr.inst.has(event));
+  lost = [];
+  ListenerMgr.inst.offAllCaller(late);
+  all.forEach(each);
 }
 const release = ({ event, owner, heard }: Asked): void => ListenerMgr.inst.off(event, owner, heard);

@@ -12,7 +12,9 @@ const READS: readonly MessageName[] = [
 const HEARD_ONCE: readonly MessageName[] = ['C2S_ChooseCamp', 'C2S_CompleteGuide', 'C2S_WXPaySuccess'];
 
 /** A request that changes nothing more may go out again when a cut has taken its answer. */
-export const isRepeatable = (request: object): boolean => [...READS, ...HEARD_ONCE].includes(typeOf(request)!.typeName as MessageName);
+export function isRepeatable(request: { Preview?: number; IsPreview?: number }): boolean {
+  return !!(request.Preview || request.IsPreview) || [...READS, ...HEARD_ONCE].includes(typeOf(request)!.typeName as MessageName);
+}
 
 /** Their buttons stay where they are, or lie over others, and the next tap costs again. Levels aren't among them: there quick taps are meant. */
 const ONE_A_TAP: readonly MessageName[] = [

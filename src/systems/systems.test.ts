@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, C2S_Shop_Buy, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_Shop_Buy, S2C_SyncChatInfo, typeOf,
+  C2S_ExchangeItem, C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_ExchangeItem, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { ALL_MAILS } from '@/data/social/email-data.ts';
@@ -144,15 +144,17 @@ test('what was asked for just before a cut is known after it, and no request is 
   expect(data().requestData.commonRequests).toHaveLength(announced);
 });
 
-test('who waits to read something when the link drops reads it afterwards; nothing else is asked twice', async () => {
-  const me = await play('读者'), { pvpData } = data(), read = vi.fn(), bought = vi.fn();
+test('who waits for an answer when the link drops has it afterwards, and has paid once', async () => {
+  const me = await play('读者'), { bagData, pvpData } = data(), read = vi.fn(), bought = vi.fn(), cut = vi.fn(), TICKET = 16, has = () => bagData.getItemAmount(TICKET), before = has();
   me.link!.hold('S2C_GetLegion');
-  me.link!.hold('S2C_Shop_Buy');
+  me.link!.hold('S2C_ExchangeItem');
   pvpData.getPvpLegionTeamData(read);
-  ask({}, C2S_Shop_Buy.create({ ShopId: 1, Num: 1 }), S2C_Shop_Buy, bought, { fail: bought });
+  ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, bought, { cut });
+  await vi.waitFor(() => expect(has()).toBe(before + 1));
   order(me, 'drop');
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
-  expect(bought).not.toHaveBeenCalled();
+  expect(bought.mock.calls).toMatchObject([[{ Code: 1, Reward: { ItemId: TICKET } }]]);
+  expect([cut.mock.calls.length, has()]).toEqual([0, before + 1]);
 });
 
 test.each(['answer', 'question'])('an ad watched to its end is paid once when the link dies under it and takes the %s', async (lost) => {

@@ -74,7 +74,7 @@ test('who buys half-way down a shop stays there; what is sold out comes back wit
   await game.tap('UI_商店_主界面/btn_close');
 });
 
-test('a purchase whose answer was lost with the line is not offered once more', async () => {
+test('a purchase whose answer was lost with the line is told after it, and not offered once more', async () => {
   const buyAndLose = async (button: string, answer: string, price: number) => {
     const before = has(CRYSTAL);
     game.order(NAME, 'hold', answer);
@@ -90,6 +90,7 @@ test('a purchase whose answer was lost with the line is not offered once more', 
   await game.tap('UI_商店_主界面/btn_close');
   await game.ask('open', 'UI_通用_兑换物品弹窗', TOWER_TICKET);
   await buyAndLose('UI_通用_兑换物品弹窗/com_exchange/btn_buy', 'S2C_ExchangeItem', 50);
+  await take();
 });
 
 test('who asks for a shop sees that one: after leaving another for the bag, and while another is open', async () => {

@@ -31,6 +31,6 @@ export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手
     prepareSeries(BattleType.军团);
     ask(all.battleData, C2S_ChallengeLegion.create({ EnemyPlayerId: this.enemy, AtkTeamList: all.pvpData.pvpLegionTeamInfo?.LastAtkTeamList }), S2C_ChallengeLegion, ({ TeamList }) => {
       if (showFight(BattleType.军团, TeamList)) this.closeWin();
-    }, { cut: () => this.closeWin() });
+    });
   }
 }

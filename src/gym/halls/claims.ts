@@ -18,7 +18,7 @@ export function claimGym(held: GymPlayerInfo, done: (won: RewardItem[]) => void,
       UIMgr.getInstance().showErrorCode(code);
       failed?.();
     },
-    cut: () => failed?.(),
+    cut: failed,
   });
 }
 

@@ -14,12 +14,12 @@ import { goToGym } from '../halls/head.ts';
 const STEPS = [1, 2, 3];
 const rewardsOf = ({ Finishreward, Finishrewnum }: TaskConfig) => Finishreward.map((id, i) => ({ id, num: Finishrewnum[i] ?? 0 }));
 
-function claim(task: Task, done: () => void, cut?: () => void): void {
+function claim(task: Task, done: () => void): void {
   ask(data().taskData, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {
     task.Status = TaskStatus.完成已领奖;
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
     done();
-  }, { cut });
+  });
 }
 
 /** Land by land from the first leader to the champion. */
@@ -91,6 +91,6 @@ export class UI_道馆_世界冠军奖励 extends Win('道馆/道馆_世界冠�
     const { rewards, get } = this.ui;
     rewards.fill(rewardsOf(row), (cell, { id, num }) => cell.initByIdNum(id, num));
     get.enabled = task.Status === TaskStatus.完成未领奖;
-    get.setClick(() => claim(task, () => this.view && this.onShow(row, task), () => this.closeWin()));
+    get.setClick(() => claim(task, () => this.view && this.onShow(row, task)));
   }
 }

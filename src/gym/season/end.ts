@@ -43,10 +43,6 @@ export class UI_道馆_赛季奖励结算 extends Win('道馆/道馆赛季奖励
       info.GetSeasonReward = 1;
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
       if (this.view) ctrl.canGet.turn(false);
-    }, { cut: () => {
-      // Whoever looks again reads whether it has been paid.
-      data().gymData.preSeasonEndInfo.time = 0;
-      this.closeWin();
-    } }));
+    }));
   }
 }

@@ -99,7 +99,6 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
         UIMgr.getInstance().showErrorCode(code);
         if (this.view) this.closeWin();
       },
-      cut: () => this.closeWin(),
     };
     if (this.mode === PlaceMode.up && newcomer) ask(this, C2S_SetGymDefendPet.create({ GymGuid, PetGuid: newcomer.guidS }), S2C_SetGymDefendPet, () => this.closeWin(), otherwise);
     else if (this.mode === PlaceMode.switch && at >= 0) {

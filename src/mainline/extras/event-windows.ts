@@ -128,7 +128,7 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
     ask(this, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
       GameDataMgr.getInstance().hangupData.removeEvent(event);
       this.show(winsHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
-    }, { cut: () => this.closeWin() });
+    });
   }
   private show(hasWon: boolean, rewards: readonly Partial<RewardItem>[]): void {
     systemTimer.clear(this, this.shuffle);

@@ -106,6 +106,7 @@ test('the chest is empty at the answer, so that what comes in meanwhile stays; a
   refused.C2S_GetMainBoxReward = LOST;
   open();
   ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);
+  ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
   refused.C2S_GetMainBoxReward = -40;
   open();
   expect(asked.filter((name) => name === 'C2S_GetMainBoxReward')).toHaveLength(2);

@@ -31,7 +31,7 @@ export function OnSendChatEvent(event: EventData, OptionIndex: number, row: Main
     close();
     UIMgr.getInstance().showErrorCode(code);
     if (!stillWaits(code)) hangupData.removeEvent(event);
-  }, cut: close });
+  } });
 }
 
 function apply(row: MainBattleEventConfig, option: number, param: string): void {

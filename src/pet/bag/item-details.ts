@@ -128,12 +128,12 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     ask(this, C2S_MergeShard.create({ MergeItemId: whole, MergeItemNum: count }), S2C_MergeShard, () => {
       UIMgr.getInstance().showRewardItemsPopup([creatRewardItem(whole, count)]);
       this.closeWin();
-    }, { cut: () => this.closeWin() });
+    });
   }
   private open(request: C2S_UseItem): void {
     ask(this, request, S2C_UseItem, ({ RewardList }) => {
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
       this.closeWin();
-    }, { cut: () => this.closeWin() });
+    });
   }
 }

@@ -29,7 +29,7 @@ export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放�
       for (const guid of guids) GameDataMgr.getInstance().bagData.deletePetByGuid(guid);
       UIMgr.getInstance().showRewardItemsPopup(List);
       this.end();
-    }, { cut: () => this.end() });
+    });
   }
   private end(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);

@@ -47,7 +47,7 @@ export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重�
       for (const pet of petList) GameDataMgr.getInstance().bagData.insertPet(pet);
       UIMgr.getInstance().showRewardItemsPopup(ResList);
       this.end();
-    }, { cut: () => this.end() });
+    });
   }
   private end(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);

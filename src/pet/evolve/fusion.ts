@@ -5,8 +5,6 @@ import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getMixRateInfo, getMixValue, getPetGrouthMax } from '@/config/queries/pets/growth.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
-import { updateTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
@@ -57,8 +55,6 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合'));
     ui.btn_help1.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合概率'));
     requestEnableDecomposeInfo();
-    // A cut can take the answer of a fusion, but not what it has changed.
-    this.listen(GameEventType.Bag_petInfoChange, () => updateTimer.callLater(this, this.onShow));
   }
   override onShow(): void {
     clearSlots();

@@ -24,7 +24,7 @@ export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
 
   private decompose(): void {
     const request = C2S_DecomposeEquip.create({ EquipGuid: this.pieces.map(({ guidS }) => guidS), IsPreview: 0 });
-    askPet(this, request, S2C_DecomposeEquip, () => this.leave(), { keep: ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList), cut: () => this.leave() });
+    askPet(this, request, S2C_DecomposeEquip, () => this.leave(), { keep: ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList) });
   }
   private leave(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);

@@ -3,7 +3,6 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getEquipEffect, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEquipmentInfo, getEquipmentLvMax, getEquipQualityName, getEquipStarCost, hasEquipStar } from '@/config/queries/pets/equipment.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { BagMgr, type Equipment } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { getUI, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
@@ -44,8 +43,6 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     ui.btn_starUp.onClick(this, this.addStar);
     ui.btn_takeOff.onClick(this, () => this.piece && takeOff(this, this.piece, () => this.refreshUI()));
     ui.btn_skill_help.onClick(this, () => this.piece && showUI(UI_背包_装备技能说明, this.piece));
-    // The new piece comes before the answer, and after a cut without one.
-    this.listen(GameEventType.Bag_item, (item) => item === this.piece?.id && this.redrawSoon());
   }
   override onShow(guid: string): void {
     this.guid = guid;
@@ -55,10 +52,6 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
   private refreshTab(): void {
     if (this.ui.ctrl.type.selectedIndex === QUALITY_TAB) this.quality.refreshUI();
     else this.refreshUI();
-  }
-
-  private redrawSoon(): void {
-    gameTimer.once(EFFECT_MS, this, this.refreshTab);
   }
 
   private get cap(): number {
@@ -113,7 +106,8 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
   private forge(Times: number, cost: readonly CostEntry[]): void {
     const done = () => {
       void this.effects.play('UI_duanzao');
-      this.redrawSoon();
+      clearTimers(this);
+      gameTimer.once(EFFECT_MS, this, this.refreshUI);
     };
     askPet(this, C2S_UpgradeEquip.create({ EquipGuid: this.guid, Times }), S2C_UpgradeEquip, done, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
   }

@@ -95,12 +95,7 @@ export class PageQuality {
       clearTimers(this);
       gameTimer.once(EFFECT_MS, this, this.refreshUI);
     };
-    // The chosen pieces may be gone with the answer.
-    const cut = () => {
-      mgr().clearEquipSelect();
-      this.refreshUI();
-    };
-    askPet(this.host, C2S_EquipQualityUp.create({ EquipGuid: this.guid, UseItemGuid: mgr().getAllSelectGuids() }), S2C_EquipQualityUp, done, { cut });
+    askPet(this.host, C2S_EquipQualityUp.create({ EquipGuid: this.guid, UseItemGuid: mgr().getAllSelectGuids() }), S2C_EquipQualityUp, done);
   }
   private playEffects(): void {
     const { list_cost, list_right } = this.ui;

@@ -71,9 +71,8 @@ export class PAGE_个体值 implements PetPage {
     this.drawTo(values);
     this.showPrice();
   }
-  /** The new values come before the answer, and after a cut without one. */
   onPetChanged(): void {
-    this.refreshUI();
+    this.showPrice();
   }
   /** The chart changes its shape before the player's eyes. */
   private drawTo(values: readonly number[]): void {

@@ -35,8 +35,6 @@ export class PAGE_性格 implements PetPage {
   private cost: CostEntry = { id: 0, num: 0 };
   /** Kept while other pages use the window's switch. */
   private isUseDiamond = false;
-  /** The nature that the page was drawn for. */
-  private shown: number | undefined;
 
   constructor(private readonly hub: PetHub, private readonly look: Look) {
     const { choice, crystals, help } = look;
@@ -52,14 +50,11 @@ export class PAGE_性格 implements PetPage {
     hub.setLabelListIds([MINT]);
     look.compare(false);
     look.crystals.selected = this.isUseDiamond;
-    this.shown = pet?.info.Character;
-    if (this.shown) setPetCharacter(look.now, this.shown);
+    if (pet) setPetCharacter(look.now, pet.info.Character);
     this.showPrice();
   }
-  /** A new nature ends the choice, also after a cut without an answer. */
   onPetChanged(): void {
-    if (this.hub.getCurrentPetInfo()?.info.Character === this.shown) this.showPrice();
-    else this.refreshUI();
+    this.showPrice();
   }
   onDiamondPolished(): void {
     this.isUseDiamond = this.look.crystals.selected;

@@ -72,7 +72,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
       ask(this, request, S2C_PieceMachine, ({ RewardList }) => {
         UIMgr.getInstance().showRewardItemsPopup(RewardList);
         this.fill([]);
-      }, { cut: () => this.fill([]) });
+      });
     });
   }
   private wait(on: boolean): void {

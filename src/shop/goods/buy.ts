@@ -9,8 +9,6 @@ import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf 
 
 /** How many of some goods, and what they cost together. */
 abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
-  /** The shelf tells whether it was bought; who stayed here would buy it again. */
-  protected readonly whenCut = { cut: () => this.closeWin() };
   protected abstract buy(entry: Entry, count: number): void;
 
   protected show(entry: Entry, goods: Goods, currencies: readonly number[]): void {
@@ -46,7 +44,7 @@ export class UI_商店_购买 extends BuyWindow<ShopItem> {
     ask(this, C2S_Shop_Buy.create({ ShopId, ShopType, Num, ItemId: Itemid }), S2C_Shop_Buy, ({ List }) => {
       UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.ui.shopItem, List.map((item) => RewardItem.create(item)));
       this.closeWin();
-    }, this.whenCut);
+    });
   }
   override onDestroy(): void {
     super.onDestroy();
@@ -65,6 +63,6 @@ export class UI_集市_购买 extends BuyWindow<BackActCommItem> {
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
       this.closeWin();
       for (const market of ['UI_主城_精灵球集市', 'UI_主城_集市_金币集市'] as const) getWindow(market)?.onShow();
-    }, this.whenCut);
+    });
   }
 }

@@ -68,7 +68,6 @@ export class Extension_兑换物品 extends UIComponent {
         UIMgr.getInstance().showErrorCode(code);
         UIMgr.getInstance().open是否充值();
       },
-      cut: () => this.onBuyCallBack(),
     });
   }
 }

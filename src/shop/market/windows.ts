@@ -5,7 +5,6 @@ import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { askActivity } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
@@ -43,7 +42,6 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
   override onAwake(): void {
     super.onAwake();
     this.ui.list_ball.onClickItem(this, this.showSwaps);
-    this.listen(ListenerType.Net_Reconnect_Succ, () => this.onShow());
   }
   override onShow(): void {
     const { list_ball } = this.ui, chosen = Math.max(0, list_ball.selectedIndex);

@@ -5,7 +5,6 @@ import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { ListenerType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -40,8 +39,6 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     if (crystals) landRewards(this.view!, { icon_gem: crystals, icon_gem_scale: crystals.scaleX });
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.askWares();
-    // A purchase may have gone through whose answer was lost: what counted double doesn't any more.
-    this.listen(ListenerType.Net_Reconnect_Succ, this.askWares);
   }
   override onShow(bought?: () => void): void {
     this.bought = bought;

@@ -70,7 +70,6 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
         if (code === ErrorCode.Err_Max_Time || code === EXCHANGE_LIMIT) UIMgr.getInstance().openVipForMore('', () => this.closeWin());
         else UIMgr.getInstance().showErrorCode(code);
       },
-      cut: () => this.closeWin(),
     });
   }
   private got(rewards: readonly RewardItem[]): void {

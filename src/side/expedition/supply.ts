@@ -29,7 +29,7 @@ function choose(BuffId: number, chosen?: () => void): void {
     ListenerMgr.inst.event(GameEventType.ExpeditionChange);
     console.log('去下一层了');
     chosen?.();
-  }, { cut: chosen });
+  });
 }
 
 /** What may help on the rest of the way: one of them. */

@@ -93,7 +93,7 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
     ask(searchData, C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask, () => {
       searchData.startTask(TreasureGuid, PetList);
       this.closeWin();
-    }, { cut: () => this.closeWin() });
+    });
   }
 }
 

@@ -39,6 +39,6 @@ export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与�
     ask(data().farmData, C2S_SendFriendSeed.create({ FriendId, SeedId }), S2C_SendFriendSeed, () => {
       data().farmData.data?.SendSeedToFriend.push(FriendId);
       if (this.view) this.draw(SeedId);
-    }, { cut: () => this.closeWin() });
+    });
   }
 }

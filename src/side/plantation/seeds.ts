@@ -94,6 +94,6 @@ export class UI_种植园_兑换种子 extends Win('种植园/种植园_兑换�
     ask(this, C2S_ExchangeSeed.create({ SeedId: seed.Id, SeedTicketCount: count }), S2C_ExchangeSeed, () => {
       UIMgr.getInstance().showRewardItemsPopup([creatRewardItem(seed.Id, count)]);
       this.closeWin();
-    }, { cut: () => this.closeWin() });
+    });
   }
 }

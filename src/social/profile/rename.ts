@@ -39,6 +39,6 @@ export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息
       GameDataMgr.getInstance().playerData.name = PlayerName;
       tip('改名成功');
       this.closeWin();
-    }, { cut: () => this.closeWin() });
+    });
   }
 }

@@ -57,6 +57,6 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
       CatchRoomScene.getInstance()?.removePet(PetIndex);
       data().noteCatch(PetId, ItemId.大师球);
       this.closeWin();
-    }, { cut: () => this.closeWin() });
+    });
   }
 }
