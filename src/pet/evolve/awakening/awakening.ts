@@ -24,8 +24,6 @@ export class PAGE_觉醒 implements PetPage {
   private readonly ui = parts(this.hub.ui.com_jx);
   private readonly needs = new AwakeNeeds(this.ui.list_cost, this.ui.list_money);
   private isDestroyed = false;
-  /** That the page was drawn for. */
-  private level = -1;
 
   constructor(private readonly hub: UI_背包_精灵) {
     this.ui.awake.onClick(this, this.awake);
@@ -38,12 +36,11 @@ export class PAGE_觉醒 implements PetPage {
 
   refreshUI(): void {
     if (this.isDestroyed) return;
-    clearTimers(this);
+    gameTimer.clear(this, this.refreshUI);
     const { ui } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
     const { rarity, info: { AwakeLevel: level, Star } } = pet, next = Math.min(LAST_LEVEL, level + 1);
     const isFull = isFullyAwake(pet) || !awakeRow(rarity, level) || !awakeRow(rarity, level + 1);
-    this.level = level;
     ui.ctrl.max.turn(isFull ? 1 : 0);
     if (isFull) {
       this.hub.setLabelListIds([]);
@@ -62,9 +59,8 @@ export class PAGE_觉醒 implements PetPage {
   }
   onPetChanged(): void {
     this.needs.checkSlots();
-    if (this.hub.getCurrentPetInfo()?.info.AwakeLevel !== this.level) this.redrawSoon();
   }
-  /** Who has just awoken is shown with his next level a moment later, also when a cut has taken the answer. */
+  /** Who has just awoken is shown with his next level a moment later. */
   private redrawSoon(): void {
     gameTimer.once(REDRAW_MS, this, this.refreshUI);
   }
