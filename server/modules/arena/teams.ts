@@ -1,5 +1,5 @@
 import type { Pet } from '@proto';
-import { GetGlobalTable } from '@/config/index.ts';
+import { getBattleTeamUnlock } from '@/config/queries/texts.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
@@ -15,7 +15,7 @@ export const teams = (me: Character): Teams => me.part('teams', () => ({ league:
 
 /** The pets of a team that a client wants; null when it can't be: strangers, one pet twice, more than the level allows, nobody. */
 export function teamOf(me: Character, guids: readonly string[]): Pet[] | null {
-  const pets = guids.flatMap((guid) => petOf(me, guid) ?? []), levels = GetGlobalTable().Get_key('battleTeamUnlockLevels')![0]!.Param;
+  const pets = guids.flatMap((guid) => petOf(me, guid) ?? []), levels = getBattleTeamUnlock()!;
   const places = levels.filter((level) => me.player.Level >= level).length;
   return pets.length && pets.length === guids.length && new Set(pets).size === pets.length && pets.length <= places ? pets : null;
 }

@@ -4,6 +4,7 @@ import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getRarityId } from '@/config/queries/items.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
 import { BattleType } from '@/data/enums.ts';
@@ -18,7 +19,6 @@ import { wornBy } from '../../character/pets.ts';
 import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
 import { startBattle } from './battles.ts';
-import { setting } from './idle.ts';
 import { setNumber } from '../player/player.ts';
 import { count } from '../side/tasks.ts';
 
@@ -47,7 +47,7 @@ export function load(me: Character): void {
 export const resume = load;
 
 export function start(world: World): void {
-  const pause = setting('mainBattleEventSendCD');
+  const pause = ConfigHelper.getGlobalConfigNum('mainBattleEventSendCD');
   if (pause) world.every(pause * 1000, () => world.online.forEach((me) => meet(me)));
 }
 
@@ -60,7 +60,7 @@ function hasRoom(list: readonly EventData[], { EventType: kind }: MainBattleEven
 /** Something happens on the way of the idling team, unless enough is waiting already. */
 function meet(me: Character, id = 0): void {
   const list = open(me);
-  if (list.length >= setting('mainBattleEventMaxCount')) return;
+  if (list.length >= ConfigHelper.getGlobalConfigNum('mainBattleEventMaxCount')) return;
   const row = GetMainBattleEventTable().Get(id) ?? me.world.draw(GetMainBattleEventTable().all(), (event) => (hasRoom(list, event) ? event.Probability : 0));
   if (!row) return;
   const event = EventData.create({ InstanceEventId: Number(me.world.newId()), EventId: row.Id, EventEndTime: me.world.second + row.Duration });

@@ -1,9 +1,10 @@
 import { type RewardItem, S2C_SettleMainBoxReward } from '@proto';
-import { GetFast_fight_rewardTable, GetGlobalTable } from '@/config/index.ts';
+import { GetFast_fight_rewardTable } from '@/config/index.ts';
 import { AdType } from '@/config/enums.ts';
 import { arr2Cost, combineCost, type CostEntry } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel } from '@/config/queries/mainline.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack, stacks } from '../../character/bag.ts';
@@ -18,8 +19,6 @@ import { setNumber, setPair } from '../player/player.ts';
 
 const HOUR = 3600;
 const CERTAIN = 10_000;
-/** A number among the world's settings. */
-export const setting = (key: string) => GetGlobalTable().Get_key(key)?.[0]?.Param[0] ?? 0;
 
 /** Since when the team's income isn't in the box yet, and since when it hasn't searched. */
 export const idleClock = (me: Character) => me.part('idle', () => ({ since: me.world.second, searched: me.world.second }));
@@ -32,7 +31,7 @@ export function settleIdleBox(me: Character): RewardItem[] {
   const longest = cards(me).reduce((hours, card) => hours + card.Hungup_time, privilege(me, 'MainBattleFixRewardOffLineTime')) * HOUR;
   const income = earned(me, getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest)));
   if (income.length) times.since = second;
-  const pause = setting('hangupRandRewardTimeCD') || HOUR;
+  const pause = ConfigHelper.getGlobalConfigNum('hangupRandRewardTimeCD') || HOUR;
   // A clock that was set back mustn't pay the same time twice.
   const searches = Math.max(0, Math.floor((second - times.searched) / pause));
   times.searched += searches * pause;
@@ -64,7 +63,7 @@ function search(me: Character, level: number, times: number): CostEntry[] {
 
 /** The client counts the certain income by itself. */
 export function start(world: World): void {
-  world.every((setting('hangupRandRewardTimeCD') || HOUR) * 1000, () => {
+  world.every((ConfigHelper.getGlobalConfigNum('hangupRandRewardTimeCD') || HOUR) * 1000, () => {
     for (const me of world.online.values()) {
       const HangupBoxReward = settleIdleBox(me);
       if (HangupBoxReward.length) me.push(S2C_SettleMainBoxReward.create({ HangupBoxReward }));
@@ -89,7 +88,7 @@ export function newDay(me: Character): void {
 
 function quickFight(me: Character): Stack[] {
   const level = progress(me).CurHangupLevelId;
-  return stacks(combineCost([...getIdleDrops(level), ...earned(me, getIdleIncome(level, setting('FastFightTime')))]));
+  return stacks(combineCost([...getIdleDrops(level), ...earned(me, getIdleIncome(level, ConfigHelper.getGlobalConfigNum('FastFightTime')))]));
 }
 adRewards.set(AdType.快速战斗, quickFight);
 

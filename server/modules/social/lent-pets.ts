@@ -1,5 +1,6 @@
 import type { BattleInitTeam, Pet } from '@proto';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay, type Stack } from '../../character/bag.ts';
 import { ownTeam } from '../../battle/teams.ts';
@@ -9,7 +10,6 @@ import { team } from '../../people/people.ts';
 import { petOf } from '../../character/pets.ts';
 import { ties } from './friends.ts';
 import { helped, helpRecord } from './help-rewards.ts';
-import { setting } from '../mainline/idle.ts';
 
 /** Where friends' pets help, with the setting that says how often a day. */
 const MODES = { main: 'helpPetInMainBattleCount', tower: 'helpPetInSkyTowerCount', expedition: 'helpPetInExpeditionCount' } as const;
@@ -35,7 +35,7 @@ interface Sortie {
 export function setOut(me: Character, { mode, pets, friend, cost = [] }: Sortie): BattleInitTeam | number {
   const own = ownTeam(me, pets), used = today(me), who = friend ? me.world.character(friend) : null, helper = who && ties(me).friends.includes(who.id) ? lentBy(who) : null;
   if (friend && !helper) return ErrorCode.Err_Param;
-  if (helper && (used.pets.includes(helper.Guid) || (used.times[mode] ?? 0) >= setting(MODES[mode]))) return ErrorCode.Err_Max_Time;
+  if (helper && (used.pets.includes(helper.Guid) || (used.times[mode] ?? 0) >= ConfigHelper.getGlobalConfigNum(MODES[mode]))) return ErrorCode.Err_Max_Time;
   const paid = pay(me, cost);
   if (paid !== ErrorCode.Sucess) return paid;
   if (!who || !helper) return own;

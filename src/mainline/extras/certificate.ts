@@ -1,12 +1,11 @@
 import { type BackActCommItem, C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
-import { fillSlots } from '@/config/queries/formats.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo, getItemNameById } from '@/config/queries/items.ts';
 import { GetTaskTable, type TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ActBackType, TaskStatus } from '@/data/index.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -28,9 +27,9 @@ export function privilegeText({ Param1, Param2 }: Pick<BackActCommItem, 'Param1'
   const pairs = Param2 ? Param2.split('|').map(Number) : [];
   const lines = [0, 2].filter((at) => pairs.length > at + 1).map((at) => {
     const [item, percent] = [pairs[at]!, pairs[at + 1]!];
-    return percent > 0 || pairs.length === 2 ? fillSlots(ConfigHelper.getClientTip('挂机产量提升'), getItemNameById(item) ?? '', percent) : '';
+    return percent > 0 || pairs.length === 2 ? clientFormat('挂机产量提升', getItemNameById(item) ?? '', percent) : '';
   });
-  if (Param1 > 0) lines.push(fillSlots(ConfigHelper.getClientTip('挂机掉落产量提升'), Param1));
+  if (Param1 > 0) lines.push(clientFormat('挂机掉落产量提升', Param1));
   return lines.filter(Boolean).join('\n');
 }
 

@@ -1,7 +1,7 @@
 import { C2S_AddBagLimit, C2S_DecomposeEquip, S2C_AddBagLimit, S2C_DecomposeEquip } from '@proto';
 import { GiftType } from '@/config/enums.ts';
 import { getNextBagExtendInfo } from '@/config/queries/costs.ts';
-import { fillSlots } from '@/config/queries/formats.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
 import { getGiftType, getItemTypeById } from '@/config/queries/items.ts';
 import { type BaseItem, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -142,7 +142,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     const text = ConfigHelper.getClientTip('背包扩展').replace('icon', UrlConst.getPropTipIconUrl(step.ItemID)).replace('space', String(step.Limited)).replace('cost', String(step.ItemCount));
     UIMgr.getInstance().showPopupTipWindow2Btn('背包扩展', text, null, () =>
       ask(this, C2S_AddBagLimit.create({ BagType: kind }), S2C_AddBagLimit, () => {
-        UIMgr.getInstance().showListTip(fillSlots(ConfigHelper.getClientTip('扩容成功'), step.Limited));
+        UIMgr.getInstance().showListTip(clientFormat('扩容成功', step.Limited));
         this.refresh();
       }),
     );
