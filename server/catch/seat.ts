@@ -54,6 +54,10 @@ export class Seat {
     else this.cut ||= now;
     return !!this.cut && now - this.cut > KEPT_MS;
   }
+  /** Second until which the seat waits for a player who isn't here. */
+  keptUntil(now: number): number {
+    return Math.floor(((this.cut || now) + KEPT_MS) / 1000);
+  }
 
   get info(): CatchRoomPlayerInfo {
     const Track = Vertex3.create({ X: Math.floor(10 * this.x), Z: 10 * STRIP_Z });

@@ -2,9 +2,11 @@ import { UIMgr } from '@/ui/index.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
 import { catchRoom, GameDataMgr, guide, loginNote } from '@/data/index.ts';
 import { onLogout, road } from '@/framework/above.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { MessageSystem, showErrorCode } from './routes.ts';
 
@@ -22,13 +24,20 @@ const MOST_TRIES = 3;
 class RejoinSystem extends MessageSystem {
   canReconnect = false;
   reconnectTime = 1;
+  /** Second at which the place is given away. */
+  private until = 0;
 
   constructor() {
     super({
       S2C_ReconnectCatchRoom: (notice) => {
         this.canReconnect = true;
         this.reconnectTime = 1;
+        this.until = notice.EndTime || Infinity;
         catchRoom.offered(notice);
+      },
+      // Whoever has gone to another room has given that place up.
+      S2C_EnterCatchRoom: ({ Code }) => {
+        if (Code === ErrorCode.Sucess) this.canReconnect = false;
       },
     });
   }
@@ -42,7 +51,7 @@ class RejoinSystem extends MessageSystem {
   private offer(): void {
     if (!this.canReconnect || guide.isGuiding()) return;
     this.canReconnect = false;
-    this.askPlayer();
+    if (GameTimeMgr.getInstance().secondTime < this.until) this.askPlayer();
   }
   /** Also when the server refuses another room because the player still has a place in one. */
   askPlayer(): void {

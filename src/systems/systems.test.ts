@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  C2S_ExchangeItem, C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_ExchangeItem, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  C2S_ExchangeItem, C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { ALL_MAILS } from '@/data/social/email-data.ts';
@@ -25,6 +25,7 @@ import { kindness } from '../../server/modules/social/friends.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
 import { Visitor } from '../../server/visit.ts';
 import { ADMgr } from './ad-mgr.ts';
+import { S2C_ReconnectCatchRoom as rejoin } from './rejoin.ts';
 import { RootSystems } from './root-systems.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-state-'));
@@ -243,8 +244,19 @@ test('a place in a catch room is offered once for each notice, tried three times
   await vi.waitFor(() => expect(tip).toHaveBeenCalled());
   expect(send.mock.calls.filter(([request]) => typeOf(request) === C2S_ReconnectCatchRoom)).toHaveLength(3);
 
-  me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
+  // Given away by now, or given up for another room.
+  me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0, EndTime: me.world.second - 1 }));
   await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(2));
+  enterCity();
+  me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
+  await vi.waitFor(() => expect(rejoin.canReconnect).toBe(true));
+  me.push(S2C_EnterCatchRoom.create({ Code: 1 }));
+  await vi.waitFor(() => expect(rejoin.canReconnect).toBe(false));
+  enterCity();
+  expect(offer).toHaveBeenCalledTimes(1);
+
+  me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
+  await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(4));
   backToLoginScene();
   await play('路人');
   enterCity();

@@ -118,7 +118,9 @@ export const handlers: Handlers = {
 /** After a new login: the seat is still there, if the player wants it back. */
 export function load(me: Character): void {
   const held = mine(me);
-  if (held) me.push(S2C_ReconnectCatchRoom.create({ RoomType: held.room.type, EndTime: held.room.ends }));
+  if (!held) return;
+  const { room: { type: RoomType, kind, ends }, seat } = held;
+  me.push(S2C_ReconnectCatchRoom.create({ RoomType, EndTime: kind.keepsSeats ? ends : Math.min(ends, seat.keptUntil(me.world.now)) }));
 }
 /** The page still shows its room, which may have ended or given the seat away. */
 export function resume(me: Character): void {
