@@ -54,7 +54,7 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
     this.showSwaps();
   }
   private get balls() {
-    return GameDataMgr.getInstance().bagData.getSameTypeItems(ItemClassify.PROP, PropSubClassify.BALL);
+    return GameDataMgr.getInstance().bagData.getSameTypeItems(ItemClassify.PROP, PropSubClassify.BALL).sort((a, b) => a.id - b.id);
   }
   private showSwaps(): void {
     const { list_ball } = this.ui, chosen = Math.max(0, list_ball.selectedIndex), ball = this.balls[chosen];
