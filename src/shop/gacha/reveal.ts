@@ -65,8 +65,8 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
     void this.effects.play(`ui_jinglinqiu_${this.ball}_01`);
   }
   private open(): void {
-    const { ui } = this, { ball } = parts(ui.btn_open), { lid, bowl } = parts(ball);
-    ui.btn_open.touchable = false;
+    const { ui } = this, { ball, hint } = parts(ui.btn_open), { lid, bowl } = parts(ball);
+    ui.btn_open.touchable = hint.visible = false;
     this.effects.clear();
     void this.effects.play(`ui_jinglinqiu_${this.ball}_02`);
     tween(lid, { y: lid.y - 170, alpha: 0 }, 0.5).ease('quadOut');
