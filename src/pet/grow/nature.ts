@@ -88,11 +88,7 @@ export class PAGE_性格 implements PetPage {
   }
   private decide(IsChange: number): void {
     const PetGuid = this.hub.getCurrentPetInfo()?.guidS;
-    askPet(this.hub, C2S_PetCharacterChange.create({ PetGuid, IsChange }), S2C_PetCharacterChange, () => this.refreshUI(), {
-      fail: (code) => this.refused(code),
-      // Who keeps the old nature sees no change that would end the choice.
-      cut: () => IsChange || this.refreshUI(),
-    });
+    askPet(this.hub, C2S_PetCharacterChange.create({ PetGuid, IsChange }), S2C_PetCharacterChange, () => this.refreshUI(), { fail: (code) => this.refused(code) });
   }
   private refused(code: number): void {
     if (this.look.tellsVip && code === ErrorCode.Err_Vip_Level) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练'));
