@@ -57,7 +57,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
   }
   private showFriends(): void {
     const invited = data().pvpData.pvpTeamInvitedFriends ?? [];
-    this.ui.players.fill(data().friendData.friends, (row, friend, i) => {
+    this.ui.players.fill(data().friendData.inOrder, (row, friend, i) => {
       row.setBgColor(i);
       row.init(friend, !invited.some(({ PlayerId }) => PlayerId === friend.PlayerId));
       row.add.setClick(() => this.invite(friend));

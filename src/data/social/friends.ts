@@ -142,6 +142,10 @@ export class FriendData {
   getFriendBlackInfoById(id: string): FriendBaseInfo | null {
     return find(this.friendBlacks, id);
   }
+  /** As lists show them: who is there comes first, then who is furthest. */
+  get inOrder(): FriendBaseInfo[] {
+    return this.friends.toSorted((a, b) => Number(!!b.IsOnline) - Number(!!a.IsOnline) || b.PlayerLevel - a.PlayerLevel);
+  }
   getFriendOnlineList(): FriendBaseInfo[] {
     return this.friends.filter((f) => f.IsOnline);
   }

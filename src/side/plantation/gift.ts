@@ -31,9 +31,8 @@ export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与�
   }
   private draw(seed: number): void {
     const { farmData, friendData } = data(), given = farmData.data?.SendSeedToFriend ?? [];
-    const friends = [...friendData.friends].sort((a, b) => b.IsOnline - a.IsOnline || b.PlayerLevel - a.PlayerLevel);
     this.ui.sendNum.setVars({ num: farmData.sendMax - given.length });
-    this.ui.list.fill(friends, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId, seed)));
+    this.ui.list.fill(friendData.inOrder, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId, seed)));
   }
   private give(FriendId: string, SeedId: number): void {
     ask(data().farmData, C2S_SendFriendSeed.create({ FriendId, SeedId }), S2C_SendFriendSeed, () => {

@@ -26,7 +26,6 @@ const CHANGES = [
   [GameEventType.FriendSearchUpdate, 'search'], [GameEventType.FriendAppliedUpdate, 'search'],
 ] as const;
 const me = () => GameDataMgr.getInstance().friendData;
-const inOrder = (friends: readonly FriendBaseInfo[]) => friends.toSorted((a, b) => Number(!!b.IsOnline) - Number(!!a.IsOnline) || b.PlayerLevel - a.PlayerLevel);
 
 /** Friends with their flowers, requests, and the pets that friends lend each other. */
 export class UI_好友_主界面 extends Win('好友/好友_主界面') {
@@ -109,8 +108,8 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     }
   }
   private draw(): void {
-    const { shown } = this, { friends, friendSearchs, friendBlacks, friendRequests } = me();
-    this.records = { friends: inOrder(friends), search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shown];
+    const { shown } = this, { inOrder, friendSearchs, friendBlacks, friendRequests } = me();
+    this.records = { friends: inOrder, search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shown];
     this.ui.list.emptyText = EMPTY[shown];
     this.ui.list.numItems = this.records.length;
     if (shown === 'friends') me().getFriendIsCatchData();

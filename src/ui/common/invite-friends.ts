@@ -27,7 +27,7 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
       this.closeWin();
     });
   }
-  override onShow(invite: Invite, invited: Asked, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = GameDataMgr.getInstance().friendData.friends): void {
+  override onShow(invite: Invite, invited: Asked, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = GameDataMgr.getInstance().friendData.inOrder): void {
     Object.assign(this, { invite, style, friends });
     this.refresh(invited);
   }
