@@ -57,7 +57,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     ui.btn_ad.onClick(this, this.watch);
     ui.ctrl.menu.onChange(this, this.showMachine);
     this.bindGenerations();
-    for (const change of [GameEventType.PlayerMoney, `NetIn:${NetId.S2C_LotteryInfo}`] as const) this.listen(change, this.showCounts);
+    for (const change of [GameEventType.PlayerMoney, `NetIn:${NetId.S2C_LotteryInfo}`, `NetIn:${NetId.S2C_RedPoint}`] as const) this.listen(change, this.showCounts);
   }
   private bindGenerations(): void {
     const { btn_gen, com_gen } = this.ui, { bg, list } = parts(com_gen), open = (on: boolean) => (com_gen.visible = on);
@@ -85,7 +85,6 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     });
     ui.list_menu.selectedIndex = Math.min(chosen, tabs.length - 1);
     ui.btn_welfare.visible = activity.checkActIsActiveState(WELFARE);
-    showRedPoint(ui.btn_welfare, activity.getActIsRed(WELFARE));
     this.showMachine();
   }
 
@@ -113,12 +112,13 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     this.pets = best.map((id, i) => setPetGif2Loader(i ? this.ui.pet_1 : this.ui.pet_0, id, PET_SCALE));
   }
   private showCounts(): void {
-    const { ui, machine } = this, { lotteryData, playerData } = GameDataMgr.getInstance();
+    const { ui, machine } = this, { lotteryData, playerData, activity } = GameDataMgr.getInstance();
     const left = PATIENCE - (lotteryData.data.get(machine.type)?.Count ?? 0);
     for (const [label, item] of [[ui.label_coin, ItemId.扭蛋币], [ui.label_gem, ItemId.水晶]] as const) label.title = unitConversion(playerState.itemAmount(item));
     ui.ctrl.isLegend.turn(left === 0);
     ui.txt_count.setVars({ count: left });
     ui.bar_count.value = PATIENCE - left;
+    showRedPoint(ui.btn_welfare, activity.getActIsRed(WELFARE));
     ui.ctrl.showAd.turn(Helper.isAdOpen() && (playerData.getADCount(AdType.免费扭蛋机) ?? 0) > 0);
   }
 
