@@ -73,6 +73,8 @@ test('whoever taps fast enough takes fruit from a friend', async () => {
 
 test('one click chooses the party, crystals end the task, and the treasure is there', async () => {
   Object.assign(me().part('hunt', () => ({})), { tasks: [TreasureHunt.create({ TreasureGuid: 1, TreasureCfgId: 1, Reward: { ItemId: 1, ItemNum: 3000 } })], last: 1 });
+  // The page has looked before that task was there.
+  await game.page.evaluate('void (probe.state().searchData.taskData = null)');
   await game.ask('open', 'UI_寻宝队_主界面');
   await game.leads('btn_task', 'btn_oneclick');
   await game.tap('btn_oneclick');

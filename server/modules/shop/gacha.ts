@@ -48,7 +48,7 @@ export const handlers: Handlers = {
 
 adRewards.set(AdType.免费扭蛋机, (me, machine) => {
   if (!GetGetgashaponTable().Get_type(machine)) return ErrorCode.Err_Param;
-  me.link?.send(S2C_Lottery.create({ Code: ErrorCode.Sucess, ...drawMany(me, machine, 1) }));
+  me.push(S2C_Lottery.create({ Code: ErrorCode.Sucess, ...drawMany(me, machine, 1) }));
   return [];
 });
 

@@ -39,7 +39,7 @@ export class FarmData {
   get hasUnknownFruit(): boolean {
     return this.getGroundsByType(SoilState.收获).some(({ MatureFruitId }) => !MatureFruitId);
   }
-  /** Limits of a new day, or answers that a cut has taken: whoever shows the garden fetches it again. */
+  /** Limits of a new day: whoever shows the garden fetches it again. */
   forget(): void {
     this.data = this.plantationDiary = null;
     changed();

@@ -30,11 +30,6 @@ export class SearchData {
     };
     ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, heard, showError ? {} : { fail: () => {} });
   }
-  /** Answers that a cut has taken won't come again. */
-  forget(): void {
-    this.taskData = null;
-    changed();
-  }
 
   get taskArr(): TreasureHunt[] | undefined {
     return this.taskData?.TaskList;

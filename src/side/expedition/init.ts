@@ -1,7 +1,6 @@
 import { GetExpeditionRewardsTable } from '@/config/index.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { Made, UIObject } from '@/platform/ui/index.ts';
@@ -30,18 +29,9 @@ function waits(button?: UIObject): boolean | void {
   });
 }
 
-/** An answer that the cut has taken won't come again. */
-function fetchAnew(): void {
-  const { expeditionData } = GameDataMgr.getInstance();
-  if (!expeditionData.expeditionInfo) return;
-  expeditionData.expeditionInfo = null;
-  expeditionData.getExpeditionData(() => ListenerMgr.inst.event(GameEventType.ExpeditionChange));
-}
-
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
   registerScene(YuanZhengScene);
   registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_YUANZHENG]: waits });
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, fetchAnew);
 }

@@ -1,7 +1,6 @@
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import type { Made, UIObject } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint, UIQueueName } from '@/ui/index.ts';
 import { UI_寻宝队_任务详情, UI_寻宝队_派遣精灵 } from './dispatch.ts';
@@ -30,5 +29,4 @@ export function init(): void {
   bindComponents(components);
   registerWindows(windows, { UI_寻宝队_派遣精灵: UIQueueName.寻宝队, UI_寻宝队_任务详情: UIQueueName.寻宝队 });
   registerRedPoints({ [RedPointConst.TITLE_TREASURE]: checkIsGetTreasureReward });
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => GameDataMgr.getInstance().searchData.forget());
 }

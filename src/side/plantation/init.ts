@@ -1,5 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, RedPointSystem, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { VT_种植园_土地, VT_种植园_好友土地 } from './bed.ts';
@@ -29,6 +28,4 @@ export function init(): void {
   registerWindows(windows, Object.fromEntries(Object.keys(small).map((name) => [name, UIQueueName.种植园])));
   registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_PLANT]: getPlantRedNum });
   ListenerMgr.inst.on(GameEventType.planteDataUpdate, windows, () => RedPointSystem.markDirty(RedPointConst.MAIN_CITY_TITLE_PLANT));
-  // Answers that a cut has taken won't come again.
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => GameDataMgr.getInstance().farmData.forget());
 }

@@ -1,7 +1,3 @@
-import { C2S_GetSkyTower, S2C_GetSkyTower } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { ask } from '@/net/ask.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { VT_爬塔_开箱, VT_爬塔_秘宝好友格子, VT_爬塔_秘宝格子 } from './box-cells.ts';
@@ -24,23 +20,8 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-/** An answer that the cut has taken won't come again. */
-function fetchAnew(): void {
-  const { skyTowerData } = GameDataMgr.getInstance();
-  if (skyTowerData.skyTowerBoxInfo) {
-    skyTowerData.skyTowerBoxInfo = null;
-    skyTowerData.getSkyTowerBoxData(() => ListenerMgr.inst.event(GameEventType.SkyTowerBoxUpdate), { spinner: false });
-  }
-  if (!skyTowerData.skyTowerInfo) return;
-  ask(skyTowerData, C2S_GetSkyTower.create(), S2C_GetSkyTower, (answer) => {
-    skyTowerData.skyTowerInfo = answer;
-    ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange, 1);
-  }, { spinner: false });
-}
-
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
   registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_TOWER]: towerWaits, [RedPointConst.TOWER_BTN]: boxesWait });
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, fetchAnew);
 }
