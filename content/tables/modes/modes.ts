@@ -58,15 +58,15 @@ export const sheets: Sheets = {
     boxRefreshTime: 3600,
   }),
   boxListUnlock: range(0, 8).map((i) => ({ Consume: items.crystal, Count: [0, 50, 100][Math.floor(i / 3)]! })),
-  // What may lie in a common, a rare and a legendary box.
+  // What may lie in a common, a rare and a legendary box; of gold and candies what idling brings in so many minutes.
   skyTowerBox: grid(
     'BoxType ItemID Count Rate',
     `
-1 | ${items.gold} | [3000 6000] | 10000
-1 | ${items.candy} | [1000 2000] | 10000
+1 | ${items.gold} | [20 40] | 10000
+1 | ${items.candy} | [15 30] | 10000
 1 | ${items.greatBall} | [1 2] | 4000
 1 | ${items.starStone} | [3 6] | 3000
-2 | ${items.gold} | [8000 15000] | 10000
+2 | ${items.gold} | [60 100] | 10000
 2 | ${items.starStone} | [8 15] | 10000
 2 | ${items.crystal} | [10 30] | 6000
 2 | ${items.gachaCoin} | [1 1] | 4000

@@ -1,11 +1,13 @@
 import { OpenBoxTimes, S2C_NoticeSkyTowerBoxUpdate, S2C_NoticeUpdateOpenBoxTimes, SkyTowerBox } from '@proto';
 import { GetBoxListUnlockTable, GetOpenBoxWithDiamondTable, GetSkyTowerBoxTable } from '@/config/index.ts';
+import { getIdleIncome } from '@/config/queries/mainline.ts';
 import { towerSetting } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
+import { progress } from '../../character/progress.ts';
 import type { Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
 import { ties } from '../social/friends.ts';
@@ -89,7 +91,9 @@ function open(me: Character, box: SkyTowerBox, way: number, whose: 'own' | 'frie
   me.push(S2C_NoticeUpdateOpenBoxTimes.create(times(me)));
   count(me, TaskConditionType.开启秘宝箱x次);
   const found = (GetSkyTowerBoxTable().Get_boxType(BoxType) ?? []).filter(({ Rate }) => me.world.random() * CERTAIN < Rate);
-  return give(me, found.map(({ ItemID, Count: [least = 1, most = least] }): Stack => [ItemID, me.world.between(least, most)]));
+  // Gold and candies are counted in minutes on the player's road, so a box is worth its key on every day.
+  const worth = (item: number, count: number) => getIdleIncome(progress(me).CurBattleMaxLevelId, count * 60).find(({ id }) => id === item)?.num ?? count;
+  return give(me, found.map(({ ItemID, Count: [least = 1, most = least] }): Stack => [ItemID, worth(ItemID, me.world.between(least, most))]));
 }
 
 export const handlers: Handlers = {
