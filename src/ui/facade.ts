@@ -21,10 +21,15 @@ interface MenuBar extends UIComponent {
   refresh(): void;
 }
 
+/** The strip with chat and events, as far as others need it. */
+interface ChatStrip extends UIComponent {
+  open(page: number): void;
+}
+
 /** Pieces of the main windows that others reach; each registers itself, the one shown last counts. */
 const hud = {
   com_menu: null as MenuBar | null,
-  com_chat: null as UIComponent | null,
+  com_chat: null as ChatStrip | null,
   com_left_menu: null as UIComponent | null,
 };
 

@@ -2,7 +2,7 @@ import { C2S_ChangeHangupLevel, C2S_GetSkyTower, S2C_ChangeHangupLevel, S2C_GetS
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { ChatPageType, GameDataMgr } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
@@ -11,6 +11,7 @@ import { Handler } from '@/platform/handler.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { clearUIQueue } from '../functions.ts';
 import { popups } from '../notices/popups.ts';
+import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { ends } from '../above.ts';
 import { sourcesLead, tasksLead } from './registry.ts';
@@ -86,6 +87,14 @@ function openRadar({ param }: { param: number }): void {
   popups.showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
 }
 
+/** What happens on the way and what is said there stands in the strip below it: who is on his way already sees that something opens. */
+const strip = (page: number) => (): void => {
+  const open = () => UIMgr.getInstance().com_chat?.open(page);
+  if (isScene('BattleScene')) return open();
+  QuickPage.inst.setBattleSceneFirstHandler(open);
+  goTo('BattleScene');
+};
+
 export function layPlayRoads(): void {
   tasksLead(expedition, Task.远征X层, Task.x场远征战斗, Task.远征累计通关全部关卡x次, Task.远征挑战x次);
   tasksLead(tower, Task.爬塔X层, Task.x场爬塔战斗, Task.开启秘宝箱x次, Task.爬塔挑战x次, Task.收取探索密钥1次);
@@ -103,14 +112,16 @@ export function layPlayRoads(): void {
     Task.不相同精灵x只, Task.野外成功捕捉x只精灵, Task.探测传说精灵x次, Task.收集x个不同种类精灵, Task.拥有x个x稀有度的精灵,
     Task.在x地图捕捉精灵x次, Task.进入传说捕捉x次, Task.拥有x只y星精灵, Task.在商店购买x次x道具,
   );
-  tasksLead(enter('BattleScene'), Task.达到x级, Task.地图章节, Task.挂机击杀x波怪, Task.世界聊天频道发言x次, Task.累计处理随机事件x次, Task.领取挂机宝箱x次);
+  tasksLead(enter('BattleScene'), Task.达到x级, Task.地图章节, Task.挂机击杀x波怪, Task.领取挂机宝箱x次);
+  tasksLead(strip(ChatPageType.Chat), Task.世界聊天频道发言x次);
+  tasksLead(strip(ChatPageType.Events), Task.累计处理随机事件x次);
   tasksLead(hunt, Task.完成x次寻宝队任务, Task.寻宝队派遣x次);
   tasksLead(behind('btn_catch', () => openWindow('UI_捉宠_主界面新')), Task.捕捉大会获得冠军x次, Task.捕虫大会参加x次);
   tasksLead(behind('btn_lubo', () => openWindow('UI_露波的宝藏_主界面', 0)), Task.星星副本, Task.露波宝藏);
 
   sourcesLead({
     挂机战斗: enter('BattleScene'),
-    随机事件: enter('BattleScene'),
+    随机事件: strip(ChatPageType.Events),
     快速挂机: behind('btn_fastfight', () => openWindow('UI_战斗_快速战斗')),
     野外捕捉: enter('CatchScene'),
     PvP联赛: league,
