@@ -80,7 +80,7 @@ const events: Row[] = [
     { Param1: [items.ball, 3] },
   ),
   event(5, '流浪商人的谢礼', '商人说：随便挑一件吧！', [gift, gift, gift], { Param1: gold(5000), Param2: [items.candy, 3000], Param3: [items.greatBall, 15] }),
-  event(5, '三个口袋', '左边、中间，还是右边？', [gift, gift, gift], {
+  event(5, '三个口袋', '只能带走一个口袋里的东西，挑哪个？', [gift, gift, gift], {
     Param1: [items.starStone, 3],
     Param2: [items.forgeStone, 10],
     Param3: [items.evolutionStone, 1],
