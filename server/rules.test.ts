@@ -223,7 +223,9 @@ test('the arena holds no pet but those that the player sends, of his own and eac
   for (const team of [[], [Guid, Guid], [Guid, 'nobody']]) expect((await defend(...team)).Code).toBe(ErrorCode.Err_Param);
   expect((await defend(Guid)).DefendPetList).toEqual([Guid]);
   expect((await visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague)).DefendPetList).toEqual([Guid]);
-  expect([league.DefendPetList, legion.DefendTeamList, teamUp.PetIdList, hunt.TaskList].flat()).toEqual([]);
+  expect([league.DefendPetList, legion.DefendTeamList, hunt.TaskList].flat()).toEqual([]);
+  // In a team those fight who walk with him, until he chooses others.
+  expect(teamUp.PetIdList).toEqual(me.player.BattlePetList.map((pet) => pet.Guid));
 });
 
 test('who was away for hours finds what the team has earned, once, apart from the box; after an ad twice', async () => {
