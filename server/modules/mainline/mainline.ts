@@ -18,7 +18,9 @@ const MOST_MET = 10;
 
 export function load(me: Character): void {
   settleIdleBox(me);
-  me.push(S2C_MainBattleData.create(progress(me)));
+  const mine = progress(me), { CurBattleMaxLevelId: at } = mine;
+  // Who has beaten the last boss of all is told the level behind him: clients stay on the last one, and know.
+  me.push(S2C_MainBattleData.create({ ...mine, CurBattleMaxLevelId: victories(me).last === at && !getNextMainLevel(at) ? at + 1 : at }));
 }
 
 /** Rewards for the box may have come twice. */

@@ -107,7 +107,8 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     progress_level.value = bar.getCurrentProcessValue();
     wave.setVars({ count: bar.getWavesLeft() });
     ctrl.bossComes.turn(!bar.getWavesLeft());
-    ctrl.isLast.turn(!getNextMainLevel(GameDataMgr.getInstance().hangupData.getMaxHangupLevelId()));
+    const { hangupData } = GameDataMgr.getInstance(), furthest = hangupData.getMaxHangupLevelId();
+    ctrl.isLast.turn(getNextMainLevel(furthest) ? 'false' : hangupData.hasPassed(furthest) ? 'beaten' : 'true');
   }
   private tellWaves(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('挂机进度提示').replace('{num=x}', `{num=${this.ui.com_levelprogress.getWavesLeft()}}`));
