@@ -80,6 +80,8 @@ export const Helper = {
     return d.getHours() * 3600 + d.getMinutes() * 60 + d.getSeconds();
   },
   timeDurationToMin: (seconds: number) => duration(seconds, 3),
+  /** The same for labels, which would end in nothing: "0分" in the last minute. */
+  timeSpanToMin: (seconds: number) => Helper.timeDurationToMin(seconds) || `0${ConfigHelper.getClientTip('时间分')}`,
   timeDurationToSec: (seconds: number) => duration(seconds, 4),
 
   async copyToClipboard(text: string): Promise<void> {

@@ -21,6 +21,7 @@ afterEach(() => {
 test.each([
   ['a day and more', Helper.timeDurationToMin(90_061), '1天1时1分'],
   ['under a minute', Helper.timeDurationToMin(59), ''],
+  ['under a minute on a label', Helper.timeSpanToMin(59), '0分'],
   ['one hour', Helper.timeDurationToSec(3600), '1时'],
   ['a date', Helper.timeToStrDay2(new Date(2024, 2, 5).getTime() / 1000), '03月05日'],
   ['a value of an address', Helper.getQueryOptions2('?A=1&state=%u4e2d%20x', 'STATE'), '中 x'],

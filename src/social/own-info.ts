@@ -2,7 +2,6 @@ import type { Player } from '@proto';
 import { clientFormat, CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { host } from '@/platform/host.ts';
@@ -79,7 +78,7 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
     rows.游戏服.title = serverName;
     if (serverName.length > LONG_NAME) rows.游戏服.fontSize = 16;
     rows.创建时间.title = Helper.timeToStrDay(player.CreateTime);
-    rows.游戏时长.title = Helper.timeDurationToMin(GameDataMgr.getInstance().playerData.onlineTime) || `0${ConfigHelper.getClientTip('时间分')}`;
+    rows.游戏时长.title = Helper.timeSpanToMin(GameDataMgr.getInstance().playerData.onlineTime);
   }
 
   private get player(): Player {

@@ -97,7 +97,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   }
   private refreshGymEndTime(): void {
     const left = Math.max(0, (this.gymData.myInfo?.GymEndTime ?? 0) - GameTimeMgr.getInstance().secondTime);
-    parts(this.ui.btn_endTime).title.setVars({ time: Helper.timeDurationToMin(left) });
+    parts(this.ui.btn_endTime).title.setVars({ time: Helper.timeSpanToMin(left) });
   }
 
   // --- the world below --------------------------------------------------------------------------------------------
