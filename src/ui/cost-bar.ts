@@ -1,6 +1,8 @@
 import { playerState } from '@/config/above.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
+import { ItemId } from '@/framework/ids.ts';
 import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
 import { UIMgr } from './UIMgr.ts';
 
@@ -26,9 +28,13 @@ export class CostBar {
     for (const button of this.rows) button.getController('ctrl_showadd')?.setSelectedPage(String(on));
     this.bindPlus(add);
   }
-  /** While the window says nothing else they lead to where there is more. */
-  private bindPlus(add = (item: number) => UIMgr.getInstance().getMore(item)): void {
-    for (const button of this.rows) rebind(button, 'btn_add', () => add(Number(button.name)));
+  /** While the window says nothing else they lead to where there is more; under review that is told of crystals alone. */
+  private bindPlus(add?: (item: number) => void): void {
+    for (const button of this.rows) {
+      const item = Number(button.name);
+      rebind(button, 'btn_add', () => (add ? add(item) : UIMgr.getInstance().getMore(item)));
+      if (!add && item !== ItemId.水晶 && CopyrightMgr.getInstance().isCopyright) button.getController('ctrl_showadd')?.setSelectedPage('false');
+    }
   }
 
   private get rows(): readonly UIButton[] {

@@ -146,7 +146,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
       keep: () => void showUI(UI_背包_精灵进化特效, pet.id, form, isShinyPet(pet.info)),
       fail(code) {
         ended();
-        if (code === NO_ITEM && price) UIMgr.getInstance().open获取途径(price);
+        if (code === NO_ITEM && price) UIMgr.getInstance().open获取途径(price, rowOf(pet.id)!.Consumenum[0]);
         else UIMgr.getInstance().showErrorCode(code);
       },
       cut: ended,

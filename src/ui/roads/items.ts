@@ -1,10 +1,13 @@
 import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
+import { clientFormat } from '@/config/queries/formats.ts';
+import { getName } from '@/config/queries/items.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
+import { popups } from '../notices/popups.ts';
 import { openFar, openWindow } from './road.ts';
 
 const RECHARGE = 'UI_通用_充值界面';
@@ -22,8 +25,10 @@ export const itemRoads = {
   open兑换物品界面(queueName: string, itemId: number): void {
     openFar('UI_通用_兑换物品弹窗', queueName, itemId);
   },
-  open获取途径(itemId: number): void {
+  /** Under review no ways are shown; the player reads only that he has fewer than `needed`. */
+  open获取途径(itemId: number, needed = 1): void {
     if (!CopyrightMgr.getInstance().isCopyright) showUIAsync(UI_通用_获取途径, itemId);
+    else if (playerState.itemAmount(itemId) < needed) popups.showListTip(clientFormat('_不足', getName(itemId) ?? ''));
   },
   getMore(itemId: number): void {
     if (itemId === ItemId.水晶) openWindow(RECHARGE);
@@ -32,6 +37,6 @@ export const itemRoads = {
   /** The ways to the first item that is short. */
   showGetWayByCost(costs: readonly CostEntry[]): void {
     const short = costs.find(({ id, num }) => playerState.itemAmount(id) < num);
-    if (short) itemRoads.open获取途径(short.id);
+    if (short) itemRoads.open获取途径(short.id, short.num);
   },
 };

@@ -3,7 +3,8 @@ import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { battleStage, GameDataMgr, guide } from '@/data/index.ts';
 import { onLogout } from '@/framework/above.ts';
-import { ItemSourceName } from '@/framework/ids.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
+import { ItemId, ItemSourceName } from '@/framework/ids.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -13,6 +14,7 @@ import { NetId } from '@/net/net-regist.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { announcement } from '../common/announcement.ts';
+import { UI_通用_获取途径 } from '../common/get-ways.ts';
 import { BaseUI } from '../windows/base-ui.ts';
 import { sampleWorld } from '../fixture.ts';
 import { closeAllUI, getUI } from '../functions.ts';
@@ -53,6 +55,14 @@ beforeEach(() => {
   went.length = 0;
 });
 afterEach(() => closeAllUI(true));
+
+test('under review the player reads what is missing: no ways to it are shown', () => {
+  const review = vi.spyOn(CopyrightMgr.getInstance(), 'isCopyright', 'get').mockReturnValue(true);
+  ui.showGetWayByCost([{ id: ItemId.金币, num: 0 }, { id: ItemId.扭蛋币, num: 1 }]);
+  review.mockRestore();
+  expect(getUI(UI_通用_获取途径)).toBeNull();
+  expect(getUI(UI_滚动提示)!.ui.item0.title).toBe('扭蛋币不足');
+});
 
 test('every kind of task but one leads somewhere, and every source of items', () => {
   const lost = Object.values(Task).filter((kind) => !taskRoute(kind));

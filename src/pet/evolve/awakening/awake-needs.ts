@@ -28,7 +28,7 @@ export class AwakeNeeds {
     this.items.fill(this.cost, (button, need) => {
       showPrice(button, need);
       // Gold and the like have no lower grades.
-      button.setClick(() => (isCurrency(need.id) ? UIMgr.getInstance().open获取途径(need.id) : openWindow('UI_背包_觉醒材料', need)));
+      button.setClick(() => (isCurrency(need.id) ? UIMgr.getInstance().open获取途径(need.id, need.num) : openWindow('UI_背包_觉醒材料', need)));
     });
   }
   /** After the player's choice, and when pets have come or gone. */
