@@ -20,8 +20,7 @@ export function datesOfType(type: number): string {
 const shown = new WeakMap<BaseUI, Map<number, () => void>>();
 
 /**
- * An activity as it is now, for a window that shows it; and once more when a new day begins its round anew, and after a cut, which may have
- * taken the answer to a claim or a purchase.
+ * An activity as it is now, for a window that shows it; and once more when a new day begins its round anew, and after a cut.
  * Nothing comes when the server refuses, or when the window has closed meanwhile.
  */
 export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {

@@ -1,6 +1,4 @@
 import { playerState } from '@/config/above.ts';
-import { data } from '@/data/index.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { registerWindows } from '@/ui/index.ts';
@@ -21,5 +19,4 @@ export function init(): void {
     [RedPointConst.PVP_LEAGUE]: hasTicket,
     [RedPointConst.MAIN_CITY_TITLE_PVP]: (button) => hasTicket() || RedPointSystem.getRedPointNode(RedPointConst.PVP_TEAM)?.check(button),
   });
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => data().pvpData.renewSeasons());
 }

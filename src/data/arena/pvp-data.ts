@@ -75,11 +75,6 @@ export class PvpData {
   renewPvpTeamUpData(): void {
     this.renew('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, GameEventType.PVP_UpdateTeamUpData, () => (this.pvpTeamReqList = null));
   }
-  /** After a cut, which may have taken the answer to new teams. */
-  renewSeasons(): void {
-    this.renewPvpLeagueData();
-    this.renewPvpLegionTeamData();
-  }
   getPvpTeamRequestList(refresh: boolean, done?: Done<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
     this.fetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);

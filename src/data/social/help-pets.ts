@@ -34,17 +34,6 @@ export class HelpPetData {
     this.forgetLentPets();
     this.helpPet = this.skyHelpPet = this.expeditionHelpPet = null;
   }
-  /** After a cut. A fight may have taken its helper along, though nobody has heard of it. */
-  renewHelp(): void {
-    if (!this.friendHelpInfo) return;
-    this.forgetLentPets();
-    this.lent.get(() => {
-      for (const mode of CHOSEN) {
-        if (this.checkHelpPetIsUsedToday(this[mode]?.HelpPet?.Guid ?? '')) this[mode] = null;
-      }
-      ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
-    }, { spinner: false });
-  }
   checkHelpPetIsUsedToday(pet: string): boolean {
     return this.friendHelpInfo?.TodayUseHelpPetIdList.includes(pet) ?? false;
   }

@@ -1,7 +1,7 @@
 import type { BackActCommItem } from '@proto';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerType } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
@@ -21,7 +21,6 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
     ui.btn_exchange.onClick(this, () => openWindow('UI_主城_集市_精灵球置换'));
     ui.btn_record.onClick(this, this.openRecords);
     this.listen(GameEventType.Market_RecordUpdate, this.showRedPoint);
-    this.listen(ListenerType.Net_Reconnect_Succ, () => this.onShow());
     if (CopyrightMgr.getInstance().isCopyright) for (const text of [ui.txt_title, parts(ui.btn_exchange).txt_name]) text.setVars({ name: '石头' });
     list.setItemProvider(this, (i) => `ui://主城/VT_精灵球买卖信息${this.goods[i]!.Items.length > 1 ? '_大' : ''}`);
     list.setItemRenderer(this, (i, row) => {

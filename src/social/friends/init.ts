@@ -1,5 +1,4 @@
 import { GameDataMgr } from '@/data/index.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_好友_选择协战精灵 } from './chooser.ts';
@@ -26,6 +25,5 @@ const requests = () => me().friendRequests.length;
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => GameDataMgr.getInstance().helpPetData.renewHelp());
   registerRedPoints({ [RedPointConst.FRIEND_GET]: flowers, [RedPointConst.FRIEND_REQUEST]: requests, [RedPointConst.FRIEND]: () => flowers() + requests() });
 }

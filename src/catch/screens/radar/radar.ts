@@ -7,7 +7,7 @@ import { getMapName } from '@/config/queries/catching.ts';
 import { getPetInitSum } from '@/config/queries/pets/pets.ts';
 import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -53,17 +53,9 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     }
     ui.btn_watcher.onClick(this, () => room.enterCatchRoom(CatchPlayerStatus.围观, this.data.chooseMapId ?? 0, CatchRoomType.传说捕捉));
     ui.btn_range.onClick(this, () => openWindow('UI_捕捉_探测范围'));
-    this.listen(ListenerType.Net_Reconnect_Succ, this.lookAgain);
   }
   override onShow(): void {
     this.data.getRadarData(this, () => this.refresh());
-  }
-
-  /** The answer to a search may have gone with the link. */
-  private lookAgain(): void {
-    if (this.searching) this.data.forgetRadarPet();
-    this.searching = false;
-    this.onShow();
   }
 
   refresh(): void {
@@ -133,6 +125,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
         goOn();
         UIMgr.getInstance().showErrorCode(Code);
       },
+      cut: goOn,
     });
   }
   onResearChing(isNew: boolean): void {
