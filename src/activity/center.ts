@@ -1,9 +1,10 @@
-import { S2C_BackActCommStatus } from '@proto';
+import { S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
 import { getActivity, getActivityName } from '@/config/queries/activities.ts';
 import { ActBackType as Act, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { clearUIQueue, getWindow, UIQueueName, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
@@ -52,6 +53,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     this.showArrows = bindArrows(this, list, { back: btn_left, on: btn_right });
     this.listen(GameEventType.Act_StatusListUpdate, this.renew);
     this.listen(GameEventType.Act_RedPointUpdate, this.clearPoint);
+    this.listen(`NetIn:${NetId.S2C_RedPoint}`, this.newPoint);
   }
 
   override onShow(type = 0): void {
@@ -88,6 +90,11 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     clearUIQueue(UIQueueName.活动, true);
     const page = pages[type];
     if (page) openFar(page, UIQueueName.活动, type);
+  }
+  /** A new day lights some after the list has been renewed, and a purchase on one page earns gifts on others. */
+  private newPoint({ Index }: S2C_RedPoint): void {
+    if (Index !== this.opened) this.looked.delete(Index);
+    this.ui.list.refresh();
   }
   private clearPoint(type: number): void {
     this.looked.add(type);
