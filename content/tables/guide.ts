@@ -173,7 +173,8 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
   },
 };
 
-const pet = '背包_主界面/list_pets/list_pets/index*0', weakest = '背包_主界面/list_pets/list_pets/index*weakest', strongest = '背包_主界面/list_pets/list_pets/index*strongest';
+const petIn = (row: string): string => `背包_主界面/list_pets/list_pets/index*${row}`;
+const pet = petIn('0'), weakest = petIn('weakest'), strongest = petIn('strongest'), evolving = petIn('evolving');
 /** Into a house of the city, where the doctor says what can be done. */
 const house = (button: string, hello: string, tap: string, advice: string, ...more: Step[]): Step[] => [
   { say: [hello], tap: menu('tomaincity') },
@@ -305,7 +306,7 @@ const asked: Record<number, Step[]> = {
   [taskGuides.idleChest]: [{ say: ['宝箱里又攒了不少东西，打开它！'], tap: '战斗_主界面/btn_treasureBox' }],
   [taskGuides.events]: [{ say: ['铃铛亮起红点，就是路上有事发生。'], tap: '公用聊天/btn_event' }],
   [taskGuides.starUp]: raise('等级升到上限，就能升星。', pet),
-  [taskGuides.evolve]: inBag('等级和材料都够了，就能让它进化。', '背包_精灵/btn_evolution'),
+  [taskGuides.evolve]: inBag('等级和材料都够了，就能让它进化。', '背包_精灵/btn_evolution', evolving),
   [taskGuides.gacha]: gacha,
   [taskGuides.tower]: tower,
   [taskGuides.sow]: garden,

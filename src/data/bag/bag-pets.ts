@@ -3,7 +3,8 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getFeatureCostInfo } from '@/config/queries/costs.ts';
 import { getMixGrowthRarity, isIntersection } from '@/config/queries/pets/growth.ts';
 import { getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
-import { getPetInfo } from '@/config/queries/pets/pets.ts';
+import { getNextForms, getPetInfo } from '@/config/queries/pets/pets.ts';
+import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import type { BagPet } from './items.ts';
 import { gameData } from '../root.ts';
 
@@ -49,7 +50,17 @@ export abstract class BagPets {
     return this.firstOfTeam((pet) => -pet.info.Level);
   }
   private firstOfTeam(by: (pet: BagPet) => number): number {
-    const team = teamGuids(), place = (pet: BagPet) => (team.includes(pet.guidS) ? by(pet) : Infinity);
+    const team = teamGuids();
+    return this.firstBy((pet) => (team.includes(pet.guidS) ? by(pet) : Infinity));
+  }
+  /** Who lacks the fewest levels for another form; 0 when nobody has one to come. */
+  getEvolvingPetIndex(): number {
+    return this.firstBy(({ id, info }) => {
+      const [next] = getNextForms(id);
+      return next ? Math.max(0, (GetPetevolutionTable().Get(next)?.Levelneed ?? 0) - info.Level) : Infinity;
+    });
+  }
+  private firstBy(place: (pet: BagPet) => number): number {
     return this.petsData.reduce((first, pet, i, all) => (place(pet) < place(all[first]!) ? i : first), 0);
   }
 

@@ -5,7 +5,7 @@ import { getUIByComponentName, getWindow, UIMgr } from '@/ui/index.ts';
 import { GuideSpecialId } from '../kinds.ts';
 
 /** The lists' items that have no number of their own. */
-const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 队伍里最弱的精灵: 'weakest', 队伍里最强的精灵: 'strongest', 爬塔可以挑战的第一层: 'skytower' } as const;
+const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 队伍里最弱的精灵: 'weakest', 队伍里最强的精灵: 'strongest', 最快能进化的精灵: 'evolving', 爬塔可以挑战的第一层: 'skytower' } as const;
 const CHOICE = '通用_引导_辅助捕捉界面三选一';
 
 /** What leads on: the bar of the level's trainers, or the button that has taken its place. */
@@ -65,6 +65,7 @@ const found: Partial<Record<string, (list: UIList) => number>> = {
   [GuideListKey.引导捕捉到的精灵]: bornPet,
   [GuideListKey.队伍里最弱的精灵]: () => GameDataMgr.getInstance().bagData.getWeakestPetIndex(),
   [GuideListKey.队伍里最强的精灵]: () => GameDataMgr.getInstance().bagData.getStrongestPetIndex(),
+  [GuideListKey.最快能进化的精灵]: () => GameDataMgr.getInstance().bagData.getEvolvingPetIndex(),
   // The lowest floor is the last row.
   [GuideListKey.爬塔可以挑战的第一层]: (list) => list.numItems - 1 - (GameDataMgr.getInstance().skyTowerData.skyTowerInfo?.CurPassFloor ?? 0),
 };
