@@ -19,8 +19,6 @@ function machineInfos(me: Character): S2C_LotteryInfo {
 export function load(me: Character): void {
   me.push(machineInfos(me));
 }
-/** The answer to a draw may have been lost. */
-export const resume = load;
 
 /** After so many draws without one of the best prizes the next one is sure. */
 function draw(me: Character, machine: number): Stack[] {
