@@ -67,10 +67,12 @@ export class VT_爬塔_层 extends UIComponent {
     this.showKeys();
   }
   private showKeys(): void {
-    const { CurHangupFloor, HangupBoxReward: held, NextDropKeyTime } = info(), { keys, num, time } = this.ui;
+    const { CurHangupFloor, HangupBoxReward: held, NextDropKeyTime } = info(), { keys, num, time, full } = this.ui;
     if (this.floor !== CurHangupFloor) return;
     keys.fill(held.flatMap(({ ItemId: id, ItemNum }) => Array<number>(ItemNum).fill(id)), (cell, id) => parts(cell).ctrl.key.turn(id - ItemId.爬塔秘宝钥匙));
-    num.setVars({ current: held.reduce((sum, { ItemNum }) => sum + ItemNum, 0), max: getVipPrivilege('SkyTowerKeyDropMax') });
+    const current = held.reduce((sum, { ItemNum }) => sum + ItemNum, 0), max = getVipPrivilege('SkyTowerKeyDropMax');
+    num.setVars({ current, max });
+    full.visible = current >= max;
     showTimeLeft(time, NextDropKeyTime);
   }
   private showEnemy(pet: number): void {
