@@ -1,4 +1,5 @@
 import type { GymInfo, GymRecord, RewardItem } from '@proto';
+import { combineRewards } from '@/config/queries/costs.ts';
 import { GymType } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -79,7 +80,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
   private claimAll(): void {
     const waiting = this.claimable, won: RewardItem[] = [], end = () => {
       this.isClaiming = false;
-      this.won(won);
+      this.won(combineRewards(won));
     };
     const next = (): void => {
       const gym = waiting.shift();
