@@ -76,9 +76,10 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     btn_good.setClick(() => this.like(row, record));
   }
   private like(row: Row, record: RankPlayerInfo): void {
-    const redraw = () => this.view && this.ui.list_item.refresh();
+    const redraw = () => this.view && this.ui.list_item.refresh(), { kind } = this.board;
     praise(record.PlayerId, ({ RewardList }) => {
       record.Like++;
+      if (kind === RankType.鲜花) record.Value++;
       if (RewardList && !row.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(parts(row).btn_good, [RewardList]);
       redraw();
     }, redraw);
