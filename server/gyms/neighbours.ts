@@ -25,11 +25,16 @@ const BEHIND = [4, 24] as const;
 const MOST_PETS = 3;
 const LUCKY = 0.7;
 
+/** Once round a list, from a place that chance chooses. */
+function turned<T>(world: World, list: readonly T[]): T[] {
+  const first = world.between(0, list.length - 1);
+  return [...list.slice(first), ...list.slice(0, first)];
+}
+
 /** For each gym they train pets of the kinds that they have, until these are a match for its leader's, and as strong as their own. */
 function train(who: Character, gym: Gym, count: number): Pet[] {
   const { world } = who, best = nativeTeam(world, gym.id).PetList[0]!.PetData!, kinds = [...new Map(team(who).map((pet) => [pet.ConfigId, pet])).values()];
-  const first = world.between(0, kinds.length - 1);
-  return [...kinds.slice(first), ...kinds.slice(0, first)].slice(0, count)
+  return turned(world, kinds).slice(0, count)
     .map(({ ConfigId, Level, Star, AwakeLevel }) => newPet(world, ConfigId, { Level: Math.max(Level, best.Level - world.between(...BEHIND)), Star: Math.max(Star, best.Star), AwakeLevel }));
 }
 
@@ -52,9 +57,9 @@ export function settle(world: World): void {
   const people = neighbours(world), ableFor = (tier: number) => people.slice(Math.floor((people.length * (tier - 1)) / 4));
   for (const { GymID, Type } of people.length ? GetGymCoordinatesTable().all() : []) {
     if (world.random() >= HELD[Type]!) continue;
-    const able = ableFor(Type), first = world.between(0, able.length - 1), gym = Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral });
+    const gym = Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral });
     // Who is of another camp, or finds no room, is turned away.
-    for (const who of [...able.slice(first), ...able.slice(0, first)]) moveIn(who, gym);
+    for (const who of turned(world, ableFor(Type))) moveIn(who, gym);
   }
 }
 
