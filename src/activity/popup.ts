@@ -79,18 +79,24 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
     this.leads(ui.btn_2, Act.Act_Back_Type_嘉年华, (type) => openWindow('UI_活动中心_主界面', type));
     this.leads(ui.btn_3, Act.Act_Back_Type_一元购, (type) => openWindow('UI_活动中心_主界面', type));
     this.leads(ui.btn_4, Act.Act_Back_Type_首充, (type) => this.openFirstRecharge(type));
+    this.askFirstRecharge((waits) => (ui.btn_4.grayed ||= !waits));
   }
+  /** What is over looks so. */
   private leads(door: UIButton, type: number, open: (type: number) => void): void {
+    door.grayed = !GameDataMgr.getInstance().activity.checkActIsActiveState(type);
     door.onClick(this, () => (GameDataMgr.getInstance().activity.checkActIsActiveState(type) ? open(type) : this.tellEnd()));
   }
   private tellEnd(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('活动已结束'));
   }
+  /** Whether one of its gifts isn't taken yet. */
+  private askFirstRecharge(done: (waits: boolean) => void): void {
+    GameDataMgr.getInstance().activity.getActDetailByType(Act.Act_Back_Type_首充, ({ Items }) => this.view && done(Items.some(({ Isget }) => !Isget)));
+  }
   private openFirstRecharge(type: number): void {
-    GameDataMgr.getInstance().activity.getActDetailByType(type, ({ Items }) => {
-      if (!this.view) return;
-      if (!Items.some(({ Isget }) => !Isget)) return this.tellEnd();
-      this.view.visible = false;
+    this.askFirstRecharge((waits) => {
+      if (!waits) return this.tellEnd();
+      this.view!.visible = false;
       openWindow('UI_新首充_主界面', type, () => this.view && (this.view.visible = true));
     });
   }
