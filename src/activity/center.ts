@@ -63,12 +63,13 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     const opens = type || this.entries[0]!.ActType, chosen = this.entries.findIndex(({ ActType }) => ActType === opens);
     this.looked.clear();
     this.looked.add(opens);
-    list.fill(this.entries, (entry, { ActType }) => {
+    list.fill(this.entries, (entry, { ActType }, i) => {
       const isRed = activity.getActIsRed(ActType) || (ActType === CARDS.ActType && activity.checkPrivilegeCardReward());
       entry.title = getActivityName(ActType) ?? '';
       entry.icon = activity.getIconByType(ActType);
       parts(parts(entry).redPoint).ctrl.ctrl_show.turn(isRed && !this.looked.has(ActType));
       entry.setClick(() => {
+        list.scrollToView(i, true);
         this.clearPoint(ActType);
         this.openPage(ActType);
       });
