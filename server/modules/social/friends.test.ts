@@ -9,13 +9,13 @@ import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
 import { speak } from './chat.ts';
-import { kindness, ties } from './friends.ts';
+import { kindness, newDay, ties } from './friends.ts';
 import { helped, helpRecord } from './help-rewards.ts';
-import { neighbours } from '../../people/people.ts';
+import { fight, neighbours } from '../../people/people.ts';
 import { enterNewWorld } from '../../test-world.ts';
 import { Visitor } from '../../visit.ts';
 
-const { server, visitor, me } = await enterNewWorld('friendly'), { world } = server;
+const { server, visitor, me, meet } = await enterNewWorld('friendly'), { world } = server;
 
 test('a new name costs a card and obeys the rules of the first one; portraits come with species', async () => {
   const rename = async (PlayerName: string) => (await visitor.request(C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName)).Code;
@@ -102,6 +102,15 @@ test('who is refused may ask again; the new name of a friend is known at once, a
   expect(ties(me).asked).toContain(other.id);
   ties(me).friends = friends;
   guest.close();
+});
+
+test('who has outgrown his friends is asked by one neighbour of about his strength', () => {
+  me.player.BattlePetList = Array.from({ length: 4 }, () => meet(101005, { Level: 80, Star: 7 }));
+  const { asked, friends } = ties(me), before = asked.length;
+  newDay(me);
+  newDay(me);
+  expect([ties(me).asked.length, ties(me).friends]).toEqual([before + 1, friends]);
+  expect(fight(world.character(ties(me).asked.at(-1)!)!) * 2).toBeGreaterThan(fight(me));
 });
 
 test('what is said during a cut is heard after it, but not from who is blocked', async () => {

@@ -112,6 +112,14 @@ export function newDay(me: Character): void {
   const senders = ties(me).friends.flatMap((id) => world.character(id) ?? []).filter((who) => !who.state.account && world.random() < KIND);
   // At a login the client knows its friends a moment later.
   world.after(MORNING_MS, () => senders.forEach((who) => sendFlower(who, me)));
+  meetEqual(me);
+}
+/** Who has outgrown all his friends is asked by a neighbour whose pet is worth borrowing. */
+function meetEqual(me: Character): void {
+  const { friends, asked } = ties(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isEqual = (who: Character) => fight(who) * 2 > fight(me);
+  if (known.some(isEqual)) return;
+  const [stranger] = neighbours(world).filter(isEqual).sort((a, b) => fight(a) - fight(b));
+  if (stranger) apply(stranger, me);
 }
 
 function join(me: Character, other: Character): number {
