@@ -47,7 +47,7 @@ export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
   }
 }
 /** Windows stand on the layers of the screen's root. */
-function windowOf(button: UIObject): UIComponent {
+export function windowOf(button: UIObject): UIComponent {
   let at = button.parent!;
   while (at.parent?.parent?.parent && at.parent.parent.parent !== uiRoot) at = at.parent;
   return at;

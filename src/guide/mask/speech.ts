@@ -1,8 +1,11 @@
 import type { NewguideConfig } from '@/config/tables/index.ts';
 import type { Parts, UIObject } from '@/platform/ui/index.ts';
+import { windowOf } from '../hand.ts';
 
 /** Places of the speech. */
 const BELOW = 0, ABOVE = 1, HIDDEN = 9;
+/** The lower words begin here. */
+const LOWER = 850;
 
 /** The doctor's words at a step, line by line. */
 export class Speech {
@@ -44,9 +47,9 @@ export class Speech {
     this.ui.ctrl.manPos.turn(HIDDEN);
   }
 
-  /** The words cover neither the target nor the hand, whatever the phone's shape. */
+  /** The words cover neither the target nor the hand, whatever the phone's shape; below a small window they cover nothing of it. */
   private beside(target: UIObject): number {
-    const { y } = this.view.stageToLocal(0, target.localToStage(0, target.height / 2).y);
-    return y > this.view.height / 2 ? ABOVE : BELOW;
+    const { view } = this, at = (part: UIObject, y: number) => view.stageToLocal(0, part.localToStage(0, y).y).y, window = windowOf(target);
+    return at(target, target.height / 2) > view.height / 2 && at(window, window.height) > LOWER ? ABOVE : BELOW;
   }
 }
