@@ -57,7 +57,9 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     const worn = shiny ? pet.info.ShinyEquipGuid : pet.info.EquipGuid;
     if (Number(worn) > 0) return openWindow('UI_背包_装备锻造_新', worn);
     const usable = GameDataMgr.getInstance().bagData.getEquipAble(pet.id).filter((equip) => equip.isShiny === shiny);
-    openFar('UI_背包_装备选择', null, sortItems(usable), (guid: string) => this.wear(guid), shiny);
+    // The first one is chosen already: that must not be another pet's.
+    const free = sortItems(usable).sort((a, b) => Number(a.isArm) - Number(b.isArm));
+    openFar('UI_背包_装备选择', null, free, (guid: string) => this.wear(guid), shiny);
   }
   private wear(EquipGuid: string): void {
     const PetGuid = this.getCurrentPetInfo()?.guidS;
