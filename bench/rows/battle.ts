@@ -70,7 +70,7 @@ function copyOf(scene: SceneView, camera: Node3D): { bare: Scene; eye: Perspecti
   const bare = new Scene();
   scene.object.updateMatrixWorld(true);
   scene.object.traverseVisible((object) => {
-    if (!(object instanceof Mesh) || !object.layers.mask) return;
+    if (!(object instanceof Mesh)) return;
     const { picture, alpha, transparent } = object.material as UnlitMaterial;
     const copy = new Mesh(object.geometry, new MeshBasicMaterial({ map: picture?.gl() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 }));
     copy.applyMatrix4(object.matrixWorld);

@@ -94,7 +94,7 @@ function copyOf(scene: SceneView, camera: Node3D): { bare: Scene; eye: Orthograp
   const bare = new Scene(), at = new Matrix4();
   scene.object.updateMatrixWorld(true);
   scene.object.traverseVisible((object) => {
-    if (!(object instanceof Mesh) || !object.layers.mask) return;
+    if (!(object instanceof Mesh)) return;
     const { picture, alpha, transparent } = object.material as UnlitMaterial;
     const material = () => new MeshBasicMaterial({ map: picture?.gl() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 });
     for (let i = 0; i < (object instanceof InstancedMesh ? object.count : 1); i++) {

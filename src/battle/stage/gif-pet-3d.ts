@@ -53,7 +53,7 @@ export class GifPet3D extends PetAnimation {
     quad.sharedMaterial!.setWindow(w / sheet.width, h / sheet.height, x / sheet.width, (sheet.height - y - h) / sheet.height);
     quad.localScale.set(w * unit, h * unit, 1);
     quad.localPosition.set((offsetx + w / 2 - this.privot_x * this.meta!.width) * unit, (this.privot_y * this.meta!.height - offsety - h / 2) * unit, 0);
-    quad.drawn = true;
+    quad.active = true;
     return this;
   }
 

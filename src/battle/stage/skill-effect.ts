@@ -77,6 +77,7 @@ export class SkillEffect {
     this.root = new Node3D('skill effect');
     this.luomoMesh = this.root.add(createQuad('luomo', { blend: 'blend' }));
     this.luomoMesh.sharedMaterial!.queue = QUEUE;
+    this.root.active = false;
     standUp(scene.add(this.root), camera, worldPosition);
     this.root.localPosition.y += ABOVE_GROUND;
     return this;
@@ -122,7 +123,7 @@ export class SkillEffect {
     quad.sharedMaterial!.setWindow(w / sheet.width, h / sheet.height, x / sheet.width, y / sheet.height);
     quad.localScale.set(w * size, h * size, 1);
     quad.localPosition.set(0.5 - pivotX / w, 0.5 - pivotY / h + this.avatarY / 2, 0);
-    quad.drawn = true;
+    this.root!.active = quad.active = true;
     return this;
   }
 
@@ -146,7 +147,7 @@ export class SkillEffect {
 
   stopPlay(): void {
     this.isInit = false;
-    if (this.luomoMesh) this.luomoMesh.drawn = false;
+    if (this.root) this.root.active = false;
   }
 
   disponse(): void {

@@ -193,7 +193,7 @@ export class StagedPet extends BattlePet {
   override ShowKivaron(visible: boolean): void {
     const { ground, avatar } = this;
     if (!this.isInstance || !ground || !avatar?.luomoMesh) return;
-    ground.active = avatar.luomoMesh.drawn = visible;
+    ground.active = avatar.luomoMesh.active = visible;
     if (this.hud) this.hud.visible = visible;
     avatar.setPause(!visible);
   }
@@ -201,7 +201,7 @@ export class StagedPet extends BattlePet {
     const light = this.ground?.find('MapBase/light/slice_1');
     if (!light?.material) return;
     light.material.alpha = on ? 0.5 : 0;
-    light.drawn = on;
+    light.active = on;
   }
 
   // --- its end ---

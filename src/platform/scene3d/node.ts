@@ -150,14 +150,6 @@ export class Node3D {
     return material;
   }
 
-  /** Draws the node's own mesh or leaves it out; children are not touched. */
-  set drawn(on: boolean) {
-    this.object.layers.mask = on ? 1 : 0;
-  }
-  get drawn(): boolean {
-    return this.object.layers.mask !== 0;
-  }
-
   addScript<T extends Script>(script: T): T {
     script.node = this;
     this.scripts.push(script);

@@ -1,4 +1,4 @@
-import { type Camera, type RenderItem, Scene, type WebGLRenderer } from 'three';
+import { type Camera, type Object3D, type RenderItem, Scene, type WebGLRenderer } from 'three';
 import { loader } from '../load/loader.ts';
 import { type Stage, stage, type View3D } from '../stage/stage.ts';
 import { gameTimer } from '../timer.ts';
@@ -16,10 +16,25 @@ function byQueue(a: RenderItem, b: RenderItem): number {
   return ((a.material as Queued).queue ?? 3000) - ((b.material as Queued).queue ?? 3000) || b.z - a.z || a.id - b.id;
 }
 
+/** Places only what shows: three.js would place all that is hidden anew, too, in every frame. */
+class Shown extends Scene {
+  override updateMatrixWorld(): void {
+    place(this);
+  }
+}
+function place(object: Object3D): void {
+  if (object.matrixAutoUpdate) object.updateMatrix();
+  if (object.parent) object.matrixWorld.multiplyMatrices(object.parent.matrixWorld, object.matrix);
+  else object.matrixWorld.copy(object.matrix);
+  for (const child of object.children) if (child.visible) place(child);
+}
+
 /** Draws a tree of nodes as a camera sees it. */
 export function drawScene(renderer: WebGLRenderer, scene: Scene, camera: Camera): void {
   renderer.setTransparentSort(byQueue);
   flowTime.value = gameTimer.now / 1000;
+  // What a camera needs beyond its place.
+  camera.updateWorldMatrix(true, false);
   renderer.render(scene, camera);
 }
 
@@ -29,7 +44,7 @@ export class SceneView extends Node3D implements View3D {
   eye: Node3D | null = null;
 
   constructor(name = '') {
-    super(name, new Scene());
+    super(name, new Shown());
   }
 
   camera(name = 'Main Camera'): Node3D | null {

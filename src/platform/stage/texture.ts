@@ -35,13 +35,13 @@ export class Picture {
   private source: TextureSource | null = null;
   private texture: Texture | null = null;
 
-  constructor(readonly url: string, public image: ImageLike) {}
+  /** Asked of the browser's own object once: figures ask for them in every frame. */
+  readonly width: number;
+  readonly height: number;
 
-  get width(): number {
-    return this.image.width;
-  }
-  get height(): number {
-    return this.image.height;
+  constructor(readonly url: string, readonly image: ImageLike) {
+    this.width = image.width;
+    this.height = image.height;
   }
 
   /** Nearest texel instead of smooth sampling. */

@@ -38,7 +38,7 @@ export class CatchBox {
       if (!picture || quad.destroyed) return;
       picture.pixelated = true;
       quad.material!.picture = picture;
-      quad.drawn = true;
+      quad.active = true;
     });
   }
 

@@ -127,7 +127,7 @@ export abstract class CharacterBase3D extends CharacterBase {
   }
   /** Only drawing a frame moves a quad within its figure, so three.js need not look for changes itself. */
   private show(quad: Node3D): void {
-    quad.drawn = true;
+    quad.active = true;
     quad.object.matrixAutoUpdate = false;
     quad.object.updateMatrix();
   }
