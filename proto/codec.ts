@@ -10,7 +10,8 @@ export interface MessageType<T extends object = object> {
   readonly typeName: string;
   create(fields?: Init<T>): T;
   encode(message: T): Uint8Array;
-  decode(bytes: Uint8Array): T;
+  /** Of a whole frame, the message begins at `from`. */
+  decode(bytes: Uint8Array, from?: number): T;
 }
 
 type Kind = 'int' | 'double' | 'string' | 'bool' | 'record';
@@ -59,8 +60,10 @@ class Table implements MessageType<Values> {
     return writer.finish();
   }
 
-  decode(bytes: Uint8Array): Values {
-    return this.read(new BinaryReader(bytes), bytes, bytes.length);
+  decode(bytes: Uint8Array, from = 0): Values {
+    const reader = new BinaryReader(bytes);
+    reader.pos = from;
+    return this.read(reader, bytes, bytes.length);
   }
 
   private write(writer: BinaryWriter, message: Values): void {

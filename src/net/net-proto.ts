@@ -76,17 +76,22 @@ export class NetProto {
 
   onReceive(bytes: Uint8Array): void {
     if (bytes.length < HEAD) return console.error(`[net] dropped a frame of ${bytes.length} bytes`);
-    this.onDispatchMsg(bytes.subarray(4));
+    this.dispatch(bytes, 4);
   }
 
-  /** Takes a server frame without its first four bytes. Listeners on the bus run before the request that waits. */
+  /** Takes a server frame without its first four bytes. */
   onDispatchMsg(frame: Uint8Array): void {
-    const id = (frame[0]! << 8) | frame[1]!;
+    this.dispatch(frame, 0);
+  }
+
+  /** Listeners on the bus run before the request that waits. */
+  private dispatch(frame: Uint8Array, from: number): void {
+    const id = (frame[from]! << 8) | frame[from + 1]!;
     const type = this.GetClassByMsgID(id);
     if (!type) return console.error(`找不到协议对象 id=${id}`);
     let message: object;
     try {
-      message = type.decode(frame.subarray(2));
+      message = type.decode(frame, from + 2);
     } catch (error) {
       return console.error(`[net] dropped an unreadable ${type.typeName}`, error);
     }
