@@ -3,6 +3,7 @@ import 'pixi.js/text';
 import { faults } from '@/platform/fault.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
+import { patience } from './compare.ts';
 import type { Result, Row } from './row.ts';
 
 const files = import.meta.glob<{ row: Row }>(['./rows/*.ts', '!./rows/*.node.ts']);
@@ -10,8 +11,9 @@ const files = import.meta.glob<{ row: Row }>(['./rows/*.ts', '!./rows/*.node.ts'
 faults.strict = true;
 loader.basePath = '/world/';
 
-async function runRow(file: string): Promise<Result> {
+async function runRow(file: string, times: number): Promise<Result> {
   let title = file;
+  patience.times = times;
   try {
     const { row } = await files[file]!();
     title = row.title;

@@ -16,5 +16,7 @@ export interface Result {
   goal: number;
   unit?: string;
   value?: number;
+  /** It missed with this, and was measured once more, for longer. */
+  first?: number;
   error?: string;
 }
