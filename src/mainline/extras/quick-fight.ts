@@ -24,7 +24,6 @@ const ENDS = -1;
 
 /** Fights that the server decides at once and pays as hours of idling; a week of them fills five boxes. */
 export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
-  override mDontDestroyAtCloseAll = true;
   override configRes = ['advertising', 'fast_fight_reward'];
 
   private get player() {
