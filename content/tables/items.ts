@@ -17,7 +17,7 @@ const anyCount = { BagType: NO_GIFT, MaxCount: -1 };
 const currencies = grid(
   'Id Name Rarity Desc',
   `
-${items.gold} | 金币 | 2 | 佩洛林通用的货币，几乎做什么都用得上。
+${items.gold} | 金币 | 2 | 佩洛林的货币，几乎做什么都用得上。
 ${items.crystal} | 水晶 | 4 | 闪闪发光的珍贵货币。
 ${items.playerExp} | 角色经验 | 2 | 提升训练师等级的经验。
 ${items.vipExp} | VIP经验 | 3 | 提升VIP等级的经验。
