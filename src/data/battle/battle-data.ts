@@ -1,7 +1,7 @@
 import { C2S_ChallengeMainBattle, S2C_ChallengeMainBattle } from '@proto';
 import { windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { clearTimers, systemTimer, updateTimer } from '@/platform/timer.ts';
@@ -54,9 +54,9 @@ export class BattleData extends BattleControl {
       if (this.Init(BattleType.主线战斗, TeamList)) systemTimer.once(FIGHT_MS, this, this.onAutoFinishMainTVFight);
     });
   }
-  private challenge(done: (answer: S2C_ChallengeMainBattle) => void, fail?: (code: number) => void): void {
+  private challenge(done: (answer: S2C_ChallengeMainBattle) => void, otherwise?: Otherwise): void {
     const { currentWannaHangupLevelId: LevelId, currentWannaHangupNpcIndex: NpcIndex } = gameData().hangupData;
-    ask(this, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }), S2C_ChallengeMainBattle, done, { spinner: false, ...(fail && { fail }) });
+    ask(this, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }), S2C_ChallengeMainBattle, done, { spinner: false, ...otherwise });
   }
   onAutoFinishMainTVFight(): void {
     if (this.type === BattleType.主线战斗) this.OnFinishMainTVFight();
@@ -116,9 +116,12 @@ export class BattleData extends BattleControl {
         if (!this.Init(BattleType.主线BOSS战斗, TeamList)) return this.refuseBoss();
         this.onDelayStartBattle();
         this.isPause = false;
-      }, (code) => {
-        windows.showTip(ErrorCode.errMean(code));
-        this.refuseBoss();
+      }, {
+        fail: (code) => {
+          windows.showTip(ErrorCode.errMean(code));
+          this.refuseBoss();
+        },
+        cut: () => this.refuseBoss(),
       });
     });
   }

@@ -2,7 +2,7 @@ import { type BattleRoundRecord, C2S_ChallengeMainBattle, C2S_ExitMainBattle, S2
 import { GetMainMonstersBossTable, GetMainMonstersTable, GetMainNpcTable, GetNpcTable, type MainNpcConfig } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { BattleType, data, guide } from '@/data/index.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
@@ -41,8 +41,6 @@ export class HangupEventLevel extends HangupEventBase {
     super.OnExecute();
     updateTimer.frameLoop(1, this, this.wait);
     ListenerMgr.inst.on(GameEventType.HangupCancelEnterBattle, this, this.cancel);
-    // What was asked stays without an answer then.
-    for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect] as const) ListenerMgr.inst.on(cut, this, this.linkLost);
   }
 
   // --- coming ---
@@ -126,28 +124,26 @@ export class HangupEventLevel extends HangupEventBase {
       hangupData.setWannaBeatNpc(false);
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);
       this.onStartNpcLeaving();
+    }, cut: () => {
+      this.challenge = null;
+      this.onStartNpcLeaving();
     } });
   }
 
   /** Something else begins. */
   private cancel(): void {
     if (this.isEnterFight) this.isPlayerWin = true;
-    this.dropFight(true);
-    this.onStartNpcLeaving();
-  }
-  private linkLost(): void {
-    if (!this.challenge) return;
-    this.dropFight(false);
+    this.dropFight();
     this.onStartNpcLeaving();
   }
   /** A boss that the server has let in already is sent back; trainers leave nothing open there. */
-  private dropFight(tellServer: boolean): void {
+  private dropFight(): void {
     this.isEnterFight = false;
     const { challenge } = this;
     this.challenge = null;
     if (!challenge) return;
     ListenerMgr.inst.offAllCaller(challenge);
-    if (tellServer && challenge.isBoss) ask(challenge, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, undefined, { spinner: false, fail: () => {} });
+    if (challenge.isBoss) ask(challenge, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, undefined, { spinner: false, fail: () => {} });
   }
 
   // --- leaving ---
@@ -186,7 +182,7 @@ export class HangupEventLevel extends HangupEventBase {
     super.DisposeHangupNpc();
     this.instanceIntervalCount = 0;
     this.isHeld = false;
-    this.dropFight(true);
+    this.dropFight();
     updateTimer.clear(this, this.startFight);
     updateTimer.clear(this, this.comeBack);
     for (const npc of this.npcDisappears) npc.disponse();
