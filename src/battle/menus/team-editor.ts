@@ -62,15 +62,19 @@ class TeamEditor extends BaseWin {
     this.redraw();
   }
   private fillUp(): void {
+    if (this.allFallen) return tip('远征全员倒下');
     const able = this.modType === FormationType.远征 ? this.bagInfos.filter((pet) => !isDown(pet)) : this.bagInfos;
-    if (this.bagInfos.length && !able.length) return tip('远征全员倒下');
     this.teamPets = able.slice(0, this.ui.chuzhan.unlockCount);
     this.redraw();
   }
 
+  private get allFallen(): boolean {
+    return this.modType === FormationType.远征 && this.bagInfos.length > 0 && this.bagInfos.every(isDown);
+  }
+
   private save(): void {
     const guids = petsIn(this.teamPets).map((pet) => pet.guidS), { btnCallback } = this;
-    if (!guids.length && !this.canEmpty) return tip('阵容至少保留一位');
+    if (!guids.length && !this.canEmpty) return tip(this.allFallen ? '远征全员倒下' : '阵容至少保留一位');
     const save = saves[this.modType];
     if (!save) return console.error('保存阵容时候未知类型');
     save(this, guids, (...result) => {
