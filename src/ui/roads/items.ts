@@ -25,10 +25,11 @@ export const itemRoads = {
   open兑换物品界面(queueName: string, itemId: number): void {
     openFar('UI_通用_兑换物品弹窗', queueName, itemId);
   },
-  /** Under review no ways are shown; the player reads only that he has fewer than `needed`. */
+  /** Under review no ways are shown: who has fewer than `needed` reads that, others see the item. */
   open获取途径(itemId: number, needed = 1): void {
     if (!CopyrightMgr.getInstance().isCopyright) showUIAsync(UI_通用_获取途径, itemId);
     else if (playerState.itemAmount(itemId) < needed) popups.showListTip(clientFormat('_不足', getName(itemId) ?? ''));
+    else itemRoads.open物品详情(itemId);
   },
   getMore(itemId: number): void {
     if (itemId === ItemId.水晶) openWindow(RECHARGE);

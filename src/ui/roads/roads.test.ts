@@ -56,10 +56,12 @@ beforeEach(() => {
 });
 afterEach(() => closeAllUI(true));
 
-test('under review the player reads what is missing: no ways to it are shown', () => {
+test('under review the player reads what is missing, or what the item is: no ways to it are shown', () => {
   const review = vi.spyOn(CopyrightMgr.getInstance(), 'isCopyright', 'get').mockReturnValue(true);
   ui.showGetWayByCost([{ id: ItemId.金币, num: 0 }, { id: ItemId.扭蛋币, num: 1 }]);
+  ui.open获取途径(ItemId.金币, 0);
   review.mockRestore();
+  expect(went.map(([name]) => name)).toEqual(['UI_背包_物品详情']);
   expect(getUI(UI_通用_获取途径)).toBeNull();
   expect(getUI(UI_滚动提示)!.ui.item0.title).toBe('扭蛋币不足');
 });
