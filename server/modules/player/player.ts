@@ -31,13 +31,8 @@ export function clearPairs(me: Character, id: number): void {
 /** What the player record tells of a pet of the team. */
 const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel });
 
-/** Who has changed in his own record since it went out: the answer may have been lost. */
-const changed = new WeakSet<Character>();
-export const recordChanged = (me: Character): void => void changed.add(me);
-
 export function pushRecord(me: Character): void {
   const { player } = me;
-  changed.delete(me);
   player.BattlePetList = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []).map(teamEntry);
   me.push(S2C_Player.create({ Player: { ...player, OnlineTime: player.OnlineTime + me.world.second - me.since, CommItem: currencies(me) } }));
 }
@@ -56,10 +51,6 @@ export function load(me: Character): void {
       VariableMap: Object.entries(state.pairs).map(([key, value]) => ({ Key: Number(key), Value: pairsOf(value) })),
     }),
   );
-}
-
-export function resume(me: Character): void {
-  if (changed.has(me)) pushRecord(me);
 }
 
 const pairsOf = (record: Record<number, number>) => Object.entries(record).map(([key, value]) => ({ Key: Number(key), Value: value }));
@@ -84,7 +75,6 @@ export const handlers: Handlers = {
     const team = teamOf(me, BattleTeam);
     if (!team) return ErrorCode.Err_Param;
     me.player.BattlePetList = team.map(teamEntry);
-    recordChanged(me);
   },
 };
 

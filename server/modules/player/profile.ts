@@ -6,7 +6,6 @@ import type { Character } from '../../character/character.ts';
 import { GIFT_CODES } from '../../gift-codes.ts';
 import type { Handlers } from '../../module.ts';
 import { nameFrom } from '../../people/names.ts';
-import { recordChanged } from './player.ts';
 
 const FRAME = 1;
 /** Portraits of people; the others show pets. */
@@ -31,19 +30,16 @@ export const handlers: Handlers = {
     const paid = cost ? pay(me, stacks([cost])) : ErrorCode.Err_Config;
     if (paid !== ErrorCode.Sucess) return paid;
     me.player.Name = name;
-    recordChanged(me);
   },
   C2S_ChangeExteriorBox(me, { ItemType, ItemId: frame }) {
     const row = ItemType === FRAME && GetSkinTable().Get_type(FRAME)?.find((one) => one.Itemid === frame);
     if (!row || (row.OpenType && !amount(me, frame))) return ErrorCode.Err_Param;
     me.player.HeadBorderId = frame;
-    recordChanged(me);
   },
   C2S_ChangePlayerIcon(me, { Icon }) {
     const portrait = GetAvatarTable().Get_avatarid(Number(Icon))?.[0];
     if (!portrait || !amount(me, portrait.Avatarid)) return ErrorCode.Err_Param;
     me.player.Icon = String(portrait.Avatarid);
-    recordChanged(me);
   },
   C2S_GiftGet(me, { GiftCode: text }) {
     const word = text.trim().toUpperCase(), { used } = redeemed(me);

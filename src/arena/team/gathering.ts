@@ -18,7 +18,7 @@ export class UI_军团_创建队伍 extends Win('军团对战/军团_创建队�
     const { create, createai, inputName, inputPower } = this.ui;
     create.onClick(this, () => makeTeam(inputName.text, Math.max(0, Number.parseInt(inputPower.text, 10) || 0)));
     createai.onClick(this, hireTeam);
-    // He has a team, also when a cut has taken the answer.
+    // He has a team.
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam && this.closeWin());
   }
 }
