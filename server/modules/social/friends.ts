@@ -74,7 +74,7 @@ export function load(me: Character): void {
   };
   me.push(S2C_AllFriendData.create(data));
 }
-/** Answers may have been lost: clients change their lists themselves when they come. */
+/** Clients change their lists when answers come; the window that asked may have gone by then. */
 export const resume = load;
 
 /** What the player last heard of his friends. */

@@ -26,7 +26,7 @@ export function load(me: Character): void {
   mine.greeted = true;
   me.push(S2C_MailList.create({ MailList: mine.mails }));
 }
-/** The answer to a claim or a delete may have been lost. */
+/** Clients mark what was claimed or deleted when the answer comes; the window that asked may have gone by then. */
 export const resume = load;
 
 const waits = (mail: S2C_MailInfo) => mail.ItemList.length > 0 && !mail.IsGet;
