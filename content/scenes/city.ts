@@ -46,9 +46,9 @@ interface Season {
   /** Turns the leaves' colour. */
   leaves: number;
   /** Trees stand in the place of these houses. */
-  without: string[];
+  without?: string[];
 }
-const SPRING: Season = { leaves: 0, without: [] };
+const SPRING: Season = { leaves: 0 };
 /** The review edition's: it has no way into four of the houses. */
 const AUTUMN: Season = { ...soils.autumn, leaves: -55, without: ['zc_tujian', 'zc_niudanzhongxin', 'zc_jishi', 'zc_zhuochongdahui'] };
 
@@ -63,7 +63,7 @@ async function addLife(scene: SceneDocument, parent: number): Promise<void> {
 }
 
 /** The main city: two streets with thirteen houses, the shore behind them, a green before them. */
-async function city(title: string, { grass, leaves, without }: Season): Promise<SceneDocument> {
+async function city(title: string, { grass, leaves, without = [] }: Season): Promise<SceneDocument> {
   const houses = Object.entries(places).filter(([name]) => !without.includes(name));
   const land = new Scenery({
     area: [-14, -20.5, 34, 41],
