@@ -17,7 +17,7 @@ const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal:
   Recharge_type: Month_card_days ? TIMED_CARD : LIFETIME_CARD,
   Month_card_days,
   Month_crystal,
-  Des: lines(`离线挂机时间+${hours}小时`, `挂机产量+${more}%`),
+  Des: lines(`离线挂机时间+${hours}小时`, `挂机产量+${more}%`, ...(Month_card_days ? ['自动挑战首领'] : [])),
 });
 
 /** Offers of the server to one player: price, name, pet level that brings it, what is in it. */
