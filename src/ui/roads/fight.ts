@@ -15,7 +15,7 @@ interface Challenge<A> {
   /** What the server is asked; its answer brings the teams. */
   request: object;
   answer: MessageType<A & object>;
-  /** The fight was granted. After a cut it may come back by the reconnect instead: whatever must not be missed belongs before the request. */
+  /** The fight was granted. A page that was loaded anew gets it back without this: whatever must not be missed belongs before the request. */
   before?(answer: A): void;
   /** The player is back where he came from. Kinds in `afterFight` need none. */
   after?(): void;
