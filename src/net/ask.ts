@@ -37,6 +37,9 @@ interface Asked {
 /** Said by the link, and by a server that doesn't know the player again yet. */
 const CUT: number[] = [ErrorCode.Err_NetWork_Error, ErrorCode.Err_NoLogin];
 
+/** A server that repeats no answers may have done it all the same. */
+const UNSURE = '网络中断，刚才的操作可能没有完成，请看一看再试';
+
 /** Two taps in less time are one that was hasty. */
 const HASTY_MS = 300;
 const queues = new Map<MessageType<any>, Asked[]>();
@@ -105,7 +108,8 @@ function watchLink(): void {
   ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, () => settle((asked) => {
     if (isRepeatable(asked.request)) return enqueue(asked);
     release(asked);
-    asked.cut?.call(asked.owner);
+    if (asked.cut) asked.cut.call(asked.owner);
+    else if (asked.spinner) windows.showTip(UNSURE);
   }));
   onLogout.push(() => settle(release));
 }

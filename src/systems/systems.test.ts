@@ -158,6 +158,13 @@ test('who waits for an answer when the link drops has it afterwards, and has pai
   expect([cut.mock.calls.length, has()]).toEqual([0, before + 1]);
 });
 
+test('who has bought while the line was dying reads that it may not have gone through', async () => {
+  const me = await play('白按'), tip = vi.spyOn(windows, 'showTip');
+  order(me, 'drop');
+  ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem);
+  await vi.waitFor(() => expect(tip).toHaveBeenCalledWith(expect.stringContaining('可能没有完成')));
+});
+
 test.each(['answer', 'question'])('an ad watched to its end is paid once when the link dies under it and takes the %s', async (lost) => {
   const me = await play(`看${lost}`), { bagData, playerData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), watch = () => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid);
   if (lost === 'question') order(me, 'drop');
