@@ -36,13 +36,20 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     const { ui } = this;
     ui.btn_zan.onClick(this, this.praise);
     ui.btn_add.onClick(this, () => changeFriend(this.who, 'Apply'));
-    ui.btn_black.onClick(this, () => changeFriend(this.who, 'Block'));
+    ui.btn_black.onClick(this, () => this.part('Block', '拉黑'));
     ui.btn_unblack.onClick(this, () => changeFriend(this.who, 'Unblock'));
-    ui.btn_del.onClick(this, () => changeFriend(this.who, 'Delete'));
+    ui.btn_del.onClick(this, () => this.part('Delete', '删除好友'));
     for (const button of [ui.btn_fight, ui.btn_fight2]) button.onClick(this, () => UIMgr.getInstance().Open切磋请求(this.who.PlayerId, this.who.PlayerName));
     ui.btn_chat.onClick(this, this.chat);
     for (const change of RELATIONS) this.listen(change, this.showRelation);
     this.listen(GameEventType.FriendDataReset, this.showPraise);
+  }
+
+  /** A friend lost by a slip comes back only if he agrees. */
+  private part(change: 'Block' | 'Delete', title: string): void {
+    const part = () => changeFriend(this.who, change);
+    if (!GameDataMgr.getInstance().friendData.getFriendInfoById(this.who.PlayerId)) return part();
+    UIMgr.getInstance().showPopupTipWindow2Btn(title, '你们就不再是好友了，再加要等对方同意。', null, part);
   }
 
   override onShow(card: S2C_CheckPlayerInfo): void {
