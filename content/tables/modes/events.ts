@@ -53,7 +53,7 @@ const hungry = (title: string, text: string, food: number, count: number, more: 
   );
 const gift: Option = ['', GAIN, '获得道具{0}'];
 
-/** `Param1` to `Param3` hold what is gained; of the robber's toll, what is lost. */
+/** `Param1` to `Param3` hold what is gained; of robbers what each option brings, or costs. */
 const events: Row[] = [
   event(1, '路边的宝箱', '', [['', GAIN]], { Param1: gold(3000), Param2: [items.candy, 500] }),
   event(1, '长满青苔的宝箱', '', [['', GAIN]], { Param1: crystals(10), Param2: [items.starStone, 2] }),
@@ -99,7 +99,7 @@ const events: Row[] = [
       ['把他打跑', FIGHT],
       ['交出1000金币', LOSE, '他得意地走了。'],
     ],
-    { Param1: gold(1000) },
+    { Param1: crystals(5), Param2: gold(1000) },
   ),
   event(
     10,
@@ -110,7 +110,7 @@ const events: Row[] = [
       ['大声喊', GAIN, '他丢下{0}逃走了。'],
       ['算了', NOTHING, '他消失在树林里。'],
     ],
-    { Param1: [items.strawberry, 3] },
+    { Param1: [items.strawberry, 8], Param2: [items.strawberry, 3] },
   ),
   event(
     11,

@@ -22,7 +22,7 @@ import { startBattle } from './battles.ts';
 import { setNumber } from '../player/player.ts';
 import { count } from '../side/tasks.ts';
 
-const Kind = { player: 2, fingers: 4, choice: 5, rival: 11 } as const;
+const Kind = { player: 2, fingers: 4, choice: 5, robber: 10, rival: 11 } as const;
 /** What an option leads to. */
 const Result = { nothing: 0, feed: 1, fingers: 2, gain: 5, lose: 6, fight: 7, quiz: 8 } as const;
 const DONE = PlayerVariableId.lj_事件累计完成;
@@ -73,7 +73,7 @@ function meet(me: Character, id = 0): void {
 /** Item and count stand in one list, an item a column. */
 function gains(row: MainBattleEventConfig, option: number): Stack[] {
   const columns = [row.Param1, row.Param2, row.Param3];
-  const chosen = row.EventType === Kind.choice ? columns.slice(option, option + 1) : columns;
+  const chosen = row.EventType === Kind.choice || row.EventType === Kind.robber ? columns.slice(option, option + 1) : columns;
   return chosen.flatMap(([item, num]): Stack[] => (item && num ? [[item, num]] : []));
 }
 
