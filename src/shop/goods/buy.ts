@@ -3,9 +3,12 @@ import { getItemInfo } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
+import { uiRoot } from '@/platform/ui/index.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
 import { showPrice } from './cell.ts';
 import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf } from './goods.ts';
+
+const SECOND_TAP_MS = 400, SAME_PLACE = 40;
 
 /** How many of some goods, and what they cost together. */
 abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
@@ -24,7 +27,12 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
     chooser.init(Math.max(1, most), 1, 1, 0, false);
     chooser.refresh();
-    ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(entry, chooser.value) : null);
+    const { x, y } = uiRoot.pointer, opened = performance.now();
+    ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => {
+      // The second tap on the goods may find the button under the finger: nobody has read yet what it costs.
+      const isSecondTap = performance.now() - opened < SECOND_TAP_MS && Math.hypot(uiRoot.pointer.x - x, uiRoot.pointer.y - y) < SAME_PLACE;
+      if (!isSecondTap) this.buy(entry, chooser.value);
+    } : null);
   }
 }
 
