@@ -19,6 +19,8 @@ export class BallChoice {
   constructor(private readonly ui: () => Hud, private readonly changed: () => void) {
     const { btn_changeBall, layer_close, com_ballList, ctrl } = ui(), { list_ball, btn_ballmarket02 } = parts(com_ballList);
     btn_changeBall.onClick(this, () => {
+      // The two lists share their place.
+      ctrl.showSkill.turn(0);
       ctrl.ctrl_ball.turn(ctrl.ctrl_ball.selectedPage === OPEN ? CLOSED : OPEN);
       guide.openClickGuide(BALL_GUIDE);
     });

@@ -20,7 +20,10 @@ export class SkillBar {
   /** The effects lie in a layer of the room's own window. */
   constructor(private readonly owner: object, private readonly ui: () => Parts<'捕捉/捕捉_房间界面'>, private readonly layer: Parts<'通用/通用_默认捕捉房间界面'>['effectLayer']) {
     const { btn_changeSkill, layer_close_skill, ctrl } = ui();
-    btn_changeSkill.onClick(this, () => ctrl.showSkill.turn(ctrl.showSkill.selectedIndex === 0));
+    btn_changeSkill.onClick(this, () => {
+      ctrl.ctrl_ball.turn(0);
+      ctrl.showSkill.turn(ctrl.showSkill.selectedIndex === 0);
+    });
     layer_close_skill.onClick(this, () => ctrl.showSkill.turn(0));
     this.build();
   }
