@@ -90,9 +90,9 @@ function openRadar({ param }: { param: number }): void {
 /** What happens on the way and what is said there stands in the strip below it: who is on his way already sees that something opens. */
 const strip = (page: number) => (): void => {
   const open = () => UIMgr.getInstance().com_chat?.open(page);
-  if (isScene('BattleScene')) return open();
-  QuickPage.inst.setBattleSceneFirstHandler(open);
-  goTo('BattleScene');
+  if (isScene('BattleScene')) open();
+  else QuickPage.inst.setBattleSceneFirstHandler(open);
+  enter('BattleScene')();
 };
 
 export function layPlayRoads(): void {

@@ -5,7 +5,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';
 import { showUIWithQueueAsync } from '../functions.ts';
 import { popups } from '../notices/popups.ts';
-import { type FarArgs, findWindow, queueOf } from '../windows/registry.ts';
+import { closePopups, type FarArgs, findWindow, queueOf } from '../windows/registry.ts';
 
 /** Scenes that open a window on arrival. */
 const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {
@@ -56,4 +56,5 @@ export function openAsyncUi<K extends string>(scene: string, window: K, queue: s
 /** The same as a destination, for tables of roads. */
 export const inCity = (window: string, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queueOf(window), ...args);
 
-export const enter = (scene: string) => () => goTo(scene);
+/** Who is there already sees the scene: what he came from lay over it. */
+export const enter = (scene: string) => () => (isScene(scene) ? closePopups() : goTo(scene));

@@ -17,7 +17,7 @@ import { announcement } from '../common/announcement.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
 import { BaseUI } from '../windows/base-ui.ts';
 import { sampleWorld } from '../fixture.ts';
-import { closeAllUI, getUI } from '../functions.ts';
+import { closeAllUI, getUI, showUI } from '../functions.ts';
 import { init } from '../init.ts';
 import { UI_弹框 } from '../notices/dialog.ts';
 import { UI_滚动提示 } from '../notices/tips.ts';
@@ -159,4 +159,12 @@ test("the city's greeting doesn't cover what the player has opened there", () =>
   closeWindow('UI_扭蛋机_主界面');
   expect(ui.openPopupWindowEndOfGuide()).toBe(true);
   expect(showNext).toHaveBeenCalledOnce();
+});
+
+test('a way to the scene where the player is already shows it: what he has open over it closes', () => {
+  const there = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
+  showUI(UI_通用_获取途径, ItemId.金币);
+  sourceRoute('挂机战斗')!({ itemId: ItemId.金币, param: 0 });
+  expect([getUI(UI_通用_获取途径), went]).toEqual([null, []]);
+  there.mockRestore();
 });

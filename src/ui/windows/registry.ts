@@ -1,6 +1,6 @@
 import type { Windows } from '@/platform/ui/files/views.ts';
 import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
-import { checkIsActive, closeUI, getUI } from '../functions.ts';
+import { checkIsActive, clearUIQueue, closeUI, closeUIInstance, getUI } from '../functions.ts';
 import type { UIQueueName } from './ui-queues.ts';
 import { uiList } from './window-files.ts';
 
@@ -42,6 +42,13 @@ export function isWindowSeen(name: string): boolean {
 /** The player has it open over the scene and its main window. */
 export const isPopup = ({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }: BaseUI): boolean => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && !!view?.visible && view.onStage;
 export const isPopupSeen = (): boolean => uiList.some(isPopup);
+/** With those that would come back after them. */
+export function closePopups(): void {
+  for (const window of uiList.filter(isPopup)) {
+    if (window.queue) clearUIQueue(window.queue, true);
+    else closeUIInstance(window);
+  }
+}
 export function closeWindow(name: string): void {
   const type = findWindow(name);
   if (type) closeUI(type);
