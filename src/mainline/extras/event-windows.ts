@@ -86,7 +86,7 @@ export class UI_战斗_事件_喂食 extends Win('战斗/战斗_事件_喂食', 
     if (!texts) return this.closeWin();
     const { row } = texts;
     const food = GameDataMgr.getInstance().bagData.getSameTypeItems(ItemClassify.OTHER, FOOD);
-    ui.list_item.fill(food, (cell, item) => cell.Init(item));
+    ui.list_item.fill(food, (cell, { id, count }) => cell.initByIdNum(id, count));
     ui.list_cost.fill(row.Param2, (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row.Param3[i] ?? 0 })));
     ui.btn_ok.setClick(() => OnSendChatEvent(event, 0, row, () => this.view && this.closeWin()));
   }
