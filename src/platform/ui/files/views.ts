@@ -28,7 +28,7 @@ export type Of<A, Plain> = (A extends keyof UiClasses ? UiClasses[A] : Plain) & 
 export function parts<K extends keyof UiViews>(child: { readonly [madeFrom]: K }): Parts<K>;
 export function parts<K extends keyof UiViews>(component: UIComponent | null, address: K): Parts<K>;
 export function parts<K extends keyof UiViews>(component: object | null): Parts<K> {
-  const host = (component as UIComponent | null) ?? new UIComponent();
+  const host = (component as UIComponent | null) ?? (nobody ??= new UIComponent());
   const known = made.get(host);
   if (known) return known as Parts<K>;
   const ctrl = named((name) => host.getController(name) ?? new Controller(host, name, []));
@@ -38,6 +38,8 @@ export function parts<K extends keyof UiViews>(component: object | null): Parts<
   return all as Parts<K>;
 }
 const made = new WeakMap<UIComponent, object>();
+/** Asked for its parts when there is none: a window that has closed. */
+let nobody: UIComponent | null = null;
 
 function named(find: (name: string) => unknown): object {
   return new Proxy({}, { get: (_, name) => (typeof name === 'string' ? find(name) : undefined) });
