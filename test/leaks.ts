@@ -2,8 +2,8 @@ import type { Game } from './play.ts';
 
 /** A fight by the road goes on in the background, and the link may wait for an answer: both come and go by themselves. */
 const PASSES = /onAutoFinishMainTVFight|^Ask:/;
-/** Whom the player meets and what they can do is up to chance; each portrait, effect and description of a sheet comes once, and stays. */
-const BY_CHANCE = /^res\/(sprites\/(pet|npc)|face)\/|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_(Sky_e|UIE)ffect)\//;
+/** Whom the player meets and what they can do is up to chance; each portrait, greeting, effect and description of a sheet comes once, and stays. */
+const BY_CHANCE = /^res\/(sprites\/(pet|npc)|face)\/|^res\/bigpic\/font\/playerlink|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_(Sky_e|UIE)ffect)\//;
 
 const OBJECTS = ['one more object', 'one object less'];
 

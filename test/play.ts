@@ -9,10 +9,10 @@ import { ROOT } from '../tools/content/step.ts';
 import { serveSite } from '../tools/site.ts';
 import type { probe } from '../src/startup/probe.ts';
 
-type Probe = Omit<typeof probe, 'ui' | 'put'>;
+export type Probe = Omit<typeof probe, 'ui' | 'put'>;
 
-/** Software draws each pixel here: tests that nobody looks at take a quarter of them, and a few frames a second. */
-const isBlind = !!process.env.VITEST && !process.env.PICTURES;
+/** Software draws each pixel here: tests and benchmarks that nobody looks at take a quarter of them, and a few frames a second. */
+const isBlind = !!(process.env.VITEST || process.env.BLIND) && !process.env.PICTURES;
 const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isBlind ? 0.5 : 1 };
 
 /** Test files of one process share a browser, which ends with it: starting one takes seconds. */

@@ -1,4 +1,4 @@
-import { Game } from '../../test/play.ts';
+import { Game, type Probe } from '../../test/play.ts';
 import { buildSite } from '../build.ts';
 import { leaks } from '../../test/leaks.ts';
 import type { Row } from '../row.ts';
@@ -17,11 +17,11 @@ export const row: Row = {
     game.order('小满', 'level', 40);
     await game.page.waitForTimeout(2000);
     await game.ask('close', 'UI_通用_升级奖励');
+    // Windows take their time to come in: waited for, that would be most of a round.
+    await game.hurry(15);
     // The spinner means that something still loads.
     const names = (await game.ask('allWindows')).filter((name) => name !== 'UI_等待菊花');
-    const round = async () => {
-      for (const name of names) await openAndClose(game, name);
-    };
+    const round = () => game.page.evaluate(openAndClose, names);
     const found = await leaks(game, async () => {
       await round();
       await round();
@@ -33,11 +33,19 @@ export const row: Row = {
   },
 };
 
-/** Some windows show what others hand to them: without it they don't open. */
-async function openAndClose(game: Game, name: string): Promise<void> {
-  const before = await game.ask('windows');
-  if (!(await game.ask('open', name).then(() => true, () => false))) return;
-  await game.rests();
-  // One closes, the one below comes back.
-  for (let more: string[]; (more = (await game.ask('windows')).filter((one) => !before.includes(one))).length; ) for (const one of more) await game.ask('close', one);
+/** Runs in the page: with questions from outside each window would take three times as long. Some show what others hand to them, and don't open without it. */
+async function openAndClose(names: readonly string[]): Promise<void> {
+  const { probe } = globalThis as unknown as { probe: Probe };
+  for (const name of names) {
+    const before = probe.windows();
+    try {
+      probe.open(name);
+    } catch {
+      continue;
+    }
+    do await new Promise(requestAnimationFrame);
+    while (!probe.rests());
+    // One closes, the one below comes back.
+    for (let more: string[]; (more = probe.windows().filter((one) => !before.includes(one))).length; ) for (const one of more) probe.close(one);
+  }
 }
