@@ -59,6 +59,8 @@ console.log(`processor time of the page until the login page, slowed down ${PROC
 await game.begins();
 await game.hasCityAhead();
 await game.page.evaluate('void (probe.ui.actPop.list_name = [])');
+// A line in the log takes its time only because the program that steers this page reads it.
+await game.page.evaluate('void (console.log = () => {})');
 await game.page.evaluate(`globalThis.tasks = []; new PerformanceObserver((list) => tasks.push(...list.getEntries().map((task) => task.duration))).observe({ type: 'longtask' })`);
 for (let visit = 0; visit < 2; visit++) {
   await meets('the bag', visit, await button('btn_tobag'), "probe.scene() === 'BagScene'");
