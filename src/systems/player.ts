@@ -6,9 +6,8 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { Handler } from '@/platform/handler.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
@@ -81,7 +80,7 @@ function formFirstTeam({ Guid }: Pet): void {
     player().info.Player!.BattlePetList = [Pet.create({ Guid })];
     raise(GameEventType.BattleTeamChanged);
   };
-  NetMgr.getInstance().Send(C2S_SetMainBattleTeam.create({ BattleTeam: [Guid] }), S2C_SetMainBattleTeam, Handler.create(null, formed));
+  ask(formFirstTeam, C2S_SetMainBattleTeam.create({ BattleTeam: [Guid] }), S2C_SetMainBattleTeam, formed);
 }
 
 export const S2C_ItemOfBagSystem = new MessageSystem({
