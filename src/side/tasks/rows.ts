@@ -15,13 +15,13 @@ import { openWindow, UIMgr } from '@/ui/index.ts';
 export function showItems(list: UIList<VT_背包_道具>, ids: readonly number[], counts: readonly number[]): void {
   list.fill(ids, (cell, id, i) => cell.initByIdNum(id, counts[i] ?? 1));
 }
-/** Who claims one task after the other presses the same place: for so long nothing there leads away. */
-const SETTLES_MS = 700;
-let claimed = -SETTLES_MS;
+/** Who claims one task after the other presses the same place: until the finger rests so long, nothing there leads away. */
+const REST_MS = 700;
+let pressed = -REST_MS;
 /** The server's list flies: the row may show another task when the answer comes. */
 export function claimTask(from: UIComponent, { Id }: Task): void {
   ask(GameDataMgr.getInstance(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => {
-    claimed = performance.now();
+    pressed = performance.now();
     UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList);
   });
 }
@@ -50,7 +50,8 @@ export class VT_任务_listitem extends UIComponent {
     for (const controller of [ctrl.state, parts(btn).ctrl.state]) controller.turn(task.Status - TaskStatus.未完成);
     btn.setClick(() => {
       if (task.Status === TaskStatus.完成未领奖) return claimTask(list, task);
-      if (performance.now() - claimed > SETTLES_MS && UIMgr.getInstance().StartAutoTask(task.Id)) leave();
+      if (performance.now() - pressed < REST_MS) pressed = performance.now();
+      else if (UIMgr.getInstance().StartAutoTask(task.Id)) leave();
     });
   }
 }
