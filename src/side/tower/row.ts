@@ -69,8 +69,11 @@ export class VT_爬塔_层 extends UIComponent {
   private showKeys(): void {
     const { CurHangupFloor, HangupBoxReward: held, NextDropKeyTime } = info(), { keys, num, time, full } = this.ui;
     if (this.floor !== CurHangupFloor) return;
-    keys.fill(held.flatMap(({ ItemId: id, ItemNum }) => Array<number>(ItemNum).fill(id)), (cell, id) => parts(cell).ctrl.key.turn(id - ItemId.爬塔秘宝钥匙));
     const current = held.reduce((sum, { ItemNum }) => sum + ItemNum, 0), max = getVipPrivilege('SkyTowerKeyDropMax');
+    keys.fill(held.flatMap(({ ItemId: id, ItemNum }) => Array<number>(ItemNum).fill(id)), (cell, id) => parts(cell).ctrl.key.turn(id - ItemId.爬塔秘宝钥匙));
+    // VIPs carry more than stand side by side.
+    const wide = keys.children[0]?.width ?? 0;
+    keys.columnGap = Math.min(0, (keys.width - wide) / Math.max(1, current - 1) - wide);
     num.setVars({ current, max });
     full.visible = current >= max;
     showTimeLeft(time, NextDropKeyTime);
