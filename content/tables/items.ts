@@ -59,7 +59,7 @@ const BALLS: Record<number, number> = { [items.ball]: 100, [items.greatBall]: 15
 const props = grid(
   'Id Name Rarity Classify SubClassify Desc',
   `
-${items.ball} | 精灵球 | 1 | 2 | 1 | 最普通的精灵球，每位训练师的口袋里都有几个。
+${items.ball} | 精灵球 | 1 | 2 | 1 | 最普通的精灵球，每位训练师都带着几个。
 ${items.greatBall} | 超级球 | 2 | 2 | 1 | 比精灵球更牢靠，捕捉率更高。
 ${items.ultraBall} | 高级球 | 3 | 2 | 1 | 精工打造，连骄傲的精灵也愿意住进去。
 ${items.masterBall} | 大师球 | 5 | 2 | 1 | 百分之百成功，请留给最重要的相遇。
@@ -71,7 +71,7 @@ ${items.skillBooster} | 技能提升剂 | 3 | 7 | 2 | 增加一个技能的使�
 ${items.skillBoosterPlus} | 高级技能提升剂 | 4 | 7 | 2 | 大幅增加一个技能的使用次数。
 ${items.candy} | 精灵糖果 | 2 | 7 | 1 | 精灵们的最爱，吃了就会升级。
 ${items.fusionPowder} | 融合粉尘 | 3 | 7 | 1 | 提升资质融合的成功率。
-${items.evolutionStone} | 进化石 | 3 | 7 | 1 | 精灵进化的材料，里面似乎有一颗小小的心在跳动。
+${items.evolutionStone} | 进化石 | 3 | 7 | 1 | 精灵进化的材料，里面似乎有一颗心在跳。
 ${items.breakStone} | 突破石 | 3 | 7 | 1 | 突破精灵努力值的上限。
 ${items.forgeStone} | 锻造石 | 2 | 7 | 3 | 装备升级的材料。
 ${items.forgeStar} | 锻造星 | 3 | 7 | 3 | 装备升星的材料。

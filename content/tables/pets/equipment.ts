@@ -30,7 +30,7 @@ export const equipment: Piece[] = [
   { id: 401001, name: '草编护腕', rarity: 3, text: '用晒干的青草编成，有阳光的味道。', stats: { atkv: 12, hpv: 40 }, effect: 'damage' },
   { id: 401002, name: '贝壳小盾', rarity: 3, text: '海边捡到的大贝壳，敲起来叮叮响。', stats: { defv: 12, hpv: 40 }, effect: 'guard' },
   { id: 401003, name: '星砂吊坠', rarity: 3, text: '瓶子里装着会发光的沙子。', stats: { matkv: 12, hpv: 40 }, effect: 'magic' },
-  { id: 401004, name: '松果铃铛', rarity: 3, text: '跑起来会响，敌人总能提前听见。', stats: { speedv: 10, mdefv: 10 }, effect: 'dodge' },
+  { id: 401004, name: '松果铃铛', rarity: 3, text: '跑起来会响，敌人总能听见。', stats: { speedv: 10, mdefv: 10 }, effect: 'dodge' },
   { id: 401005, name: '赤铜拳套', rarity: 4, text: '铁匠老古的得意之作。', stats: { atkv: 20, speedv: 12 }, effect: 'critical' },
   { id: 401006, name: '琥珀胸针', rarity: 4, text: '琥珀里睡着一片远古的叶子。', stats: { mdefv: 20, hpv: 70 }, effect: 'mend' },
   { id: 401007, name: '雷鸣头环', rarity: 4, text: '戴上后头发会竖起来。', stats: { matkv: 20, speedv: 12 }, effect: 'magic' },
