@@ -4,8 +4,8 @@ import { windowOf } from '../hand.ts';
 
 /** Places of the speech. */
 const BELOW = 0, ABOVE = 1, HIDDEN = 9;
-/** The lower words begin here. */
-const LOWER = 850;
+/** From here on the lower ones; the doctor's head looks out above the words. */
+const LOW = 786, HEAD = 56;
 
 /** The doctor's words at a step, line by line. */
 export class Speech {
@@ -27,7 +27,9 @@ export class Speech {
     const { step, ui } = this, text = step?.Dialog[this.line];
     if (!step || step.Laomei === -1 || !text) return;
     ui.label.title = text;
-    ui.ctrl.manPos.turn(target ? this.beside(target) : step.Laomei);
+    const low = target && this.under(target);
+    ui.ctrl.manPos.turn(!target ? step.Laomei : low || this.isHigh(target) ? BELOW : ABOVE);
+    if (ui.ctrl.manPos.selectedIndex === BELOW) ui.label.y = low || LOW;
     if (pops) ui.trans.pirel.play();
   }
   sayNext(target: UIObject | undefined): void {
@@ -47,9 +49,16 @@ export class Speech {
     this.ui.ctrl.manPos.turn(HIDDEN);
   }
 
-  /** The words cover neither the target nor the hand, whatever the phone's shape; below a small window they cover nothing of it. */
-  private beside(target: UIObject): number {
-    const { view } = this, at = (part: UIObject, y: number) => view.stageToLocal(0, part.localToStage(0, y).y).y, window = windowOf(target);
-    return at(target, target.height / 2) > view.height / 2 && at(window, window.height) > LOWER ? ABOVE : BELOW;
+  // The words cover neither the target nor the hand, whatever the phone's shape; where they fit below its window they cover nothing of it.
+
+  private isHigh(target: UIObject): boolean {
+    return this.yOf(target, target.height / 2) <= this.view.height / 2;
+  }
+  private under(target: UIObject): number {
+    const window = windowOf(target), y = Math.max(LOW, this.yOf(window, window.height) - HEAD);
+    return y + this.ui.label.height <= this.view.height ? y : 0;
+  }
+  private yOf(part: UIObject, y: number): number {
+    return this.view.stageToLocal(0, part.localToStage(0, y).y).y;
   }
 }
