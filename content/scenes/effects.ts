@@ -41,7 +41,8 @@ const windows: Record<string, Parts> = {
   ...Object.fromEntries(Object.entries({ lanse: [SKY, '#8fd4ff'], jinse: [GOLD, '#ffe58a'], caise: [ROSE, '#ffc9e6'] } as const).flatMap(([name, [colors, light]]) => [
     // A capsule has fallen and waits; it opens.
     [`ui_jinglinqiu_${name}_01`, { glow: halo('rays', light, { size: 9, spin: 0.6 }), dust: burst('dot', ['#ffffff', light], { delay: 0.45, size: [0.3, 0.7] }), stars: twinkle([...colors], { delay: 0.5 }) }],
-    [`ui_jinglinqiu_${name}_02`, { flash: wave('dot', '#ffffff', { life: 0.5, size: 9 }), ring: wave('ring', light, { size: 8, life: 0.7 }), stars: burst('spark', [...colors], { count: 36, size: [0.6, 1.6], speed: [4, 8] }) }],
+    // Its rays stay until the creature comes.
+    [`ui_jinglinqiu_${name}_02`, { glow: halo('rays', light, { size: 9, spin: 0.6 }), flash: wave('dot', '#ffffff', { life: 0.5, size: 9 }), ring: wave('ring', light, { size: 8, life: 0.7 }), stars: burst('spark', [...colors], { count: 36, size: [0.6, 1.6], speed: [4, 8] }) }],
   ])),
   UI_guanbi_tx: { ring: wave('ring', '#ffffff', { grow: [1.2, 0.1] }), sparks: burst('dot', SKY, { count: 10 }) },
   UI_win: { rays: halo('rays', '#ffe58a', { size: 9.5 }), paper: burst('confetti-ball', ['#ffffff', '#ffffff'], { blend: 'blend', count: 6, gravity: 5 }), stars: twinkle(GOLD) },
