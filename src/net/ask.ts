@@ -38,7 +38,7 @@ interface Asked {
 const CUT: number[] = [ErrorCode.Err_NetWork_Error, ErrorCode.Err_NoLogin];
 
 /** A server that repeats no answers may have done it all the same. */
-const UNSURE = '网络中断，刚才的操作可能没有完成，请看一看再试';
+const UNSURE = '网络中断，刚才的操作可能没有完成';
 
 /** Two taps in less time are one that was hasty. */
 const HASTY_MS = 300;
