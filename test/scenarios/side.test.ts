@@ -50,6 +50,7 @@ test('a stage of the dungeon is fought, then swept', async () => {
   await game.dismiss('UI_通用_升级奖励/confirm');
   await game.ask('open', 'UI_露波的宝藏_主界面', 1);
   await game.sees('UI_露波的宝藏_副本界面');
+  await game.rests();
   const { y } = await game.sees('简单'), { x } = await game.sees('btn');
   await game.page.mouse.click(x, y);
   await fight();
