@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { C2S_ResCompareFight, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight } from '@proto';
+import { BattleRoundRecord, C2S_ResCompareFight, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
 import { battleStage, BattleType, DuelStatus, GameDataMgr } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
@@ -141,4 +141,13 @@ test('the main line goes on in the background, up to its boss and past it', asyn
   await vi.waitFor(() => expect(hangupData.getMaxHangupLevelId()).toBeGreaterThan(frontier), 15_000);
   expect(battle().isAutoPassRunning).toBe(true);
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+});
+
+test('the automatic pass ends with the last boss', () => {
+  const { hangupData, playerData } = GameDataMgr.getInstance();
+  vi.spyOn(hangupData, 'getMaxHangupLevelId').mockReturnValue(configTables.GetMainLevelTable().all().at(-1)!.LevelId);
+  battle().StartAutoFight();
+  battle().type = BattleType.主线BOSS战斗;
+  battle().onEndRoundInRecord(BattleRoundRecord.create({ WinnerPlayerId: playerData.id }));
+  expect(battle().isAutoPassRunning).toBe(false);
 });

@@ -1,4 +1,5 @@
 import { type BattleInitTeam, type BattleRoundRecord, C2S_MarkBattle, S2C_MarkBattle, type S2C_SendAllBattleRoundRecord } from '@proto';
+import { getNextMainLevel } from '@/config/queries/mainline.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -189,7 +190,10 @@ export abstract class BattlePlayback extends BattleTeams {
     // A reconnect during the fight has forgotten whom the player had called.
     if (type === BattleType.主线BOSS战斗) hangupData.setWannaBeatNpc(true);
     battleExit.OnBattleEndFromRecord(record);
-    if (type === BattleType.主线战斗 || (type === BattleType.主线BOSS战斗 && record?.WinnerPlayerId === id)) hangupData.addNextMaxLevel();
+    const hasBeaten = type === BattleType.主线BOSS战斗 && record?.WinnerPlayerId === id;
+    // After the last boss nobody is left for the automatic pass.
+    if (hasBeaten && !getNextMainLevel(hangupData.getMaxHangupLevelId())) this.StopAutoFight();
+    if (hasBeaten || type === BattleType.主线战斗) hangupData.addNextMaxLevel();
     else if (type === BattleType.主线BOSS战斗) {
       hangupData.setWannaBeatNpc(false);
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);
