@@ -4,7 +4,7 @@
  */
 const knobs = {
   /** Combat power of a level's boss. Behind the last level it rises as teams do in the weeks after: for the tower's top, the treasure dungeon and the gyms. */
-  strength: [[1, 120], [4, 420], [10, 1450], [20, 3650], [30, 6800], [40, 11800], [45, 13300], [47, 20000], [50, 30500], [53, 35000], [62, 42000], [71, 47000], [80, 51000]],
+  strength: [[1, 120], [4, 420], [10, 1450], [20, 3650], [30, 6800], [40, 11800], [45, 13300], [47, 20000], [50, 29000], [53, 35000], [62, 42000], [71, 47000], [80, 51000]],
   /** Gold of a minute's idling: so much at first, and so much more with each level. */
   gold: { first: 60, rise: 12 },
   /** Candies of a minute's idling. */
