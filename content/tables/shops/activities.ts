@@ -36,7 +36,8 @@ const lists: Record<keyof typeof Type, [condition: number, goods: string, more?:
   fund: [[0, 'crystal', { Param1: 1 }], ...[20, 50, 80, 100, 120, 140, 160, 180, 200].map((level, i): [number, string] => [level, `crystal ${20 + i * 10}`])],
   yuan: [[1, 'gachaCoin 3, ultraBall 5, ball 5', { Param1: 1, Wares_id: 'com.pellorin.zhi_1' }]],
   // Param1: of 100 spins so many stop there.
-  wheel: (['greatBall 2', 'crystal 2', 'individualStone 2', 'gachaCoin', 'ball 3', 'natureMint', 'crystal 15', '301040 5'] as const).map((won, i) => [0, won, { Param1: [20, 17, 18, 10, 18, 12, 3, 2][i]! }]),
+  // No amount of 6 or 9: the lowest prize hangs head down.
+  wheel: (['greatBall 2', 'crystal 2', 'individualStone 2', 'gachaCoin', 'ball 4', 'natureMint', 'crystal 15', '301040 5'] as const).map((won, i) => [0, won, { Param1: [20, 17, 18, 10, 18, 12, 3, 2][i]! }]),
   // Minutes in the game, every day anew: the first ones come soon, and help newcomers along.
   online: [[2, 'greatBall, candy 2'], [5, 'crystal 2, candy 4'], [10, 'gachaCoin, ball 2'], [20, 'crystal 4, greatBall 2'], [40, 'gachaCoin, ultraBall 3'], [60, 'crystal 6, greatBall 3']],
   // Who has beaten the last boss of all stays where he is: the last gift comes for the one before.
