@@ -72,6 +72,8 @@ export class NetDisconnectSystem extends BaseSystem {
     windows.showTip(ConfigHelper.getClientTip('网络重连'));
     // Raises the event of a deliberate end, which drops the listeners of this system: register afterwards.
     NetMgr.getInstance().Disconnect();
+    // A request that waited its turn goes out meanwhile and reports the same drop: a second try would end this one.
+    systemTimer.clear(this, this.decide);
     ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reload);
     for (const ending of ENDINGS) ListenerMgr.inst.on(ending, this, this.refused);
     windows.showWait(true);
