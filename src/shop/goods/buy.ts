@@ -25,7 +25,7 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     showPrice(ui.label_single, price);
     const { chooser } = ui;
     chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
-    chooser.init(Math.max(1, most), 1, 1, 0, false);
+    chooser.init(Math.max(1, most), 1);
     chooser.refresh();
     const { x, y } = uiRoot.pointer, opened = performance.now();
     ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => {
