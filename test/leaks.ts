@@ -9,6 +9,8 @@ const OBJECTS = ['one more object', 'one object less'];
 
 /** Somebody passes by and greets. */
 const GREETING = 'UI_随机玩家连线';
+/** They go by themselves. */
+const TIPS = 'UI_滚动提示';
 
 interface Held {
   windows: string[];
@@ -36,7 +38,7 @@ async function rests(game: Game): Promise<Held> {
     for (let frame = 0; frame < FRAMES; frame++) await game.page.evaluate(() => new Promise(requestAnimationFrame));
     await game.rests();
     const now = await held(game), text = JSON.stringify(now);
-    if (text === last) return now;
+    if (text === last && !now.windows.includes(TIPS)) return now;
     last = text;
   }
   return held(game);

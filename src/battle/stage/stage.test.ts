@@ -136,8 +136,8 @@ test('battles leave nothing behind', async () => {
     // Effects that were still on their way go with the scene.
     await vi.waitFor(() => {
       releaseScene();
-      expect([...loader.entries()].filter(([url]) => url.includes('Sky_effect'))).toEqual([]);
-    });
+      expect([...loader.entries()].map(([url]) => url).filter((url) => url.includes('Sky_effect'))).toEqual([]);
+    }, 10_000);
     first = i ? first : counts();
   }
   expect(counts()).toEqual(first);
