@@ -32,8 +32,10 @@ beforeAll(async () => {
   Object.assign(tables, configTables);
   await loader.load([{ url: playerSheet.picture, type: 'image' }, { url: playerSheet.meta, type: 'json' }]);
   // More than the loader reads at once, and with pictures in common: they must not wait for each other.
-  const skills = ['huo', 'shui', 'mu', 'lei', 'bing', 'tu', 'feng', 'du', 'long', 'yin'].flatMap((n) => [`${n}_cast`, `${n}_hit`]);
-  await loader.create3d(skills.map(UrlConst.getSkillEffectUrl));
+  const skills = ['huo', 'shui', 'mu', 'lei', 'bing', 'tu', 'feng', 'du', 'long', 'yin'].flatMap((n) => [`${n}_cast`, `${n}_hit`]).map(UrlConst.getSkillEffectUrl);
+  await loader.create3d(skills);
+  // Nobody else knows of them, who would free them.
+  for (const url of skills) loader.drop(url, true);
   await loader.create3d([SCENE, UrlConst.getPrefabPlayerShadowUrl(), UrlConst.getPrefabPlayerExclaimUrl()]);
   scene = loadScene(SCENE)!.show();
 });
