@@ -83,6 +83,15 @@ test('words go out without spaces, then the button counts down on the chat page'
   strip.dispose();
 });
 
+test('who is led to the page that he sees already goes on seeing it; its button folds it', () => {
+  const { strip, ui } = open();
+  strip.open(ChatPageType.Chat);
+  expect(ui.ctrl.mainCtrl.selectedPage).toBe('opened');
+  ui.btn_chat.click();
+  expect(ui.ctrl.mainCtrl.selectedPage).toBe('folded');
+  strip.dispose();
+});
+
 test('the list follows new lines for those who read its end, and leaves others where they are', () => {
   for (let i = 0; i < 60; i++) chat().pushChat(line({ Text: String(i) }));
   const { strip, ui } = open(), { scroll } = ui.list_item, say = () => {

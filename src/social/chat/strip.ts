@@ -58,7 +58,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     this.writing = new Writing(ui, () => this.channel);
     this.box = new EventBox(parts(ui.com_event), ui.com_event);
     for (const [button, page] of [[ui.btn_open, ChatPageType.Chat], [ui.btn_chat, ChatPageType.Chat], [ui.btn_event, ChatPageType.Events], [ui.btn_report, ChatPageType.BattleReports]] as const) {
-      button.onClick(this, () => this.open(page));
+      button.onClick(this, () => (!this.isFolded && page === this.page ? this.fold() : this.open(page)));
     }
     ui.btn_fold.onClick(this, this.fold);
     for (const pages of [ui.ctrl.ctrl_pagetype, ui.ctrl.ctrl_channel]) pages.onChange(this, this.onCtrlStateChange);
@@ -87,10 +87,8 @@ export class Extension_底部聊天部件 extends UIComponent {
 
   // --- folding ---
 
-  /** Shows a page; the button of the page that is seen folds it. */
   open(page: number): void {
     const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
-    if (!this.isFolded && page === this.page) return this.fold();
     if (this.isFolded) tweenValues(this, RISE, 0, 0.2, ([y]) => shift(this, 0, y!)).ease('backOut');
     mainCtrl.selectedIndex = OPENED;
     if (page === this.page) this.onCtrlStateChange();
