@@ -126,7 +126,8 @@ function lose(asked: Asked): void {
 }
 function comeLate(type: MessageType<any>, answer: Answer): void {
   const asked = lost.find((one) => one.type === type);
-  if (!asked) return;
+  // A server that doesn't know the player again yet refuses what is asked meanwhile.
+  if (!asked || CUT.includes(answer.Code)) return;
   lost.splice(lost.indexOf(asked), 1);
   ListenerMgr.inst.event(asked.event, answer);
 }

@@ -152,6 +152,8 @@ test('who waits for an answer when the link drops has it afterwards, and has pai
   pvpData.getPvpLegionTeamData(read);
   ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, bought, { cut });
   await vi.waitFor(() => expect(has()).toBe(before + 1));
+  // Too early on the new line: the server refuses it, which says nothing about the first.
+  NetMgr.getInstance().socket.on('open', me, () => ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem));
   order(me, 'drop');
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
   expect(bought.mock.calls).toMatchObject([[{ Code: 1, Reward: { ItemId: TICKET } }]]);
