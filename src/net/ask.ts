@@ -108,8 +108,9 @@ function watchLink(): void {
   ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, () => settle((asked) => {
     if (isRepeatable(asked.request)) return enqueue(asked);
     release(asked);
-    if (asked.cut) asked.cut.call(asked.owner);
-    else if (asked.spinner) windows.showTip(UNSURE);
+    asked.cut?.call(asked.owner);
+    // Unless that has asked again.
+    if (asked.spinner && !isAwaited(asked.type)) windows.showTip(UNSURE);
   }));
   onLogout.push(() => settle(release));
 }

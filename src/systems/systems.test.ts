@@ -28,6 +28,7 @@ import { ADMgr } from './ad-mgr.ts';
 import { S2C_ReconnectCatchRoom as rejoin } from './rejoin.ts';
 import { RootSystems } from './root-systems.ts';
 
+const UNSURE = expect.stringContaining('可能没有完成');
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-state-'));
 let server: RunningServer;
 let frames: NodeJS.Timeout;
@@ -161,14 +162,15 @@ test('who waits for an answer when the link drops has it afterwards, and has pai
 });
 
 test('who has bought while the line was dying reads that it may not have gone through', async () => {
-  const me = await play('白按'), tip = vi.spyOn(windows, 'showTip');
+  const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), cut = vi.fn();
   order(me, 'drop');
-  ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem);
-  await vi.waitFor(() => expect(tip).toHaveBeenCalledWith(expect.stringContaining('可能没有完成')));
+  ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { cut });
+  await vi.waitFor(() => expect(tip).toHaveBeenCalledWith(UNSURE));
+  expect(cut).toHaveBeenCalledOnce();
 });
 
 test.each(['answer', 'question'])('an ad watched to its end is paid once when the link dies under it and takes the %s', async (lost) => {
-  const me = await play(`看${lost}`), { bagData, playerData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), watch = () => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid);
+  const me = await play(`看${lost}`), { bagData, playerData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), tip = vi.spyOn(windows, 'showTip'), watch = () => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid);
   if (lost === 'question') order(me, 'drop');
   else me.link!.hold('S2C_WatchAD');
   watch();
@@ -176,6 +178,7 @@ test.each(['answer', 'question'])('an ad watched to its end is paid once when th
   me.link?.close(true);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
   await vi.waitFor(() => expect([paid.mock.calls.length, playerData.getADCount(AdType.精灵球捕捉), bagData.getItemAmount(201001)]).toEqual([1, 2, 55]));
+  expect(tip).not.toHaveBeenCalledWith(UNSURE);
   watch();
   await vi.waitFor(() => expect(bagData.getItemAmount(201001)).toBe(60));
 });
