@@ -30,10 +30,12 @@ export class CostBar {
   }
   /** While the window says nothing else they lead to where there is more; under review that is told of crystals alone. */
   private bindPlus(add?: (item: number) => void): void {
+    const isReview = CopyrightMgr.getInstance().isCopyright;
     for (const button of this.rows) {
       const item = Number(button.name);
       rebind(button, 'btn_add', () => (add ? add(item) : UIMgr.getInstance().getMore(item)));
-      if (!add && item !== ItemId.水晶 && CopyrightMgr.getInstance().isCopyright) button.getController('ctrl_showadd')?.setSelectedPage('false');
+      // Of rows that were another item's too.
+      if (!add) button.getController('ctrl_showadd')?.setSelectedPage(String(!isReview || item === ItemId.水晶));
     }
   }
 

@@ -38,7 +38,7 @@ export class Extension_玩家信息栏 extends UIComponent {
     const isReview = CopyrightMgr.getInstance().isCopyright, isAndroid = current.bridge.getPlatform() === 'android';
     add.onClick(this, recharge);
     way.onClick(this, isReview && isAndroid ? () => openAsyncUi('HomeScene', 'UI_通用_充值界面', null) : recharge);
-    if (isReview && !isAndroid) way.touchable = add.visible = false;
+    if (isReview && !isAndroid) way.touchable = add.touchable = add.visible = false;
   }
 
   /** When the window that holds it shows: from now on rewards fly here. */
