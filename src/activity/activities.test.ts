@@ -4,7 +4,7 @@ import { byUrgency } from './lists.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId as Id } from '@/framework/ids.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { askActivity } from '@/ui/activities.ts';
 import type { BaseUI } from '@/ui/index.ts';
 
@@ -41,13 +41,13 @@ test('gifts stand in the order in which they are wanted', () => {
   expect(order.map(({ Idx }) => Idx)).toEqual([3, 6, 5, 1, 4, 2]);
 });
 
-test('a window asks for its activity again after a cut, as long as it is open', () => {
+test('a window asks for its activities again when their rounds begin anew, as long as it is open', () => {
   const asked = vi.spyOn(activity(), 'getActDetailByType').mockImplementation(() => {}), window = {} as BaseUI, { inst } = ListenerMgr;
   for (const type of [11, 16, 11]) askActivity(window, type, () => {});
   asked.mockClear();
-  inst.event(ListenerType.Net_Reconnect_Succ);
+  inst.event(GameEventType.Act_StatusListUpdate);
   expect(asked.mock.calls.map(([type]) => type)).toEqual([11, 16]);
   inst.offAllCaller(window);
-  inst.event(ListenerType.Net_Reconnect_Succ);
+  inst.event(GameEventType.Act_StatusListUpdate);
   expect(asked).toHaveBeenCalledTimes(2);
 });

@@ -1,6 +1,6 @@
 import { C2S_BackActCommGetAward, type RewardItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, type S2C_BackActCommStatus } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -20,7 +20,7 @@ export function datesOfType(type: number): string {
 const shown = new WeakMap<BaseUI, Map<number, () => void>>();
 
 /**
- * An activity as it is now, for a window that shows it; and once more when a new day begins its round anew, and after a cut.
+ * An activity as it is now, for a window that shows it; and once more when a new day begins its round anew.
  * Nothing comes when the server refuses, or when the window has closed meanwhile.
  */
 export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
@@ -30,9 +30,7 @@ export function askActivity(window: BaseUI, type: number, show: (activity: S2C_B
   let asked = shown.get(window);
   if (!asked) {
     shown.set(window, (asked = new Map()));
-    for (const event of [GameEventType.Act_StatusListUpdate, ListenerType.Net_Reconnect_Succ] as const) {
-      ListenerMgr.inst.on(event, window, () => shown.get(window)?.forEach((again) => again()));
-    }
+    ListenerMgr.inst.on(GameEventType.Act_StatusListUpdate, window, () => shown.get(window)?.forEach((again) => again()));
   }
   asked.set(type, askAgain);
   askAgain();
