@@ -3,7 +3,7 @@ import {
   C2S_ActBallShop_Buy, C2S_GetOfflineFixReward, C2S_WatchAD, S2C_GetOfflineFixReward, S2C_OfflineFixReward, S2C_WatchAD, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
   C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_SetPVPLeagueDefendTeam, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
   C2S_TriggerEvent, C2S_UseItem, S2C_ActBallShop_Buy, S2C_BackActCommGetInfo, S2C_BallSwitch, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_ExchangeItem, S2C_FastFight,
-  S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MarkBattle, S2C_SendNewEventData, S2C_SetPVPLeagueDefendTeam, S2C_Shop_Buy,
+  S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MainBattleData, S2C_MarkBattle, S2C_SendNewEventData, S2C_SetPVPLeagueDefendTeam, S2C_Shop_Buy,
   S2C_Shop_Query, S2C_Shop_Refresh, S2C_TriggerEvent, S2C_UseItem, type RewardItem,
 } from '@proto';
 import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMainLevelTable, PetPropertyIndex } from '@/config/index.ts';
@@ -98,13 +98,14 @@ test('at the end of the road all its gifts can be taken, and the last boss pays 
   pet.Level = 200;
   setRow(pet, PetPropertyIndex.individual, () => 9000);
   refreshStats(pet);
-  const won = [];
+  const won = [], told = visitor.next(S2C_MainBattleData);
   for (let i = 0; i < 2; i++) {
     await visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex: NpcId.length }), S2C_ChallengeMainBattle);
     won.push((await lastRound()).RewardList);
     server.world.command(me, 'jump', 3600);
   }
   expect(won.map(shown)).toEqual([getPassReward(LevelId), getIdleIncome(LevelId, 300)]);
+  expect((await told).CurBattleMaxLevelId).toBeGreaterThan(LevelId);
   server.world.command(me, 'resetStage', stage);
 });
 

@@ -60,8 +60,8 @@ function idleAt(me: Character, level: number): void {
 }
 
 /**
- * The client moves ahead by itself after a victory, so nothing is pushed. Behind the last level it stays, and its boss can be beaten again: for the
- * income of the time since then, as clients take an empty reward for the level's whole one.
+ * The client moves ahead by itself after a victory; only behind the last level it has to be told. There it stays, and the boss can be beaten again: for
+ * the income of the time since then, as clients take an empty reward for the level's whole one.
  */
 function beatBoss(me: Character, level: number) {
   const mine = victories(me), { second } = me.world, waited = Math.min(second - (mine.at ?? 0), MOST_AGAIN);
@@ -70,6 +70,7 @@ function beatBoss(me: Character, level: number) {
   mine.last = level;
   const next = getNextMainLevel(level);
   if (next) Object.assign(progress(me), { CurBattleMaxLevelId: next.LevelId, CurBattleMaxNpcIndex: 0 });
+  else load(me);
   return give(me, stacks(getPassReward(level)));
 }
 

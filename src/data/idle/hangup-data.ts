@@ -102,10 +102,7 @@ export class HangupData extends IdleBox {
       if (next) {
         info.CurBattleMaxLevelId = this.realCurBattleMaxLevelId = next.LevelId;
         info.CurBattleMaxNpcIndex = 0;
-      } else {
-        console.log('已经到达最后max关卡了!!!没有关了!!');
-        this.realCurBattleMaxLevelId = info.CurBattleMaxLevelId + 1;
-      }
+      } else console.log('已经到达最后max关卡了!!!没有关了!!');
     } else if (advances) {
       if (info.CurHangupNpcIndex >= info.CurBattleMaxNpcIndex) info.CurBattleMaxNpcIndex++;
       info.CurHangupNpcIndex++;
