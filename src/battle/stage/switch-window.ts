@@ -25,7 +25,6 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
   override onShow(parent?: UIComponent): void {
     const { ctrl, list, progress } = this.ui;
     if (parent?.onStage && parent.shown) parent.addChild(this.view!);
-    else this.addCurrentViewToLayer();
     this.fitScreen();
     ctrl.way.turn('fight');
     progress.max = 100;

@@ -14,7 +14,6 @@ import { gameData } from '../root.ts';
 const FIGHT_MS = 5000;
 const PASS_MS = 1000;
 
-
 /** The battle of this player: what is being played, and the main line's fights that go on while he is elsewhere. */
 export class BattleData extends BattleControl {
   isAutoPassRunning = false;

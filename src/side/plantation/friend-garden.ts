@@ -41,7 +41,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     btn_oneclickFruit.onClick(this, () => this.begin(FriendSoilState.可以偷取));
     btn_last.onClick(this, () => this.go(-1));
     btn_next.onClick(this, () => this.go(1));
-    // After a cut, and on a new day.
+    // A new day.
     this.listen(GameEventType.planteDataUpdate, () => farm().data || this.start());
     this.listen(GameEventType.FriendListUpdate, this.leaveStranger);
   }
