@@ -76,16 +76,11 @@ export class NetProto {
 
   onReceive(bytes: Uint8Array): void {
     if (bytes.length < HEAD) return console.error(`[net] dropped a frame of ${bytes.length} bytes`);
-    this.dispatch(bytes, 4);
+    this.onDispatchMsg(bytes, 4);
   }
 
-  /** Takes a server frame without its first four bytes. */
-  onDispatchMsg(frame: Uint8Array): void {
-    this.dispatch(frame, 0);
-  }
-
-  /** Listeners on the bus run before the request that waits. */
-  private dispatch(frame: Uint8Array, from: number): void {
+  /** Takes a server frame without its first four bytes, or where they end. Listeners on the bus run before the request that waits. */
+  onDispatchMsg(frame: Uint8Array, from = 0): void {
     const id = (frame[from]! << 8) | frame[from + 1]!;
     const type = this.GetClassByMsgID(id);
     if (!type) return console.error(`找不到协议对象 id=${id}`);
