@@ -37,7 +37,7 @@ export class BattleData extends BattleControl {
   }
 
   private get isBusy(): boolean {
-    return this.isBattleFighting || guide.isGuiding() || !NetMgr.getInstance().isConnect();
+    return this.isBattleFighting || guide.isGuiding() || this.isLinkLost || !NetMgr.getInstance().isConnect();
   }
 
   private updateCheckAutoEnterHangupFight(): void {

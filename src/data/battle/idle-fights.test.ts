@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BattleInitTeam, BattleRoundRecord, S2C_MainBattleData } from '@proto';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -45,6 +45,19 @@ test('elsewhere a trainer is beaten every fifteen seconds; what begins meanwhile
   expect([battle().type, battle().isBattleFighting]).toEqual([null, false]);
   seconds(6);
   expect(GameDataMgr.getInstance().hangupData.info!.CurBattleMaxNpcIndex).toBe(1);
+});
+
+test('while the server does not know the player again, nothing is asked of it', () => {
+  idleAt(0);
+  battle().initOnce();
+  seconds(21);
+  events.event(ListenerType.Net_Reconnect_Start);
+  battle().cancelEnterAutoFighting();
+  seconds(21);
+  expect(asked).toEqual([0, 1]);
+  events.event(ListenerType.Net_Reconnect_Succ);
+  seconds(21);
+  expect(asked.length).toBeGreaterThan(2);
 });
 
 test('a fight granted on the level that was left does not count on the next', () => {
