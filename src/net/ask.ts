@@ -31,7 +31,7 @@ interface Asked {
   heard: (answer: any) => void;
   cut?: (() => void) | undefined;
   spinner: boolean;
-  /** The button that has asked for what one tap must bring once. */
+  /** What the player has pressed for it. */
   button: UIObject | null;
 }
 /** Said by the link, and by a server that doesn't know the player again yet. */
@@ -59,8 +59,8 @@ let watching = false;
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
   watchLink();
   const heard = (answer: A) => take(answer, type, done, otherwise, owner);
-  const { cut, spinner = true } = otherwise, button = isOneATap(request) ? uiRoot.tapped : null;
-  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut, spinner, button };
+  const { cut, spinner = true } = otherwise;
+  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut, spinner, button: uiRoot.tapped };
   ListenerMgr.inst.once(asked.event, owner, heard);
   enqueue(asked);
 }
@@ -88,7 +88,7 @@ function send(asked: Asked): void {
 function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
-  if (asked.button) uiRoot.rest(asked.button, HASTY_MS);
+  if (asked.button && isOneATap(asked.request)) uiRoot.rest(asked.button, HASTY_MS);
   // A line that died without a word: the drop follows.
   const isOverdue = answer.Code === ErrorCode.Err_NetWork_Error && NetMgr.getInstance().isConnect();
   // Handlers may ask again: their requests wait behind those already held.
@@ -109,8 +109,8 @@ function watchLink(): void {
     if (isRepeatable(asked.request)) return enqueue(asked);
     release(asked);
     asked.cut?.call(asked.owner);
-    // Unless that has asked again.
-    if (asked.spinner && !isAwaited(asked.type)) windows.showTip(UNSURE);
+    // Nobody waits for what goes on by itself, or has just been asked for again.
+    if (asked.button && asked.spinner && !isAwaited(asked.type)) windows.showTip(UNSURE);
   }));
   onLogout.push(() => settle(release));
 }

@@ -18,6 +18,7 @@ import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
+import { uiRoot } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import type { Character } from '../../server/character/character.ts';
@@ -28,7 +29,7 @@ import { ADMgr } from './ad-mgr.ts';
 import { S2C_ReconnectCatchRoom as rejoin } from './rejoin.ts';
 import { RootSystems } from './root-systems.ts';
 
-const UNSURE = expect.stringContaining('可能没有完成');
+const UNSURE = '网络中断，刚才的操作可能没有完成';
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-state-'));
 let server: RunningServer;
 let frames: NodeJS.Timeout;
@@ -64,6 +65,11 @@ async function play(name: string): Promise<Character> {
 }
 const order = (me: Character, name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
 
+function press(does: () => void): void {
+  uiRoot.tapped = uiRoot;
+  does();
+  uiRoot.tapped = null;
+}
 function heard(event: EventName) {
   const listener = vi.fn();
   ListenerMgr.inst.on(event, {}, listener);
@@ -164,13 +170,17 @@ test('who waits for an answer when the link drops has it afterwards, and has pai
 test('who has bought while the line was dying reads that it may not have gone through', async () => {
   const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), cut = vi.fn();
   order(me, 'drop');
-  ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { cut });
-  await vi.waitFor(() => expect(tip).toHaveBeenCalledWith(UNSURE));
-  expect(cut).toHaveBeenCalledOnce();
+  const buy = () => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { cut });
+  // A trainer, say, comes by himself.
+  buy();
+  press(buy);
+  await vi.waitFor(() => expect(cut).toHaveBeenCalledTimes(2));
+  expect(tip.mock.calls.filter(([text]) => text === UNSURE)).toHaveLength(1);
 });
 
 test.each(['answer', 'question'])('an ad watched to its end is paid once when the link dies under it and takes the %s', async (lost) => {
-  const me = await play(`看${lost}`), { bagData, playerData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), tip = vi.spyOn(windows, 'showTip'), watch = () => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid);
+  const me = await play(`看${lost}`), { bagData, playerData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), tip = vi.spyOn(windows, 'showTip');
+  const watch = () => press(() => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid));
   if (lost === 'question') order(me, 'drop');
   else me.link!.hold('S2C_WatchAD');
   watch();
