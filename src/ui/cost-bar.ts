@@ -34,7 +34,7 @@ export class CostBar {
     for (const button of this.rows) {
       const item = Number(button.name);
       rebind(button, 'btn_add', () => (add ? add(item) : UIMgr.getInstance().getMore(item)));
-      // Of rows that were another item's too.
+      // The row may have been another item's.
       if (!add) button.getController('ctrl_showadd')?.setSelectedPage(String(!isReview || item === ItemId.水晶));
     }
   }
