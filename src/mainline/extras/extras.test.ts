@@ -3,9 +3,10 @@ import { BackActCommItem, EventData, S2C_OfflineFixReward } from '@proto';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
 import { GameDataMgr, idlePlay } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { playServer } from '@/net/fixture.ts';
 import { ends } from '@/ui/above.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { isWindowSeen, UIMgr } from '@/ui/index.ts';
+import { getWindow, isWindowSeen, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { privilegeText, starOf } from './certificate.ts';
 import { readParam } from '../param.ts';
@@ -29,6 +30,12 @@ test('who has left the game open over night reads of the earnings as soon as the
   await vi.waitFor(() => expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true));
   expect(UIMgr.getInstance().openPopupWindowEndOfGuide()).toBe(true);
   expect(stopped).toHaveBeenCalledOnce();
+  // A cut that has kept the server from paying them leaves them there to be taken.
+  playServer(() => {});
+  getWindow('UI_战斗_离线挂机奖励')!.ui.btn_vip.click();
+  ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);
+  ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
+  expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true);
 });
 
 test('a certificate tells what it lifts; what it lifts by nothing stays out', () => {

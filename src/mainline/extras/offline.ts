@@ -84,8 +84,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     question.btn_confirm.title = '双倍获取';
   }
   private onGetNormal(then?: () => void): void {
-    // What a cut has kept from being taken is offered anew with the reconnect.
-    ask(this, C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward, () => this.finish(ErrorCode.Sucess, then), { fail: (code) => this.finish(code, then), cut: () => closeUIInstance(this) });
+    ask(this, C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward, () => this.finish(ErrorCode.Sucess, then), { fail: (code) => this.finish(code, then) });
   }
   private onClickAd(): void {
     ADMgr.getInstance().SendWatchAD(AdType.挂机双倍, 0, ({ Code, RewardList }) => {
