@@ -3,12 +3,12 @@ import { getItemInfo } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
-import { uiRoot } from '@/platform/ui/index.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { tapsOn } from '@/ui/quick-taps.ts';
 import { showPrice } from './cell.ts';
 import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf } from './goods.ts';
 
-const SECOND_TAP_MS = 400, SAME_PLACE = 40;
+const SECOND_TAP_MS = 400;
 
 /** How many of some goods, and what they cost together. */
 abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
@@ -27,11 +27,10 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
     chooser.init(Math.max(1, most), 1);
     chooser.refresh();
-    const { x, y } = uiRoot.pointer, opened = performance.now();
+    // The second tap on the goods may find the button under the finger.
+    const isSecondTap = tapsOn(SECOND_TAP_MS);
     ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => {
-      // The second tap on the goods may find the button under the finger: nobody has read yet what it costs.
-      const isSecondTap = performance.now() - opened < SECOND_TAP_MS && Math.hypot(uiRoot.pointer.x - x, uiRoot.pointer.y - y) < SAME_PLACE;
-      if (!isSecondTap) this.buy(entry, chooser.value);
+      if (!isSecondTap()) this.buy(entry, chooser.value);
     } : null);
   }
 }

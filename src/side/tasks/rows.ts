@@ -10,6 +10,7 @@ import { ClaimButton } from '@/ui/common/claim-button.ts';
 import { BaseVT, type VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
+import { tapsOn } from '@/ui/quick-taps.ts';
 
 /** Two paired columns of a table as cells. */
 export function showItems(list: UIList<VT_背包_道具>, ids: readonly number[], counts: readonly number[]): void {
@@ -17,11 +18,11 @@ export function showItems(list: UIList<VT_背包_道具>, ids: readonly number[]
 }
 /** Who claims one task after the other presses the same place: until the finger rests so long, nothing there leads away. */
 const REST_MS = 700;
-let pressed = -REST_MS;
+let claimsOn = () => false;
 /** The server's list flies: the row may show another task when the answer comes. */
 export function claimTask(from: UIComponent, { Id }: Task): void {
   ask(GameDataMgr.getInstance(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => {
-    pressed = performance.now();
+    claimsOn = tapsOn(REST_MS);
     UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList);
   });
 }
@@ -50,7 +51,7 @@ export class VT_任务_listitem extends UIComponent {
     for (const controller of [ctrl.state, parts(btn).ctrl.state]) controller.turn(task.Status - TaskStatus.未完成);
     btn.setClick(() => {
       if (task.Status === TaskStatus.完成未领奖) return claimTask(list, task);
-      if (performance.now() - pressed < REST_MS) pressed = performance.now();
+      if (claimsOn()) claimsOn = tapsOn(REST_MS);
       else if (UIMgr.getInstance().StartAutoTask(task.Id)) leave();
     });
   }
