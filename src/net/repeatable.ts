@@ -1,11 +1,11 @@
 import { type MessageName, typeOf } from '@proto';
 
 const READS: readonly MessageName[] = [
-  'C2S_BackActCommGetInfo', 'C2S_CheckPlayerInfo', 'C2S_FriendIsCatch', 'C2S_GetAllFriendPlantation', 'C2S_GetAllShelvesBall', 'C2S_GetBaseBattleRecord', 'C2S_GetBattleRecord',
+  'C2S_BackActCommGetInfo', 'C2S_CheckPlayerInfo', 'C2S_FindPlayer', 'C2S_FriendIsCatch', 'C2S_GetAllFriendPlantation', 'C2S_GetAllShelvesBall', 'C2S_GetBaseBattleRecord', 'C2S_GetBattleRecord',
   'C2S_GetBattleRecordData', 'C2S_GetExchangeRecord', 'C2S_GetExpedition', 'C2S_GetFriendPlantation', 'C2S_GetFriendSkyTowerBox', 'C2S_GetGymData', 'C2S_GetGymDataByGuid', 'C2S_GetGymRecord',
   'C2S_GetHelpPet', 'C2S_GetLegion', 'C2S_GetMyGymData', 'C2S_GetPlantation', 'C2S_GetPlantationDiary', 'C2S_GetPVPLeague', 'C2S_GetRandFriend', 'C2S_GetSelfCampGym', 'C2S_GetSkyTower',
   'C2S_GetSkyTowerBox', 'C2S_GetTeamUpBattle', 'C2S_GetTeamUpBattleAllInvite', 'C2S_GetTeamUpBattleAllTeam', 'C2S_GetTreasureHunt', 'C2S_GlobalRank', 'C2S_GymCampInfoGet', 'C2S_LegendPet',
-  'C2S_QueRank', 'C2S_ReleasePetPreview', 'C2S_RequestWaresList', 'C2S_ResetPetPreview', 'C2S_SearchGym', 'C2S_Shop_Query',
+  'C2S_QueRank', 'C2S_ReleasePetPreview', 'C2S_RequestWaresList', 'C2S_ResetPetPreview', 'C2S_SearchGym', 'C2S_Shop_Query', 'C2S_TaskStatus',
 ];
 
 /** The server answers them as before when it has heard them already. */
