@@ -106,15 +106,17 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     if (this.searching) return;
     this.searching = true;
     gameTimer.clear(this, this.update);
-    const goOn = () => {
+    const { data } = this, goOn = () => {
       this.searching = false;
-      if (this.data.getRadarTime() > 0) gameTimer.loop(1000, this, this.update);
+      if (this.view && data.getRadarTime() > 0) gameTimer.loop(1000, this, this.update);
     };
+    // Whoever has been found is there although the window has closed.
     const found = (answer: S2C_UpdateLegendPet) => {
-      this.onResearChing(this.data.setRadarPet(answer));
+      const isNew = data.setRadarPet(answer);
+      if (this.view) this.onResearChing(isNew);
       getUI(UI_捕捉_主界面)?.refreshRadarPetIcon();
     };
-    ask(this, C2S_UpdateLegendPet.create(), S2C_UpdateLegendPet, found, {
+    ask(data, C2S_UpdateLegendPet.create(), S2C_UpdateLegendPet, found, {
       spinner: false,
       short: () => {
         goOn();

@@ -1,0 +1,30 @@
+import { beforeAll, expect, test } from 'vitest';
+import { GetLegendPetGroupTable } from '@/config/tables/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { playServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { showUI } from '@/ui/index.ts';
+import { init } from '@/ui/init.ts';
+import { UI_捕捉_探测弹框 } from './radar.ts';
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'catch', 'petsprites');
+  init();
+});
+
+test('a legend that the radar has found is there although the player has closed the window before the answer came', () => {
+  const { catchSceneData: data } = GameDataMgr.getInstance(), PetId = GetLegendPetGroupTable().all()[0]!.PetId;
+  let found = () => {};
+  playServer((_, answer, name) => {
+    if (name === 'C2S_UpdateLegendPet') found = () => answer({ PetId, PetStartTime: GameTimeMgr.getInstance().secondTime });
+    else answer();
+  });
+  const window = showUI(UI_捕捉_探测弹框);
+  window.ui.btn_tosearch.click();
+  window.closeWin();
+  passTime(500);
+  found();
+  expect(data.getRadarTime()).toBeGreaterThan(0);
+});
