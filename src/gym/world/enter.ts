@@ -15,7 +15,7 @@ export function toGyms(done: () => void): void {
     ListenerMgr.inst.offAllCaller(way);
     then();
   };
-  // A cut link answers nobody.
+  // A cut ends the coming of the camp's gyms, and says so to nobody.
   for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(cut, way, end(stayedHere));
   gymData.getFullData(end(done), end(stayedHere));
 }

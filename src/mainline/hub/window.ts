@@ -107,7 +107,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     progress_level.value = bar.getCurrentProcessValue();
     wave.setVars({ count: bar.getWavesLeft() });
     ctrl.bossComes.turn(!bar.getWavesLeft());
-    const { hangupData } = GameDataMgr.getInstance(), furthest = hangupData.getMaxHangupLevelId();
+    const { hangupData } = this, furthest = hangupData.getMaxHangupLevelId();
     ctrl.isLast.turn(getNextMainLevel(furthest) ? 'false' : hangupData.hasPassed(furthest) ? 'beaten' : 'true');
   }
   private tellWaves(): void {

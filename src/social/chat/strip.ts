@@ -70,7 +70,7 @@ export class Extension_底部聊天部件 extends UIComponent {
       if (page === this.page) this.kept = at;
       this.changed(page, gone);
     });
-    // An event may have been answered just before the cut.
+    // The reconnect has brought them anew.
     bus.on(ListenerType.Net_Reconnect_Succ, this, () => this.changed(ChatPageType.Events, true));
     bus.on(GameEventType.ChatScrollToEnd, this, this.scrollToEnd);
     bus.on(GameEventType.VariableChange, this, () => this.box.refresh());
