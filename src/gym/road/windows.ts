@@ -8,8 +8,9 @@ import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import type { Claim, ClaimState } from '@/ui/common/claim.ts';
-import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
+import { BaseWin, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 import { goToGym } from '../halls/head.ts';
+import { paysNow } from './rewards.ts';
 
 const STEPS = [1, 2, 3];
 const rewardsOf = ({ Finishreward, Finishrewnum }: TaskConfig) => Finishreward.map((id, i) => ({ id, num: Finishrewnum[i] ?? 0 }));
@@ -57,6 +58,7 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
       this.ui.list_prob.fill(lands, (tab, land, i) => {
         tab.title = landName(land);
         tab.grayed = i >= open;
+        showRedPoint(tab, i < open && paysNow(land));
       });
       this.ui.list_prob.selectedIndex = this.at;
       const rows = landTasks(lands[this.at]!);

@@ -2,7 +2,7 @@ import type { GymInfo } from '@proto';
 import { GetGymCoordinatesTable } from '@/config/index.ts';
 import { championTask, colourOf, gymOfTask, GymType, landName, landsFrom, landTasks, worldChampionTask } from '@/config/queries/modes/gyms.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -16,6 +16,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '@/ui/windows/base-ui.ts';
 import { openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
+import { paysNow } from '../road/rewards.ts';
 import { sellTickets } from '../teams/tickets.ts';
 import type { GymCamera } from './camera.ts';
 import { GymGuideKind } from './guide-form.ts';
@@ -172,10 +173,10 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   refreshRoadsListItemState(): void {
     const { lands, gymData, ui } = this, { taskData } = GameDataMgr.getInstance(), open = gymData.activeLands.length;
     for (const gym of this.gyms) gym.updateGymNpcState();
-    const tasks = lands.flatMap((land) => landTasks(land).map((task) => task.Id));
-    taskData.getTaskByIds(tasks, () => {
+    taskData.getTaskByIds(lands.flatMap((land) => landTasks(land).map((task) => task.Id)), () => {
       if (!this.view) return;
-      showRedPoint(ui.task, tasks.some((id) => taskData.getTaskById(id)?.Status === TaskStatus.完成未领奖));
+      // Those of lands that a new season has parted wait until they merge again.
+      showRedPoint(ui.task, lands.slice(0, open).some(paysNow));
       parts(ui.road).list_roads.fill(lands.toReversed(), (row, land, r) => {
         const isOpen = LANDS - 1 - r < open, works = isOpen && !taskData.checkIsFinish(championTask(land)?.Id ?? 0), all = landTasks(land);
         const { ctrl, taskNum } = parts(row);
