@@ -9,8 +9,8 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
-import { goTo, isScene } from '@/ui/roads/road.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
+import { enter } from '@/ui/roads/road.ts';
 import { ActivityPage } from './page.ts';
 
 const SLOTS = ['0', '1', '2', '3', '4', '5', '6', '7'] as const;
@@ -39,7 +39,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     ui.btn_watch.visible = ui.txt_ad.visible = Helper.isAdOpen();
     ui.btn_start.onClick(this, this.spin);
     ui.btn_watch.onClick(this, this.watch);
-    ui.btn_get_times.onClick(this, () => (isScene('BattleScene') ? closeWindow('UI_活动中心_主界面') : goTo('BattleScene')));
+    ui.btn_get_times.onClick(this, enter('BattleScene'));
   }
   override onShow(): void {
     super.onShow(ActBackType.Act_Back_Type_命运之轮);
