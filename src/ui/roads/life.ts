@@ -13,7 +13,7 @@ import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { popups } from '../notices/popups.ts';
-import { getWindow } from '../windows/registry.ts';
+import { closePopups, getWindow } from '../windows/registry.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
 import { enter, goTo, inCity, isScene, openAsyncUi, openWindow } from './road.ts';
@@ -72,8 +72,9 @@ const openMarket = () => getWindow('UI_主城_主界面')?.open精灵球市场()
 const bagWindow = () => getWindow('UI_背包_主界面');
 
 function toBag(page: number): void {
-  if (isScene('BagScene')) bagWindow()?.setSelectedPage(page);
-  else goTo('BagScene', page);
+  if (!isScene('BagScene')) return goTo('BagScene', page);
+  closePopups();
+  bagWindow()?.setSelectedPage(page);
 }
 
 /** To where the item is made. */
@@ -99,7 +100,8 @@ function showMaking(itemId: number): void {
 }
 
 function toGym(): void {
-  if (!isScene('GymScene')) UIMgr.getInstance().enterGymScene();
+  if (isScene('GymScene')) closePopups();
+  else UIMgr.getInstance().enterGymScene();
 }
 const shop = (kind: number) => () => lifeRoads.open商店(kind);
 const notYet = () => popups.showListTip('暂未开发该功能');

@@ -50,9 +50,9 @@ export const playRoads = {
 
   /** Idles on that level, in the idle scene. */
   open特定挂机(levelId: number): void {
-    if (isScene('BattleScene')) return changeLevel(levelId);
-    QuickPage.inst.setBattleSceneFirstHandler(Handler.create(null, changeLevel, [levelId]));
-    goTo('BattleScene');
+    if (isScene('BattleScene')) changeLevel(levelId);
+    else QuickPage.inst.setBattleSceneFirstHandler(Handler.create(null, changeLevel, [levelId]));
+    enter('BattleScene')();
   },
 };
 

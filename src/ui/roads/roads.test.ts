@@ -47,7 +47,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item');
   init();
   for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面', 'UI_背包_物品详情', 'UI_背包_MEGA石合成', 'UI_背包_觉醒材料']) standIn(name);
-  for (const key of ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene']) registerScene(class extends BaseScene { static override readonly key = key; });
+  for (const key of ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene', 'GymScene']) registerScene(class extends BaseScene { static override readonly key = key; });
   vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene, ...args) => void went.push([scene.key, ...args]));
 });
 beforeEach(() => {
@@ -161,10 +161,10 @@ test("the city's greeting doesn't cover what the player has opened there", () =>
   expect(showNext).toHaveBeenCalledOnce();
 });
 
-test('a way to the scene where the player is already shows it: what he has open over it closes', () => {
+test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('%s, a way to the scene where the player is already, shows it: what he has open over it closes', (way) => {
   const there = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
   showUI(UI_通用_获取途径, ItemId.金币);
-  sourceRoute('挂机战斗')!({ itemId: ItemId.金币, param: 0 });
+  sourceRoute(way)!({ itemId: ItemId.金币, param: 0 });
   expect([getUI(UI_通用_获取途径), went]).toEqual([null, []]);
   there.mockRestore();
 });
