@@ -40,8 +40,6 @@ const CUT: number[] = [ErrorCode.Err_NetWork_Error, ErrorCode.Err_NoLogin];
 /** A server that repeats no answers may have done it all the same. */
 const UNSURE = '网络中断，刚才的操作可能没有完成';
 
-/** Two taps in less time are one that was hasty. */
-const HASTY_MS = 300;
 const queues = new Map<MessageType<any>, Asked[]>();
 /** What a cut has taken the answer of. The server sends it again while it takes the player back. */
 let lost: Asked[] = [];
@@ -88,7 +86,7 @@ function send(asked: Asked): void {
 function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
-  if (asked.button && isOneATap(asked.request)) uiRoot.rest(asked.button, HASTY_MS);
+  if (asked.button && isOneATap(asked.request)) uiRoot.rest(asked.button);
   // A line that died without a word: the drop follows.
   const isOverdue = answer.Code === ErrorCode.Err_NetWork_Error && NetMgr.getInstance().isConnect();
   // Handlers may ask again: their requests wait behind those already held.

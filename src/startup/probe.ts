@@ -65,14 +65,16 @@ export const probe = {
     const canvas = stage.canvas!.getBoundingClientRect();
     return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
   },
-  /** The same once it has stood still for three frames: windows find their height and place in their first moments. What never rests is pressed as it goes. */
+  /** The same once it has stood still for three frames and takes taps: windows find their height and place in their first moments. What never rests is pressed as it goes. */
   async findStill(what: string): Promise<{ x: number; y: number } | null> {
+    const { left, top } = stage.canvas!.getBoundingClientRect();
     let at = probe.find(what);
     for (let still = 0, frames = 0; at && still < 3 && frames < MOST_FRAMES; frames++) {
       await new Promise(requestAnimationFrame);
       const before = at;
       at = probe.find(what);
-      still = at && Math.hypot(at.x - before.x, at.y - before.y) < 1 ? still + 1 : 0;
+      const isReady = at && Math.hypot(at.x - before.x, at.y - before.y) < 1 && !uiRoot.isHasty((at.x - left) / stage.scale, (at.y - top) / stage.scale);
+      still = isReady ? still + 1 : 0;
     }
     return at;
   },

@@ -73,8 +73,6 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
   }
 
   private finish(): void {
-    // The reward would lie over his fight: a second tap on the button that calls him ends here.
-    if (GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) return refuse(this.ui.btn_finish);
     const task = getTaskOnBattlePage();
     if (task?.Status !== TaskStatus.完成未领奖) return openWindow('UI_任务_主界面', TaskType.主线);
     ask(this, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {

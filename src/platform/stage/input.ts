@@ -10,6 +10,8 @@ export interface StagePointer {
   button: number;
   /** Wheel only. */
   deltaY: number;
+  /** When the finger did it: a busy page hears of it later. */
+  at: number;
   /** What lies under the pointer among the windows, null where nothing takes pointers; looked up when first read. */
   readonly target: Container | null;
 }
@@ -19,6 +21,13 @@ type Kind = 'down' | 'move' | 'up' | 'cancel' | 'over' | 'out';
 const OBJECT_EVENT: Record<Kind, string> = {
   down: 'pointerdown', move: 'pointermove', up: 'pointerup', cancel: 'pointerupoutside', over: 'pointerover', out: 'pointerout',
 };
+
+/** Whoever seems to hear later than that has been told another time: hosts differ. */
+const LATEST_MS = 2000;
+function timeOf(e?: PointerEvent): number {
+  const now = performance.now(), late = e ? now - e.timeStamp : 0;
+  return late > 0 && late < LATEST_MS ? now - late : now;
+}
 
 /** Brings pointers to the objects under them and to the stage's own listeners, from a canvas or from a test. */
 export class Input {
@@ -57,7 +66,7 @@ export class Input {
     if (kind === 'down' && more.native?.isPrimary) for (const lost of this.pressed) this.pointer('cancel', x, y, { id: lost, type: more.type });
     if (!this.stage.multiTouch && this.pressed.size && !this.pressed.has(id)) return;
     if (kind === 'down') this.pressed.add(id);
-    const e = this.stagePointer(x, y, id, button, 0);
+    const e = this.stagePointer(x, y, id, button, 0, more.native);
     if (kind === 'up' || kind === 'cancel') {
       this.pressed.delete(id);
       this.stage.raise('up', e);
@@ -105,10 +114,10 @@ export class Input {
     this.boundary.mapEvent(e);
   }
 
-  private stagePointer(x: number, y: number, id: number, button: number, deltaY: number): StagePointer {
+  private stagePointer(x: number, y: number, id: number, button: number, deltaY: number, native?: PointerEvent): StagePointer {
     let target: Container | null | undefined;
     const hit = () => (target === undefined ? (target = this.hit(x, y)) : target);
-    return { x, y, id, button, deltaY, get target() { return hit(); } };
+    return { x, y, id, button, deltaY, at: timeOf(native), get target() { return hit(); } };
   }
 
   private toStage(canvas: HTMLCanvasElement, e: MouseEvent): { x: number; y: number } {

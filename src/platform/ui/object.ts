@@ -373,10 +373,13 @@ export class UIObject extends Listening {
   get onStage(): boolean {
     return this._staged;
   }
+  /** When it came onto the stage. */
+  cameAt = 0;
   /** Called when it comes onto the stage or leaves it, with all that is inside. */
   setStaged(on: boolean): void {
     if (this._staged === on) return;
     this._staged = on;
+    if (on) this.cameAt = performance.now();
     if (this.events) this.emit(on ? 'added' : 'removed');
   }
   removeFromParent(): void {

@@ -1,13 +1,18 @@
-import { stage } from '../stage/stage.ts';
+import { type StagePointer, stage } from '../stage/stage.ts';
 import { systemTimer, updateTimer } from '../timer.ts';
 import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
+import { UIEvent } from './event.ts';
 import { newFont } from './letters/layout.ts';
 import { lineage, roots, type UIObject } from './object.ts';
 import { UIPackage } from './files/package.ts';
 import { forgetPainted } from './letters/painted.ts';
 import { moveTo } from './lists/rows.ts';
+import { UIButton } from './elements/button.ts';
 import { UIText } from './elements/text.ts';
+
+/** A second tap is hasty when it comes so soon and falls so near. */
+const HASTY_MS = 300, SAME_PLACE = 40;
 
 /** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
 export class UIRoot extends UIComponent {
@@ -106,11 +111,29 @@ export class UIRoot extends UIComponent {
   /** Where the pointer was last. */
   readonly pointer = { x: 0, y: 0 };
 
-  /** The button, or what else takes taps, that the player has just tapped: while its listeners run. */
+  /** What has taken the player's tap: while its listeners run. */
   tapped: UIObject | null = null;
+  private last = { by: null as UIObject | null, x: 0, y: 0, at: 0 };
+  tap(target: UIObject, { x, y, at }: StagePointer): void {
+    this.tapped = takerOf(target);
+    if (this.tapped) this.last = { by: this.tapped, x, y, at };
+    target.bubble(new UIEvent('click', target, x, y));
+    this.tapped = null;
+  }
+  /**
+   * Whether a press there would be the second of two quick taps, and meet what the first has brought under the finger: a question, a window,
+   * the button behind. Nobody has read that yet. What was there before takes every tap, however quick.
+   */
+  isHasty(x: number, y: number, at = performance.now()): boolean {
+    const { last } = this;
+    if (Math.hypot(x - last.x, y - last.y) > SAME_PLACE) return false;
+    const there = takerOf(this.hitTest(last.x, last.y));
+    return there !== last.by && at - Math.max(last.at, there?.cameAt ?? 0) < HASTY_MS;
+  }
+
   private resting: { from: { x: number; y: number }; to: { x: number; y: number }; until: number } | null = null;
   /** For a moment no taps are taken where it is now: neither by itself nor, when its window closes, by what lay behind. */
-  rest(object: UIObject, ms: number): void {
+  rest(object: UIObject, ms = HASTY_MS): void {
     // Its place went with it.
     if (object.isDisposed) return;
     this.resting = { from: object.localToStage(0, 0), to: object.localToStage(object.width, object.height), until: performance.now() + ms };
@@ -126,6 +149,11 @@ export class UIRoot extends UIComponent {
     const top = Math.max(0, Math.min(y, this.height - o.height));
     moveTo(o, left, top);
   }
+}
+
+/** The button, or what else hears taps. */
+function takerOf(target: UIObject | null): UIObject | null {
+  return lineage(target).find((o) => o instanceof UIButton || o.hasListener('click') || o.hasListener('clickItem')) ?? null;
 }
 
 function eachText(o: UIObject, run: (text: UIText) => void): void {

@@ -44,15 +44,16 @@ export class Touch {
     this.root.hideTooltips();
     this.root.pressAt(target);
     this.pointer = e.id;
-    this.spent = false;
+    this.spent = this.root.isHasty(e.x, e.y, e.at);
     this.startX = this.x = e.x;
     this.startY = this.y = e.y;
     this.movedAt = performance.now();
     this.pressed = lineage(target);
     this.hover(target, e.x, e.y);
-    this.button = this.pressed.find((o) => o instanceof UIButton) ?? null;
+    const meant = this.spent ? [] : this.pressed;
+    this.button = meant.find((o) => o instanceof UIButton) ?? null;
     this.button?.setPointer(true, true);
-    this.slider = this.pressed.find((o) => o instanceof UISlider) ?? null;
+    this.slider = meant.find((o) => o instanceof UISlider) ?? null;
     this.slider?.slideTo(e.x, e.y);
     for (const o of this.pressed) {
       const pane = o instanceof UIComponent ? o.pane : null;
@@ -149,17 +150,9 @@ export class Touch {
   private click(e: StagePointer): void {
     const target = this.released;
     this.released = null;
-    if (target && !target.isDisposed && target.onStage) this.tap(target, e);
+    if (target && !target.isDisposed && target.onStage && !this.root.rests(e.x, e.y)) this.root.tap(target, e);
     // The tap may have opened something there: the tip of what lies below it would cover it.
     if (target) this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
-  }
-
-  private tap(target: UIObject, e: StagePointer): void {
-    const { root } = this;
-    if (root.rests(e.x, e.y)) return;
-    root.tapped = lineage(target).find((o) => o instanceof UIButton) ?? target;
-    target.bubble(new UIEvent('click', target, e.x, e.y));
-    root.tapped = null;
   }
 
   private wheel(e: StagePointer): void {

@@ -132,6 +132,34 @@ describe('buttons', () => {
     b.dispose();
   });
 
+  let time = 0;
+  it.each([
+    ["isn't meant for the question that the first has opened", { tapAfter: 150 }, ''],
+    ["isn't either when a busy page hears of it late", { tapAfter: 150, heardAfter: 600 }, ''],
+    ['is meant when there was time to see the question', { tapAfter: 350 }, 'question'],
+    ['is meant when it falls elsewhere', { tapAfter: 150, aside: 60 }, 'question'],
+    ["isn't meant for a question that has taken its time to come", { comesAfter: 900, tapAfter: 1000 }, ''],
+    ['presses a button that stays', { comesAfter: Infinity, tapAfter: 100 }, 'button'],
+  ])('a second tap %s', (_, { comesAfter = 0, tapAfter, heardAfter = tapAfter, aside = 0 }: { comesAfter?: number; tapAfter: number; heardAfter?: number; aside?: number }, expected) => {
+    const clock = vi.spyOn(performance, 'now').mockReturnValue(time), heard: string[] = [];
+    const cover = (name: string) => {
+      const part = uiRoot.addChild(new UIComponent());
+      part.setSize(300, 300);
+      part.onClick(null, () => heard.push(name));
+      return part;
+    };
+    const button = cover('button'), start = (time += 10_000);
+    clock.mockReturnValue(start);
+    stage.input.tap(100, 100);
+    clock.mockReturnValue(start + Math.min(comesAfter, tapAfter));
+    const question = comesAfter < tapAfter ? cover('question') : null;
+    clock.mockReturnValue(start + heardAfter);
+    for (const kind of ['down', 'up'] as const) stage.input.pointer(kind, 100 + aside, 100, { native: { isPrimary: true, timeStamp: start + tapAfter } as PointerEvent });
+    expect(heard).toEqual(['button', expected].filter(Boolean));
+    for (const part of [button, question]) part?.dispose();
+    clock.mockRestore();
+  });
+
   it('tabs follow the page, and turn it aloud when tapped', () => {
     const tabs = make(pkg, 'tabs');
     const [x, y] = tabs.children as UIButton[];

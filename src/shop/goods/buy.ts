@@ -4,11 +4,8 @@ import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
-import { tapsOn } from '@/ui/quick-taps.ts';
 import { showPrice } from './cell.ts';
 import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf } from './goods.ts';
-
-const SECOND_TAP_MS = 400;
 
 /** How many of some goods, and what they cost together. */
 abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
@@ -27,11 +24,7 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
     chooser.init(Math.max(1, most), 1);
     chooser.refresh();
-    // The second tap on the goods may find the button under the finger.
-    const isSecondTap = tapsOn(SECOND_TAP_MS);
-    ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => {
-      if (!isSecondTap()) this.buy(entry, chooser.value);
-    } : null);
+    ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(entry, chooser.value) : null);
   }
 }
 

@@ -5,26 +5,21 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { GameDataMgr, TaskStatus } from '@/data/index.ts';
 import { TaskBox } from '@/data/side/task-data.ts';
 import { ask } from '@/net/ask.ts';
-import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
+import { parts, UIComponent, type UIList, uiRoot } from '@/platform/ui/index.ts';
 import { ClaimButton } from '@/ui/common/claim-button.ts';
 import { BaseVT, type VT_背包_道具 } from '@/ui/common/item-cell.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
-import { tapsOn } from '@/ui/quick-taps.ts';
 
 /** Two paired columns of a table as cells. */
 export function showItems(list: UIList<VT_背包_道具>, ids: readonly number[], counts: readonly number[]): void {
   list.fill(ids, (cell, id, i) => cell.initByIdNum(id, counts[i] ?? 1));
 }
-/** Who claims one task after the other presses the same place: until the finger rests so long, nothing there leads away. */
-const REST_MS = 700;
-let claimsOn = () => false;
+/** By then a quick finger has stopped. */
+const STOPS_MS = 700;
 /** The server's list flies: the row may show another task when the answer comes. */
 export function claimTask(from: UIComponent, { Id }: Task): void {
-  ask(GameDataMgr.getInstance(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => {
-    claimsOn = tapsOn(REST_MS);
-    UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList);
-  });
+  ask(GameDataMgr.getInstance(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList));
 }
 export const hasCount = (condition: number): boolean => condition !== TaskConditionType.地图章节;
 
@@ -48,10 +43,11 @@ export class VT_任务_listitem extends UIComponent {
     bar.max = row.Completepar[0] ?? 1;
     bar.value = Math.min(task.Param[0] ?? 0, bar.max);
     showItems(list, row.Finishreward, row.Finishrewnum);
+    // Who claims one task after the other taps on at the same place, and doesn't mean the way to the next.
+    if (btn.waits && task.Status === TaskStatus.未完成) uiRoot.rest(btn, STOPS_MS);
     for (const controller of [ctrl.state, parts(btn).ctrl.state]) controller.turn(task.Status - TaskStatus.未完成);
     btn.setClick(() => {
-      if (task.Status === TaskStatus.完成未领奖) return claimTask(list, task);
-      if (claimsOn()) claimsOn = tapsOn(REST_MS);
+      if (task.Status === TaskStatus.完成未领奖) claimTask(list, task);
       else if (UIMgr.getInstance().StartAutoTask(task.Id)) leave();
     });
   }

@@ -13,7 +13,7 @@ export function shift(o: UIObject, x: number, y: number): void {
   if (!o.isDisposed) o.display.pivot.set(o.pivotX * o.width - x, o.pivotY * o.height - y);
 }
 
-/** Until a window has come, a tap beside it is the second one on the button that has opened it. */
+/** Until a window has come, a tap beside it is meant for what it covers. */
 export const arriving = new WeakSet<UIObject>();
 
 /** A window comes in: larger, clearer, its first rows one after the other. */
