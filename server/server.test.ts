@@ -206,7 +206,8 @@ test('100 000 random and cut frames leave the server working', { timeout: 300_00
     const body = i % 2 ? noise(i % 40) : t.encode(t.create(filled(t.create(), i))).subarray(0, i % 60);
     v.net.socket.send(clientFrame(i % 97 ? id : 60_000, v.net.key, body));
     v.net.key = nextKey(v.net.key);
-    if (i % 2_000 === 0) await new Promise(setImmediate);
+    // Who is ten thousand answers behind is cut off.
+    if (i % 2_000 === 0) await v.login();
   }
   // The first answers may still belong to the noise.
   await vi.waitFor(async () => expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).GameTime).toBeGreaterThan(0), 30_000);
