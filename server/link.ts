@@ -21,6 +21,12 @@ const MOST_UNREAD = 10_000;
 /** Keys of connections that ended: a client that comes back uses its old key until it has read the new one. */
 const oldKeys: number[] = [];
 
+/** A push, and which frame of its link it was: `Infinity` when it didn't go out. */
+export interface Kept {
+  message: object;
+  frame: number;
+}
+
 /** One connection of a client, from the key message to the close. */
 export class Link {
   account: string | null = null;
@@ -31,7 +37,8 @@ export class Link {
   private key: number;
   private settled = false;
   /** Pushes that the client may not have yet. */
-  readonly unread: object[] = [];
+  readonly unread: Kept[] = [];
+  private sent = 0;
   /** So many of them went out before the ping that is on its way. */
   private pinged = 0;
   /** Answers held back by an operator, by type. */
@@ -54,13 +61,15 @@ export class Link {
     if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
     if (this.socket.readyState !== this.socket.OPEN) return;
     this.socket.send(serverFrame(id, type.encode(message)));
+    this.sent++;
     if (this.socket.bufferedAmount > MOST_BYTES) this.close(true);
   }
 
   /** Sends what must not get lost: it is kept until the client's side has it, and goes out again after a reconnect. */
   push(message: object): void {
+    const { sent } = this;
     this.send(message);
-    if (this.unread.push(message) > MOST_UNREAD) this.close(true);
+    if (this.unread.push({ message, frame: this.sent > sent ? this.sent : Infinity }) > MOST_UNREAD) this.close(true);
     this.ping();
   }
 

@@ -1,5 +1,5 @@
 import { type Item, type Pet, type Player, typeOf } from '@proto';
-import type { Link } from '../link.ts';
+import type { Kept, Link } from '../link.ts';
 import type { World } from '../world.ts';
 
 export interface CharacterState {
@@ -28,7 +28,7 @@ export class Character {
   /** Server second at which this stay began. */
   since = 0;
   /** What a reconnect has to bring; null where only a new login can tell everything. */
-  missed: object[] | null = null;
+  missed: Kept[] | null = null;
 
   constructor(readonly world: World, readonly state: CharacterState) {
     // A tower's boss once gave half a coin, which no message can carry.
@@ -46,7 +46,7 @@ export class Character {
   push(message: object): void {
     if (!typeOf(message)) throw new Error('only messages made by the schema can be sent');
     if (this.link) this.link.push(message);
-    else if (this.missed && this.missed.push(message) > MOST_MISSED) this.missed = null;
+    else if (this.missed && this.missed.push({ message, frame: Infinity }) > MOST_MISSED) this.missed = null;
   }
 
   /** What a module keeps for this character, made at first use and saved with it. */

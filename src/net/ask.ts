@@ -43,6 +43,8 @@ const UNSURE = '网络中断，刚才的操作可能没有完成';
 const queues = new Map<MessageType<any>, Asked[]>();
 /** What a cut has taken the answer of. The server sends it again while it takes the player back. */
 let lost: Asked[] = [];
+/** From the cut until that is done. */
+let isAway = false;
 /** Listens for such answers. */
 const late = {};
 let count = 0;
@@ -63,6 +65,8 @@ export function ask<A extends Answer>(owner: object, request: object, type: Mess
   enqueue(asked);
 }
 function enqueue(asked: Asked): void {
+  // The answer that a cut has taken is still to come, and would pass for this one's.
+  if (isAway && lost.some(({ type }) => type === asked.type)) return lose(asked);
   const queue = queues.get(asked.type);
   if (queue) return void queue.push(asked);
   queues.set(asked.type, [asked]);
@@ -103,6 +107,8 @@ function watchLink(): void {
   if (watching) return;
   watching = true;
   for (const name of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(name, queues, forget);
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Start, queues, () => (isAway = true));
+  NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isAway = false));
   ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, () => settle((asked) => {
     if (isRepeatable(asked.request)) return enqueue(asked);
     release(asked);
@@ -125,8 +131,7 @@ function lose(asked: Asked): void {
 }
 function comeLate(type: MessageType<any>, answer: Answer): void {
   const asked = lost.find((one) => one.type === type);
-  // A server that doesn't know the player again yet refuses what is asked meanwhile.
-  if (!asked || CUT.includes(answer.Code)) return;
+  if (!asked) return;
   lost.splice(lost.indexOf(asked), 1);
   ListenerMgr.inst.event(asked.event, answer);
 }

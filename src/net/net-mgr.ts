@@ -30,6 +30,8 @@ export class NetMgr {
   netproto: NetProto | null = null;
   key = 0;
   isKeyReady = false;
+  /** Frames that have come on this link. */
+  heard = 0;
   /** Set while the server has put the player out, so that nobody reconnects. */
   kickass = false;
   private mWaitQueue: PackMsg[] = [];
@@ -166,10 +168,12 @@ export class NetMgr {
 
   private on_socket_open(): void {
     this.opening = false;
+    this.heard = 0;
     console.log('[net] 链接服务器成功');
   }
   private on_socket_message(bytes: Uint8Array): void {
     systemTimer.clear(this, this.onDisConnect);
+    this.heard++;
     this.netproto?.onReceive(bytes);
   }
   private on_socket_error(): void {

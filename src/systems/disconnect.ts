@@ -29,6 +29,8 @@ export class NetDisconnectSystem extends BaseSystem {
   errorPopupWin: { view?: unknown } | null = null;
   private looksAgain = false;
   private looksUntil = 0;
+  /** Frames that came on the lost link: the server sends again what followed them. */
+  private heard = 0;
 
   override onInit(): void {
     this.resetListeners();
@@ -56,6 +58,7 @@ export class NetDisconnectSystem extends BaseSystem {
     if (this.isReconnecting) return console.log('已经在重连中不能重复重连.');
     if (this.isDialogUp) return console.log('断线重连弹窗已弹出来不能重连了.');
     console.log('[net]开始触发断线重连处理.....');
+    this.heard = NetMgr.getInstance().heard;
     ListenerMgr.inst.event(ListenerType.Net_Reconnect_Start);
     windows.showWait(true);
     systemTimer.callLater(this, this.decide);
@@ -106,7 +109,9 @@ export class NetDisconnectSystem extends BaseSystem {
     systemTimer.clear(this, this.failed);
     const root = GameDataMgr.getInstance();
     const { accountData: account, playerData } = root;
-    const request = { IsAll: 0, AccountName: account.accountId, ReConnectPid: playerData.id, Token: account.getToken(), PlatformType: root.getPlatformFlag() };
+    const request = { IsAll: 0, AccountName: account.accountId, ReConnectPid: playerData.id, Token: account.getToken(), PlatformType: root.getPlatformFlag(), Heard: this.heard };
+    // Should this link die too, nobody knows which of the two the server counts by.
+    this.heard = 0;
     const answered = ({ Code }: S2C_LoadPlayerDone) => this.end(Code === ErrorCode.Sucess);
     NetMgr.getInstance().Send(C2S_LoadPlayer.create(request), S2C_LoadPlayerDone, Handler.create(null, answered));
   }

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  C2S_ExchangeItem, C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  C2S_ExchangeItem, C2S_GetLegion, C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { ALL_MAILS } from '@/data/social/email-data.ts';
@@ -154,17 +154,32 @@ test('what was asked for just before a cut is known after it, and no request is 
 
 test('who waits for an answer when the link drops has it afterwards, and has paid once', async () => {
   const me = await play('读者'), { bagData, pvpData } = data(), read = vi.fn(), bought = vi.fn(), cut = vi.fn(), TICKET = 16, has = () => bagData.getItemAmount(TICKET), before = has();
+  const buy = (heard = bought) => ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, heard, { cut });
   me.link!.hold('S2C_GetLegion');
   me.link!.hold('S2C_ExchangeItem');
   pvpData.getPvpLegionTeamData(read);
-  ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, bought, { cut });
+  buy();
   await vi.waitFor(() => expect(has()).toBe(before + 1));
-  // Too early on the new line: the server refuses it, which says nothing about the first.
-  NetMgr.getInstance().socket.on('open', me, () => ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem));
+  // Before the server knows him again: nobody must take the first one's answer for that of the second.
+  const again = vi.fn();
+  ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, again, () => buy(again));
   order(me, 'drop');
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
   expect(bought.mock.calls).toMatchObject([[{ Code: 1, Reward: { ItemId: TICKET } }]]);
-  expect([cut.mock.calls.length, has()]).toEqual([0, before + 1]);
+  expect([again.mock.calls.length, cut.mock.calls.length, has()]).toEqual([0, 1, before + 1]);
+});
+
+test('an answer that has come before the cut is never that of the next request, which the server has not heard', async () => {
+  const me = await play('回声'), back = heard(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
+  const buy = (done: () => void) => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
+  buy(() => {
+    // Neither the client's word that it has the answer nor what it asks next gets through.
+    Object.assign(me.link!, { heard() {}, receive() {} });
+    buy(bought);
+    setTimeout(() => order(me, 'drop'), 50);
+  });
+  await vi.waitFor(() => expect(back).toHaveBeenCalled());
+  expect([bought.mock.calls.length, cut.mock.calls.length]).toEqual([0, 1]);
 });
 
 test('who has bought while the line was dying reads that it may not have gone through', async () => {
@@ -201,7 +216,7 @@ test('what came just before a cut counts once, and the box and the events are th
   me.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text: '你好', SendTime: 5 }));
   await vi.waitFor(() => expect(chatData.currentService).toHaveLength(1));
   // As if the client's word that it has them had got lost.
-  const missed = [...me.link!.unread, S2C_SyncChatInfo.create({ ...chatData.currentService[0] })];
+  const missed = [...me.link!.unread.map(({ message }) => message), S2C_SyncChatInfo.create({ ...chatData.currentService[0] })];
   order(me, 'drop');
   for (const message of missed) me.push(message);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
@@ -240,13 +255,18 @@ test.each(['Connect', 'Send'] as const)('a try to come back that the phone sleep
   expect(dialog).not.toHaveBeenCalled();
 });
 
-test('a kick says why and starts no reconnect', async () => {
+test('a kick says why and starts no reconnect; what is still asked then keeps the next player from nothing', async () => {
   const me = await play('被踢');
   const started = heard(ListenerType.Net_Reconnect_Start);
   order(me, 'kick');
   await vi.waitFor(() => expect(road.backToLoginScene).toHaveBeenCalled());
   expect(loginNote.showShowPreError).toBe('服务器主动踢出');
   expect(started).not.toHaveBeenCalled();
+  const answered = vi.fn(), read = () => ask({}, C2S_GetLegion.create(), S2C_GetLegion, answered);
+  read();
+  await play('下一个');
+  read();
+  await vi.waitFor(() => expect(answered).toHaveBeenCalledTimes(1));
 });
 
 test('a place in a catch room is offered once for each notice, tried three times, and never to somebody else', async () => {

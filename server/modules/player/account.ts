@@ -62,7 +62,7 @@ export const gateHandlers: GateHandlers = {
     if (again && !missed) return ErrorCode.Err_LoginGSResult_Token;
     world.enter(me, link);
     link.character = me;
-    if (again) for (const message of missed!) me.push(message);
+    if (again) for (const { message, frame } of missed!) if (frame > request.Heard) me.push(message);
     world.greetDay(me);
     for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
   },

@@ -121,5 +121,5 @@ test('what is said during a cut is heard after it, but not from who is blocked',
   speak(neighbours(world)[2]!, ChatChannel.fullService, '有人吗');
   me.missed = [];
   for (const m of world.modules) m.resume?.(me);
-  expect(me.missed.filter((one) => one instanceof Object && (one as S2C_SyncChatInfo).Text === '有人吗')).toHaveLength(1);
+  expect(me.missed.filter(({ message }) => (message as S2C_SyncChatInfo).Text === '有人吗')).toHaveLength(1);
 });
