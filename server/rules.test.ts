@@ -6,7 +6,7 @@ import {
   S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MainBattleData, S2C_MarkBattle, S2C_SendNewEventData, S2C_SetPVPLeagueDefendTeam, S2C_Shop_Buy,
   S2C_Shop_Query, S2C_Shop_Refresh, S2C_TriggerEvent, S2C_UseItem, type RewardItem,
 } from '@proto';
-import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMainLevelTable, PetPropertyIndex } from '@/config/index.ts';
+import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMainLevelTable, type MainLevelConfig, PetPropertyIndex } from '@/config/index.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { getGiftItems } from '@/config/queries/items.ts';
@@ -18,6 +18,7 @@ import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, shortage } from './character/bag.ts';
+import { victories } from './modules/mainline/mainline.ts';
 import { setNumber } from './modules/player/player.ts';
 import { refreshStats, setRow } from './character/pets.ts';
 import { progress } from './character/progress.ts';
@@ -89,8 +90,8 @@ test('a level brings what it shows, once its trainers and its boss are beaten', 
   expect(progress(me)).toMatchObject({ CurBattleMaxLevelId: getNextMainLevel(LevelId)!.LevelId, CurHangupLevelId: LevelId });
 });
 
-test('at the end of the road all its gifts can be taken, and the last boss pays less when he is beaten again', async () => {
-  const { LevelId, NpcId } = GetMainLevelTable().all().at(-1)!, stage = progress(me).CurBattleMaxLevelId;
+test('at the end of the road all its gifts can be taken, and the last boss pays less when he is beaten again; where the road has grown since, it goes on', async () => {
+  const [before, last] = GetMainLevelTable().all().slice(-2) as [MainLevelConfig, MainLevelConfig], { LevelId, NpcId } = last, stage = progress(me).CurBattleMaxLevelId;
   server.world.command(me, 'resetStage', LevelId, NpcId.length);
   const { Items } = await visitor.request(C2S_BackActCommGetInfo.create({ ActType: ActBackType.Act_Back_Type_通关奖励 }), S2C_BackActCommGetInfo);
   expect(Items.filter(({ Progress }) => !Progress)).toEqual([]);
@@ -98,14 +99,20 @@ test('at the end of the road all its gifts can be taken, and the last boss pays 
   pet.Level = 200;
   setRow(pet, PetPropertyIndex.individual, () => 9000);
   refreshStats(pet);
-  const won = [], told = visitor.next(S2C_MainBattleData);
-  for (let i = 0; i < 2; i++) {
-    await visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex: NpcId.length }), S2C_ChallengeMainBattle);
+  const won: RewardItem[][] = [], told = visitor.next(S2C_MainBattleData);
+  const beat = async (boss: MainLevelConfig) => {
+    await visitor.request(C2S_ChallengeMainBattle.create({ LevelId: boss.LevelId, NpcIndex: boss.NpcId.length }), S2C_ChallengeMainBattle);
     won.push((await lastRound()).RewardList);
     server.world.command(me, 'jump', 3600);
-  }
+  };
+  await beat(last);
+  await beat(last);
   expect(won.map(shown)).toEqual([getPassReward(LevelId), getIdleIncome(LevelId, 300)]);
   expect((await told).CurBattleMaxLevelId).toBeGreaterThan(LevelId);
+  server.world.command(me, 'resetStage', before.LevelId, before.NpcId.length);
+  victories(me).last = before.LevelId;
+  await beat(before);
+  expect(progress(me).CurBattleMaxLevelId).toBe(LevelId);
   server.world.command(me, 'resetStage', stage);
 });
 

@@ -66,11 +66,12 @@ function idleAt(me: Character, level: number): void {
 function beatBoss(me: Character, level: number) {
   const mine = victories(me), { second } = me.world, waited = Math.min(second - (mine.at ?? 0), MOST_AGAIN);
   mine.at = second;
+  const next = getNextMainLevel(level);
+  // Also for who had beaten him when there was no level behind him yet.
+  if (next) Object.assign(progress(me), { CurBattleMaxLevelId: next.LevelId, CurBattleMaxNpcIndex: 0 });
   if (level <= mine.last) return give(me, stacks(getIdleIncome(level, waited)));
   mine.last = level;
-  const next = getNextMainLevel(level);
-  if (next) Object.assign(progress(me), { CurBattleMaxLevelId: next.LevelId, CurBattleMaxNpcIndex: 0 });
-  else load(me);
+  if (!next) load(me);
   return give(me, stacks(getPassReward(level)));
 }
 
