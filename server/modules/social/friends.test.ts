@@ -104,13 +104,17 @@ test('who is refused may ask again; the new name of a friend is known at once, a
   guest.close();
 });
 
-test('who has outgrown his friends is asked by one neighbour of about his strength', () => {
-  me.player.BattlePetList = Array.from({ length: 4 }, () => meet(101005, { Level: 80, Star: 7 }));
-  const { asked, friends } = ties(me), before = asked.length;
+test('who has outgrown his friends is asked by one neighbour of about his strength, or by another when he has blocked that one', () => {
+  me.player.BattlePetList = Array.from({ length: 4 }, () => meet(101005, { Level: 70, Star: 7 }));
+  const { friends } = ties(me), asked = [...ties(me).asked], newOnes = () => ties(me).asked.filter((id) => !asked.includes(id));
   newDay(me);
   newDay(me);
-  expect([ties(me).asked.length, ties(me).friends]).toEqual([before + 1, friends]);
-  expect(fight(world.character(ties(me).asked.at(-1)!)!) * 2).toBeGreaterThan(fight(me));
+  const [stranger, ...more] = newOnes();
+  expect([more, ties(me).friends]).toEqual([[], friends]);
+  expect(fight(world.character(stranger!)!) * 2).toBeGreaterThan(fight(me));
+  Object.assign(ties(me), { asked: [...asked], blocked: [...ties(me).blocked, stranger] });
+  newDay(me);
+  expect(newOnes()).toHaveLength(1);
 });
 
 test('what is said during a cut is heard after it, but not from who is blocked', async () => {

@@ -116,9 +116,9 @@ export function newDay(me: Character): void {
 }
 /** Who has outgrown all his friends is asked by a neighbour whose pet is worth borrowing. */
 function meetEqual(me: Character): void {
-  const { friends, asked } = ties(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isEqual = (who: Character) => fight(who) * 2 > fight(me);
+  const { friends, asked, blocked } = ties(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isEqual = (who: Character) => fight(who) * 2 > fight(me);
   if (known.some(isEqual)) return;
-  const [stranger] = neighbours(world).filter(isEqual).sort((a, b) => fight(a) - fight(b));
+  const [stranger] = neighbours(world).filter((who) => isEqual(who) && !blocked.includes(who.id)).sort((a, b) => fight(a) - fight(b));
   if (stranger) apply(stranger, me);
 }
 
