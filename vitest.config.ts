@@ -1,8 +1,11 @@
 import { configDefaults, defineConfig, mergeConfig } from 'vitest/config';
 import base from './vite.config.ts';
 
-/** These count or replace what everybody shares (timers, tables, nodes, links): each file gets modules of its own. */
-const alone = ['src/{platform,framework,config,startup,home}/**/*.test.ts', 'server/**/*.test.ts'];
+/**
+ * These count or replace what everybody shares (timers, tables, nodes, links), or start the systems, which listen to the link from then on: each file
+ * gets modules of its own.
+ */
+const alone = ['src/{platform,framework,config,startup,home,systems}/**/*.test.ts', 'src/battle/play/*.test.ts', 'server/**/*.test.ts'];
 const setup = './test/setup.ts';
 
 export default mergeConfig(base, defineConfig({

@@ -137,14 +137,14 @@ test.each([
   data().battleData.isAutoPassRunning = false;
 });
 
-test('a battle that comes before the land has changed is fought first; then the land changes', () => {
+test('a battle that comes before the land has changed is fought first; then the land changes', async () => {
   const [before, after] = ['Hangup_900001', 'Hangup_900002'], land = () => scene().currentHangupMapName;
   showFight(BattleType.PVP, [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId })));
   data().hangupData.jumpToSelectLevelId(900201);
   expect(land()).toBe(before);
   data().battleData.ExitCurrentBattleForce(false);
   scene().ExitBattleFromUI(BattleType.PVP, null, true);
-  expect(land()).toBe(after);
+  await until(() => land() === after);
 });
 
 test('a boss who wins passes; the player makes way and comes back, and only then new pets follow him', async () => {
