@@ -8,9 +8,11 @@ import { dice } from './dice.ts';
 import { type ServerOptions, startServer } from './start.ts';
 import { Visitor } from './visit.ts';
 
-const HOUR = 3_600_000;
-/** It is morning, until a test moves the clock: neighbours and chance do nothing meanwhile, however slow the machine is. */
-const morning = Date.now() - (Date.now() % (24 * HOUR)) + 8 * HOUR;
+/**
+ * It is this morning, until a test moves the clock: neighbours and chance do nothing meanwhile, however slow the machine is. Always the same one:
+ * days later it is still the same month.
+ */
+const morning = new Date(2026, 5, 3, 8).getTime();
 
 /** For the tests of one file: a server with a world of its own, and as many players as are named who have entered it. */
 export async function openNewWorld(names: readonly string[], options: Partial<ServerOptions> = {}) {
