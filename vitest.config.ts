@@ -10,7 +10,7 @@ const setup = './test/setup.ts';
 
 export default mergeConfig(base, defineConfig({
   test: {
-    environment: 'node', testTimeout: 60_000, hookTimeout: 60_000, silent: 'passed-only',
+    environment: 'node', testTimeout: 60_000, hookTimeout: 60_000, silent: 'passed-only', expect: { poll: { timeout: 15_000 } },
     projects: [
       { extends: true, test: { name: 'alone', include: alone, setupFiles: [setup] } },
       // Loading the game takes longer than most tests: the files of one process share it.

@@ -9,5 +9,6 @@ faults.strict = true;
 uiConfig.defaultFont = FONT;
 
 // The usual second is too short while others use the machine.
-const { waitFor } = vi;
+const { waitFor, waitUntil } = vi;
 vi.waitFor = (callback, options = 15_000) => waitFor(callback, options);
+vi.waitUntil = (callback, options = 15_000) => waitUntil(callback, options);
