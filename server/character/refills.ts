@@ -3,7 +3,7 @@ import { amount, give } from './bag.ts';
 import type { Character } from './character.ts';
 
 /** An item that comes back by itself: one every so many seconds while the player holds less than `most`. */
-export interface Refill {
+interface Refill {
   every(me: Character): number;
   most(me: Character): number;
 }
