@@ -7,11 +7,12 @@ import { BattleSide } from '@/data/battle/kinds.ts';
 import { give } from '../character/bag.ts';
 import { playerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
+import { teams } from '../modules/arena/teams.ts';
 import { count } from '../modules/side/tasks.ts';
 import { simpleInfo } from '../people/people.ts';
 import { tellBattle } from '../battle/replays.ts';
 import type { World } from '../world.ts';
-import { isPlayer, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { chosenPets, isPlayer, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
 import { prize } from './results.ts';
 import { powerOf } from './rivals.ts';
 import { fightAll, type SeriesEnd } from './series.ts';
@@ -58,10 +59,12 @@ export function tellRivals(world: World, team: Team, whom: readonly Character[] 
 }
 
 export function begin(world: World, team: Team): void {
+  const players = playersOf(world, team), others = players.filter((who) => !leads(team, who));
   team.hasStarted = true;
   team.acts = world.second + 10;
+  // Rivals match those who come now, also where nobody had chosen them.
+  for (const who of players) teams(who).teamUp = chosenPets(who).map(({ Guid }) => Guid);
   renewRivals(world, team);
-  const others = playersOf(world, team).filter((who) => !leads(team, who));
   for (const who of others) who.push(S2C_NotifyStartTeamUpBattle.create({ IsStart: true }));
   // The message above brings no rivals.
   tellRivals(world, team, others);

@@ -14,7 +14,7 @@ import { history } from '../../battle/replays.ts';
 import type { Character } from '../../character/character.ts';
 import { createCharacter } from '../player/account.ts';
 import { ties } from '../social/friends.ts';
-import { keepTeam } from './teams.ts';
+import { keepTeam, teams } from './teams.ts';
 import { handlers } from './team-up.ts';
 import { addPet, newPet } from '../../character/pets.ts';
 import { openNewWorld } from '../../test-world.ts';
@@ -106,10 +106,15 @@ test('the leader fights a series in his order; all members have score, boxes and
 test('two teams of players both find their battle in the records, each seen from its own side; who never comes back keeps no helpers', async () => {
   const hire = async (who: Visitor) => expect((await who.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc)).Code).toBe(1);
   world.jump(86_400);
+  teams(first!).teamUp = [];
   for (const who of [one!, two!]) {
     await hire(who);
     expect((await who.request(C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle)).Code).toBe(1);
   }
+  // Rivals match those who came at the start: who takes others on his road then takes them nowhere else.
+  const { PetIdList } = await state(one!);
+  first!.player.BattlePetList = first!.state.pets.slice(-1);
+  expect((await state(one!)).PetIdList).toEqual(PetIdList);
   const { EnemyList: rivals } = await one!.request(C2S_UpdateTeamUpBattleEnemyList.create(), S2C_UpdateTeamUpBattleEnemyList), TeamId = teamOf(second!)!.id;
   expect(rivals.map((rival) => rival.TeamInfo!.TeamId)).toContain(TeamId);
   // The second to fight is a helper.
