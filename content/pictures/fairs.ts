@@ -3,6 +3,7 @@ import { petIcon } from '../../tools/content/art/pet.ts';
 import type { Tint } from '../../tools/content/art/color.ts';
 import { chance } from '../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
+import { soils } from '../scenes/soils.ts';
 
 /** A small scene of one land, with what an activity is about and who is there for it. The things stand as far from the lower edge as in one of 66 texels. */
 interface Fair {
@@ -20,11 +21,11 @@ const lands: Record<string, { grass: [string, string, string]; path: string; woo
   meadow: { grass: ['#a5d86e', '#8fcb62', '#7bbb57'], path: '#ecd3a0', wood: ['deciduous-tree', 'deciduous-tree', 'evergreen-tree'] },
   spring: { grass: ['#bfe084', '#a9d476', '#95c669'], path: '#f5dfc0', wood: ['deciduous-tree'], tint: { hue: -130, sat: 0.75, light: 1.25 }, flowers: ['#f7a1b5', '#ffd0dd', '#fff6df'] },
   autumn: { grass: ['#d9c46a', '#cbb25c', '#b99c4f'], path: '#ecd3a0', wood: ['deciduous-tree', 'deciduous-tree', 'evergreen-tree'], tint: { hue: -60, sat: 1.1 }, flowers: ['#e8735a', '#f6b73c'] },
-  coast: { grass: ['#f6dfa4', '#efd391', '#e6c780'], path: '#fbeec6', wood: ['palm-tree'], flowers: ['#fff6df', '#f7a1b5'] },
-  canyon: { grass: ['#d99a68', '#c98a5c', '#b97b51'], path: '#edc592', wood: ['rock', 'cactus', 'rock'], flowers: ['#ffd75e', '#f0a06a'] },
-  snow: { grass: ['#f6fbff', '#e6f1f9', '#d5e5f1'], path: '#cfdfeb', wood: ['evergreen-tree'], tint: { hue: 50, sat: 0.28, light: 1.5 }, flowers: ['#ffffff', '#bfe0f5'] },
+  coast: { ...soils.coast, wood: ['palm-tree'], flowers: ['#fff6df', '#f7a1b5'] },
+  canyon: { ...soils.canyon, wood: ['rock', 'cactus', 'rock'], flowers: ['#ffd75e', '#f0a06a'] },
+  snow: { ...soils.heights, wood: ['evergreen-tree'], tint: { hue: 50, sat: 0.28, light: 1.5 }, flowers: ['#ffffff', '#bfe0f5'] },
   night: { grass: ['#5b6fae', '#4d5f9c', '#414f88'], path: '#8f8cc4', wood: ['evergreen-tree', 'deciduous-tree'], tint: { hue: 90, sat: 0.7, light: 0.7 }, flowers: ['#ffe27a', '#c9d4ff'] },
-  mist: { grass: ['#7fb968', '#6ba65e', '#589253'], path: '#cdb68c', wood: ['evergreen-tree'], tint: { light: 0.93, sat: 0.85 } },
+  mist: { grass: soils.forest.grass, path: soils.forest.path, wood: ['evergreen-tree'], tint: { light: 0.93, sat: 0.85 } },
 };
 
 async function draw({ size: [w, h] = [196, LOW], land: name, things, pets }: Fair): Promise<Bitmap> {

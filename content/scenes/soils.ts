@@ -1,6 +1,6 @@
 import type { GroundPlan } from '../../tools/content/scenes/ground.ts';
 
-/** Colours of the main line's lands: the same on the road, in battles and where creatures are caught. */
+/** Colours of the main line's lands, for the road, battles, catch rooms and pictures. */
 export const soils = {
   /** 晨雾林道 */
   forest: { grass: ['#7fb968', '#6ba65e', '#589253'], path: '#cdb68c', flowers: ['#e6e0ff', '#fff6df', '#f7a1b5'] },
