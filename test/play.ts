@@ -23,11 +23,11 @@ async function takeBrowser(): Promise<Browser> {
   return shared!;
 }
 
-/** A clock that can run quicker than the real one. */
+/** A clock that can run quicker than the real one. It begins in the morning, or whoever plays late would meet midnight by chance. */
 class Clock {
   private at = Date.now();
   private times = 1;
-  constructor(private from = Date.now()) {}
+  constructor(private from = new Date().setHours(8, 0, 0, 0)) {}
   readonly now = (): number => this.from + (Date.now() - this.at) * this.times;
 
   speed(times: number): void {
