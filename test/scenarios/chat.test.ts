@@ -67,13 +67,14 @@ test('events of the way wait in their list, and each kind can be answered from t
   expect(game.errors).toEqual([]);
 });
 
-test('an event whose answer was lost with the line has left the list when the line is back', async () => {
+test('an event whose answer was lost with the line pays when the line is back, and has left the list', async () => {
   game.order(NAME, 'event', 1);
   await game.sees('路边的宝箱');
-  const before = done(), link = me().link!;
-  Object.assign(link, { send() {} });
+  const before = done();
+  game.order(NAME, 'hold', 'S2C_TriggerEvent');
   await game.tap('路边的宝箱');
   await expect.poll(done).toBe(before + 1);
-  link.close(true);
-  await expect.poll(() => game.ask('find', '路边的宝箱'), { timeout: 20_000 }).toBeNull();
+  game.order(NAME, 'drop');
+  await game.dismiss(REWARDS);
+  await expect.poll(() => game.ask('find', '路边的宝箱')).toBeNull();
 });
