@@ -46,6 +46,7 @@ test('a friend joins by invitation, a neighbour by the chat; the leader fights a
   await man.leads('create', 'teamAdd');
   await man.leads('teamAdd', 'UI_军团_招募/world');
   await man.tap('UI_军团_招募/players//add');
+  await moon.sees('team_request/redPoint/dot');
   await moon.leads('team_request', '收到的邀请');
   await moon.tap('UI_通用_邀请列表/players//confirm');
   await moon.tap('UI_通用_邀请列表/frame/closeButton');

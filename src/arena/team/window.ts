@@ -10,7 +10,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
-import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
 import { popups } from '@/ui/notices/popups.ts';
 import { showRefresh } from '../refresh.ts';
 import { UI_组队战记录 } from '../records/lists.ts';
@@ -55,6 +55,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
       data().rankData.pvpTeamUpRank.time = 0;
       this.updateTeamUpScore();
     });
+    this.listen(GameEventType.PVP_RedPointUpdate, this.showDots);
     this.showBest();
   }
   override getExplainKey = () => '组队战';
@@ -81,7 +82,12 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     else if (info.State === TeamUpState.Fighting) this.showMatch(team);
     else this.showTeam(team);
     ui.teamAdd.visible = !!team && team.PlayerList.length < TEAM_SIZE;
-    RedPointSystem.setRedPoint(ui.btn_reward, RedPointConst.PVP_TEAM, ui.btn_reward);
+    this.showDots();
+  }
+  private showDots(): void {
+    const { btn_reward, team_request } = this.ui;
+    RedPointSystem.setRedPoint(btn_reward, RedPointConst.PVP_TEAM, btn_reward);
+    showRedPoint(team_request, !!data().pvpData.pvpTeamBeInvitedList?.length);
   }
   private showInvitations(): void {
     const { pvpData } = data();

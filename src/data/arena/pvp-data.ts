@@ -94,6 +94,7 @@ export class PvpData {
   forgetPvpTeamInviteData(): void {
     this.knowsInvitations = false;
     this.pvpTeamBeInvitedList = null;
+    ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
   }
 
   getPvpHistoryByTypeId(type: number, done?: Done<S2C_GetBattleRecord>): void {
@@ -174,7 +175,9 @@ export class PvpData {
   }
   addPvpTeamBeInvitedTeam(invitation: S2C_NotifyInviteJoinTeamUpBattleTeam): void {
     const list = (this.pvpTeamBeInvitedList ??= []);
-    if (!list.some((i) => i.TeamId === invitation.TeamId)) list.push(invitation);
+    if (list.some((i) => i.TeamId === invitation.TeamId)) return;
+    list.push(invitation);
+    ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
   }
 
   private fetch<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo' | 'pvpTeamReqList', A extends { Code: number } & this[K]>(
