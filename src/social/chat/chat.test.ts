@@ -65,6 +65,10 @@ test('words go out without spaces, then the button counts down on the chat page'
   };
   send('  ');
   send('我是管理员');
+  // Without a camp nobody would hear him there.
+  ui.ctrl.ctrl_channel.selectedIndex = ChatChannel.camp;
+  send('有人吗');
+  ui.ctrl.ctrl_channel.selectedIndex = ChatChannel.fullService;
   expect(sent).toEqual([]);
   send('a [b]');
   expect(sent).toMatchObject([{ is: expect.stringContaining('C2S_Chat'), Channel: 0, Text: 'a[b]' }]);

@@ -1,5 +1,5 @@
 import type { EventData, S2C_SyncChatInfo } from '@proto';
-import { type BattleRoundResultInfo, ChatChannel, ChatPageType, GameDataMgr } from '@/data/index.ts';
+import { type BattleRoundResultInfo, ChatPageType, GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -9,7 +9,7 @@ import { showRedPoint, UIMgr } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import { shift } from '@/ui/windows/motion.ts';
 import { EventBox } from './event-box.ts';
-import { Writing } from './writing.ts';
+import { isAlone, JOIN_CAMP, Writing } from './writing.ts';
 
 type Record = S2C_SyncChatInfo | EventData | BattleRoundResultInfo;
 /** The rows of the three pages, each in the class of its own feature. */
@@ -111,8 +111,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     UIMgr.getInstance().com_chat = this;
     this.followsEnd = true;
     this.kept = -1;
-    const isAlone = isChat && this.channel === ChatChannel.camp && !GameDataMgr.getInstance().playerData.info.Player?.Camp;
-    list.emptyText = isAlone ? '加入阵营后，就能和同伴聊天' : '这里还很安静';
+    list.emptyText = isChat && isAlone(this.channel) ? JOIN_CAMP : '这里还很安静';
     // Rows of another kind have other heights.
     list.numItems = 0;
     [list.valign, list.lineGap] = page === ChatPageType.BattleReports ? ['bottom', 0] : ['top', ROW_GAP];

@@ -1,12 +1,15 @@
 import { C2S_Chat, S2C_Chat, S2C_SyncChatInfo } from '@proto';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { ChatChannel, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
 import type { Parts } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const PAUSE_SECONDS = 6;
+export const JOIN_CAMP = '加入阵营后，就能和同伴聊天';
+/** Without a camp nobody would hear him there. */
+export const isAlone = (channel: number): boolean => channel === ChatChannel.camp && !GameDataMgr.getInstance().playerData.info.Player?.Camp;
 /** Owns the requests: what the server has accepted is kept, whatever becomes of the window. */
 const asker = {};
 
@@ -34,6 +37,7 @@ export class Writing {
   private send(): void {
     const { txt_input } = this.ui, written = txt_input.text, Text = written.replace(/\s/g, ''), Channel = this.channel();
     if (!Text) return;
+    if (isAlone(Channel)) return UIMgr.getInstance().showListTip(JOIN_CAMP);
     if (!SensorMgr.getInstance().IsValid(Text)) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('非法字符'));
     const pause = () => {
       Writing._ChatSendCoolTime = PAUSE_SECONDS;
