@@ -76,9 +76,12 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     });
   }
 
-  /** Also while a guide's hand still has to go before the lesson opens. */
+  private get watches(): boolean {
+    return this.room.playerStatus === CatchPlayerStatus.围观;
+  }
+  /** Also while a guide's hand still has to go before the lesson opens. Who only watches has it before his first throw. */
   private get learns(): boolean {
-    return storage.get(GUIDE_KEY) !== HIDE && !this.isguide;
+    return storage.get(GUIDE_KEY) !== HIDE && !this.isguide && !this.watches;
   }
   private teach(): void {
     if (this.learns && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
@@ -99,7 +102,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
 
   init(): void {
-    const { ui, room } = this, watches = room.playerStatus === CatchPlayerStatus.围观;
+    const { ui, room, watches } = this;
     this.balls.begin();
     ui.ctrl.ctrl_isWatcher.turn(watches);
     room.throwBallCallBack = () => !watches && this.balls.throwBall();
@@ -149,7 +152,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.listen(GameEventType.Chaoyue_data_change, this.countVisitors);
     this.countVisitors();
     // Who learns to throw hears of them the next time.
-    if (!this.learns && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
+    if (!this.watches && !this.learns && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
   }
   private countVisitors(): void {
     const left = GameDataMgr.getInstance().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
