@@ -52,7 +52,9 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
     this.ui.world.onClick(this, this.askAll);
     // Else the match has started, or the team is gone.
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => (data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam ? this.refreshWorldSendState() : this.closeWin()));
+    this.listen(GameEventType.FriendCatchStateUpdate, this.showFriends);
     this.showFriends();
+    data().friendData.getFriendIsCatchData();
     this.refreshWorldSendState();
   }
   private showFriends(): void {

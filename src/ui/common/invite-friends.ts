@@ -1,5 +1,6 @@
 import type { FriendBaseInfo } from '@proto';
 import { GameDataMgr, InviteStyle } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { showUI } from '../functions.ts';
 import { Win } from '../windows/win.ts';
 
@@ -26,10 +27,12 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
       this.inviteAll?.(this.friends.filter((friend) => friend.IsOnline && !this.isInvited(friend)));
       this.closeWin();
     });
+    this.listen(GameEventType.FriendCatchStateUpdate, () => this.refresh(this.invited));
   }
   override onShow(invite: Invite, invited: Asked, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = GameDataMgr.getInstance().friendData.inOrder): void {
     Object.assign(this, { invite, style, friends });
     this.refresh(invited);
+    GameDataMgr.getInstance().friendData.getFriendIsCatchData();
   }
   showOneClick(inviteAll: (friends: FriendBaseInfo[]) => void): void {
     this.inviteAll = inviteAll;
