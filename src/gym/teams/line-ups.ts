@@ -2,9 +2,11 @@ import type { GymInfo } from '@proto';
 import { getLvSortOrderGroup } from '@/config/queries/orders.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import type { Controller, UIButton } from '@/platform/ui/index.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
 import { BaseWin, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { kindsIn } from './placement.ts';
 import { sellTickets } from './tickets.ts';
 
 type Chosen = (BagPet | null)[];
@@ -93,6 +95,8 @@ class GymLineUp extends BaseWin {
 
 /** One pet, to train in a gym or to move in. */
 export class UI_我的阵容道馆训练 extends Win('通用/通用_我的阵容道馆训练', GymLineUp) {
+  private barred: readonly BagPet[] = [];
+
   static Show(gymId: number, purpose: number, pet: BagPet | null, pets: BagPet[], done: (guid: string) => void): void {
     showUI(this, gymId, purpose, pet, pets, done);
   }
@@ -105,14 +109,18 @@ export class UI_我的阵容道馆训练 extends Win('通用/通用_我的阵容
     };
   }
   override onShow(gymId: number, purpose: number, pet: BagPet | null, pets: BagPet[], done: (guid: string) => void): void {
-    this.ui.ctrl.type.turn(purpose);
+    const { ui } = this, gym = purpose === Purpose.occupy ? GameDataMgr.getInstance().gymData.getGymInfoExistById(gymId) : null, kinds = gym && kindsIn(gym);
+    this.barred = pets.filter(({ id }) => kinds?.has(id));
+    ui.bag.untouchablePetGuids = this.barred.map(({ guidS }) => guidS);
+    ui.bag.whyUntouchable = () => ErrorCode.errMean(ErrorCode.Err_Gym_Same_Pet);
+    ui.ctrl.type.turn(purpose);
     this.open(gymId, pet ? [pet] : [], [...pets].sort((a, b) => b.getBattle - a.getBattle), ([guid = '']) => done(guid));
   }
   protected override tapped(pet: BagPet): void {
     this.chosen = this.chosen[0]?.guidS === pet.guidS ? [] : [pet];
   }
   protected override fillUp(): void {
-    this.chosen = this.pets.slice(0, 1);
+    this.chosen = this.pets.filter((pet) => !this.barred.includes(pet)).slice(0, 1);
   }
   protected override drawStrip(): void {
     this.ui.chuzhan.RefreshByIPet(this.chosen[0]?.info);

@@ -11,6 +11,8 @@ import { showUI, UIMgr, Win } from '@/ui/index.ts';
 export const PlaceMode = { up: 0, switch: 1 } as const;
 const NONE = -1;
 const isAway = (guid: string) => GameDataMgr.getInstance().gymData.checkIsMyGymPetByPetId(guid);
+/** None of a kind moves in twice. */
+export const kindsIn = ({ GymPetList }: GymInfo, leaving?: string) => new Set(GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 
 /** One more of the player's pets moves into a gym, or takes the place of another. */
@@ -61,8 +63,7 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   }
   /** Where two of a kind would stand, or the pet is busy. Who is to be replaced leaves his kind's place. */
   private get barred(): string[] {
-    const leaving = this.placed[this.selected]?.guidS;
-    const kinds = new Set(this.gym.GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
+    const kinds = kindsIn(this.gym, this.placed[this.selected]?.guidS);
     return this.pets.filter((pet) => kinds.has(pet.id) || isAway(pet.guidS)).map((pet) => pet.guidS);
   }
   private redraw(): void {
