@@ -126,11 +126,14 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   }
 
   private showCounts(): void {
-    const { ui } = this, { friends } = me();
+    const { ui } = this, { friends, friendRequests } = me();
     ui.txt_count.setVars({ friend: friends.length, max: GetFriendConfigTable().Get_key('friendListLimited')?.[0]?.Value ?? 0, online: friends.filter((one) => one.IsOnline).length });
     ui.txt_flower.setVars({ count: GameDataMgr.getInstance().playerData.getVariable(PlayerVariableId.好友收花数量) });
     for (const button of [ui.tab_friend, ui.btn_getAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_GET);
     for (const button of [ui.tab_request, ui.btn_acceptAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_REQUEST);
+    ui.btn_sendAll.enabled = friends.some((one) => !one.SentFlowerStatus);
+    ui.btn_getAll.enabled = friends.some((one) => one.PendGetFlowerStatus === 1);
+    ui.btn_acceptAll.enabled = ui.btn_refuseAll.enabled = friendRequests.length > 0;
   }
   private answerAll(refuse: boolean): void {
     RedPointSystem.resetRedPoint(this.ui.tab_request);
