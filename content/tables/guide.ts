@@ -194,7 +194,7 @@ const raise = (advice: string, row: string): Step[] => {
   return [toBag, toPet, { ...up, pass: [star] }, { say: ['等级满了，点这里升星。'], tap: star, wait: true, pass: [level] }];
 };
 /** Onto a page of a pet's window, to what is pressed there. */
-const onPetPage = (page: number, advice: string, tap: string): Step[] => [...inBag(advice, `背包_精灵/list_prob/index*${page}`, strongest), { tap, wait: true }];
+const onPetPage = (page: number, advice: string, tap: string, row = strongest): Step[] => [...inBag(advice, `背包_精灵/list_prob/index*${page}`, row), { tap, wait: true }];
 /** Over the page that the player has opened himself; a tap on `tap` uses it once. */
 const onPage = (advice: string, tap?: string): Step[] => [tap ? { say: [advice], tap, wait: true } : { say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
 
@@ -255,7 +255,8 @@ const waiting: Record<number, Step[]> = {
   1001028: onPage('材料齐了就能进化，有的精灵不止一种样子。'),
   1001029: onPage('每装上一块电池，就能再找一次传说精灵。'),
   1001031: onPage('觉醒后星级上限更高，还会学会新技能。'),
-  1001034: onPage('个体值越高，精灵越有天分，试着洗练一下。', '背包_精灵/com_gtz/btn_polished'),
+  // Nothing brings old values back, and the first companion was born with good ones.
+  1001034: onPage('个体值越高，精灵越有天分。高的先锁住，再洗练低的。'),
   1001038: onPage('融合会用掉材料精灵，请想清楚再选。', '背包_精灵/com_zz/btn_ok'),
 };
 const toGyms: Step = { say: ['去道馆看看吧。'], tap: menu('togym'), special: '道馆已进入', pass: ['道馆_主界面'] };
@@ -316,7 +317,7 @@ const asked: Record<number, Step[]> = {
     { tap: '通用_挑战阵容2/fight', wait: true },
     { tap: '通用_我的阵容防守/save', wait: true },
   ),
-  [taskGuides.individual]: onPetPage(3, '精灵各有天分，洗练一次试试。', '背包_精灵/com_gtz/btn_polished'),
+  [taskGuides.individual]: onPetPage(3, '精灵各有天分，先拿最弱的这只洗练一次试试。', '背包_精灵/com_gtz/btn_polished', weakest),
   [taskGuides.awake]: [
     ...onPetPage(2, '觉醒几次，星级就能突破上限。先选一只精灵当材料。', '背包_精灵/com_jx/list_cost/index*0'),
     { tap: '背包_觉醒精灵选择/list/index*0', wait: true },
