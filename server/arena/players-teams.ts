@@ -1,5 +1,6 @@
 import { type Pet, TeamUpBattleTeamInfo } from '@proto';
 import { GetTeamUpRankRewardTable } from '@/config/index.ts';
+import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { sendMail } from '../modules/social/mail.ts';
@@ -9,7 +10,6 @@ import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
 import { neighbourTeams } from './rivals.ts';
 
-export const TEAM_SIZE = 3;
 const Status = { leader: 1, member: 2 };
 
 export interface Member {

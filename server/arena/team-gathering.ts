@@ -1,4 +1,5 @@
 import { S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam } from '@proto';
+import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { ChatChannel } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
@@ -6,7 +7,7 @@ import { teams } from '../modules/arena/teams.ts';
 import { speak } from '../modules/social/chat.ts';
 import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';
-import { asMember, chosenPets, isPlayer, type Member, memberInfo, newTeam, nameFor, playersOf, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { asMember, chosenPets, isPlayer, type Member, memberInfo, newTeam, nameFor, playersOf, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
 import { powerOf } from './rivals.ts';
 import { isOpenNow } from './seasons.ts';
 import { mine, setting } from './team-matches.ts';

@@ -1,5 +1,6 @@
 import { type RewardItem, S2C_NotifyStartTeamUpBattle, S2C_NotifyUpdateTeamUpBattleEnemyList, S2C_UpdateTeamUpBattleReward, TeamUpBattleEnemyTeam } from '@proto';
 import { GetTeamTreasureTable } from '@/config/index.ts';
+import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
@@ -12,7 +13,7 @@ import { count } from '../modules/side/tasks.ts';
 import { simpleInfo } from '../people/people.ts';
 import { tellBattle } from '../battle/replays.ts';
 import type { World } from '../world.ts';
-import { chosenPets, isPlayer, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, TEAM_SIZE, teamInfo, teamOf, today } from './players-teams.ts';
+import { chosenPets, isPlayer, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
 import { prize } from './results.ts';
 import { powerOf } from './rivals.ts';
 import { fightAll, type SeriesEnd } from './series.ts';

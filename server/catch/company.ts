@@ -1,12 +1,13 @@
 import { S2C_SyncPlayerMoveInCatchRoom, Vertex3 } from '@proto';
 import { catchChance, getRarityId, isShiny } from '@/config/queries/items.ts';
+import { STRIP_Z } from '@/data/catch/tilemap.ts';
 import { CatchPlayerStatus } from '@/data/enums.ts';
 import { Definition } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import type { Character } from '../character/character.ts';
 import { neighbours } from '../people/people.ts';
 import type { Room, RoomPet } from './room.ts';
-import { type Seat, STRIP_Z } from './seat.ts';
+import type { Seat } from './seat.ts';
 import { catches, flies } from './throws.ts';
 
 /** Neighbours keep a room lively until enough players are there. */

@@ -1,10 +1,9 @@
 import { CatchRoomPlayerInfo, type Item, Vertex3 } from '@proto';
+import { STRIP_Z } from '@/data/catch/tilemap.ts';
 import { CatchPlayerStatus } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
 import type { Link } from '../link.ts';
 
-/** Everybody on the strip stands on its middle line. */
-export const STRIP_Z = 1.5;
 /** So long a seat waits for a player whose line was cut. */
 const KEPT_MS = 60_000;
 

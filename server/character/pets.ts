@@ -1,6 +1,7 @@
 import { BaseProperty, type Item, Pet, S2C_Pet, Skill } from '@proto';
 import { GetItemTable, GetPetcharacterTable, GetPetinitTable, GetPetskillTable, GetPetTable, GetRandomPetGrowthTable, GetSkillTable, PetPropertyIndex, StatDisplayOrder } from '@/config/index.ts';
 import { getEquipGains, getEquipmentInfo } from '@/config/queries/pets/equipment.ts';
+import { BEST_INDIVIDUAL } from '@/config/queries/pets/pet-costs.ts';
 import { getMegaForm } from '@/config/queries/pets/pets.ts';
 import { statOf } from '@/config/stats.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -11,7 +12,6 @@ import type { World } from '../world.ts';
 
 type Stats = Record<(typeof StatDisplayOrder)[number], number>;
 
-const BEST_INDIVIDUAL = 31;
 /** Numbers of the two signs. */
 const SEXES = [2, 3] as const;
 /** Place among its skills of the one that a new pet has armed: its first special move. */

@@ -1,6 +1,6 @@
 import { GymInfo, type Init, S2C_NotifyPlayerUpdateGymInfo } from '@proto';
 import { GetGymUpdateTable, GetMainMonstersTable } from '@/config/index.ts';
-import { colourOf, GymOccupiedStatus, gymRow, gymSetting, isFreeAtFirst } from '@/config/queries/modes/gyms.ts';
+import { colourOf, GymOccupiedStatus, gymRow, gymSetting, statusAtFirst } from '@/config/queries/modes/gyms.ts';
 import type { Character } from '../character/character.ts';
 import { monsterTeam } from '../battle/monsters.ts';
 import { simpleInfo } from '../people/people.ts';
@@ -45,7 +45,7 @@ const changed = (world: World) => world.part<Record<number, Gym>>('gyms', () => 
 export function gymOf(world: World, id: number): Gym | null {
   const row = gymRow(id);
   if (!row) return null;
-  const status = isFreeAtFirst(id) ? GymOccupiedStatus.Neutral : GymOccupiedStatus.Npc;
+  const status = statusAtFirst(row);
   return changed(world)[id] ?? { id, level: row.Level, prestige: row.Prestige, status, holders: [], defenders: [], killer: '', killed: 0, taken: 0 };
 }
 export const changedGyms = (world: World): Gym[] => Object.values(changed(world));

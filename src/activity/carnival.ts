@@ -1,4 +1,5 @@
 import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
+import { CARNIVAL_TASKS_A_DAY } from '@/config/queries/activities.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -11,7 +12,6 @@ import { ActivityPage } from './page.ts';
 import { TierState } from './tier.ts';
 
 const GIFTS = ActBackType.Act_Back_Type_嘉年华礼包;
-const TASKS_A_DAY = 5;
 const DAY_MS = 86_400_000;
 const waits = ({ Progress, Isget }: BackActCommItem) => Progress > 0 && !Isget;
 
@@ -59,7 +59,7 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
     this.day = day;
     const tasks = this.activity!.Items.filter(({ Condition }) => Condition === day).sort((a, b) => a.Isget - b.Isget || b.Progress - a.Progress);
     this.ui.list.fill(tasks, (row, task) => {
-      row.init(task.Items, day, this.type, task.Idx % TASKS_A_DAY);
+      row.init(task.Items, day, this.type, task.Idx % CARNIVAL_TASKS_A_DAY);
       row.offer(task.Isget ? TierState.TAKEN : task.Progress > 0 ? TierState.READY : TierState.WAITS, () => this.claim(task));
     });
   }

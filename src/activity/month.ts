@@ -1,4 +1,5 @@
 import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
+import { CALENDAR_DAYS } from '@/config/queries/activities.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -7,8 +8,6 @@ import { BaseVT } from '@/ui/common/item-cell.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { ActivityPage } from './page.ts';
-
-const DAYS = 30;
 
 /** A day that can't be claimed now says nothing: its cell tells already. */
 export const quietly = {
@@ -24,13 +23,13 @@ export class UI_每月签到_主界面 extends Win('活动/每月签到_主界�
   }
 
   protected override showGifts({ Items, Param }: S2C_BackActCommGetInfo): void {
-    const { ui } = this, days = Items.filter(({ Idx }) => Idx < DAYS), signed = days.filter(({ Isget }) => Isget).length;
+    const { ui } = this, days = Items.filter(({ Idx }) => Idx < CALENDAR_DAYS), signed = days.filter(({ Isget }) => Isget).length;
     ui.list.fill(days, (row, day) => {
       row.init(day.Items[0]!, day.Condition, day.Idx === Number(Param) && !day.Isget);
       parts(row).ctrl.isGet.turn(day.Isget);
       row.setClick(() => this.claim(day, this.type, quietly));
     });
-    const boxes = Items.filter(({ Idx, Param1, Condition }) => Idx >= DAYS && Param1 < Condition), next = boxes.find(({ Isget, Condition }) => !Isget && Condition > Number(Param));
+    const boxes = Items.filter(({ Idx, Param1, Condition }) => Idx >= CALENDAR_DAYS && Param1 < Condition), next = boxes.find(({ Isget, Condition }) => !Isget && Condition > Number(Param));
     ui.txt_total.visible = !!next;
     if (next) ui.txt_total.setVars({ day: next.Condition });
     ui.list_box.fill(boxes, (box, gift, i) => {

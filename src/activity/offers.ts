@@ -1,4 +1,5 @@
 import { C2S_BuyKivaInvestment, type BackActCommItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BuyKivaInvestment } from '@proto';
+import { FUND_PRICE } from '@/config/queries/activities.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
@@ -44,8 +45,6 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
   }
 }
 
-const PRICE = 1000;
-
 /** Bought once, it pays back with the player's level. */
 export class UI_成长基金_主界面 extends Win('活动/成长基金_主界面', ActivityPage) {
   private readonly level = GameDataMgr.getInstance().playerData.Lv;
@@ -74,8 +73,8 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
 
   private buy(): void {
     const ui = UIMgr.getInstance();
-    if (GameDataMgr.getInstance().bagData.getItemAmount(ItemId.水晶) < PRICE) return ui.open是否充值();
-    const text = clientFormat('购买成长基金', PRICE, UrlConst.getPropTipIconUrl(ItemId.水晶));
+    if (GameDataMgr.getInstance().bagData.getItemAmount(ItemId.水晶) < FUND_PRICE) return ui.open是否充值();
+    const text = clientFormat('购买成长基金', FUND_PRICE, UrlConst.getPropTipIconUrl(ItemId.水晶));
     ui.showPopupTipWindow2Btn(ConfigHelper.getClientTip('购买确认'), text, null, () => ask(this, C2S_BuyKivaInvestment.create(), S2C_BuyKivaInvestment, () => this.onShow()));
   }
   override onDestroy(): void {

@@ -1,15 +1,12 @@
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
 import { getEquipLvUpPerCost, getEquipmentLvMax, getEquipStarCost, hasEquipStar } from '@/config/queries/pets/equipment.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
+import { effortFruit, getSeerBreakThroughCost, getSeerSingleMax, MOST_EFFORT } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetevolutionTable, GetPetseerlimitTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 
-/** The first of six fruits, one for each stat in the order of display. */
-const EFFORT_FRUIT = 205010;
-const MOST_EFFORT = 255;
 const LAST_FORGING = 30;
 
 const bag = () => GameDataMgr.getInstance().bagData;
@@ -29,10 +26,10 @@ function canStrive(guid: string): boolean {
   if (!values) return false;
   const sum = StatDisplayOrder.reduce((total, stat) => total + values[stat], 0);
   if (sum >= (GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0)) return false;
-  return StatDisplayOrder.some((stat, place) => {
+  return StatDisplayOrder.some((stat) => {
     const level = levels?.[stat] ?? 0, kind = PetPropertyType[stat], value = values[stat], cap = getSeerSingleMax(level, kind) ?? 0;
     if (value >= MOST_EFFORT) return false;
-    return value < cap ? bag().getItemAmount(EFFORT_FRUIT + place) > 0 : holds(getSeerBreakThroughCost(level, kind));
+    return value < cap ? bag().getItemAmount(effortFruit(stat)) > 0 : holds(getSeerBreakThroughCost(level, kind));
   });
 }
 function hasNoSkill(guid: string): boolean {

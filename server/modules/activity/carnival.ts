@@ -1,4 +1,5 @@
 import { GetTaskTable, type TaskConfig, TaskType } from '@/config/index.ts';
+import { CARNIVAL_TASKS_A_DAY } from '@/config/queries/activities.ts';
 import { ActBackType, TaskStatus } from '@/data/enums.ts';
 import type { Character } from '../../character/character.ts';
 import { roundOf } from '../../rounds.ts';
@@ -7,8 +8,6 @@ import { taskState } from '../side/tasks.ts';
 
 const { Act_Back_Type_嘉年华: CARNIVAL, Act_Back_Type_嘉年华礼包: GIFTS } = ActBackType;
 const DAY = 86_400;
-/** `Idx` tells the client which of a day's tasks it is. */
-const TASKS_A_DAY = 5;
 
 const tasks = () => GetTaskTable().Get_type(TaskType.嘉年华) ?? [];
 const day = (me: Character) => Math.floor((me.world.second - roundOf(me, CARNIVAL)[0]) / DAY) + 1;
@@ -17,10 +16,10 @@ const isDone = (me: Character, row: TaskConfig) => taskState(me, row).Status !==
 
 const giftOf = (row: TaskConfig, Idx: number): Gift => ({ Idx, Condition: row.Sub_type, Param1: 0, Wares_id: '', Item: row.Finishreward, Num: row.Finishrewnum });
 const ofDay = (one: number) => tasks().filter((row) => row.Sub_type === one);
-const taskOf = ({ Condition, Idx }: Gift) => ofDay(Condition)[Idx % TASKS_A_DAY]!;
+const taskOf = ({ Condition, Idx }: Gift) => ofDay(Condition)[Idx % CARNIVAL_TASKS_A_DAY]!;
 
 giveAway(CARNIVAL, {
-  gifts: () => tasks().map((row) => giftOf(row, (row.Sub_type - 1) * TASKS_A_DAY + ofDay(row.Sub_type).indexOf(row))),
+  gifts: () => tasks().map((row) => giftOf(row, (row.Sub_type - 1) * CARNIVAL_TASKS_A_DAY + ofDay(row.Sub_type).indexOf(row))),
   progress: (me, gift) => (isDone(me, taskOf(gift)) ? 1 : 0),
   isReady: (me, gift) => isDone(me, taskOf(gift)),
 });

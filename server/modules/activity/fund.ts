@@ -1,3 +1,4 @@
+import { FUND_PRICE } from '@/config/queries/activities.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -8,7 +9,6 @@ import { ledger } from '../../rounds.ts';
 import { giftsOf, giveAway } from './activities.ts';
 
 const { Act_Back_Type_成长基金: FUND, Act_Back_Type_开服礼包: OPENING } = ActBackType;
-const PRICE = 1000;
 
 /** The first entry is the fund itself: taken means bought. Its own reward is never paid. */
 const ITSELF = 0;
@@ -24,7 +24,7 @@ export const handlers: Handlers = {
     const { taken } = ledger(me, FUND);
     if (taken.includes(ITSELF)) return ErrorCode.Err_AlreadySigned;
     if (!hasVip(me)) return ErrorCode.Err_Vip_Level;
-    const paid = pay(me, [[ItemId.水晶, PRICE]]);
+    const paid = pay(me, [[ItemId.水晶, FUND_PRICE]]);
     if (paid === ErrorCode.Sucess) taken.push(ITSELF);
     return paid;
   },

@@ -1,6 +1,6 @@
 import { type LegionTeam, LegionEnemy, type Pet, S2C_NotifyResetLegionCountData, S2C_NotifyUpdateLegionData, S2C_NotifyUpdateLegionEnemyList, S2C_UpdateLegionJoinTotalCount } from '@proto';
 import { GetLegionRefreshCostTable } from '@/config/index.ts';
-import { shareTreasure } from '@/config/queries/modes/arena.ts';
+import { LEGION, shareTreasure } from '@/config/queries/modes/arena.ts';
 import { getLegionConfig } from '@/config/queries/modes/modes.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
@@ -23,8 +23,6 @@ import { placeOf, renewBoard, scores } from './ranks.ts';
 import { count } from '../side/tasks.ts';
 
 const setting = (key: string, at = 0): number => getLegionConfig(key)?.[at] ?? 0;
-const TEAMS = 3;
-const TEAM_SIZE = 6;
 const WIN_COINS = 20;
 
 interface Legion extends RivalList {
@@ -66,15 +64,15 @@ const treasure = (world: World) => setting('treasure') + setting('treasure', 1) 
 const defenders = (who: Character): Pet[][] => mine(who).defence.map((team) => team.flatMap((guid) => petOf(who, guid) ?? []));
 const teamsOf = (world: World, rival: Rival): Pet[][] => {
   const who = world.character(rival.id)!;
-  return who.state.account ? defenders(who) : neighbourTeams(who, rival, TEAMS);
+  return who.state.account ? defenders(who) : neighbourTeams(who, rival, LEGION.teams);
 };
 const asTeams = (teams: string[][]): LegionTeam[] => teams.map((PetIdList) => ({ PetIdList }));
 
 /** The rivals match the best pets that the player could bring. */
 function renew(me: Character): void {
-  const own = mine(me), best = [...me.state.pets].sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a)).slice(0, TEAMS * TEAM_SIZE);
-  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length === TEAMS, best)
-    .map((rival) => ({ ...rival, size: Math.max(1, Math.round(best.length / TEAMS)), flags: me.world.between(1, setting('playerMaxFlag')) }));
+  const own = mine(me), best = [...me.state.pets].sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a)).slice(0, LEGION.teams * LEGION.pets);
+  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length === LEGION.teams, best)
+    .map((rival) => ({ ...rival, size: Math.max(1, Math.round(best.length / LEGION.teams)), flags: me.world.between(1, setting('playerMaxFlag')) }));
   own.next = me.world.second + setting('autoRefreshTimes');
 }
 const flagsOf = (world: World, { id, flags }: Legion['rivals'][number]): number => {
@@ -94,7 +92,7 @@ const tellRivals = (me: Character) => me.push(S2C_NotifyUpdateLegionEnemyList.cr
 /** Three teams of the player's pets, each in one place only; of any level. */
 function readTeams(me: Character, list: readonly LegionTeam[]): string[][] | null {
   const teams = list.map((team) => team.PetIdList), guids = teams.flat();
-  const fits = teams.length === TEAMS && teams.every((team) => team.length > 0 && team.length <= TEAM_SIZE);
+  const fits = teams.length === LEGION.teams && teams.every((team) => team.length > 0 && team.length <= LEGION.pets);
   return fits && new Set(guids).size === guids.length && guids.every((guid) => petOf(me, guid)) ? teams : null;
 }
 const isOpen = (world: World): boolean => isOpenNow(world, getLegionConfig);
@@ -120,9 +118,9 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
 /** Somebody from the neighbourhood wants a flag. */
 function raid(me: Character): void {
   const { world } = me, own = defenders(me), attacker = world.draw(neighbours(world));
-  if (!attacker || own.length < TEAMS || own.some((team) => !team.length)) return;
-  const rival: Rival = { id: attacker.id, won: false, size: Math.round(own.flat().length / TEAMS), power: Math.round(powerOf(own.flat()) * (0.6 + world.random() * 0.5)) };
-  const { won, ids } = fightAll(world, neighbourTeams(attacker, rival, TEAMS).map((pets, i) => [playerTeam(attacker, pets, undefined, () => []), playerTeam(me, own[i])]));
+  if (!attacker || own.length < LEGION.teams || own.some((team) => !team.length)) return;
+  const rival: Rival = { id: attacker.id, won: false, size: Math.round(own.flat().length / LEGION.teams), power: Math.round(powerOf(own.flat()) * (0.6 + world.random() * 0.5)) };
+  const { won, ids } = fightAll(world, neighbourTeams(attacker, rival, LEGION.teams).map((pets, i) => [playerTeam(attacker, pets, undefined, () => []), playerTeam(me, own[i])]));
   settle(attacker, me, won, ids);
 }
 

@@ -2,11 +2,12 @@ import {
   S2C_NotifyChangeTeamUpBattleBattlePet, S2C_NotifyLeaveTeamUpBattleTeam, S2C_NotifyResetTeamUpBattleCountData,
 } from '@proto';
 import { GetTeamTreasureTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
+import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { BattleType, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import {
-  asMember, board, chooses, chosenPets, leads, nameFor, newTeam, placeOfTeam, playersOf, petsOf, type Team, TEAM_SIZE, teamInfo, teamOf, today,
+  asMember, board, chooses, chosenPets, leads, nameFor, newTeam, placeOfTeam, playersOf, petsOf, type Team, teamInfo, teamOf, today,
 } from '../../arena/players-teams.ts';
 import { add, drop, GATHERS, helpers, invitations, invite, isFull, isOpen, join, openTeams, recruit, Refusal, refusal, remove } from '../../arena/team-gathering.ts';
 import { payRefresh } from '../../arena/rivals.ts';

@@ -3,7 +3,7 @@ import { GetFast_fight_rewardTable } from '@/config/index.ts';
 import { AdType } from '@/config/enums.ts';
 import { arr2Cost, combineCost, type CostEntry } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel } from '@/config/queries/mainline.ts';
+import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, QuickWeek } from '@/config/queries/mainline.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -73,17 +73,14 @@ export function start(world: World): void {
 
 const FIGHTS = PlayerVariableId.kszd_战斗次数;
 const WEEK = PlayerVariableId.kszd_周奖励领取;
-/** Keys of the week's record beside those of its boxes. */
-const FOUGHT = 0;
-const ENDS = -1;
 
 export function newDay(me: Character): void {
   setNumber(me, FIGHTS, 0);
   const week = me.state.pairs[WEEK] ?? {};
-  if ((week[ENDS] ?? 0) > me.world.second) return;
-  for (const key of [FOUGHT, ...GetFast_fight_rewardTable().all().map((row) => row.Num)]) setPair(me, WEEK, key, 0);
+  if ((week[QuickWeek.ends] ?? 0) > me.world.second) return;
+  for (const key of [QuickWeek.fought, ...GetFast_fight_rewardTable().all().map((row) => row.Num)]) setPair(me, WEEK, key, 0);
   // The first day of all was a Thursday.
-  setPair(me, WEEK, ENDS, me.world.midnight(7 - ((me.world.day + 3) % 7)));
+  setPair(me, WEEK, QuickWeek.ends, me.world.midnight(7 - ((me.world.day + 3) % 7)));
 }
 
 function quickFight(me: Character): Stack[] {
@@ -109,13 +106,13 @@ export const handlers: Handlers = {
     const paid = cost ? pay(me, stacks([cost])) : ErrorCode.Err_Config;
     if (paid !== ErrorCode.Sucess) return paid;
     setNumber(me, FIGHTS, fought + 1);
-    setPair(me, WEEK, FOUGHT, (me.state.pairs[WEEK]?.[FOUGHT] ?? 0) + 1);
+    setPair(me, WEEK, QuickWeek.fought, (me.state.pairs[WEEK]?.[QuickWeek.fought] ?? 0) + 1);
     return { ItemList: give(me, quickFight(me)) };
   },
   C2S_FastFight_WeekReward(me, { Num }) {
     const box = GetFast_fight_rewardTable().Get_num(Num)?.[0];
     const week = me.state.pairs[WEEK] ?? {};
-    if (!box || (week[FOUGHT] ?? 0) < Num) return ErrorCode.Err_NoComplete;
+    if (!box || (week[QuickWeek.fought] ?? 0) < Num) return ErrorCode.Err_NoComplete;
     if (week[Num]) return ErrorCode.Err_AlreadySigned;
     setPair(me, WEEK, Num, 1);
     return { ItemList: give(me, stacks(arr2Cost(box.Item_id, box.Item_num) ?? [])) };

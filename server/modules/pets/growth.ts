@@ -1,7 +1,7 @@
 import { BaseProperty, Pet } from '@proto';
 import { GetPetbaptizeTable, GetPetcharacterTable, GetPetseerlimitTable, PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
 import { arr2Cost, type CostEntry, getCharacterConsume } from '@/config/queries/costs.ts';
-import { getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarLimit, getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
+import { BEST_INDIVIDUAL, effortFruit, getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarLimit, getStarUpCost, MOST_LOCKS } from '@/config/queries/pets/pet-costs.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -19,9 +19,6 @@ export function load(me: Character): void {
   for (const pet of me.state.pets) if (!pet.Propertys.some(({ Index }) => Index === PetPropertyIndex.seerMax)) refreshStats(pet);
 }
 
-const EFFORT_FRUIT = 205010;
-const BEST_INDIVIDUAL = 31;
-const MOST_LOCKS = 5;
 /** From this VIP level on, crystals pay for new values and natures. */
 const CRYSTAL_VIP = 6;
 
@@ -77,7 +74,7 @@ export const handlers: Handlers = {
     const values = rowOf(pet, PetPropertyIndex.seer), sum = StatDisplayOrder.reduce((all, k) => all + values[k], 0);
     const single = getSeerSingleMax(rowOf(pet, PetPropertyIndex.seerMax)[stat], Index) ?? 0, total = GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
     if (values[stat] + ItemCount > single || sum + ItemCount > total) return ErrorCode.Err_Pet_Limit;
-    return improve(me, pet, [[EFFORT_FRUIT + StatDisplayOrder.indexOf(stat), ItemCount]], () => raise(pet, PetPropertyIndex.seer, stat, ItemCount));
+    return improve(me, pet, [[effortFruit(stat), ItemCount]], () => raise(pet, PetPropertyIndex.seer, stat, ItemCount));
   },
   C2S_PetStriveBreak(me, { PetGuid, Index }) {
     const pet = petOf(me, PetGuid), stat = statOfKind(Index);

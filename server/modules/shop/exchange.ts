@@ -1,8 +1,7 @@
 import { BackActCommItem, type Init, type RewardItem } from '@proto';
 import { GetActivity_giftTable, GetBallMartTable } from '@/config/index.ts';
 import { getItemExchangeInfo } from '@/config/queries/items.ts';
-import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
-import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
+import { GetBallExchangeInfo, getExchangeCost, getExchangeMax, MOST_AT_ONCE } from '@/config/queries/shop.ts';
 import { ActBackType, MarketExchangeType } from '@/data/enums.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -13,7 +12,6 @@ import { details } from '../activity/activities.ts';
 import { clearPairs, setPair } from '../player/player.ts';
 import { noteDeal } from './market.ts';
 
-const MOST_AT_ONCE = 999;
 const EXCHANGED = PlayerVariableId.兑换道具数量;
 
 /** Of today: balls swapped by row of the swap table, and purchases by goods of the ball market. */

@@ -1,5 +1,6 @@
 import { S2C_BackActCommGetAward } from '@proto';
 import { type Activity_giftConfig, GetActivity_giftTable } from '@/config/index.ts';
+import { DAILY_PACK } from '@/config/queries/activities.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from '../../character/character.ts';
@@ -8,8 +9,6 @@ import { paidInAll, sellers } from './orders.ts';
 
 type Gift = Activity_giftConfig;
 const { Act_Back_Type_首充, Act_Back_Type_会员礼包, Act_Back_Type_自选礼包, Act_Back_Type_直购礼包, Act_Back_Type_一元购 } = ActBackType;
-/** `Condition` of a pack whose limit holds for a day. */
-const DAILY = 1;
 
 /** Packs bought, by row; those of today by themselves. */
 const mine = (me: Character) => me.part('paidGifts', () => ({ counts: {} as Record<number, number>, today: {} as Record<number, number> }));
@@ -17,7 +16,7 @@ export function newDay(me: Character): void {
   mine(me).today = {};
 }
 
-const isDaily = ({ Type, Condition }: Gift) => Type === Act_Back_Type_一元购 || (Type === Act_Back_Type_直购礼包 && Condition === DAILY);
+const isDaily = ({ Type, Condition }: Gift) => Type === Act_Back_Type_一元购 || (Type === Act_Back_Type_直购礼包 && Condition === DAILY_PACK);
 const countsOf = (me: Character, gift: Gift) => mine(me)[isDaily(gift) ? 'today' : 'counts'];
 const countOf = (me: Character, gift: Gift) => countsOf(me, gift)[gift.Id] ?? 0;
 const add = (me: Character, gift: Gift) => (countsOf(me, gift)[gift.Id] = countOf(me, gift) + 1);

@@ -1,5 +1,6 @@
 import { GetLumboTreasureTable, GetMainMonstersTable, type LumboTreasureConfig } from '@/config/index.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
+import { STAGE_VISITS, stageCode, stageLock } from '@/config/queries/modes/dungeon.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { AdventureStageType } from '@/framework/constants.ts';
@@ -17,12 +18,9 @@ import { count } from './tasks.ts';
 import { teamOf } from '../arena/teams.ts';
 
 const USED = PlayerVariableId.露波的宝藏, CLEARED = PlayerVariableId.露波的宝藏首通数据;
-const TIMES: Record<number, string> = {
-  [AdventureStageType.金币副本]: 'GoldadventureTimes', [AdventureStageType.糖果副本]: 'ExpadventureTimes', [AdventureStageType.星星副本]: 'StarsadventureTimes',
-};
 
 export function newDay(me: Character): void {
-  for (const kind of Object.keys(TIMES)) setPair(me, USED, Number(kind), 0);
+  for (const kind of Object.keys(STAGE_VISITS)) setPair(me, USED, Number(kind), 0);
 }
 /** Before the player's variables go out. */
 export const order = -20;
@@ -30,14 +28,14 @@ export function load(me: Character): void {
   if (!me.state.pairs[USED]) newDay(me);
 }
 
-const codeOf = ({ StageType, StageLevel }: LumboTreasureConfig): number => 100 * StageType + StageLevel;
+const codeOf = ({ StageType, StageLevel }: LumboTreasureConfig): number => stageCode(StageType, StageLevel);
 const isCleared = (me: Character, stage: LumboTreasureConfig): boolean => !!me.state.lists[CLEARED]?.includes(codeOf(stage));
 
 /** The stage when the player may go there today, else why not. */
 function stageFor(me: Character, kind: number, level: number): LumboTreasureConfig | number {
   const stage = GetLumboTreasureTable().Get_stageType_stageLevel(kind, level)?.[0];
-  if (!stage || !isOpen(me, `lubo_${codeOf(stage)}`)) return stage ? ErrorCode.Err_Nor_Open : ErrorCode.Err_Param;
-  return (me.state.pairs[USED]?.[kind] ?? 0) < privilege(me, TIMES[kind]!) ? stage : ErrorCode.Err_Max_Time;
+  if (!stage || !isOpen(me, stageLock(kind, level))) return stage ? ErrorCode.Err_Nor_Open : ErrorCode.Err_Param;
+  return (me.state.pairs[USED]?.[kind] ?? 0) < privilege(me, STAGE_VISITS[kind]!) ? stage : ErrorCode.Err_Max_Time;
 }
 
 /** A day's visit counts when it has paid. */

@@ -1,7 +1,7 @@
 import { type CompleteTreasureHuntCondition, type Pet, TreasureHunt } from '@proto';
 import { AdType, GetTreasureConfigTable, GetTreasureTasksTable } from '@/config/index.ts';
 import { getFreeSpeedUpInfo, getSpeedUpCostByStar } from '@/config/queries/costs.ts';
-import { meetsCondition, TreasureConditionType } from '@/config/queries/modes/hunt.ts';
+import { meetsCondition, startOfEnded, TreasureConditionType } from '@/config/queries/modes/hunt.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { getPetTypeId } from '@/config/queries/pets/pets.ts';
@@ -22,8 +22,6 @@ import { count } from './tasks.ts';
 const RARE = 4;
 /** One condition in so many asks for a bit more than the player's pets are. */
 const STRETCH = 8;
-/** Seconds by which a task that was ended early lies behind its end. */
-const OVER = 10;
 
 const setting = (key: string) => GetTreasureConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 refill(ItemId.普通任务书, { every: () => setting('refreshTime'), most: () => setting('dailyTasks') });
@@ -62,7 +60,7 @@ function draw(me: Character, rare: boolean): TreasureHunt {
   });
 }
 function end(me: Character, task: TreasureHunt): void {
-  task.StartTime = me.world.second - getTreasureInfo(task.TreasureCfgId)!.TaskTime - OVER;
+  task.StartTime = startOfEnded(task.TreasureCfgId, me.world.second);
 }
 function remove(me: Character, task: TreasureHunt): void {
   hunts(me).tasks = hunts(me).tasks.filter((one) => one !== task);

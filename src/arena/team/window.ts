@@ -2,6 +2,7 @@ import type { TeamUpBattleEnemyTeam, TeamUpBattleTeamInfo } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
 import { ALLCP, clientFormat } from '@/config/queries/formats.ts';
+import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
 import { BattleType, data, FormationType, TeamUpState } from '@/data/index.ts';
@@ -17,7 +18,6 @@ import { UI_组队战记录 } from '../records/lists.ts';
 import { acceptInvitation, challenge, joinTeam, leaveTeam, refreshRivals, startMatch, Status } from './requests.ts';
 import { showHeads, teamPower } from './rows.ts';
 
-const TEAM_SIZE = 3;
 const tip = ConfigHelper.getClientTip;
 const setting = (key: string) => getTeamUpConfig(key) ?? [];
 

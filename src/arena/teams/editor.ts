@@ -1,4 +1,5 @@
 import { C2S_SetLegionDefendTeam, LegionTeam, S2C_SetLegionDefendTeam } from '@proto';
+import { LEGION } from '@/config/queries/modes/arena.ts';
 import { getLvSortOrderGroup } from '@/config/queries/orders.ts';
 import { data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -7,13 +8,10 @@ import { ask } from '@/net/ask.ts';
 import { openWindow, showUI, Win } from '@/ui/index.ts';
 import { popups } from '@/ui/notices/popups.ts';
 
-const TEAMS = 3;
-const TEAM_SIZE = 6;
-
 /** Deals what is left over, one to each team in turn. */
 function dealOut(teams: string[][], guids: readonly string[]): void {
   const left = [...guids];
-  while (left.length && teams.some((team) => team.length < TEAM_SIZE)) for (const team of teams) if (team.length < TEAM_SIZE && left.length) team.push(left.shift()!);
+  while (left.length && teams.some((team) => team.length < LEGION.pets)) for (const team of teams) if (team.length < LEGION.pets && left.length) team.push(left.shift()!);
 }
 
 /** The three teams that guard the player's flags, or those that fight for others'. */
@@ -35,7 +33,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
     const { bagData, pvpData: { pvpLegionTeamInfo: legion } } = data(), isDefence = kind === FormationType.军团防守阵容, held = isDefence ? legion?.DefendTeamList : legion?.LastAtkTeamList;
     this.kind = kind;
     // Pets that have left the bag since are no longer asked for.
-    this.teams = Array.from({ length: TEAMS }, (_, i) => bagData.petsOf(held?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
+    this.teams = Array.from({ length: LEGION.teams }, (_, i) => bagData.petsOf(held?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
     this.ui.ctrl.type.turn(isDefence ? 0 : 1);
     this.redraw();
   }

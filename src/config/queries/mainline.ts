@@ -37,4 +37,7 @@ export function getFastFightCost(): CostEntry | undefined {
   return id && num ? { id, num } : undefined;
 }
 
+/** Keys of the week's record of quick fights, beside those of its boxes: how many there were, and the second at which it begins anew. */
+export const QuickWeek = { fought: 0, ends: -1 } as const;
+
 const pairs = (ids: List, counts: List): CostEntry[] => ids.slice(0, counts.length).map((id, i) => ({ id, num: counts[i]! }));

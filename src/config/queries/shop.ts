@@ -6,7 +6,7 @@ import { getPrivilegeAt } from './vip.ts';
 
 const LIMITED = 2;
 /** More than that of goods without a limit can't be bought at once. */
-const MOST_AT_ONCE = 999;
+export const MOST_AT_ONCE = 999;
 
 /** A shop's goods in the order in which it shows them. */
 export const getShopGoods = (shop: number): KivamartConfig[] => [...(GetKivamartTable().Get_shoptype(shop) ?? [])].sort((a, b) => a.Group - b.Group);

@@ -22,6 +22,9 @@ export interface CatchSceneTiles {
   playerRegion: TileRegion;
 }
 
+/** All players stand on this line, in front of the pets. */
+export const STRIP_Z = 1.5;
+
 /** Turns the cells that the server speaks of into places of the scene, and back. */
 export class Tilemap {
   static readonly INVALID_VALUE = -1;

@@ -1,6 +1,6 @@
 import { C2S_GetTreasureHunt, type CompleteTreasureHuntCondition, S2C_GetTreasureHunt, type TreasureHunt } from '@proto';
 import { getFreeSpeedUpInfo } from '@/config/queries/costs.ts';
-import { meetsCondition } from '@/config/queries/modes/hunt.ts';
+import { meetsCondition, startOfEnded } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { sortPetsGroup } from '@/config/queries/orders.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
@@ -11,8 +11,6 @@ import { ask } from '@/net/ask.ts';
 import type { BagPet } from '../bag/items.ts';
 import { gameData } from '../root.ts';
 
-/** Seconds by which a task that was ended early lies behind its end. */
-const OVER = 10;
 const now = () => GameTimeMgr.getInstance().secondTime;
 const changed = () => ListenerMgr.inst.event(GameEventType.SearchUpdate);
 
@@ -60,7 +58,7 @@ export class SearchData {
   }
   speedUpTask(guid: number): void {
     const task = this.taskOf(guid);
-    if (task) task.StartTime = now() - (getTreasureInfo(task.TreasureCfgId)?.TaskTime ?? 0) - OVER;
+    if (task) task.StartTime = startOfEnded(task.TreasureCfgId, now());
     changed();
   }
   updateNTime(second: number): void {

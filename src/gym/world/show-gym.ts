@@ -1,25 +1,23 @@
 import { C2S_GetGymDataByGuid, GymInfo, S2C_GetGymDataByGuid } from '@proto';
 import type { GymCoordinatesConfig } from '@/config/index.ts';
-import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
+import { GymOccupiedStatus, statusAtFirst } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { closeWindow, openWindow } from '@/ui/index.ts';
 
-/** `Camp` of a gym's row that nobody holds at first, and of one that the land's people hold. */
-const FREE = 2, NATIVE = 1;
 const OWN = 2;
 /** What a gym's window opens about it: in the next state of the gym it could only be refused. */
 const ABOUT_GYM = ['UI_道馆_宠物', 'UI_道馆_喂食', 'UI_我的阵容道馆训练', 'UI_我的阵容道馆挑战', 'UI_我的阵容道馆上阵'] as const;
 
 /** A gym of which the server has sent nothing yet, as its row says. */
-export const gymOfRow = ({ GymID, Level, Prestige, Type, Camp }: GymCoordinatesConfig): GymInfo =>
-  GymInfo.create({ GymGuid: GymID, Level, CurPrestige: Prestige, GymType: Type, OccupiedStatus: Camp === FREE ? GymOccupiedStatus.Neutral : GymOccupiedStatus.Npc });
+export const gymOfRow = (row: GymCoordinatesConfig): GymInfo =>
+  GymInfo.create({ GymGuid: row.GymID, Level: row.Level, CurPrestige: row.Prestige, GymType: row.Type, OccupiedStatus: statusAtFirst(row) });
 
 /** The window that fits a gym. Without a relation the holders' camp decides. */
 export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | null, relation = -1): void {
   const { gymData } = GameDataMgr.getInstance();
   for (const window of ABOUT_GYM) closeWindow(window);
-  const status = gym ? gym.OccupiedStatus : row?.Camp === FREE ? GymOccupiedStatus.Neutral : row?.Camp === NATIVE ? GymOccupiedStatus.Npc : -1;
+  const status = gym ? gym.OccupiedStatus : row ? statusAtFirst(row) : -1;
   if (status === GymOccupiedStatus.Neutral) return openWindow('UI_阵营_中立', gym ?? gymOfRow(row!));
   if (gym && status === GymOccupiedStatus.Npc) return openWindow('UI_阵营_NPC', gym, false);
   if (status === GymOccupiedStatus.Npc) {

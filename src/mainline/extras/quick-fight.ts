@@ -4,7 +4,7 @@ import { playerState } from '@/config/above.ts';
 import { combineCost } from '@/config/queries/costs.ts';
 import { getGlobalTableParam } from '@/config/queries/texts.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
-import { getFastFightCost, getIdleDrops, getIdleIncome } from '@/config/queries/mainline.ts';
+import { getFastFightCost, getIdleDrops, getIdleIncome, QuickWeek } from '@/config/queries/mainline.ts';
 import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -17,10 +17,6 @@ import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
-
-/** In the week's record, beside the boxes that have been taken. */
-const FOUGHT = 0;
-const ENDS = -1;
 
 /** Fights that the server decides at once and pays as hours of idling; a week of them fills five boxes. */
 export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
@@ -81,7 +77,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     this.showWeek();
   }
   private showWeek(): void {
-    const { ui } = this, fought = this.week(FOUGHT) ?? 0, ends = this.week(ENDS);
+    const { ui } = this, fought = this.week(QuickWeek.fought) ?? 0, ends = this.week(QuickWeek.ends);
     GetFast_fight_rewardTable().all().forEach(({ Num }, i) => {
       const button = this.boxes[i]?.btn_box;
       if (!button) return;

@@ -1,6 +1,6 @@
 import { C2S_PetStriveAllot, S2C_PetStriveAllot } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
-import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
+import { getSeerBreakThroughCost, getSeerSingleMax, MOST_EFFORT } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetseerlimitTable } from '@/config/tables/index.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
@@ -16,8 +16,6 @@ import type { PetHub } from './pet-hub.ts';
 import { askPet } from './request.ts';
 
 const STEP_MS = 100;
-/** No stat can have more; it needs no further break-through. */
-const MOST = 255;
 /** Sounds that rise while a button is held. */
 const TONES = 8;
 
@@ -58,7 +56,7 @@ class Effort {
   /** As long as it is open: more points, or a higher limit. */
   showButtons(isFull: boolean): void {
     const { btn_add, btn_breakthrough } = this.ui, { now, limit } = this, atLimit = now === limit;
-    const price = getSeerBreakThroughCost(this.level, this.kind) ?? [], canBreak = !isFull && atLimit && now < MOST && price.length > 0;
+    const price = getSeerBreakThroughCost(this.level, this.kind) ?? [], canBreak = !isFull && atLimit && now < MOST_EFFORT && price.length > 0;
     btn_add.visible = !isFull && !atLimit && limit !== undefined;
     btn_breakthrough.visible = canBreak;
     parts(btn_breakthrough).ctrl.showNote.turn(canBreak && price.every(({ id, num }) => bag().getItemAmount(id) >= num));

@@ -2,6 +2,7 @@ import { C2S_PetIndividualLock, C2S_PetIndividualUpdate, S2C_PetIndividualLock, 
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
+import { BEST_INDIVIDUAL, MOST_LOCKS } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetbaptizeTable } from '@/config/tables/index.ts';
 import { type BagPet, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -20,14 +21,12 @@ import type { PetHub } from './pet-hub.ts';
 import { askPet } from './request.ts';
 
 const STONE = 204002;
-const MOST_LOCKS = 5;
 /** The value whose vertex reaches the edge of the chart. */
 const EDGE = 30;
 const PAUSE_SECONDS = 3;
 const MORPH_SECONDS = 0.25;
-const BEST = 31;
 /** Of a new value, best first. */
-const FLASHES = [[BEST, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
+const FLASHES = [[BEST_INDIVIDUAL, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
 /** A new value from one of these on can keep the next roll back. */
 const CONDITIONS = [20, 25, 28, 30];
 
@@ -87,7 +86,7 @@ export class PAGE_个体值 implements PetPage {
   /** A roll could only take something away. */
   private get isFull(): boolean {
     const { rollable } = this;
-    return rollable.length > 0 && rollable.every((value) => value >= BEST);
+    return rollable.length > 0 && rollable.every((value) => value >= BEST_INDIVIDUAL);
   }
   /** The values that aren't locked. */
   private get rollable(): number[] {

@@ -2,10 +2,8 @@ import type { BackActCommItem, ShopItem } from '@proto';
 import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { getShopItemInfo } from '@/config/queries/shop.ts';
-import { isShopGoodsLimited } from '@/config/queries/shop.ts';
+import { getShopItemInfo, isShopGoodsLimited, MOST_AT_ONCE } from '@/config/queries/shop.ts';
 
-const MOST_AT_ONCE = 999;
 /** The server fills a shop's shelves at the moment that it has told, not before: so much later they are asked for. */
 export const REFILL_MS = 2000;
 

@@ -1,4 +1,5 @@
 import type { BackActCommItem } from '@proto';
+import { DAILY_PACK } from '@/config/queries/activities.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getRechargeInfo } from '@/config/queries/shop.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
@@ -36,7 +37,6 @@ export class VT_自选礼包_listitem extends UIComponent {
   }
 }
 
-const DAILY = 1;
 /** A pack as it is. */
 export class VT_直购礼包_listitem extends UIComponent {
   bought: () => void = () => {};
@@ -46,7 +46,7 @@ export class VT_直购礼包_listitem extends UIComponent {
     const { txt_name, txt_limit, list, btn_buy } = this.ui, price = getRechargeInfo(Param2)?.Rmb ?? '', isThere = !Param1 || Progress < Param1;
     txt_name.setVars({ num: price });
     list.fill(Items, (cell, item) => cell.Init(item));
-    txt_limit.text = clientFormat(Condition === DAILY ? '每日限购' : '限购', Progress, Param1);
+    txt_limit.text = clientFormat(Condition === DAILY_PACK ? '每日限购' : '限购', Progress, Param1);
     btn_buy.title = `¥${price}`;
     btn_buy.grayed = !isThere;
     btn_buy.touchable = isThere;

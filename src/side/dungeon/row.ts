@@ -2,6 +2,7 @@ import { C2S_ChallengeLuBo, C2S_CleanLuBo, S2C_ChallengeLuBo, S2C_CleanLuBo } fr
 import type { LumboTreasureConfig } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { LimitType } from '@/config/queries/limits.ts';
+import { stageCode } from '@/config/queries/modes/dungeon.ts';
 import { BattleType, GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -20,7 +21,7 @@ export class List_露波的宝藏_副本item extends UIComponent {
 
   init(stage: LumboTreasureConfig, place: number): void {
     const { nandu, txt_lv, ctrl, list, btn } = this.ui, { StageType: kind, StageLevel: level } = stage, limit = limitOf(kind, place);
-    const isCleared = player().getVariables(PlayerVariableId.露波的宝藏首通数据).includes(100 * kind + level);
+    const isCleared = player().getVariables(PlayerVariableId.露波的宝藏首通数据).includes(stageCode(kind, level));
     parts(nandu).ctrl.nandu.turn(level - 1);
     ctrl.isOpen.turn(Number(isOpen(kind, place)));
     txt_lv.text = limit?.OpenlimitType[0] === LimitType.等级 ? `Lv${limit.OpenlimitValue[0]}` : '';

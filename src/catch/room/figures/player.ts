@@ -4,12 +4,10 @@ import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { Character3D, CharacterAnimationType } from '@/ui/figures/index.ts';
 import type { CatchRoomPlayerInfo } from '@proto';
 import { SimpleFollower } from './follower.ts';
-import type { Tilemap } from '@/data/catch/tilemap.ts';
+import { STRIP_Z, type Tilemap } from '@/data/catch/tilemap.ts';
 import { setPlayerHUD } from '@/ui/presenters/labels.ts';
 import { CatchPlayerState, type Point, StripWalk } from './strip-walk.ts';
 
-/** All players stand on this line, in front of the pets. */
-const STRIP_Z = 1.5;
 const LABEL_Y = -90;
 const GAP = 6;
 /** Figures at the same distance would cut through each other: each stands a little nearer to the eye, which only tells who covers whom. */

@@ -1,6 +1,11 @@
 import { GetLegionTreasureSharePercentTable } from '../../tables/index.ts';
 import type { CostEntry } from '../costs.ts';
 
+/** Players who fight side by side in the team-up battle. */
+export const TEAM_SIZE = 3;
+/** Teams that guard a player's flags, or fight for others', and the most pets of each. */
+export const LEGION = { teams: 3, pets: 6 } as const;
+
 interface RefreshRow {
   Id: number;
   TimesStart: number;

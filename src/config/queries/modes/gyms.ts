@@ -1,11 +1,11 @@
 import { TaskType } from '../../enums.ts';
-import { GetGymConfigTable, GetGymCoordinatesTable, GetGymMapsTable, GetTaskTable, type TaskConfig } from '../../tables/index.ts';
+import { GetGymConfigTable, GetGymCoordinatesTable, GetGymMapsTable, GetTaskTable, type GymCoordinatesConfig, type TaskConfig } from '../../tables/index.ts';
 
 /** How a gym is held: `OccupiedStatus`. */
 export const GymOccupiedStatus = { Neutral: 0, Npc: 1, Player: 2 } as const;
 export const GymType = { Normal: 1, Senior: 2, Elite: 3, Champion: 4 } as const;
-/** `Camp` of a gym's row while nobody has changed it. */
-const FREE = 2;
+/** By the `Camp` of a gym's row. */
+const HELD_AT_FIRST: Partial<Record<number, number>> = { 1: GymOccupiedStatus.Npc, 2: GymOccupiedStatus.Neutral };
 /** `Recievetype` of a task that another one must come before. */
 const FINISHED_FIRST = 2;
 /** `Level_group` of a land's last task and of the one beyond all lands. */
@@ -13,7 +13,8 @@ const CHAMPION = 3;
 const WORLD_CHAMPION = 4;
 
 export const gymRow = (gym: number) => GetGymCoordinatesTable().Get_gymID(gym)?.[0];
-export const isFreeAtFirst = (gym: number): boolean => gymRow(gym)?.Camp === FREE;
+/** How a gym is held while nobody has changed it; -1 for a row that doesn't say it. */
+export const statusAtFirst = ({ Camp }: Pick<GymCoordinatesConfig, 'Camp'>): number => HELD_AT_FIRST[Camp] ?? -1;
 export const gymSetting = (key: string): number | undefined => GetGymConfigTable().Get_key(key)?.[0]?.Value;
 
 /** The camp of a player or gym, 1 to 3; 0 without one. Its number holds the land too. */

@@ -1,5 +1,6 @@
 import type { CompleteTreasureHuntCondition, Pet } from '@proto';
 import { getPetTypeId } from '../pets/pets.ts';
+import { getTreasureInfo } from './modes.ts';
 
 export const TreasureConditionType = { 等级: 1, 星级: 2, 稀有度: 3, 属性: 4 } as const;
 
@@ -13,3 +14,8 @@ export function meetsCondition({ ConfigId, Level, Star, Rarity }: Pick<Pet, 'Con
     default: return true;
   }
 }
+
+/** Seconds by which a task that was ended early lies behind its end. */
+const OVER = 10;
+/** When a task that ends now, before its time, would have begun. */
+export const startOfEnded = (task: number, now: number): number => now - (getTreasureInfo(task)?.TaskTime ?? 0) - OVER;

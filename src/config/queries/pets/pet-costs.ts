@@ -1,4 +1,5 @@
 import { playerState } from '../../above.ts';
+import { StatDisplayOrder } from '../../enums.ts';
 import type { Key } from '../../table.ts';
 import { GetPetAwakeLevelTable, GetPetexperienceTable, GetPetseerlimitTable, GetPetStarLevelTable, GetPetStarUpTable } from '../../tables/index.ts';
 import { arr2Cost, combineCost, type CostEntry } from '../costs.ts';
@@ -80,3 +81,10 @@ export function getSeerLvCost(stat: number, level: number): CostEntry[] | null {
   const row = effort(stat, level);
   return row ? (arr2Cost(row.Consumeid, row.Consumenum) ?? []) : null;
 }
+
+/** The fruit that raises a stat's effort value. */
+export const effortFruit = (stat: (typeof StatDisplayOrder)[number]): number => 205010 + StatDisplayOrder.indexOf(stat);
+/** No stat's effort value can be more, whatever its level. */
+export const MOST_EFFORT = 255;
+/** The best that a stat can have by birth, and how many of them a pet may keep while the others are rolled anew. */
+export const BEST_INDIVIDUAL = 31, MOST_LOCKS = 5;
