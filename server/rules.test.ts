@@ -7,13 +7,11 @@ import {
   S2C_Shop_Query, S2C_Shop_Refresh, S2C_TriggerEvent, S2C_UseItem, type RewardItem,
 } from '@proto';
 import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMainLevelTable, type MainLevelConfig, PetPropertyIndex } from '@/config/index.ts';
-import type { CostEntry } from '@/config/queries/costs.ts';
-import { arr2Cost } from '@/config/queries/costs.ts';
+import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getGiftItems } from '@/config/queries/items.ts';
 import { limitOfButton } from '@/config/queries/limits.ts';
-import { GetBallExchangeInfo, getShopConfig, getShopItemInfo } from '@/config/queries/shop.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
-import { getExchangeCost, getShopCost, getShopGoodsLeft, getShopRefreshCost } from '@/config/queries/shop.ts';
+import { GetBallExchangeInfo, getExchangeCost, getShopConfig, getShopCost, getShopGoodsLeft, getShopItemInfo, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

@@ -1,5 +1,4 @@
-import { getShopConfig, getShopItemInfo } from '@/config/queries/shop.ts';
-import { getShopCost, getShopGoods, getShopGoodsLeft, getShopRefreshCost, getShopRefreshes } from '@/config/queries/shop.ts';
+import { getShopConfig, getShopCost, getShopGoods, getShopGoodsLeft, getShopItemInfo, getShopRefreshCost, getShopRefreshes } from '@/config/queries/shop.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, stacks } from '../../character/bag.ts';

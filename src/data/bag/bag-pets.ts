@@ -1,6 +1,5 @@
 import { getBusyPets } from '@/config/queries/consumable.ts';
-import type { CostEntry } from '@/config/queries/costs.ts';
-import { getFeatureCostInfo } from '@/config/queries/costs.ts';
+import { type CostEntry, getFeatureCostInfo } from '@/config/queries/costs.ts';
 import { getMixGrowthRarity, isIntersection } from '@/config/queries/pets/growth.ts';
 import { getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
 import { getNextForms, getPetInfo } from '@/config/queries/pets/pets.ts';

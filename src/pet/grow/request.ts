@@ -1,7 +1,6 @@
 import type { MessageType } from '@proto';
 import { ask } from '@/net/ask.ts';
-import type { BaseUI } from '@/ui/index.ts';
-import { UIMgr } from '@/ui/index.ts';
+import { type BaseUI, UIMgr } from '@/ui/index.ts';
 
 /** Lives on when windows close: pet windows make room for each other all the time. */
 const owner = {};

@@ -1,6 +1,5 @@
 import type { BackActCommItem } from '@proto';
-import { getVipDesc } from '@/config/queries/vip.ts';
-import { getVipNeed } from '@/config/queries/vip.ts';
+import { getVipDesc, getVipNeed } from '@/config/queries/vip.ts';
 import { GetVip_extra_rewardTable } from '@/config/tables/index.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
