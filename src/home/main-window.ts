@@ -18,7 +18,7 @@ import { dotForPrivateLine, showBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';
 import { type BuildingName, buildingList, buildings } from './buildings.ts';
-import { SimpleCameraMove } from '@/ui/scenes/camera-move.ts';
+import { SimpleCameraMove } from './camera-move.ts';
 import { EventMarkers } from './event-markers.ts';
 
 const gameObj_path = 'Static/*/title';

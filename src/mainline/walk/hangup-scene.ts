@@ -15,6 +15,7 @@ import { clearTimers, gameTimer, updateTimer } from '@/platform/timer.ts';
 import { escapeMarkup } from '@/platform/ui/index.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
+import { Scene3D } from '@/ui/scenes/scene-3d.ts';
 import { HangupPlayer } from '@/ui/walkers/index.ts';
 import { keptMap } from './kept-map.ts';
 import { Land } from './land.ts';
@@ -28,7 +29,7 @@ const OTHERS = 5;
 const OWN_NAME = '#FFFF00';
 
 /** The land that the idling team walks over. The team stays in its place and the land moves. */
-export class HangupScene {
+export class HangupScene extends Scene3D {
   static inst: HangupScene | null = null;
 
   currentMapName = '';
@@ -48,7 +49,7 @@ export class HangupScene {
   /** Those met by the road, when they are known before the map is there. */
   private strangers: Player[] = [];
 
-  Load(name: string): void {
+  override Load(name: string): void {
     HangupScene.inst = this;
     this.currentMapName = name;
     console.log('加载挂机场景:', name);
@@ -82,7 +83,7 @@ export class HangupScene {
 
   // --- the way ---
 
-  Update(seconds: number): void {
+  override Update(seconds: number): void {
     if (!this.land || !this._isSceneActive) return;
     this.land.move(seconds);
     if (this.walkContinueTime >= 0) this.walkContinueTime -= seconds;
@@ -171,13 +172,13 @@ export class HangupScene {
 
   // --- life ---
 
-  SetActive(on: boolean | null): void {
+  override SetActive(on: boolean | null): void {
     this._isSceneActive = !!on;
     if (this.view) this.view.active = this._isSceneActive;
   }
 
   /** The map stays for the next visit unless it is released. */
-  Dispose(release = true): void {
+  override Dispose(release = true): void {
     const { view, currentMapName: name } = this;
     console.log('释放挂机场景:', name, release);
     if (HangupScene.inst === this) HangupScene.inst = null;
