@@ -15,7 +15,7 @@ import { CatchRoomMgr } from './manager.ts';
 import type { Outcomes } from './throws/outcomes.ts';
 
 const root = () => GameDataMgr.getInstance();
-const data = () => root().roomData;
+const roomData = () => root().roomData;
 const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
 /** What the server tells of the room. Each may arrive twice after a reconnect. */
@@ -23,15 +23,15 @@ export class RoomPushes {
   constructor(private readonly scene: RoomContents & { readonly outcomes: Outcomes; onPause(): void }) {}
 
   S2C_SyncCatchRoomPlayerInfo({ PlayerGoInOut: left, PlayerInfo: player }: S2C_SyncCatchRoomPlayerInfo): void {
-    if (!player || !data().roomInfo) return;
-    const { PlayerId, PlayerStatus } = player, { Watcher } = data().roomInfo!;
+    if (!player || !roomData().roomInfo) return;
+    const { PlayerId, PlayerStatus } = player, { Watcher } = roomData().roomInfo!;
     const watched = Watcher.findIndex((w) => w.PlayerId === PlayerId);
     if (watched >= 0) Watcher.splice(watched, 1);
     if (!left && PlayerStatus === CatchPlayerStatus.围观) return void Watcher.push(player);
     this.scene.removePlayer(PlayerId);
-    data().deleteCatcher(PlayerId);
+    roomData().deleteCatcher(PlayerId);
     if (!left) {
-      data().addCatcher(player);
+      roomData().addCatcher(player);
       this.scene.addPlayer(player);
     }
     ListenerMgr.inst.event(GameEventType.CatchRoom_UpdateUI);
@@ -41,10 +41,10 @@ export class RoomPushes {
     if (Code !== ErrorCode.Sucess) console.log('没上传成功');
   }
   S2C_SyncPlayerMoveInCatchRoom({ PlayerId, Track }: S2C_SyncPlayerMoveInCatchRoom): void {
-    data().playerMap.get(PlayerId)?.followTrack(Track.map(({ X, Z }) => ({ x: X / 10, z: Z / 10 })));
+    roomData().playerMap.get(PlayerId)?.followTrack(Track.map(({ X, Z }) => ({ x: X / 10, z: Z / 10 })));
   }
   S2C_SyncStartCatchPet({ PlayerId, BallId, StartPoint, EndPoint }: S2C_SyncStartCatchPet): void {
-    const thrower = data().playerMap.get(PlayerId) ?? null;
+    const thrower = roomData().playerMap.get(PlayerId) ?? null;
     thrower?.throwBall();
     CatchRoomMgr.getInstance().createBall(BallId, thrower, thrower?.position ?? place(StartPoint)).fire(place(EndPoint));
   }
@@ -55,29 +55,29 @@ export class RoomPushes {
   }
   S2C_SyncCatchRandomEvent({ EventList }: S2C_SyncCatchRandomEvent): void {
     console.log('收到新事件');
-    data().pushEvents(EventList);
+    roomData().pushEvents(EventList);
     this.scene.refreshBox();
   }
   S2C_SyncUseCatchSkill({ PlayerId, SkillId }: S2C_SyncUseCatchSkill): void {
-    data().useSkill(SkillId, PlayerId, GameTimeMgr.getInstance().ServerTime);
+    roomData().useSkill(SkillId, PlayerId, GameTimeMgr.getInstance().ServerTime);
   }
 
   S2C_CatchPet(answer: S2C_CatchPet): void {
     this.scene.outcomes.onS2C_CatchSomething(answer);
   }
   S2C_CatchedPet(push: S2C_CatchedPet): void {
-    const catcher = data().playerMap.get(push.CatchPetPlayerId);
+    const catcher = roomData().playerMap.get(push.CatchPetPlayerId);
     if (!catcher) console.log('训练师不存在');
     if (push.PetIndex === -2) this.boxOpened(push, catcher?.info.PlayerName);
     else this.petCaught(push, catcher);
   }
   private boxOpened({ EventTableId, CatchPetPlayerId }: S2C_CatchedPet, name = CatchRoomMgr.getInstance().getPlayerInfo(CatchPetPlayerId)?.PlayerName): void {
     if (name) UIMgr.getInstance().showListTip(clientFormat('成功打开宝箱', name));
-    data().removeEvent(EventTableId);
+    roomData().removeEvent(EventTableId);
     this.scene.refreshBox();
   }
-  private petCaught(push: S2C_CatchedPet, catcher: ReturnType<ReturnType<typeof data>['playerMap']['get']>): void {
-    const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = data().petMap.get(PetIndex), { roomInfo } = data();
+  private petCaught(push: S2C_CatchedPet, catcher: ReturnType<ReturnType<typeof roomData>['playerMap']['get']>): void {
+    const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = roomData().petMap.get(PetIndex), { roomInfo } = roomData();
     if (IsExcellencePet === 1) {
       const event = root().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
       if (event) event.RemainCount = RemainCount;
@@ -86,15 +86,15 @@ export class RoomPushes {
     if (contest) root().catchPkData.updatePlayerScore(push.CatchPetPlayerId, CatchScore);
     if (!pet) return console.log('精灵已经不存在了');
     if (catcher) {
-      data().defaultUI?.showOtherCatched(catcher.info, pet.uiPos, contest ? ThisScore : undefined);
-      for (const ball of data().balls) if (ball.owner === catcher && ball.targetPet === pet) ball.dead = true;
+      roomData().defaultUI?.showOtherCatched(catcher.info, pet.uiPos, contest ? ThisScore : undefined);
+      for (const ball of roomData().balls) if (ball.owner === catcher && ball.targetPet === pet) ball.dead = true;
     }
     if (IsExcellencePet !== 1 || RemainCount <= 0) this.scene.removePet(PetIndex);
   }
 
   S2C_KickCatchRoom(_: S2C_KickCatchRoom): void {
     console.log('捕捉时间到');
-    if (data().roomInfo?.RoomType !== CatchRoomType.捉宠pk) {
+    if (roomData().roomInfo?.RoomType !== CatchRoomType.捉宠pk) {
       console.log('直接退出');
       UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('捕捉时间到'));
       return CatchRoomMgr.getInstance().onClickLeaveCatchRoom();

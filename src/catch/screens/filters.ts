@@ -2,7 +2,7 @@ import { type CatchablePetEntry } from '@/data/catch/catch-scene-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 
-const data = () => GameDataMgr.getInstance().catchSceneData;
+const sceneData = () => GameDataMgr.getInstance().catchSceneData;
 
 /** Which of the catchable pets are listed: by rarity, by how often or at which time they come, or by name. */
 export class PetFilters {
@@ -34,12 +34,12 @@ export class PetFilters {
   filter(): void {
     const { ctrl, text_input } = this.ui, wanted = text_input.text.trim();
     // The journey may have opened another map since the last time.
-    data().initData();
+    sceneData().initData();
     const groups = {
-      稀有度: () => data().getPetRarityGroup(Math.max(0, ctrl.tab_rarity.selectedIndex)),
-      概率: () => data().getPetPropertyGroup(ctrl.tab_property.selectedIndex),
-      出没时间: () => data().getPetTimeGroup(ctrl.tab_time.selectedIndex),
-      搜索: () => (wanted ? data().catchMapInfo.filter(({ name }) => name.includes(wanted)) : []),
+      稀有度: () => sceneData().getPetRarityGroup(Math.max(0, ctrl.tab_rarity.selectedIndex)),
+      概率: () => sceneData().getPetPropertyGroup(ctrl.tab_property.selectedIndex),
+      出没时间: () => sceneData().getPetTimeGroup(ctrl.tab_time.selectedIndex),
+      搜索: () => (wanted ? sceneData().catchMapInfo.filter(({ name }) => name.includes(wanted)) : []),
     };
     this.show(groups[ctrl.comboxCtrl.selectedPage]());
   }

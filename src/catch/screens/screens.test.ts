@@ -5,7 +5,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { roomToEnter } from './room-choice.ts';
 
-const data = () => GameDataMgr.getInstance().catchSceneData;
+const sceneData = () => GameDataMgr.getInstance().catchSceneData;
 const at = (hour: number, minute: number) => vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 3, hour, minute).getTime());
 beforeEach(() => {
   useTables({ excellenceComeConfig: Object.entries({ openTime: [12, 0, 0, 18, 0, 0], closeTime: [13, 0, 0, 19, 0, 0], preopenTime: [11, 55, 0, 17, 55, 0] }).map(([Key, Value], i) => ({ Id: i + 1, Key, Value })) });
@@ -24,15 +24,15 @@ test.each([
 
 test.each([[12, 30, 2, 1800], [12, 30, 0, -19_800], [19, 30, 2, -59_400], [11, 0, 2, -3600]])('at %i:%i with %i visitors left the event has %i seconds', (hour, minute, RemainCount, seconds) => {
   at(hour, minute);
-  data().updateNotifyExcellenceComeData(S2C_NotifyExcellenceComeData.create({ List: [{ MapId: 9001, RemainCount }] }));
-  expect(data().getOpenChaoyueTime()).toBe(seconds);
+  sceneData().updateNotifyExcellenceComeData(S2C_NotifyExcellenceComeData.create({ List: [{ MapId: 9001, RemainCount }] }));
+  expect(sceneData().getOpenChaoyueTime()).toBe(seconds);
 });
 
 test('a search that finds nothing leaves the legend before; only one never seen is new', () => {
   at(9, 0);
   const PetStartTime = GameTimeMgr.getInstance().secondTime - 600;
-  expect(data().setRadarPet(S2C_LegendPet.create({ PetId: 7, PetStartTime, List: [{ PetId: 7, IsNew: 1 }] }))).toBe(true);
-  expect(data().setRadarPet(S2C_UpdateLegendPet.create({ Code: 1009 }))).toBe(false);
-  expect([data().radarPet.PetId, data().getRadarTime()]).toEqual([7, 3000]);
-  expect(data().setRadarPet(S2C_UpdateLegendPet.create({ PetId: 7, PetStartTime, List: [{ PetId: 7, IsNew: 0 }] }))).toBe(false);
+  expect(sceneData().setRadarPet(S2C_LegendPet.create({ PetId: 7, PetStartTime, List: [{ PetId: 7, IsNew: 1 }] }))).toBe(true);
+  expect(sceneData().setRadarPet(S2C_UpdateLegendPet.create({ Code: 1009 }))).toBe(false);
+  expect([sceneData().radarPet.PetId, sceneData().getRadarTime()]).toEqual([7, 3000]);
+  expect(sceneData().setRadarPet(S2C_UpdateLegendPet.create({ PetId: 7, PetStartTime, List: [{ PetId: 7, IsNew: 0 }] }))).toBe(false);
 });

@@ -11,7 +11,7 @@ import { claimableIn } from '../halls/earned.ts';
 import type { VT_阵营_动态 } from './rows.ts';
 
 const GYMS = 0;
-const data = () => GameDataMgr.getInstance().gymData;
+const gymData = () => GameDataMgr.getInstance().gymData;
 
 /** Gyms on one page, what was done there on the other. */
 class GymList extends BaseWin {
@@ -53,18 +53,18 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     followEarnings(this, () => this.ui.ctrl.page.selectedIndex === GYMS && this.showGyms());
   }
   private get held() {
-    return data().myInfo?.PlayerGymList ?? [];
+    return gymData().myInfo?.PlayerGymList ?? [];
   }
   private get claimable() {
-    return this.held.filter((gym) => data().getMyGymInfoById(gym.GymGuid) && claimableIn(gym) <= 0);
+    return this.held.filter((gym) => gymData().getMyGymInfoById(gym.GymGuid) && claimableIn(gym) <= 0);
   }
   protected override askRecords(show: (records: readonly GymRecord[]) => void): void {
-    data().getMyGymRecord(show);
+    gymData().getMyGymRecord(show);
   }
   protected override showGyms(): void {
     const { held, ui } = this, leave = () => this.closeWin();
-    this.count(held.map((gym) => data().getMyGymInfoById(gym.GymGuid)));
-    ui.gyms.fill(held, (row, gym) => row.show(data().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimGym(gym, (won) => this.won(won))));
+    this.count(held.map((gym) => gymData().getMyGymInfoById(gym.GymGuid)));
+    ui.gyms.fill(held, (row, gym) => row.show(gymData().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimGym(gym, (won) => this.won(won))));
     systemTimer.loop(1000, this, this.showAll);
     this.showAll();
   }
@@ -104,10 +104,10 @@ export class UI_道馆_我的阵营 extends Win('道馆/道馆_己方阵营', Gy
     this.ui.gyms.setVirtual();
   }
   protected override askRecords(show: (records: readonly GymRecord[]) => void): void {
-    data().getCampGymRecord(show);
+    gymData().getCampGymRecord(show);
   }
   protected override showGyms(): void {
-    const gyms = (data().myCampGyms?.GymList ?? []).toSorted((a, b) => b.GymType - a.GymType);
+    const gyms = (gymData().myCampGyms?.GymList ?? []).toSorted((a, b) => b.GymType - a.GymType);
     this.count(gyms);
     this.ui.gyms.fill(gyms, (row, gym) => row.show(gym, () => this.closeWin()));
   }

@@ -17,7 +17,7 @@ import { successWindows } from './success.ts';
 import { report } from './throws.ts';
 
 const root = () => GameDataMgr.getInstance();
-const data = () => root().roomData;
+const roomData = () => root().roomData;
 const popups = () => UIMgr.getInstance();
 
 /** What became of the own player's balls. Everything that is still to come ends with the scene, whose timers these are. */
@@ -39,7 +39,7 @@ export class Outcomes {
     this.reported.delete(answer.BallIndex);
     if (answer.Code !== ErrorCode.Sucess) popups().showErrorCode(answer.Code);
     const won = answer.Code === ErrorCode.Sucess && answer.IsSucc === 1;
-    const ball = data().balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
+    const ball = roomData().balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
     const tell = () => (hit.PetIndex === -2 ? this.onS2C_CatchBox(answer, won, hit) : this.onS2C_CatchPetTest(answer, won, hit.BallId!, ball));
     // A ball that is gone by now doesn't take the catch with it.
     if (!ball) return won ? tell() : undefined;
@@ -50,7 +50,7 @@ export class Outcomes {
 
   private onS2C_CatchBox({ Reward }: S2C_CatchPet, won: boolean, { EventTableId }: Hit): void {
     if (!won) return popups().showListTip('打开箱子失败,再试一次吧');
-    data().removeEvent(EventTableId!);
+    roomData().removeEvent(EventTableId!);
     this.refreshBox();
     popups().showRewardItemsPopup(Reward);
   }
@@ -65,7 +65,7 @@ export class Outcomes {
     const special = IsExcellencePet === 1;
     ListenerMgr.inst.event(GameEventType.CatchRoom_success, false);
     root().noteCatch(PetId, kind);
-    const pet = data().petMap.get(PetIndex);
+    const pet = roomData().petMap.get(PetIndex);
     const tip = pet?.uiPos;
     const at = (ball?.position ?? pet?.position ?? new Vector3()).clone();
     if (pet) at.y = pet.position.y;
@@ -78,7 +78,7 @@ export class Outcomes {
       this.after(250, () => effect.playAni('jinglingqiu_guan'));
     }));
     if (special) this.after(2400, () => roomEffects.playPrefabEffect('jinglingqiu_tx_001', above));
-    if (data().roomInfo?.RoomType === CatchRoomType.捉宠pk) {
+    if (roomData().roomInfo?.RoomType === CatchRoomType.捉宠pk) {
       this.score(ThisScore, tip);
       return this.after(2500, () => opened?.stop());
     }
@@ -90,7 +90,7 @@ export class Outcomes {
     });
   }
   private score(points: number, tip: { x: number; y: number } | undefined): void {
-    const { me, defaultUI } = data();
+    const { me, defaultUI } = roomData();
     if (!me) return;
     if (tip) defaultUI?.showOtherCatched(me, tip, points);
     root().catchPkData.updatePlayerScore(me.PlayerId, points + me.CatchScore);

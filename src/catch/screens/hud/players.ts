@@ -6,7 +6,7 @@ import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui
 
 const MOST = 10;
 const ROW = 100;
-const data = () => GameDataMgr.getInstance().roomData;
+const roomData = () => GameDataMgr.getInstance().roomData;
 
 /** A player who is in the room. */
 export class VT_人物信息 extends UIComponent {
@@ -40,13 +40,13 @@ export class RoomInfo {
     });
   }
   private fill(): void {
-    const catchers = data().roomInfo?.Catcher ?? [];
+    const catchers = roomData().roomInfo?.Catcher ?? [];
     parts(this.popup, '捕捉/popUp_捕捉_玩家列表').list_players.fill(catchers, (row, player) => row.initByIcatchRoomInfo(player));
     this.popup.height = Math.min(this.popup.sourceHeight, ROW * catchers.length + 22);
   }
 
   refresh(): void {
-    const { btn_RoomInfo, bar_active } = this.ui(), { txt_players, txt_location } = parts(btn_RoomInfo), room = data().roomInfo!;
+    const { btn_RoomInfo, bar_active } = this.ui(), { txt_players, txt_location } = parts(btn_RoomInfo), room = roomData().roomInfo!;
     const count = room.Catcher.length;
     txt_players.text = String(count);
     txt_location.text = `${room.RoomType === CatchRoomType.传说捕捉 ? ConfigHelper.getClientTip('传说出没') : (getMapName(room.MapId) ?? '')}#${room.RoomId}`;

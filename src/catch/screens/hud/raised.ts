@@ -7,7 +7,7 @@ import { showUI } from '@/ui/index.ts';
 import { UI_捕捉_提示闪光概率 } from '../tips.ts';
 
 const ROW = 96, GAP = 1;
-const data = () => GameDataMgr.getInstance().roomData;
+const roomData = () => GameDataMgr.getInstance().roomData;
 
 /** With one entry changed; a level of 0 takes it out. */
 function merge<T extends { UpLevel: number }>(list: T[], change: T, isSame: (entry: T) => boolean): T[] {
@@ -16,17 +16,17 @@ function merge<T extends { UpLevel: number }>(list: T[], change: T, isSame: (ent
 }
 
 export function raiseBall(change: BallUpLevel): void {
-  const { me } = data();
+  const { me } = roomData();
   if (me) me.BallUpList = merge(me.BallUpList, change, ({ BallId }) => BallId === change.BallId);
 }
 export function raiseShiny(change: ShinyPetUp): void {
-  const { roomInfo } = data();
+  const { roomInfo } = roomData();
   if (roomInfo) roomInfo.ShinyUpList = merge(roomInfo.ShinyUpList, change, ({ PetId }) => PetId === change.PetId);
 }
 
 /** Species whose shiny form comes more often here. */
 export function showShinies({ kivas }: Pick<Parts<'捕捉/捕捉_房间界面'>, 'kivas'>): void {
-  const raised = data().roomInfo?.ShinyUpList ?? [];
+  const raised = roomData().roomInfo?.ShinyUpList ?? [];
   kivas.visible = raised.length > 0;
   kivas.height = raised.length * (ROW + GAP);
   kivas.fill(raised, (row, { PetId, UpLevel }) => {
