@@ -114,7 +114,7 @@ export class World {
   }
   /** Those who have an account, playing or not. */
   get players(): Character[] {
-    return this.everybody.filter(({ state }) => state.account);
+    return this.everybody.filter(({ isPlayer }) => isPlayer);
   }
   /** A character of this world, playing or not. */
   character(id: string): Character | null {

@@ -109,14 +109,13 @@ export function nameFor(world: World, taken: readonly string[] = []): string {
 export const newTeam = (world: World, name: string, members: Member[], minFight = 0): Team =>
   ({ id: world.newId(), name, minFight, members, invited: [], hasStarted: false, score: 0, rivals: [], renews: 0, acts: world.second });
 
-export const isPlayer = (who: Character): boolean => !!who.state.account;
-export const playersOf = (world: World, team: Pick<Team, 'members'>): Character[] => team.members.flatMap(({ id }) => world.character(id) ?? []).filter(isPlayer);
+export const playersOf = (world: World, team: Pick<Team, 'members'>): Character[] => team.members.flatMap(({ id }) => world.character(id) ?? []).filter(({ isPlayer }) => isPlayer);
 export const teamOf = (who: Character): Team | undefined => today(who.world).teams.find((team) => team.members.some(({ id }) => id === who.id));
 export const leads = (team: Team, who: Character): boolean => team.members[0]?.id === who.id;
 /** The leader chooses whom to fight; while that player is away, whoever is there does, or the day would be lost for all. */
 export function chooses(team: Team, who: Character): boolean {
   const leader = who.world.character(team.members[0]!.id)!;
-  return leader === who || (isPlayer(leader) && !leader.link);
+  return leader === who || (leader.isPlayer && !leader.link);
 }
 
 /** The pets that a player has chosen for fights in a team; until he does, those that walk with him. */
@@ -125,7 +124,7 @@ export const chosenPets = (who: Character): Pet[] => (teams(who).teamUp.length ?
 const trained = new WeakMap<Member, Pet[]>();
 export function petsOf(world: World, member: Member): Pet[] {
   const who = world.character(member.id)!;
-  if (isPlayer(who)) return chosenPets(who);
+  if (who.isPlayer) return chosenPets(who);
   const pets = trained.get(member) ?? neighbourTeams(who, { id: who.id, won: false, power: member.power, size: member.pets })[0]!;
   trained.set(member, pets);
   return pets;

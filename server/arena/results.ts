@@ -20,7 +20,7 @@ interface Result {
 /** Both sides find the battle in their history; neighbours keep none. */
 export function tellBoth({ type, attacker, defender, won, ids, score }: Result): void {
   for (const [me, other] of [[attacker, defender], [defender, attacker]] as const) {
-    if (me.state.account) tellBattle(me, type, { RecordId: ids, StartAtk: attacker.id, IsWin: won, EnemyInfo: simpleInfo(other), ChangeValue1: won ? score : 0 });
+    if (me.isPlayer) tellBattle(me, type, { RecordId: ids, StartAtk: attacker.id, IsWin: won, EnemyInfo: simpleInfo(other), ChangeValue1: won ? score : 0 });
   }
 }
 

@@ -7,7 +7,7 @@ import { teams } from '../modules/arena/teams.ts';
 import { speak } from '../modules/social/chat.ts';
 import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';
-import { asMember, chosenPets, isPlayer, type Member, memberInfo, newTeam, nameFor, playersOf, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
+import { asMember, chosenPets, type Member, memberInfo, newTeam, nameFor, playersOf, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
 import { powerOf } from './rivals.ts';
 import { isOpenNow } from './seasons.ts';
 import { mine, setting } from './team-matches.ts';
@@ -79,7 +79,7 @@ export function helpers(me: Character, count: number, share = 1): Member[] {
 /** A neighbour who was asked comes after a moment, if there is still a place. */
 export function invite(team: Team, me: Character, who: Character): void {
   const { world } = me;
-  if (isPlayer(who)) {
+  if (who.isPlayer) {
     if (!team.invited.includes(who.id)) team.invited.push(who.id);
     return who.push(invitation(team, me));
   }

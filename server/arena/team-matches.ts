@@ -13,7 +13,7 @@ import { count } from '../modules/side/tasks.ts';
 import { simpleInfo } from '../people/people.ts';
 import { tellBattle } from '../battle/replays.ts';
 import type { World } from '../world.ts';
-import { chosenPets, isPlayer, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
+import { chosenPets, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
 import { prize } from './results.ts';
 import { powerOf } from './rivals.ts';
 import { fightAll, type SeriesEnd } from './series.ts';
@@ -73,7 +73,7 @@ export function begin(world: World, team: Team): void {
 
 const fighter = (world: World, member: Member, side: BattleSide) => {
   const who = world.character(member.id)!;
-  return playerTeam(who, petsOf(world, member), side, isPlayer(who) ? undefined : () => []);
+  return playerTeam(who, petsOf(world, member), side, who.isPlayer ? undefined : () => []);
 };
 /** Each meets the one who stands at the same place of the other team. */
 export const pairs = (world: World, order: readonly Member[], rivals: Rivals) =>

@@ -31,7 +31,7 @@ const elapsed = (world: World) => world.day - MONDAY - seasonOf(world) * DAYS + 
 const today = (world: World) => 1 - (world.midnight() - world.second) / DAY;
 
 /** Neighbours gather points all day, some more, some fewer. */
-const paceOf = ({ id, state }: Character) => (state.account ? 0 : 60 + ((Number(id) * 7919) % 241));
+const paceOf = ({ id, isPlayer }: Character) => (isPlayer ? 0 : 60 + ((Number(id) * 7919) % 241));
 
 /** Today's and this season's, whatever was before. */
 function mine(me: Character): Season {

@@ -38,7 +38,7 @@ export class Seat {
     return this.status === CatchPlayerStatus.捕捉;
   }
   get isPlayer(): boolean {
-    return !!this.who.state.account;
+    return this.who.isPlayer;
   }
   /** Reaches the page that shows the room; nothing of it is worth anything later. */
   send(message: object): void {

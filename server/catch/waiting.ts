@@ -20,7 +20,6 @@ const KEPT_S = 20;
 /** So long neighbours wait for a first player, who may read of them in the chat. */
 const PATIENCE_S = 120;
 const Status = { joined: 0, left: 1 };
-const isPlayer = (who: Character) => !!who.state.account;
 
 /** Where the players of a contest gather. Whoever stands first starts it. */
 export class WaitingRoom {
@@ -42,12 +41,15 @@ export class WaitingRoom {
   get places(): number {
     return getMapCfg(this.map)!.RoomMaxPlayerNum;
   }
+  private get players(): Character[] {
+    return this.members.filter(({ isPlayer }) => isPlayer);
+  }
 
   join(who: Character): void {
     if (this.isFull || this.isCounting || this.members.includes(who)) return;
     this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: Status.joined, PlayerInfo: roomPlayer(who) }));
     // He finds the time to invite others.
-    if (isPlayer(who) && !this.members.some(isPlayer)) this.ownerSince = this.world.second;
+    if (who.isPlayer && !this.players.length) this.ownerSince = this.world.second;
     this.members.push(who);
   }
   leave(who: Character): void {
@@ -57,10 +59,10 @@ export class WaitingRoom {
     this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: Status.left, PlayerInfo: roomPlayer(who) }));
     this.members.splice(at, 1);
     if (at === 0) this.ownerSince = this.world.second;
-    if (!this.members.some(isPlayer)) this.close();
+    if (!this.players.length) this.close();
   }
   private tell(message: object): void {
-    for (const who of this.members) if (isPlayer(who)) who.push(message);
+    for (const who of this.players) who.push(message);
   }
   private close(): void {
     this.stop();
@@ -69,7 +71,7 @@ export class WaitingRoom {
 
   private step(): void {
     const { world, members, cut } = this, { second } = world;
-    for (const who of members.filter(isPlayer)) {
+    for (const who of this.players) {
       if (who.link) cut.delete(who);
       else if (!cut.has(who)) cut.set(who, second);
       else if (!this.isCounting && second - cut.get(who)! > KEPT_S) this.leave(who);
@@ -80,8 +82,8 @@ export class WaitingRoom {
       if (members.length < COMPANY && free.length) this.join(world.pick(free));
     }
     // A neighbour whose room it has become doesn't wait for ever.
-    const patience = members.some(isPlayer) ? (contestSetting('waitingTime')[0] ?? 30) : PATIENCE_S;
-    if (members[0] && !isPlayer(members[0]) && second - this.ownerSince > patience) this.start();
+    const patience = this.players.length ? (contestSetting('waitingTime')[0] ?? 30) : PATIENCE_S;
+    if (members[0] && !members[0].isPlayer && second - this.ownerSince > patience) this.start();
   }
 
   /** False while too few are there. */
@@ -93,12 +95,12 @@ export class WaitingRoom {
     return true;
   }
   private begin(): void {
-    const players = this.members.filter(isPlayer);
+    const { players } = this;
     this.close();
     if (!players.length) return;
     const room = rooms(this.world).create(this.map, CatchRoomType.捉宠pk);
     const seats = players.map((who) => room.sit(who, CatchPlayerStatus.捕捉));
-    for (const who of this.members) if (!isPlayer(who)) bring(room, who);
+    for (const who of this.members) if (!who.isPlayer) bring(room, who);
     for (const seat of seats) {
       count(seat.who, TaskConditionType.捕虫大会参加x次);
       seat.who.push(S2C_EnterCatchRoom.create(entry(room, seat)));

@@ -41,6 +41,10 @@ export class Character {
   get player(): Player {
     return this.state.player;
   }
+  /** Nobody plays the neighbours: they have no account. */
+  get isPlayer(): boolean {
+    return !!this.state.account;
+  }
 
   /** Sends a message without being asked. It waits for the reconnect while the line is down. */
   push(message: object): void {

@@ -36,7 +36,7 @@ function comeHome({ owner, pet }: Defender, world: World): void {
   const who = world.character(owner), found = who && petOf(who, pet);
   if (!found) return;
   // Neighbours have trained theirs for this gym alone.
-  if (who.state.account || team(who).includes(found)) setDefends(who, found, 0);
+  if (who.isPlayer || team(who).includes(found)) setDefends(who, found, 0);
   else removePet(who, found);
 }
 
@@ -119,7 +119,7 @@ export function leave(world: World, gym: Gym): void {
     if (!who) continue;
     earn(gym, holder, world);
     const won = reward(gym, holder);
-    if (won.length && who.state.account) sendMail(who, '道馆奖励', `你驻守的${gymRow(gym.id)!.GymName}为你带来了丰厚的奖励。`, won);
+    if (won.length && who.isPlayer) sendMail(who, '道馆奖励', `你驻守的${gymRow(gym.id)!.GymName}为你带来了丰厚的奖励。`, won);
   }
   for (const one of gym.defenders) comeHome(one, world);
   Object.assign(gym, { holders: [], defenders: [] });

@@ -65,7 +65,7 @@ export function settle(world: World): void {
 
 /** What a neighbour would do in a gym; nothing where he has no business. */
 function deedIn(who: Character, gym: Gym): ((won: boolean) => void) | null {
-  const { world } = who, { second } = world, own = colourOfGym(world, gym) === colourOf(who.player.Camp), isPlayers = gym.holders.some(({ id }) => world.character(id)?.state.account);
+  const { world } = who, { second } = world, own = colourOfGym(world, gym) === colourOf(who.player.Camp), isPlayers = gym.holders.some(({ id }) => world.character(id)?.isPlayer);
   // They join each other, and leave the places in a player's gym to him.
   if (gym.status === GymOccupiedStatus.Player && own) return (won) => void ((!isPlayers && moveIn(who, gym)) || trained(gym, who, won));
   if (gym.status === GymOccupiedStatus.Player) {

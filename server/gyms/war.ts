@@ -100,7 +100,7 @@ export function visit(gym: Gym, who: Character, kind: number): () => boolean {
 }
 export const isOut = (who: Character): boolean => visitorsOf(who.world).some((one) => one.who === who);
 /** Somebody fights there whom a person plays. */
-export const isPlayedIn = (world: World, gym: Gym): boolean => visitorsOf(world).some((one) => one.gym === gym.id && one.who.state.account);
+export const isPlayedIn = (world: World, gym: Gym): boolean => visitorsOf(world).some((one) => one.gym === gym.id && one.who.isPlayer);
 
 // --- what players are told ------------------------------------------------------------------------------------------
 

@@ -20,7 +20,6 @@ const firstLevel = (i: number): number => 4 + i * 2;
 export function neighbours(world: World): Character[] {
   return world.part('neighbours', () => settle(world)).ids.flatMap((id) => world.character(id) ?? []);
 }
-const isNeighbour = (who: Character) => !who.state.account;
 
 function settle(world: World): { ids: string[] } {
   const species = GetKivadexTable().all().map((row) => row.Item_id).filter((id) => GetPetevolutionTable().Get(id)?.Megaevolution === 0);
@@ -87,7 +86,7 @@ export function appearance(who: Character): Player {
 }
 
 /** Neighbours come and go by the hour. */
-export const isOnline = (who: Character): boolean => (isNeighbour(who) ? (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0 : !!who.link);
+export const isOnline = (who: Character): boolean => (who.isPlayer ? !!who.link : (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0);
 
 export function simpleInfo(who: Character): SimplePlayerInfo {
   const { Id: PlayerId, Name: PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime } = who.player;

@@ -16,7 +16,7 @@ export const FRAMES = [871003, 871004, 871005];
 const DONE_PER_LEVEL = 0.25;
 
 scores[RankType.成就] = (who: Character): number =>
-  who.state.account ? (GetTaskTable().Get_type(TaskType.成就) ?? []).filter((row) => taskState(who, row).Status !== TaskStatus.未完成).length : Math.floor(who.player.Level * DONE_PER_LEVEL);
+  who.isPlayer ? (GetTaskTable().Get_type(TaskType.成就) ?? []).filter((row) => taskState(who, row).Status !== TaskStatus.未完成).length : Math.floor(who.player.Level * DONE_PER_LEVEL);
 
 /** Day 4 was a Monday. */
 export const weekOf = (world: World) => Math.floor((world.day - 4) / 7);
@@ -27,7 +27,7 @@ function settle(world: World): void {
   for (const kind of SETTLED) {
     board(world, scores[kind]).slice(0, FRAMES.length).forEach(({ who }, i) => {
       const frame = FRAMES[i]!;
-      if (!who.state.account || amount(who, frame) || sent(who).includes(frame)) return;
+      if (!who.isPlayer || amount(who, frame) || sent(who).includes(frame)) return;
       sent(who).push(frame);
       sendMail(who, '排行榜奖励', `恭喜你在本周排行榜中获得第${i + 1}名！`, [[frame, 1]]);
     });

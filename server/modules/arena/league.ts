@@ -35,7 +35,7 @@ interface League extends RivalList {
 const mine = (me: Character) => me.part('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
 
 /** Neighbours climb through the season, as high as they are strong. */
-const score = (who: Character): number => (who.state.account ? mine(who).score : Math.floor(fight(who) * 0.04 * (0.2 + 0.8 * passed(who.world, 'league'))));
+const score = (who: Character): number => (who.isPlayer ? mine(who).score : Math.floor(fight(who) * 0.04 * (0.2 + 0.8 * passed(who.world, 'league'))));
 scores[RankType.PVP竞技场] = score;
 const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(points);
 conditions[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(mine(me).score)?.Id ?? 0;
@@ -52,7 +52,7 @@ function renew(me: Character): void {
 /** The team of a rival as it stands now. */
 function petsOf(world: World, rival: Rival) {
   const who = world.character(rival.id)!;
-  return who.state.account ? defenders(who) : neighbourTeams(who, rival)[0]!;
+  return who.isPlayer ? defenders(who) : neighbourTeams(who, rival)[0]!;
 }
 /** The stronger he is, the more he is worth. It stays as it was first shown, whatever team the player sends out next. */
 function worth(me: Character, rival: Rival): number {
@@ -88,9 +88,9 @@ function addScore(me: Character, points: number): void {
 
 /** The attacker stands on the left. A defender who loses gives up some of his points, when it is about any. */
 function settle(attacker: Character, defender: Character, won: boolean, ids: string[], points: number): void {
-  if (won && points && defender.state.account) addScore(defender, -setting('loseScore'));
+  if (won && points && defender.isPlayer) addScore(defender, -setting('loseScore'));
   tellBoth({ type: BattleType.竞技场, attacker, defender, won, ids, score: points });
-  if (won && defender.state.account) tell(defender);
+  if (won && defender.isPlayer) tell(defender);
 }
 
 /** Somebody from the neighbourhood tries his luck with a player who defends himself. */
@@ -123,7 +123,7 @@ export const handlers: Handlers = {
     if (!pets || !defenders(me).length) return ErrorCode.Err_Param;
     const points = worth(me, rival), paid = pay(me, [[TICKET, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
-    const bare = other.state.account ? undefined : () => [], isOn = stillSeason(me.world, 'league');
+    const bare = other.isPlayer ? undefined : () => [], isOn = stillSeason(me.world, 'league');
     const TeamList = startSeries(me, BattleType.竞技场, [[ownTeam(me, pets), playerTeam(other, petsOf(me.world, rival), undefined, bare)]], (won, ids) => {
       // Who fights on past the season's end has his coins, and nothing in the next one.
       const counts = isOn();

@@ -38,7 +38,7 @@ interface Legion extends RivalList {
 const mine = (me: Character) => me.part('legion', (): Legion => ({ score: 0, flags: 0, earned: 0, defence: [], attack: [], rivals: [], refreshes: 0, next: 0 }));
 /** Guids of the pets that guard his flags. */
 export const guards = (me: Character): string[] => mine(me).defence.flat();
-const hasJoined = (who: Character): boolean => !who.state.account || (mine(who).defence.length > 0 && mine(who).earned > 0);
+const hasJoined = (who: Character): boolean => !who.isPlayer || (mine(who).defence.length > 0 && mine(who).earned > 0);
 
 /** What happens after the end of a season no longer counts. */
 const clock = (world: World): number => Math.min(world.second, season(world, 'legion').end);
@@ -46,7 +46,7 @@ const clock = (world: World): number => Math.min(world.second, season(world, 'le
 /** Flags earn by the minute. Neighbours hold one or two for most of the time. */
 function score(who: Character): number {
   const { world } = who, each = setting('flagAddScore'), every = setting('flagAddScoreInterval');
-  if (!who.state.account) return Math.floor(((clock(world) - season(world, 'legion').start) / every) * each * (0.4 + (Number(who.id) * 37 % 100) / 80)) + 1;
+  if (!who.isPlayer) return Math.floor(((clock(world) - season(world, 'legion').start) / every) * each * (0.4 + (Number(who.id) * 37 % 100) / 80)) + 1;
   const own = mine(who);
   return own.score + (hasJoined(who) ? Math.floor(Math.max(0, clock(world) - own.earned) / every) * each * own.flags : 0);
 }
@@ -64,7 +64,7 @@ const treasure = (world: World) => setting('treasure') + setting('treasure', 1) 
 const defenders = (who: Character): Pet[][] => mine(who).defence.map((team) => team.flatMap((guid) => petOf(who, guid) ?? []));
 const teamsOf = (world: World, rival: Rival): Pet[][] => {
   const who = world.character(rival.id)!;
-  return who.state.account ? defenders(who) : neighbourTeams(who, rival, LEGION.teams);
+  return who.isPlayer ? defenders(who) : neighbourTeams(who, rival, LEGION.teams);
 };
 const asTeams = (teams: string[][]): LegionTeam[] => teams.map((PetIdList) => ({ PetIdList }));
 
@@ -77,7 +77,7 @@ function renew(me: Character): void {
 }
 const flagsOf = (world: World, { id, flags }: Legion['rivals'][number]): number => {
   const who = world.character(id)!;
-  return who.state.account ? mine(who).flags : flags;
+  return who.isPlayer ? mine(who).flags : flags;
 };
 const enemies = (me: Character): LegionEnemy[] =>
   mine(me).rivals.map((rival) => LegionEnemy.create({
@@ -102,15 +102,15 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
   const points = counts ? setting('winScore') : 0;
   tellBoth({ type: BattleType.军团, attacker, defender, won, ids, score: points });
   if (!won || !counts) return;
-  const isBare = !!defender.state.account && !mine(defender).flags;
+  const isBare = defender.isPlayer && !mine(defender).flags;
   for (const [who, by] of [[attacker, 1], [defender, -1]] as const) {
-    if (!who.state.account) continue;
+    if (!who.isPlayer) continue;
     earn(who);
     if (!isBare) mine(who).flags = Math.min(setting('playerMaxFlag'), Math.max(0, mine(who).flags + by));
     if (by > 0) mine(who).score += points;
   }
   renewBoard(attacker.world, score);
-  if (defender.state.account) tell(defender);
+  if (defender.isPlayer) tell(defender);
   // Whoever sees one of them in his list sees his flags.
   for (const who of attacker.world.online.values()) if (mine(who).rivals.some(({ id }) => id === attacker.id || id === defender.id)) tellRivals(who);
 }
@@ -156,7 +156,7 @@ export const handlers: Handlers = {
     if (!hasJoined(me)) return ErrorCode.Err_Arena_No_Defence;
     if (!teams) return ErrorCode.Err_Arena_No_Team;
     own.attack = teams;
-    const isOn = stillSeason(world, 'legion'), bare = other.state.account ? undefined : () => [], against = teamsOf(world, rival).map((pets) => playerTeam(other, pets, undefined, bare));
+    const isOn = stillSeason(world, 'legion'), bare = other.isPlayer ? undefined : () => [], against = teamsOf(world, rival).map((pets) => playerTeam(other, pets, undefined, bare));
     const TeamList = startSeries(me, BattleType.军团, teams.map((team, i) => [ownTeam(me, team.map((guid) => petOf(me, guid)!)), against[i]!]), (won, ids) => {
       count(me, TaskConditionType.夺宝战斗x场);
       if (won) {

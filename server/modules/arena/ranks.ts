@@ -20,7 +20,7 @@ type Score = (who: Character) => number;
 const MOST = 50;
 
 /** Neighbours have played every mode a little, as far as they are strong; a player stands on a board when he has a score. */
-const byStrength = (share: number): Score => (who) => (who.state.account ? 0 : Math.floor(fight(who) * share));
+const byStrength = (share: number): Score => (who) => (who.isPlayer ? 0 : Math.floor(fight(who) * share));
 
 const bosses = new WeakMap<World, readonly { level: number; power: number }[]>();
 /** Neighbours stand before the first boss who is stronger than their team. */
@@ -40,10 +40,10 @@ const MET_PER_LEVEL = 0.2;
 export const scores: Record<number, Score> = {
   [RankType.战力]: fight,
   [RankType.等级]: (who) => who.player.Level,
-  [RankType.图鉴]: (who) => Math.max(species(who), who.state.account ? 0 : Math.floor(who.player.Level * MET_PER_LEVEL)),
+  [RankType.图鉴]: (who) => Math.max(species(who), who.isPlayer ? 0 : Math.floor(who.player.Level * MET_PER_LEVEL)),
   [RankType.天空之塔]: byStrength(0.01),
   [RankType.道馆数量]: byStrength(0.001),
-  [RankType.主线通关]: (who) => (who.state.account ? progress(who).CurBattleMaxLevelId : reachedBy(who)),
+  [RankType.主线通关]: (who) => (who.isPlayer ? progress(who).CurBattleMaxLevelId : reachedBy(who)),
   [RankType.鲜花]: (who) => who.player.PraiseCount,
 };
 export const globalScores: Record<number, Score> = {

@@ -58,7 +58,7 @@ export const handlers: Handlers = {
     if (!friend || friend === me) return CatchCode.noRoom;
     const there = mine(friend)?.room;
     if (there) return there.type === CatchRoomType.捉宠pk ? CatchCode.friendCompetes : enter(me, there.map, there.type, PlayerStatus, there);
-    if (friend.state.account) return CatchCode.friendGone;
+    if (friend.isPlayer) return CatchCode.friendGone;
     // Neighbours who are said to be out catching are met where the player can go.
     const answer = enter(me, furthestMap(me), CatchRoomType.普通捕捉, PlayerStatus);
     if (typeof answer !== 'object') return answer;

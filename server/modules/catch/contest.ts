@@ -47,7 +47,7 @@ function isOpen(world: World): boolean {
 
 function invite(room: WaitingRoom, from: Character, to: Character): void {
   const { world } = from;
-  if (to.state.account) return to.link?.send(S2C_WaitingRoom_Invite_Receive.create({ InvitePlayer: simpleInfo(from), MapId: room.map, RoomId: room.id }));
+  if (to.isPlayer) return to.link?.send(S2C_WaitingRoom_Invite_Receive.create({ InvitePlayer: simpleInfo(from), MapId: room.map, RoomId: room.id }));
   world.after(world.between(1500, 4000), () => {
     if (world.random() < COMES && waitingRooms(world).find(room.map, room.id)) room.join(to);
   });

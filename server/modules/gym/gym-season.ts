@@ -75,7 +75,7 @@ function end(world: World): void {
 function sendPrizes(world: World): void {
   for (const [id, result] of Object.entries(last(world).players)) {
     const who = world.character(id);
-    if (!who?.state.account || result.paid) continue;
+    if (!who?.isPlayer || result.paid) continue;
     result.paid = true;
     sendMail(who, '赛季奖励', '道馆赛季结束了，这是你和你的阵营赢得的水晶。', [[ItemId.水晶, result.crystals]]);
   }

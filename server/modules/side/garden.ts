@@ -45,19 +45,18 @@ interface Garden {
 refill(ItemId.种子兑换券, { every: () => gardenSetting('种子兑换卷的间隔'), most: () => gardenSetting('种子兑换卷的上限') });
 
 const ground = (GroundId: number) => PlantationGround.create({ GroundId });
-const isNeighbour = (who: Character) => !who.state.account;
 
 function garden(who: Character): Garden {
   const { world } = who, { day } = world;
   const mine = who.part('garden', (): Garden => {
-    const free = GetPlantationGroundUnlockTable().all().filter(({ Count }) => !Count).length, size = isNeighbour(who) ? KEPT_GROUNDS : Math.max(1, free);
+    const free = GetPlantationGroundUnlockTable().all().filter(({ Count }) => !Count).length, size = who.isPlayer ? Math.max(1, free) : KEPT_GROUNDS;
     return { grounds: Array.from({ length: size }, (_, i) => ground(i + 1)), diary: [], day, steals: 0, waterings: 0, given: [], stolen: 0, visited: world.second };
   });
   if (mine.day !== day) {
     Object.assign(mine, { day, steals: 0, waterings: 0, given: [], stolen: 0 });
     for (const one of mine.grounds) one.FriendWateringCount = 0;
   }
-  if (isNeighbour(who)) tend(world, mine);
+  if (!who.isPlayer) tend(world, mine);
   return mine;
 }
 
@@ -113,7 +112,7 @@ function stealFrom(who: Character, host: Character, one: PlantationGround, wante
 
 /** One of the friends whom nobody plays comes by, waters or takes a fruit. */
 function visit(host: Character): void {
-  const { world } = host, friends = ties(host).friends.flatMap((id) => world.character(id) ?? []).filter(isNeighbour);
+  const { world } = host, friends = ties(host).friends.flatMap((id) => world.character(id) ?? []).filter(({ isPlayer }) => !isPlayer);
   const who = friends.length ? world.pick(friends) : null;
   const ready = who ? garden(host).grounds.filter((one) => ([FriendSoilState.可以浇水, FriendSoilState.可以偷取] as number[]).includes(seenBy(who, host, one))) : [];
   if (!who || !ready.length) return;

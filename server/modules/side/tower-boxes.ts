@@ -67,7 +67,7 @@ export function newDay(me: Character): void {
 function boxesOf(friend: Character): SkyTowerBox[] {
   const { boxes } = mine(friend), day = friend.part('towerDay', () => ({ day: 0 }));
   settle(friend);
-  if (!friend.state.account && day.day !== friend.world.day) for (const box of boxes) fill(friend.world, box);
+  if (!friend.isPlayer && day.day !== friend.world.day) for (const box of boxes) fill(friend.world, box);
   day.day = friend.world.day;
   return boxes;
 }
@@ -104,7 +104,7 @@ export const handlers: Handlers = {
   },
   C2S_GetFriendSkyTowerBox(me) {
     if (!isTowerOpen(me)) return ErrorCode.Err_Nor_Open;
-    const friends = ties(me).friends.flatMap((id) => me.world.character(id) ?? []).filter((who) => !who.state.account || isTowerOpen(who));
+    const friends = ties(me).friends.flatMap((id) => me.world.character(id) ?? []).filter((who) => !who.isPlayer || isTowerOpen(who));
     return { BoxList: friends.map((who) => ({ FriendId: who.id, BoxList: closedFor(me, who) })).filter(({ BoxList }) => BoxList.length) };
   },
   C2S_UseSkyTowerBox(me, { BoxId, UseType, FriendId }) {

@@ -42,7 +42,7 @@ function strengthOf(world: World, floor: number): number {
 }
 
 /** Neighbours have climbed as far as their teams are strong enough. */
-const climbed = (who: Character): number => (who.state.account ? mine(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < fight(who)).length);
+const climbed = (who: Character): number => (who.isPlayer ? mine(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < fight(who)).length);
 scores[RankType.天空之塔] = climbed;
 conditions[TaskConditionType.爬塔X层] = (me) => mine(me).passed;
 

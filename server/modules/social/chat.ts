@@ -91,7 +91,7 @@ export const handlers: Handlers = {
       if (!other || other === me) return ErrorCode.Err_NoPlayer;
       if (chat.talks.filter((line) => line.PlayerId === me.id && world.second - line.SendTime < PAUSE_SECONDS).length >= MOST_QUICK) return ErrorCode.Err_CD;
       whisper(me, other, Text);
-      if (!other.state.account && isOnline(other)) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)));
+      if (!other.isPlayer && isOnline(other)) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)));
       return;
     }
     if (Channel < ChatChannel.fullService || Channel > ChatChannel.catch || !SensorMgr.getInstance().IsValid(Text)) return ErrorCode.Err_Param;

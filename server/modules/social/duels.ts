@@ -48,7 +48,7 @@ function duel(challenger: Character, other: Character): void {
   asked.delete(other);
   const outcome = fight(ownTeam(challenger), playerTeam(other), challenger.world.between(0, SEEDS));
   for (const [me, opponent] of [[challenger, other], [other, challenger]] as const) {
-    if (!me.state.account) continue;
+    if (!me.isPlayer) continue;
     const TeamList = joinBattle(me, BattleType.PVP, [ownTeam(me), playerTeam(opponent)], outcome);
     me.push(S2C_SendInitBattleTeam.create({ Code: ErrorCode.Sucess, TeamList }));
   }
@@ -69,12 +69,12 @@ export const handlers: Handlers = {
   C2S_ReqCompareFight(me, { PlayerId }) {
     const other = me.world.character(PlayerId);
     if (!other || other === me) return ErrorCode.Err_NoPlayer;
-    if (!other.link && other.state.account) return ErrorCode.Err_Player_Offline;
+    if (!other.link && other.isPlayer) return ErrorCode.Err_Player_Offline;
     const { second } = me.world;
     if (second - (asked.get(me)?.second ?? 0) < PAUSE) return ErrorCode.Err_CD;
     const question = { id: PlayerId, second };
     asked.set(me, question);
-    if (!other.state.account) return void me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
+    if (!other.isPlayer) return void me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
     watch(question, me, other);
     // Who has blocked him hears nothing, and he doesn't learn of it.
     if (!ties(other).blocked.includes(me.id)) notice(other, me, DuelStatus.asks);

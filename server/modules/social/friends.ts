@@ -35,7 +35,7 @@ interface Ties {
 
 export function ties(me: Character): Ties {
   return me.part('friends', () => {
-    const known = me.state.account ? neighbours(me.world).map((n) => n.id) : [];
+    const known = me.isPlayer ? neighbours(me.world).map((n) => n.id) : [];
     return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], lent: '' };
   });
 }
@@ -109,7 +109,7 @@ function sendFlower(from: Character, to: Character): void {
 export function newDay(me: Character): void {
   const { world } = me;
   me.push(S2C_NotifyResetFriendData.create());
-  const senders = ties(me).friends.flatMap((id) => world.character(id) ?? []).filter((who) => !who.state.account && world.random() < KIND);
+  const senders = ties(me).friends.flatMap((id) => world.character(id) ?? []).filter((who) => !who.isPlayer && world.random() < KIND);
   // At a login the client knows its friends a moment later.
   world.after(MORNING_MS, () => senders.forEach((who) => sendFlower(who, me)));
   meetEqual(me);
@@ -165,7 +165,7 @@ function apply(me: Character, other: Character): number {
   count(me, TaskConditionType.发起x次好友申请);
   if (!theirs.asked.includes(me.id)) theirs.asked.push(me.id);
   tell(other, FriendNews.applied, me);
-  if (!other.state.account) {
+  if (!other.isPlayer) {
     me.world.after(3000, () => {
       join(other, me);
       me.world.store.changed();
@@ -253,7 +253,7 @@ export const handlers: Handlers = {
     // Of the neighbours every third one who is there is out catching, some of them in the contest.
     const FriendCatchInfoList = friends(me).filter(({ IsOnline }) => IsOnline).flatMap(({ PlayerId }, i) => {
       const who = me.world.character(PlayerId)!, seen = rooms(me.world).of(who);
-      const isOut = !who.state.account && Number(PlayerId) % 3 === 0;
+      const isOut = !who.isPlayer && Number(PlayerId) % 3 === 0;
       return seen || isOut ? { PlayerId, RoomType: seen?.room.type ?? (i % 2) * CatchRoomType.捉宠pk } : [];
     });
     return { FriendCatchInfoList };

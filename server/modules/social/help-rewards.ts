@@ -30,7 +30,7 @@ export function helped(lender: Character): void {
 /** Neighbours among the friends fight too. */
 export function start(world: World): void {
   world.every(NEIGHBOUR_MS, () => {
-    for (const me of world.online.values()) if (ties(me).friends.some((id) => !world.character(id)?.state.account)) helped(me);
+    for (const me of world.online.values()) if (ties(me).friends.some((id) => !world.character(id)?.isPlayer)) helped(me);
   });
 }
 
