@@ -2,7 +2,7 @@ import {
   C2S_GetAllFriendPlantation, C2S_GetPlantation, C2S_GetPlantationDiary, type FriendPlantation, type PlantationDiary, PlantationGround, S2C_GetAllFriendPlantation, S2C_GetPlantation,
   S2C_GetPlantationDiary, type S2C_NotifyNewPlantationDiary,
 } from '@proto';
-import { friendSoilOf, type FriendSoilState, gardenSetting, PlantationConfigKey, soilOf, SoilState } from '@/config/queries/modes/garden.ts';
+import { friendSoilOf, type FriendSoilState, gardenSetting, PlantationConfigKey, soilOf, SoilState } from '@/config/queries/modes/plantation.ts';
 import { GetPlantationConfigTable, GetSeedStateDisplayTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';

@@ -1,6 +1,6 @@
 import type { PlantationGround } from '@proto';
 import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
-import { FriendSoilState, plantStage, PlantStage, SoilState } from '@/config/queries/modes/garden.ts';
+import { FriendSoilState, plantStage, PlantStage, SoilState } from '@/config/queries/modes/plantation.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getName } from '@/config/queries/items.ts';
 import { GameDataMgr } from '@/data/index.ts';

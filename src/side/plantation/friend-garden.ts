@@ -2,7 +2,7 @@ import {
   C2S_GetFriendPlantation, C2S_HelpFriendWatering, C2S_StealFriendFruit, type FriendPlantation, type PlantationGround, type RewardItem, S2C_GetFriendPlantation, S2C_HelpFriendWatering, S2C_StealFriendFruit,
 } from '@proto';
 import { combineRewards } from '@/config/queries/costs.ts';
-import { FriendSoilState, PlantationConfigKey } from '@/config/queries/modes/garden.ts';
+import { FriendSoilState, PlantationConfigKey } from '@/config/queries/modes/plantation.ts';
 import { creatRewardItem, getName } from '@/config/queries/items.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';

@@ -2,7 +2,7 @@ import { C2S_GetFruit, C2S_OpenNewGround, C2S_Sown, C2S_WateringGround, type Pla
 import { AdType } from '@/config/enums.ts';
 import { getReclaimCost } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
-import { isGrowing, SoilState } from '@/config/queries/modes/garden.ts';
+import { isGrowing, SoilState } from '@/config/queries/modes/plantation.ts';
 import { getName } from '@/config/queries/items.ts';
 import { markSeen } from '@/data/bag/seen.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';

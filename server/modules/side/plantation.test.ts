@@ -7,7 +7,7 @@ import {
 } from '@proto';
 import { AdType } from '@/config/index.ts';
 import { getSpeedUpCostByStar } from '@/config/queries/costs.ts';
-import { cropOf } from '@/config/queries/modes/garden.ts';
+import { cropOf } from '@/config/queries/modes/plantation.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { meetsCondition } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';

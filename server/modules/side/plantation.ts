@@ -1,7 +1,7 @@
 import { PlantationDiary, PlantationGround, type S2C_GetPlantation, S2C_NotifyNewPlantationDiary, S2C_NotifyResetPlantationData } from '@proto';
 import { AdType, GetPlantationGroundUnlockTable } from '@/config/index.ts';
 import { combineCost, getReclaimCost } from '@/config/queries/costs.ts';
-import { cropOf, friendSoilOf, FriendSoilState, gardenSetting, type GardenVisitor, isGrowing, soilOf, SoilState } from '@/config/queries/modes/garden.ts';
+import { cropOf, friendSoilOf, FriendSoilState, gardenSetting, type GardenVisitor, isGrowing, soilOf, SoilState } from '@/config/queries/modes/plantation.ts';
 import { getSeedInfos } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
