@@ -2,7 +2,7 @@ import { getRefreshPrice } from '@/config/queries/modes/arena.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 
 const tip = ConfigHelper.getClientTip;
 
@@ -16,7 +16,7 @@ export function showRefresh(button: UIButton, rows: Parameters<typeof getRefresh
   num.text = String(price.num);
   button.setClick(() => {
     if (!price.num) return refresh();
-    const dialog = popups.showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, refresh);
+    const dialog = UIMgr.getInstance().showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, refresh);
     dialog.refreshCost([{ id: price.id, count: price.num }]);
   });
 }

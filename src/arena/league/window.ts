@@ -11,8 +11,7 @@ import { ask } from '@/net/ask.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
-import { FullWin, openWindow, Win } from '@/ui/index.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
 import { UI_对战记录 } from '../records/lists.ts';
 import { sectionOf, showSection } from '../ranks/sections.ts';
@@ -79,7 +78,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   // --- a fight ---
 
   private meet({ PlayerInfo, PetList, WinReward }: PVPLeagueEnemy): void {
-    if (!data().pvpData.GetPvpLeagueDefendPets().length) return void popups.showPopupTipWindow1Btn(tip('提示'), tip('竞技场需要先布置'), () => this.openDefence());
+    if (!data().pvpData.GetPvpLeagueDefendPets().length) return void UIMgr.getInstance().showPopupTipWindow1Btn(tip('提示'), tip('竞技场需要先布置'), () => this.openDefence());
     const power = PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
     openWindow('UI_挑战阵容2', PlayerInfo, power, PetList, WinReward, () => this.chooseTeam(PlayerInfo!.PlayerId));
   }

@@ -8,7 +8,7 @@ import { BattleType, data, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { showFight } from '@/ui/roads/fight.ts';
 import { prepareSeries } from '../series.ts';
 
@@ -27,7 +27,7 @@ function enter<A extends InTeam>(request: object, answer: MessageType<A>, Player
     change({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
   }, {
     fail(code) {
-      popups.showErrorCode(code);
+      UIMgr.getInstance().showErrorCode(code);
       refused?.();
     },
   });
@@ -41,7 +41,7 @@ export const acceptInvitation = (TeamId: string, refused: () => void) =>
 export function leaveTeam(): void {
   const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === Status.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');
   const left = () => change({ State: TeamUpState.None });
-  popups.showPopupTipWindow2Btn(words, words, null, () => {
+  UIMgr.getInstance().showPopupTipWindow2Btn(words, words, null, () => {
     if (isLeader) ask(data(), C2S_DismissTeamUpBattleTeam.create(), S2C_DismissTeamUpBattleTeam, left);
     else ask(data(), C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam, left);
   });
@@ -58,7 +58,7 @@ export const startMatch = () => ask(data(), C2S_StartTeamUpBattle.create(), S2C_
 
 export function refreshRivals(): void {
   ask(data(), C2S_UpdateTeamUpBattleEnemyList.create(), S2C_UpdateTeamUpBattleEnemyList, ({ EnemyList, UpdateTimes }) => {
-    if (!EnemyList.length) popups.showListTip(ConfigHelper.getClientTip('没对手'));
+    if (!EnemyList.length) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没对手'));
     change({ EnemyList, UpdateTimes });
   });
 }

@@ -11,8 +11,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
-import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 import { showRefresh } from '../refresh.ts';
 import { UI_组队战记录 } from '../records/lists.ts';
 import { acceptInvitation, challenge, joinTeam, leaveTeam, refreshRivals, startMatch, Status } from './requests.ts';
@@ -174,7 +173,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
       challenge(enemy!.TeamId, members.map((member) => member.PlayerInfo!.PlayerId));
       closeWindow('UI_阵容多组挑战');
     });
-    if (this.info!.GetRewardCount >= limit) popups.showPopupTipWindow2Btn('', clientFormat('pvp币上限', limit), null, order);
+    if (this.info!.GetRewardCount >= limit) UIMgr.getInstance().showPopupTipWindow2Btn('', clientFormat('pvp币上限', limit), null, order);
     else order();
   }
 

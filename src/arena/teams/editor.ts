@@ -5,8 +5,7 @@ import { data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { openWindow, showUI, Win } from '@/ui/index.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { openWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
 
 /** Deals what is left over, one to each team in turn. */
 function dealOut(teams: string[][], guids: readonly string[]): void {
@@ -56,7 +55,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
   }
 
   private confirm(): void {
-    if (this.teams.some((team) => !team.length)) return popups.showListTip(ConfigHelper.getClientTip('阵容至少保留一位'));
+    if (this.teams.some((team) => !team.length)) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('阵容至少保留一位'));
     const list = this.teams.map((PetIdList) => LegionTeam.create({ PetIdList })), { pvpLegionTeamInfo: legion } = data().pvpData;
     if (this.kind !== FormationType.军团防守阵容) {
       if (legion) legion.LastAtkTeamList = list;

@@ -4,7 +4,7 @@ import {
 import { FormationType, GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 
 /** Keeps a team, then goes on; what goes on with the guids themselves gets them. */
 type Save = (owner: object, guids: string[], done: (guids?: string[]) => void) => void;
@@ -23,7 +23,7 @@ export const saves: { [K in FormationType]: Save } = {
       done();
     };
     const fail = (code: number) => {
-      popups.showErrorCode(code);
+      UIMgr.getInstance().showErrorCode(code);
       helpPetData.resetFriendHelpData();
     };
     ask(owner, C2S_SetMainBattleTeam.create({ BattleTeam: guids, HelpPetPlayerId: helpPetData.helpPet?.PlayerId }), S2C_SetMainBattleTeam, saved, { fail });

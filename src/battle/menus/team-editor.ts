@@ -2,15 +2,14 @@ import { type BagPet, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { Controller, UIButton } from '@/platform/ui/index.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
-import { BaseWin, Win } from '@/ui/index.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
 import type { Extension_出战阵容带协战 } from './help-strip.ts';
 import { toggle } from './line-up.ts';
 import { type Extension_出战阵容, type LineUp, petsIn } from './own-strip.ts';
 import { saves } from './saving.ts';
 
 const isDown = (pet: BagPet) => (pet.battlePetInfo?.BattleTempProperty?.Hp ?? 0) <= 0;
-const tip = (key: string) => popups.showListTip(ConfigHelper.getClientTip(key));
+const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 /** Legions field whoever they have. */
 const LEGIONS: readonly FormationType[] = [FormationType.军团防守阵容, FormationType.军团攻击阵容];
 const FIGHTS: readonly FormationType[] = [FormationType.爬塔, FormationType.远征, FormationType.PVP竞技场攻击];

@@ -5,11 +5,11 @@ import { init as initData } from '@/data/init.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { init } from './init.ts';
 import { UI_我的阵容防守 } from './team-editor.ts';
 
-const tip = vi.spyOn(popups, 'showListTip').mockImplementation(() => {});
+const tip = vi.fn();
 /** The first is the strongest. */
 const pets = [...'ABCDEF'].map((Guid, i) => new BagPet().init(Pet.create({ Guid, ConfigId: 101001, Rarity: 3, Level: 1, Propertys: [BaseProperty.create({ Index: 0, Atk: 100 - i })] })));
 const [a, b, c, d] = pets as [BagPet, BagPet, BagPet, BagPet];
@@ -17,6 +17,7 @@ const [a, b, c, d] = pets as [BagPet, BagPet, BagPet, BagPet];
 beforeAll(async () => {
   await sampleWorld('comm');
   for (const begin of [initData, bindSharedComponents, init]) begin();
+  UIMgr.add({ showListTip: tip });
   GameDataMgr.getInstance().playerData.info = S2C_Player.create({ Player: Player.create({ Level: 14 }) });
 });
 afterEach(() => closeAllUI(true));

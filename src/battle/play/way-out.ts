@@ -3,7 +3,7 @@ import { creatRewardItem } from '@/config/queries/items.ts';
 import { getPassReward } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/windows/registry.ts';
 import { showBattle, uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
@@ -51,5 +51,5 @@ export function giveUp(): void {
   battleData.StopServerBattle(() => {});
   battleData.ExitCurrentBattleForce(false);
   // Read behind the loading picture, which is there in a moment.
-  systemTimer.callLater(giveUp, () => popups.showListTip('要去别的地方了，这场战斗就到这里'));
+  systemTimer.callLater(giveUp, () => UIMgr.getInstance().showListTip('要去别的地方了，这场战斗就到这里'));
 }

@@ -15,6 +15,7 @@ import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { objectCount, parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
+import { fillFacade } from '@/ui/facade.ts';
 import { closeAllUI, getUI } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { Chance } from '../../../server/battle/chance.ts';
@@ -38,7 +39,7 @@ const battle = () => GameDataMgr.getInstance().battleData;
 beforeAll(async () => {
   for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   await sampleWorld('comm', 'battle');
-  for (const begin of [bindSharedComponents, initData, initPlay, initHud, init]) begin();
+  for (const begin of [fillFacade, bindSharedComponents, initData, initPlay, initHud, init]) begin();
   world = new World({ folder, clock: Date.now, random: () => chance.next(), debug: false });
 });
 afterAll(() => {

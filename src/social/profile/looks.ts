@@ -4,7 +4,6 @@ import { GameDataMgr } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
 import { type BaseWin, UIMgr, Win } from '@/ui/index.ts';
-import { popups } from '@/ui/notices/popups.ts';
 
 const FRAME = 1;
 const me = () => GameDataMgr.getInstance().playerData;
@@ -18,7 +17,7 @@ function change(window: BaseWin, request: object, type: MessageType<{ Code: numb
     window.closeWin();
   };
   ask(window, request, type, changed, { fail: (code) => {
-    popups.showErrorCode(code);
+    UIMgr.getInstance().showErrorCode(code);
     window.closeWin();
   } });
 }
