@@ -17,7 +17,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, shortage } from './character/bag.ts';
 import { victories } from './modules/mainline/mainline.ts';
-import { setNumber } from './modules/player/player.ts';
+import { setNumber } from './character/variables.ts';
 import { refreshStats, setRow } from './character/pets.ts';
 import { progress } from './character/progress.ts';
 import { enterNewWorld } from './test-world.ts';

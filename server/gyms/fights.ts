@@ -4,7 +4,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { battleTeam, playerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
 import { petOf } from '../character/pets.ts';
-import { setNumber } from '../modules/player/player.ts';
+import { setNumber } from '../character/variables.ts';
 import type { World } from '../world.ts';
 import { fall } from './holding.ts';
 import { gain, lose } from './prestige.ts';

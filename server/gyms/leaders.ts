@@ -3,7 +3,7 @@ import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from '../character/character.ts';
-import { setList } from '../modules/player/player.ts';
+import { setList } from '../character/variables.ts';
 import { conditions } from '../modules/side/tasks.ts';
 
 const SMALL = PlayerVariableId.道馆第一次通关的道馆;

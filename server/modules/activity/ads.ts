@@ -4,7 +4,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
-import { clearPairs, setPair } from '../player/player.ts';
+import { clearPairs, setPair } from '../../character/variables.ts';
 
 const WATCHED = PlayerVariableId.观看广告次数;
 

@@ -9,7 +9,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { type Stack, give } from '../../character/bag.ts';
 import type { Handlers } from '../../module.ts';
 import { details } from '../activity/activities.ts';
-import { setPair } from '../player/player.ts';
+import { setPair } from '../../character/variables.ts';
 
 /** Group of the creatures that visit in these weeks. */
 const GROUP = 1;

@@ -16,7 +16,8 @@ import { neighbours } from '../../people/people.ts';
 import type { World } from '../../world.ts';
 import { hours, tellHours } from '../activity/activities.ts';
 import { sendMail } from '../social/mail.ts';
-import { pushRecord, setNumber } from '../player/player.ts';
+import { pushRecord } from '../player/player.ts';
+import { setNumber } from '../../character/variables.ts';
 import { columns, globalScores, scores } from '../arena/ranks.ts';
 
 const CAMPS = [1, 2, 3] as const;

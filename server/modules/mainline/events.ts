@@ -19,7 +19,7 @@ import { wornBy } from '../../character/pets.ts';
 import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
 import { startBattle } from './battles.ts';
-import { setNumber } from '../player/player.ts';
+import { setNumber } from '../../character/variables.ts';
 import { count } from '../side/tasks.ts';
 
 const Kind = { player: 2, fingers: 4, choice: 5, robber: 10, rival: 11 } as const;

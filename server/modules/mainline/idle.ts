@@ -15,7 +15,7 @@ import { privilege, progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
 import { adRewards } from '../activity/ads.ts';
 import { certificateBonus } from './certificates.ts';
-import { setNumber, setPair } from '../player/player.ts';
+import { setNumber, setPair } from '../../character/variables.ts';
 
 const HOUR = 3600;
 const CERTAIN = 10_000;

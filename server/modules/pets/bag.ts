@@ -13,7 +13,7 @@ import { asMet, forget, spentOn } from '../../character/investment.ts';
 import { newPet, petChanged } from '../../character/pets.ts';
 import { freePets, useUp } from '../../character/used-pets.ts';
 import { privilege } from '../../character/progress.ts';
-import { setNumber } from '../player/player.ts';
+import { setNumber } from '../../character/variables.ts';
 
 const MOST_AT_ONCE = 9999;
 const FORGE_STONE = 204011;

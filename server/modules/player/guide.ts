@@ -8,7 +8,8 @@ import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { addPet, newPet, refreshStats, rowOf, setRow } from '../../character/pets.ts';
 import { meets } from '../../character/progress.ts';
-import { pushRecord, setList } from './player.ts';
+import { pushRecord } from './player.ts';
+import { setList } from '../../character/variables.ts';
 
 /** Before the player's variables go out. */
 export const order = -20;

@@ -1,4 +1,4 @@
-import { Pet, S2C_ItemList, S2C_PetList, S2C_Player, S2C_VariableChange, S2C_VariableList, S2C_VariableMapChange, S2C_VariablesChange } from '@proto';
+import { Pet, S2C_ItemList, S2C_PetList, S2C_Player, S2C_VariableList } from '@proto';
 import { ErrorCode } from '@/net/error-code.ts';
 import { belongings, currencies, itemOf, keepSizes, pay } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
@@ -9,24 +9,6 @@ import { teamOf } from '../arena/teams.ts';
 
 /** The player record opens the load: everything else refers to it. */
 export const order = -10;
-
-export function setNumber(me: Character, id: number, value: number): void {
-  me.state.numbers[id] = value;
-  me.push(S2C_VariableChange.create({ Variable: { Key: id, Value: value } }));
-}
-export function setList(me: Character, id: number, value: number[]): void {
-  me.state.lists[id] = value;
-  me.push(S2C_VariablesChange.create({ Variables: { Key: id, Value: value } }));
-}
-export function setPair(me: Character, id: number, key: number, value: number): void {
-  (me.state.pairs[id] ??= {})[key] = value;
-  me.push(S2C_VariableMapChange.create({ VariableMap: { Key: id, Value: [{ Key: key, Value: value }] } }));
-}
-
-/** Forgets the values of all pairs, as a new day does with counts. */
-export function clearPairs(me: Character, id: number): void {
-  for (const key of Object.keys(me.state.pairs[id] ?? {})) setPair(me, id, Number(key), 0);
-}
 
 /** What the player record tells of a pet of the team. */
 const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel });

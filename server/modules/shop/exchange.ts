@@ -9,7 +9,7 @@ import { give, pay, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { details } from '../activity/activities.ts';
-import { clearPairs, setPair } from '../player/player.ts';
+import { clearPairs, setPair } from '../../character/variables.ts';
 import { noteDeal } from './market.ts';
 
 const EXCHANGED = PlayerVariableId.兑换道具数量;

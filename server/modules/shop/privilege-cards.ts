@@ -11,7 +11,7 @@ import type { Handlers } from '../../module.ts';
 import { sameDay } from '../../rounds.ts';
 import { waiting } from '../activity/activities.ts';
 import { sellers } from './orders.ts';
-import { setNumber } from '../player/player.ts';
+import { setNumber } from '../../character/variables.ts';
 
 const DAY = 86_400;
 const number = (me: Character, id: number) => me.state.numbers[id] ?? 0;

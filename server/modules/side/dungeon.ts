@@ -13,7 +13,7 @@ import type { Handlers } from '../../module.ts';
 import { monsterTeam } from '../../battle/monsters.ts';
 import { isOpen, privilege } from '../../character/progress.ts';
 import { startBattle } from '../mainline/battles.ts';
-import { setList, setPair } from '../player/player.ts';
+import { setList, setPair } from '../../character/variables.ts';
 import { count } from './tasks.ts';
 import { teamOf } from '../arena/teams.ts';
 

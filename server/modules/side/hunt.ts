@@ -15,7 +15,7 @@ import { petOf } from '../../character/pets.ts';
 import { isOpen, privilege } from '../../character/progress.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
 import { adRewards } from '../activity/ads.ts';
-import { setNumber } from '../player/player.ts';
+import { setNumber } from '../../character/variables.ts';
 import { count } from './tasks.ts';
 
 /** Stars from which a task is a rare one. */

@@ -10,7 +10,7 @@ import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { fight, friendInfo, neighbours, team } from '../../people/people.ts';
 import type { World } from '../../world.ts';
-import { setNumber } from '../player/player.ts';
+import { setNumber } from '../../character/variables.ts';
 import { record } from '../arena/ranks.ts';
 import { conditions, count } from '../side/tasks.ts';
 
