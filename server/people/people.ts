@@ -1,5 +1,6 @@
 import { FriendBaseInfo, Pet, Player, SimplePlayerInfo } from '@proto';
 import { GetAvatarTable, GetKivadexTable, GetPetevolutionTable, GetRandnameTable, GetSkinTable } from '@/config/index.ts';
+import { lv2Star, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from '../character/character.ts';
@@ -13,8 +14,7 @@ export const NEIGHBOURS = 24;
 const SERVER = 3;
 /** They keep pace with those who play: twice their first level after two days, three times after a week, four times after a month. */
 const growth = (days: number): number => 0.8 * Math.log(1 + 5 * days);
-const HIGHEST = 200;
-const MOST_STARS = 12, MOST_AWAKENINGS = 15;
+const MOST_AWAKENINGS = 15;
 const firstLevel = (i: number): number => 4 + i * 2;
 
 export function neighbours(world: World): Character[] {
@@ -32,7 +32,10 @@ function settle(world: World): { ids: string[] } {
     const { player, pets, items } = world.character(id)!.state;
     const camp = world.between(1, 3) * 10 + world.between(1, 8);
     Object.assign(player, { Level: firstLevel(i), VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
-    pets.push(...Array.from({ length: 5 }, () => newPet(world, world.pick(species), { Level: world.between(2 + i, firstLevel(i)) })));
+    for (let k = 0; k < 5; k++) {
+      const kind = world.pick(species), Level = world.between(2 + i, firstLevel(i));
+      pets.push(newPet(world, kind, { Level, Star: lv2Star(Level) }));
+    }
     items.push(...pets.flatMap((pet) => outfit(world, pet)));
     player.BattlePetList = [...pets];
     attire(player, i, faces);
@@ -44,12 +47,12 @@ function settle(world: World): { ids: string[] } {
 /** Brings one of them to where he is by now, and with him his pets: those that stay in gyms too. */
 export function practise(world: World, i: number): void {
   const who = neighbours(world)[i], days = who ? (world.second - who.player.CreateTime) / 86_400 : 0;
-  const Level = Math.min(HIGHEST, Math.floor(firstLevel(i) * growth(days)));
+  const Level = Math.min(petLevelCap(), Math.floor(firstLevel(i) * growth(days)));
   if (!who || Level <= who.player.Level) return;
   who.player.Level = Level;
   // What is known of a pet's power is known of that object.
   who.state.pets = who.state.pets.map((pet) => {
-    const grown = Pet.create({ ...pet, Level: Math.max(pet.Level, Level), Star: Math.max(pet.Star, Math.min(MOST_STARS, Math.floor(Level / 10))), AwakeLevel: Math.min(MOST_AWAKENINGS, Math.floor(Level / 9)) });
+    const grown = Pet.create({ ...pet, Level: Math.max(pet.Level, Level), Star: Math.max(pet.Star, lv2Star(Level)), AwakeLevel: Math.min(MOST_AWAKENINGS, Math.floor(Level / 9)) });
     dress(grown, wornBy(who, grown));
     return grown;
   });

@@ -6,12 +6,13 @@ import {
   S2C_BattleRoundRecord, S2C_ChallengeLegion, S2C_ChallengePVPLeague, S2C_GetBaseBattleRecord, S2C_GetBattleRecord, S2C_GetLegion, S2C_GetPVPLeague, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyUpdateLegionEnemyList, S2C_NotifyUpdatePVPLeagueData, S2C_NotifyUpdatePVPLeagueEnemyList, S2C_QueRank, S2C_Send3V3NextBattle, S2C_SetLegionDefendTeam,
   S2C_SetPVPLeagueDefendTeam, S2C_UpdateLegionEnemyList, S2C_UpdatePVPLeagueEnemyList,
 } from '@proto';
+import { getPetMaxLvByStar } from '@/config/queries/pets/pet-costs.ts';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
-import { fight, neighbours, practise } from '../../people/people.ts';
+import { fight, neighbours, practise, team } from '../../people/people.ts';
 import { neighbourTeams, powerOf } from '../../arena/rivals.ts';
 import { season } from '../../arena/seasons.ts';
 import { FRAMES } from './city-boards.ts';
@@ -167,5 +168,6 @@ test('neighbours keep pace with who plays each day, and still come as weak as th
   expect(fight(best)).toBeGreaterThan(4 * first);
   // Those in gyms too.
   expect(best.state.pets.every(({ Level }) => Level >= best.player.Level)).toBe(true);
+  expect(all.flatMap(team).filter(({ Level, Star }) => Level > getPetMaxLvByStar(Star)!)).toEqual([]);
   expect(rival()).toBeLessThan(6000);
 });
