@@ -21,6 +21,7 @@ import { tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { getUI, UIMgr, Win } from '@/ui/index.ts';
+import { waitBelow } from '@/ui/roads/fight.ts';
 import { waitingNews } from './news.ts';
 import type { VT_捉宠_玩家匹配状态 } from './small.ts';
 
@@ -65,6 +66,8 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
       S2C_WaitingRoom_Countdown: () => this.countDown(),
       S2C_EnterCatchRoom: (room) => this.enter(room),
     });
+    // Invitations come in the middle of a battle, too.
+    if (waitBelow(this)) UIMgr.getInstance().showListTip('已加入比赛，打完这场就去');
   }
 
   // --- who is here ---

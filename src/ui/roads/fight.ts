@@ -9,6 +9,7 @@ import { Handler } from '@/platform/handler.ts';
 import type { BaseUI } from '../windows/base-ui.ts';
 import { popups } from '../notices/popups.ts';
 import { coverScene, uncoverScene } from '../scenes/covered.ts';
+import { isWindowSeen } from '../windows/registry.ts';
 import { uiList } from '../windows/window-files.ts';
 
 interface Challenge<A> {
@@ -57,9 +58,18 @@ export function makeWay(stays?: string): BaseUI[] {
   for (const window of windows) window.view!.visible = false;
   return windows;
 }
+/** Windows that have opened during a battle. */
+const late: BaseUI[] = [];
+/** One that a battle doesn't end for waits under it: both would be seen through each other. */
+export function waitBelow(window: BaseUI): boolean {
+  if (!isWindowSeen('UI_战斗_玩法')) return false;
+  window.view!.visible = false;
+  late.push(window);
+  return true;
+}
 /** What was closed meanwhile stays closed. */
 export function bringBack(windows: readonly BaseUI[]): void {
-  for (const window of windows) if (uiList.includes(window) && window.view) window.view.visible = true;
+  for (const window of [...windows, ...late.splice(0)]) if (uiList.includes(window) && window.view) window.view.visible = true;
 }
 
 /** Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees. */

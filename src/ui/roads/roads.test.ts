@@ -21,11 +21,11 @@ import { closeAllUI, getUI, showUI } from '../functions.ts';
 import { init } from '../init.ts';
 import { UI_弹框 } from '../notices/dialog.ts';
 import { UI_滚动提示 } from '../notices/tips.ts';
-import { closeWindow, registerWindows } from '../windows/registry.ts';
+import { closeWindow, getWindow, isWindowSeen, registerWindows } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../windows/win.ts';
 import { ends } from '../above.ts';
-import { showBattle } from './fight.ts';
+import { showBattle, uncover, waitBelow } from './fight.ts';
 import { sourceRoute, taskRoute } from './registry.ts';
 import { openWindow } from './road.ts';
 
@@ -46,7 +46,7 @@ function standIn(name: string): void {
 beforeAll(async () => {
   await sampleWorld('comm', 'item');
   init();
-  for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面', 'UI_背包_物品详情', 'UI_背包_MEGA石合成', 'UI_背包_觉醒材料']) standIn(name);
+  for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面', 'UI_背包_物品详情', 'UI_背包_MEGA石合成', 'UI_背包_觉醒材料', 'UI_战斗_玩法']) standIn(name);
   for (const key of ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene', 'GymScene']) registerScene(class extends BaseScene { static override readonly key = key; });
   vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene, ...args) => void went.push([scene.key, ...args]));
 });
@@ -54,7 +54,10 @@ beforeEach(() => {
   closeAllUI(true);
   went.length = 0;
 });
-afterEach(() => closeAllUI(true));
+afterEach(() => {
+  closeAllUI(true);
+  uncover();
+});
 
 test('under review the player reads what is missing, or what the item is: no ways to it are shown', () => {
   const review = vi.spyOn(CopyrightMgr.getInstance(), 'isCopyright', 'get').mockReturnValue(true);
@@ -138,6 +141,19 @@ test('a battle is shown, also when another one went on at the last logout', () =
     if (stays) for (const drop of onLogout) drop();
   }
   expect(enter).toHaveBeenCalledTimes(2);
+});
+
+test('windows that a battle has covered, or that opened during it, are seen when it is over', () => {
+  const [before, during] = ['UI_好友_主界面', 'UI_扭蛋机_主界面'], seen = () => [before, during].map((name) => isWindowSeen(name));
+  vi.spyOn(battleStage, 'Enter').mockImplementation(() => openWindow('UI_战斗_玩法'));
+  openWindow(before);
+  expect(waitBelow(getWindow(before)!)).toBe(false);
+  showBattle();
+  openWindow(during);
+  expect([waitBelow(getWindow(during)!), seen()]).toEqual([true, [false, false]]);
+  closeWindow('UI_战斗_玩法');
+  uncover();
+  expect(seen()).toEqual([true, true]);
 });
 
 test.each([
