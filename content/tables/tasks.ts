@@ -196,8 +196,8 @@ const climbs: [name: string, condition: keyof typeof when, text: string, goals: 
 ];
 const chapters = maps.slice(1).map((map, i): Task => ['新的风景', 'chapter', map.id * 100 + 1, `抵达${map.name}`, crystal, 100 * (i + 1)]);
 
-/** By the carnival's day: an hour of play a day reaches each in time, a quarter of an hour all of them before it ends. */
-const carnivalLevels = [20, 60, 85, 100, 110, 120, 130];
+/** By the carnival's day: who comes once a day for an hour reaches each in time, for a quarter of an hour all of them before it ends. */
+const carnivalLevels = [20, 50, 65, 75, 85, 90, 95];
 /** Each carnival day has five. */
 const carnival = range(1, 7).flatMap((day) =>
   task(
