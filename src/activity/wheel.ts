@@ -62,6 +62,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   private showCounts(): void {
     this.ui.txt_left_count.setVars({ count: this.left });
     this.ui.txt_ad.setVars({ time: `${this.watched}/${this.allowed}` });
+    this.ui.btn_watch.enabled = this.watched < this.allowed;
   }
 
   private light(slot: (typeof SLOTS)[number] | null): void {
@@ -100,7 +101,6 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   }
 
   private watch(): void {
-    if (this.watched === this.allowed) return;
     current.bridge.ShowVideoAd((isWhole) => isWhole && this.view && this.countAd());
   }
   private countAd(): void {
