@@ -94,16 +94,15 @@ export class CatchRoomMgr extends Throws {
     SceneMgr.getInstance().GoTo(sceneOf(roomData().roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
   }
 
-  /** `done` runs when the player is on his way there. */
+  /** `done` runs when the player is let in. */
   enterPKWaitingRoom(MapId: number, RoomId: number, done?: () => void): void {
-    if (catchRoom.isOpen()) {
-      QuickPage.inst.setHomeSceneFirstHandler(() => this.enterPKWaitingRoom(MapId, RoomId));
-      done?.();
-      return SceneMgr.getInstance().GoTo(sceneOf('HomeScene'));
-    }
     ask(this, C2S_EnterWaitingRoom.create({ RoomId, MapId }), S2C_EnterWaitingRoom, (answer) => {
-      openWindow('UI_捉宠_匹配新', answer);
+      const wait = () => openWindow('UI_捉宠_匹配新', answer);
       done?.();
+      if (!catchRoom.isOpen()) return wait();
+      // Nobody leaves the room where he catches for a contest that has begun without him.
+      QuickPage.inst.setHomeSceneFirstHandler(wait);
+      SceneMgr.getInstance().GoTo(sceneOf('HomeScene'));
     });
   }
   leavePkWaitingRoom(): void {
