@@ -3,11 +3,12 @@ import { GetTeamUpRankRewardTable } from '@/config/index.ts';
 import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
-import { sendMail } from '../modules/social/mail.ts';
-import { teams } from '../modules/arena/teams.ts';
-import { neighbours, simpleInfo, team as petsOnRoad } from '../people/people.ts';
+import { sendMail } from '../character/mail.ts';
+import { neighbours, simpleInfo } from '../people/people.ts';
+import { team as petsOnRoad } from '../character/team.ts';
 import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
+import { teams } from './own-teams.ts';
 import { neighbourTeams } from './rivals.ts';
 
 const Status = { leader: 1, member: 2 };

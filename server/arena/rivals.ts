@@ -6,7 +6,8 @@ import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
-import { fight, neighbours, team } from '../people/people.ts';
+import { neighbours } from '../people/people.ts';
+import { fight, team } from '../character/team.ts';
 import { refreshStats, setRow } from '../character/pets.ts';
 import type { World } from '../world.ts';
 

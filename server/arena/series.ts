@@ -1,9 +1,9 @@
 import { type BattleInitTeam, type RewardItem, S2C_Send3V3NextBattle } from '@proto';
 import type { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { fight, type Outcome } from '../battle/fight.ts';
+import { fight, type Outcome, SEEDS } from '../battle/fight.ts';
 import type { Character } from '../character/character.ts';
-import { joinBattle, SEEDS } from '../modules/mainline/battles.ts';
+import { joinBattle } from '../battle/running.ts';
 import { keepFight } from '../battle/replays.ts';
 import type { World } from '../world.ts';
 

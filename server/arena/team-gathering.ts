@@ -1,16 +1,13 @@
 import { S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam } from '@proto';
 import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
-import { ChatChannel } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
-import { teams } from '../modules/arena/teams.ts';
-import { speak } from '../modules/social/chat.ts';
 import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';
+import { teams } from './own-teams.ts';
 import { asMember, chosenPets, type Member, memberInfo, newTeam, nameFor, playersOf, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
 import { powerOf } from './rivals.ts';
 import { isOpenNow } from './seasons.ts';
-import { mine, setting } from './team-matches.ts';
 
 export const Refusal = {
   closed: 1700, nameTaken: 1702, noPets: 1703, petsGone: 1704, tooSoon: 1705, noTeam: 1706, kickSelf: 1709, inTeam: 1710, cantDismiss: 1711, cantChangePets: 1712, leaderStays: 1713, full: 1714,
@@ -22,7 +19,6 @@ const OPEN_TEAMS = 4;
 const STAY_SECONDS = 60;
 /** Most neighbours who are asked have time. */
 const COMES = 0.8;
-const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
 /** Seconds between what a neighbour who leads does. */
 export const GATHERS = 5;
 
@@ -91,17 +87,6 @@ export function invite(team: Team, me: Character, who: Character): void {
 const invitation = (team: Team, from: Character) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId: team.id, InvitePlayer: simpleInfo(from) });
 export const invitations = (me: Character) => today(me.world).teams.filter((team) => team.invited.includes(me.id) && !team.hasStarted && !isFull(team))
   .map((team) => invitation(team, me.world.character(team.members[0]!.id)!));
-
-export function recruit(team: Team, me: Character): number | void {
-  const own = mine(me), { world } = me;
-  if (own.invitations >= setting('broadcastTimesPerDay')) return Refusal.noMoreInvitations;
-  if (world.second - own.lastInvitation < setting('broadcastInterval')) return Refusal.invitedJustNow;
-  own.invitations++;
-  own.lastInvitation = world.second;
-  speak(me, ChatChannel.recruit, team.id, RECRUIT);
-  const reader = helpers(me, 1)[0];
-  if (reader) invite(team, me, world.character(reader.id)!);
-}
 
 /** Those that a player may join, with some neighbours' of his strength among them. */
 export function openTeams(me: Character): Team[] {

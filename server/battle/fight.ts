@@ -8,6 +8,8 @@ import { trigger } from './traits.ts';
 import { turn } from './turn.ts';
 import { weathers } from './weather.ts';
 
+/** Seeds go from 0 up to this. */
+export const SEEDS = 0x7fffffff;
 const MOST_ROUNDS = 30;
 /** After these rounds every further one makes blows harder: equals who heal and shield themselves would go on and on. */
 const CALM_ROUNDS = 5;

@@ -3,7 +3,7 @@ import { GetPetskillTable, PetPropertyIndex } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
 import type { Character } from '../character/character.ts';
-import { team } from '../people/people.ts';
+import { team } from '../character/team.ts';
 import { rowOf, wornBy } from '../character/pets.ts';
 
 const ENERGY = 100;

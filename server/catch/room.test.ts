@@ -9,7 +9,7 @@ import { amount, give } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { progress } from '../character/progress.ts';
 import type { Link } from '../link.ts';
-import { createCharacter } from '../modules/player/account.ts';
+import { createCharacter } from '../character/create.ts';
 import { type RunningServer, startServer } from '../start.ts';
 import { isOpen } from './field.ts';
 import { visitOf } from './kinds/excellence.ts';

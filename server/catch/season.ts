@@ -3,7 +3,7 @@ import { GetCatchEventRankingTable, GetCatchEventTitleTable } from '@/config/ind
 import { FirstWinType } from '@/data/enums.ts';
 import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
-import { sendMail } from '../modules/social/mail.ts';
+import { sendMail } from '../character/mail.ts';
 import type { World } from '../world.ts';
 
 const DAYS = 7, DAY = 86_400;

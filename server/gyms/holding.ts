@@ -4,9 +4,9 @@ import { colourOf, GymOccupiedStatus, gymRow, gymSetting } from '@/config/querie
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
-import { sendMail } from '../modules/social/mail.ts';
+import { sendMail } from '../character/mail.ts';
 import { petOf, pushPet, removePet } from '../character/pets.ts';
-import { team } from '../people/people.ts';
+import { team } from '../character/team.ts';
 import type { World } from '../world.ts';
 import { gain } from './prestige.ts';
 import { RecordType, tellRecord } from './records.ts';

@@ -4,7 +4,7 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from '../character/character.ts';
 import { setList } from '../character/variables.ts';
-import { conditions } from '../modules/side/tasks.ts';
+import { conditions } from '../character/tasks.ts';
 
 const SMALL = PlayerVariableId.道馆第一次通关的道馆;
 /** Leaders of the larger gyms; those of the small ones stand in a variable that the client reads. */

@@ -1,12 +1,12 @@
 import { FriendBaseInfo, Pet, Player, SimplePlayerInfo } from '@proto';
 import { GetAvatarTable, GetKivadexTable, GetPetevolutionTable, GetRandnameTable, GetSkinTable } from '@/config/index.ts';
 import { lv2Star, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
-import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from '../character/character.ts';
-import { createCharacter } from '../modules/player/account.ts';
+import { createCharacter } from '../character/create.ts';
 import { outfit } from './outfits.ts';
-import { dress, newPet, petOf, wornBy } from '../character/pets.ts';
+import { dress, newPet, wornBy } from '../character/pets.ts';
+import { fight, team } from '../character/team.ts';
 import type { World } from '../world.ts';
 
 /** Characters that nobody plays. They fill lists and boards, lend pets and answer requests. */
@@ -74,11 +74,6 @@ function attire(player: Player, i: number, worn: Set<string>): void {
   player.Icon = String(portrait.Avatarid);
   worn.add(player.Icon);
 }
-
-export function team(who: Character): Pet[] {
-  return who.player.BattlePetList.flatMap((pet) => petOf(who, pet.Guid) ?? []);
-}
-export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 
 /** Whom a player may meet on the way: others who are there, and neighbours. */
 export const passersBy = (me: Character): Character[] => [...new Set([...me.world.online.values(), ...neighbours(me.world)])].filter((who) => who !== me);

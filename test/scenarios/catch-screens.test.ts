@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { visitOf } from '../../server/catch/kinds/excellence.ts';
 import { rooms } from '../../server/catch/rooms.ts';
-import { newDay, noteCatch } from '../../server/modules/catch/catch-maps.ts';
+import { newDay } from '../../server/modules/catch/catch-maps.ts';
+import { noteCatch } from '../../server/catch/caught.ts';
 import { amount } from '../../server/character/bag.ts';
 import { radarPet } from '../../server/catch/radar.ts';
 import { getItemNameById } from '@/config/queries/items.ts';

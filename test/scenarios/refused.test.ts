@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { createCharacter } from '../../server/modules/player/account.ts';
+import { createCharacter } from '../../server/character/create.ts';
 import { Game } from '../play.ts';
 
 let game: Game;

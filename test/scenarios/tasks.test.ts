@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { GetTaskTable, TaskType } from '@/config/index.ts';
-import { count } from '../../server/modules/side/tasks.ts';
+import { count } from '../../server/character/tasks.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小满';

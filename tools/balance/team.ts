@@ -7,7 +7,7 @@ import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { amount, give, pay, stacks } from '../../server/character/bag.ts';
 import type { Character } from '../../server/character/character.ts';
-import { count } from '../../server/modules/side/tasks.ts';
+import { count } from '../../server/character/tasks.ts';
 import { newPet, refreshStats } from '../../server/character/pets.ts';
 import { isOpen } from '../../server/character/progress.ts';
 

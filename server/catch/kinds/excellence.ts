@@ -2,7 +2,7 @@ import { S2C_UpdateExcellenceComeData } from '@proto';
 import { GetExcellenceComeConfigTable, GetPetTable } from '@/config/index.ts';
 import { getOpenTime } from '@/config/queries/modes/opening.ts';
 import { ItemId } from '@/framework/ids.ts';
-import { visits } from '../../modules/catch/catch-maps.ts';
+import { visits } from '../visits.ts';
 import type { Character } from '../../character/character.ts';
 import type { World } from '../../world.ts';
 import { CatchCode } from '../codes.ts';

@@ -3,7 +3,7 @@ import { GetLegendPetGroupTable } from '@/config/index.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import { getTrueItem } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { count } from '../../modules/side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 import { CatchCode } from '../codes.ts';
 import { company } from '../company.ts';
 import type { RoomKind } from '../kind.ts';

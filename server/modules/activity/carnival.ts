@@ -4,7 +4,7 @@ import { ActBackType, TaskStatus } from '@/data/enums.ts';
 import type { Character } from '../../character/character.ts';
 import { roundOf } from '../../rounds.ts';
 import { type Gift, giveAway } from './activities.ts';
-import { taskState } from '../side/tasks.ts';
+import { taskState } from '../../character/tasks.ts';
 
 const { Act_Back_Type_嘉年华: CARNIVAL, Act_Back_Type_嘉年华礼包: GIFTS } = ActBackType;
 const DAY = 86_400;

@@ -4,9 +4,9 @@ import { amount } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands } from '../../module.ts';
 import type { World } from '../../world.ts';
-import { sendMail } from '../social/mail.ts';
+import { sendMail } from '../../character/mail.ts';
 import { board, scores } from './ranks.ts';
-import { taskState } from '../side/tasks.ts';
+import { taskState } from '../../character/tasks.ts';
 
 /** Boards of the city that are settled each week. */
 const SETTLED = [RankType.战力, RankType.图鉴, RankType.成就, RankType.鲜花];

@@ -5,6 +5,7 @@ import { BattleType, RankType } from '@/data/enums.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { keepTeam, teams } from '../../arena/own-teams.ts';
 import { prize, tellBoth } from '../../arena/results.ts';
 import { findRivals, inTurn, neighbourTeams, payRefresh, powerOf, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
 import { passed, playSeasons, season, stillSeason } from '../../arena/seasons.ts';
@@ -13,14 +14,14 @@ import { give, pay, type Stack } from '../../character/bag.ts';
 import { ownTeam, playerTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
-import { fight, neighbours, simpleInfo, team } from '../../people/people.ts';
+import { neighbours, simpleInfo } from '../../people/people.ts';
+import { fight, team, teamOf } from '../../character/team.ts';
 import { petOf } from '../../character/pets.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
-import { sendMail } from '../social/mail.ts';
+import { sendMail } from '../../character/mail.ts';
 import { placeOf, renewBoard, scores } from './ranks.ts';
-import { conditions, count } from '../side/tasks.ts';
-import { teamOf, teams } from './teams.ts';
+import { conditions, count } from '../../character/tasks.ts';
 
 const setting = (key: string): number => GetPvpConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 const TICKET = ItemId.竞技场PVP票子;
@@ -116,6 +117,10 @@ export const handlers: Handlers = {
     // The answer doesn't say when the next ones come.
     tellRivals(me);
     return { EnemyList: enemies(me), UpdateTimes: mine(me).refreshes };
+  },
+  C2S_SetPVPLeagueDefendTeam(me, { DefendPetList }) {
+    const kept = keepTeam(me, 'league', DefendPetList);
+    return kept ? { DefendPetList: kept } : ErrorCode.Err_Param;
   },
   C2S_ChallengePVPLeague(me, { BattleTeam, EnemyPlayerId }) {
     const own = mine(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), pets = teamOf(me, BattleTeam), other = me.world.character(EnemyPlayerId);

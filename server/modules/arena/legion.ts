@@ -18,9 +18,9 @@ import type { Commands, Handlers } from '../../module.ts';
 import { neighbours, simpleInfo } from '../../people/people.ts';
 import { petOf } from '../../character/pets.ts';
 import type { World } from '../../world.ts';
-import { sendMail } from '../social/mail.ts';
+import { sendMail } from '../../character/mail.ts';
 import { placeOf, renewBoard, scores } from './ranks.ts';
-import { count } from '../side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 const setting = (key: string, at = 0): number => getLegionConfig(key)?.[at] ?? 0;
 const WIN_COINS = 20;

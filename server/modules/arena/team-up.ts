@@ -4,12 +4,13 @@ import {
 import { GetTeamTreasureTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
 import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
-import { BattleType, RankPanelType } from '@/data/enums.ts';
+import { BattleType, ChatChannel, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { keepTeam } from '../../arena/own-teams.ts';
 import {
   asMember, board, chooses, chosenPets, leads, nameFor, newTeam, placeOfTeam, playersOf, petsOf, type Team, teamInfo, teamOf, today,
 } from '../../arena/players-teams.ts';
-import { add, drop, GATHERS, helpers, invitations, invite, isFull, isOpen, join, openTeams, recruit, Refusal, refusal, remove } from '../../arena/team-gathering.ts';
+import { add, drop, GATHERS, helpers, invitations, invite, isFull, isOpen, join, openTeams, Refusal, refusal, remove } from '../../arena/team-gathering.ts';
 import { payRefresh } from '../../arena/rivals.ts';
 import { startSeries } from '../../arena/series.ts';
 import { begin, boxes, fightAlone, mine, pairs, renewRivals, rivalInfos, setting, settle, startedTeamOf, tellRivals } from '../../arena/team-matches.ts';
@@ -17,19 +18,32 @@ import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
+import { speak } from '../social/chat.ts';
 import { ties } from '../social/friends.ts';
 import { teamBoards } from './ranks.ts';
-import { keepTeam } from './teams.ts';
 
 const LONGEST_NAME = 12;
 /** Seconds between the fights of a neighbour who leads. */
 const FIGHTS = 40;
+const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
 const Left = { byHimself: 0, dismissed: 1, kicked: 2 };
 
 function make(me: Character, team: Team) {
   today(me.world).teams.push(team);
   mine(me).made = me.world.second;
   return { TeamInfo: teamInfo(me.world, team) };
+}
+
+/** Asks everybody, by the chat. */
+function recruit(team: Team, me: Character): number | void {
+  const own = mine(me), { world } = me;
+  if (own.invitations >= setting('broadcastTimesPerDay')) return Refusal.noMoreInvitations;
+  if (world.second - own.lastInvitation < setting('broadcastInterval')) return Refusal.invitedJustNow;
+  own.invitations++;
+  own.lastInvitation = world.second;
+  speak(me, ChatChannel.recruit, team.id, RECRUIT);
+  const reader = helpers(me, 1)[0];
+  if (reader) invite(team, me, world.character(reader.id)!);
 }
 
 export const handlers: Handlers = {

@@ -7,27 +7,20 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { pay } from '../../character/bag.ts';
 import { CatchCode } from '../../catch/codes.ts';
 import { bring } from '../../catch/company.ts';
+import { entry, used } from '../../catch/entry.ts';
 import { roomKinds } from '../../catch/kinds/index.ts';
 import { openVisit } from '../../catch/kinds/excellence.ts';
 import { furthestMap } from '../../catch/kinds/ordinary.ts';
 import type { Room } from '../../catch/room.ts';
 import { rooms } from '../../catch/rooms.ts';
-import type { Seat } from '../../catch/seat.ts';
 import { catches, report, startThrow } from '../../catch/throws.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 
-/** When the player last used each skill: it cools down wherever he goes. */
-const used = (me: Character) => me.part('catchSkills', (): Record<number, number> => ({}));
 const mine = (me: Character) => rooms(me.world).of(me);
 /** Cells that a page may report at once; it does so every second. */
 const LONGEST_WALK = 40;
 
-/** The room as one player enters it. Skills never used are ready. */
-export function entry(room: Room, seat: Seat) {
-  const times = used(seat.who);
-  return { ...room.state, SkillUseTimeList: GetCatchAuxiliarySkillTable().all().map(({ AuxSkillID: SkillId }) => ({ SkillId, LastUseTime: times[SkillId] ?? 0 })) };
-}
 /** Into a room of that kind, or a code. */
 function enter(me: Character, map: number, type: number, status: number, room?: Room) {
   const held = mine(me);

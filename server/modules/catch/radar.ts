@@ -2,7 +2,7 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchCode } from '../../catch/codes.ts';
 import { radarState, search } from '../../catch/radar.ts';
 import type { Handlers } from '../../module.ts';
-import { count } from '../side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 export const handlers: Handlers = {
   C2S_LegendPet: (me) => radarState(me),

@@ -15,8 +15,8 @@ import type { Commands, Handlers } from '../../module.ts';
 import { neighbours } from '../../people/people.ts';
 import type { World } from '../../world.ts';
 import { hours, tellHours } from '../activity/activities.ts';
-import { sendMail } from '../social/mail.ts';
-import { pushRecord } from '../player/player.ts';
+import { sendMail } from '../../character/mail.ts';
+import { pushRecord } from '../../character/record.ts';
 import { setNumber } from '../../character/variables.ts';
 import { columns, globalScores, scores } from '../arena/ranks.ts';
 

@@ -18,8 +18,8 @@ import type { Commands, Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
 import { petOf } from '../../character/pets.ts';
 import { refill } from '../../character/refills.ts';
-import { startBattle } from '../mainline/battles.ts';
-import { count } from '../side/tasks.ts';
+import { startBattle } from '../../battle/running.ts';
+import { count } from '../../character/tasks.ts';
 
 refill(ItemId.道馆挑战券, { every: () => gymSetting('fightingTicketRefresh')!, most: () => gymSetting('fightingTicketMax')! });
 refill(ItemId.道馆训练券, { every: () => gymSetting('traingTicketRefresh')!, most: () => gymSetting('traingTicketMax')! });

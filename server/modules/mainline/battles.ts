@@ -1,9 +1,9 @@
-import { type BattleInitTeam, type BattleRoundRecord, type RewardItem, S2C_BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
+import { type BattleRoundRecord, S2C_BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
 import { BattleMarkStatus, BattleRoundResult, BattleSide } from '@/data/battle/kinds.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { fight, type Outcome } from '../../battle/fight.ts';
+import { battles, quit, startBattle } from '../../battle/running.ts';
 import { masters, wornByMaster } from '../../battle/samples.ts';
 import { battleTeam, ownTeam } from '../../battle/teams.ts';
 import { give, type Stack } from '../../character/bag.ts';
@@ -12,51 +12,9 @@ import type { Commands, Handlers } from '../../module.ts';
 
 /** Rounds in one message after a reconnect. */
 const PAGE = 8;
-/** Seeds of fights go from 0 up to this. */
-export const SEEDS = 0x7fffffff;
 
 /** Of a battle that an operator has started: what a result shows. */
 const SAMPLE_PRIZE: readonly Stack[] = [[ItemId.金币, 500], [ItemId.精灵糖果, 20], [201001, 3]];
-
-type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
-interface Course {
-  type?: BattleType;
-  own?: BattleInitTeam;
-  /** The player ran away, or went over to another battle. What the fight has cost may count all the same. */
-  left?(outcome: Outcome): void;
-}
-
-interface Battle {
-  type: BattleType;
-  teams: BattleInitTeam[];
-  outcome: Outcome;
-  /** Rounds that the client has been sent. */
-  given: number;
-  ended: Ended;
-  left?: Course['left'];
-}
-const battles = new WeakMap<Character, Battle>();
-
-function quit(me: Character): void {
-  const battle = battles.get(me);
-  battles.delete(me);
-  battle?.left?.(battle.outcome);
-}
-
-/**
- * Starts a battle against a team; the result belongs into the answer's `TeamList`. The client then asks for one round
- * after the other, and `ended` runs with the last: one who leaves before gets nothing.
- */
-export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, { type = BattleType.主线BOSS战斗, own = ownTeam(me), left }: Course = {}): BattleInitTeam[] {
-  return joinBattle(me, type, [own, other], fight(own, other, me.world.between(0, SEEDS)), ended, left);
-}
-
-/** Shows a player a battle that is decided already, as both sides of a duel see the same one. */
-export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended = () => {}, left?: Course['left']): BattleInitTeam[] {
-  quit(me);
-  battles.set(me, { type, teams, outcome, given: 0, ended, left });
-  return teams;
-}
 
 export const handlers: Handlers = {
   C2S_MarkBattle(me, { MarkStatus }) {

@@ -7,7 +7,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import { awards, details } from '../activity/activities.ts';
-import { taskState } from '../side/tasks.ts';
+import { taskState } from '../../character/tasks.ts';
 
 /** What each certificate of a trainer brings: once a gift, and for good more of what the team earns. */
 const certificates: { gift: Stack[]; income: [item: number, percent: number][]; drops: number }[] = [

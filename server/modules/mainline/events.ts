@@ -14,13 +14,14 @@ import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { battleTeam } from '../../battle/teams.ts';
 import { npcTeam } from '../../battle/monsters.ts';
-import { appearance, passersBy, team } from '../../people/people.ts';
+import { appearance, passersBy } from '../../people/people.ts';
+import { team } from '../../character/team.ts';
 import { wornBy } from '../../character/pets.ts';
 import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
-import { startBattle } from './battles.ts';
+import { startBattle } from '../../battle/running.ts';
 import { setNumber } from '../../character/variables.ts';
-import { count } from '../side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 const Kind = { player: 2, fingers: 4, choice: 5, robber: 10, rival: 11 } as const;
 /** What an option leads to. */

@@ -9,10 +9,10 @@ import type { Commands, Handlers } from '../../module.ts';
 import { npcTeam } from '../../battle/monsters.ts';
 import { appearance, passersBy } from '../../people/people.ts';
 import { progress } from '../../character/progress.ts';
-import { startBattle } from './battles.ts';
+import { startBattle } from '../../battle/running.ts';
 import { settleIdleBox } from './idle.ts';
 import { setOut } from '../social/lent-pets.ts';
-import { count } from '../side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 const MOST_MET = 10;
 

@@ -6,7 +6,7 @@ import type { Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import { progress } from '../../character/progress.ts';
 import { details, type Gift, giveAway } from '../activity/activities.ts';
-import { sendMail } from '../social/mail.ts';
+import { sendMail } from '../../character/mail.ts';
 import { placeOf, scores } from '../arena/ranks.ts';
 
 const MINUTE = 60;

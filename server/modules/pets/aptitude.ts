@@ -6,7 +6,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { pay, stacks } from '../../character/bag.ts';
 import type { Handlers } from '../../module.ts';
 import { petChanged, petOf, pushPet, rowOf, setRow } from '../../character/pets.ts';
-import { freePets, useUp } from '../../character/used-pets.ts';
+import { freePets, useUp } from './used-pets.ts';
 
 const CERTAIN = 10_000;
 

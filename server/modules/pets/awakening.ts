@@ -8,7 +8,7 @@ import { pay, stacks } from '../../character/bag.ts';
 import { book, inFragments, spentOn } from '../../character/investment.ts';
 import type { Handlers } from '../../module.ts';
 import { petChanged, petOf, refreshStats, rowOf } from '../../character/pets.ts';
-import { freePets, useUp } from '../../character/used-pets.ts';
+import { freePets, useUp } from './used-pets.ts';
 
 export const handlers: Handlers = {
   C2S_Awake(me, { PetGuid, Preview, ConsumeGuidList }) {

@@ -9,7 +9,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, shortage, stacks } from '../../character/bag.ts';
-import { teams } from '../arena/teams.ts';
+import { teams } from '../../arena/own-teams.ts';
 import { pushPet } from '../../character/pets.ts';
 import { enterNewWorld } from '../../test-world.ts';
 

@@ -11,7 +11,7 @@ import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { asMet, forget, spentOn } from '../../character/investment.ts';
 import { newPet, petChanged } from '../../character/pets.ts';
-import { freePets, useUp } from '../../character/used-pets.ts';
+import { freePets, useUp } from './used-pets.ts';
 import { privilege } from '../../character/progress.ts';
 import { setNumber } from '../../character/variables.ts';
 

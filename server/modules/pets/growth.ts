@@ -9,7 +9,7 @@ import { amount, pay, type Stack, stacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { petChanged, petOf, pushPet, refreshStats, rowOf, setRow } from '../../character/pets.ts';
-import { count } from '../side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 /** Before the pets are sent. */
 export const order = -20;

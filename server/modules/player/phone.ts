@@ -5,7 +5,7 @@ import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { details } from '../activity/activities.ts';
-import { sendMail } from '../social/mail.ts';
+import { sendMail } from '../../character/mail.ts';
 
 const ACTIVITY = ActBackType.Act_Back_Type_绑定手机;
 const REWARD: Stack[] = [[2, 200], [201002, 5]];

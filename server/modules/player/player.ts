@@ -1,23 +1,15 @@
-import { Pet, S2C_ItemList, S2C_PetList, S2C_Player, S2C_VariableList } from '@proto';
+import { S2C_ItemList, S2C_PetList, S2C_VariableList } from '@proto';
 import { ErrorCode } from '@/net/error-code.ts';
-import { belongings, currencies, itemOf, keepSizes, pay } from '../../character/bag.ts';
+import { belongings, itemOf, keepSizes, pay } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { petOf, pushPet } from '../../character/pets.ts';
 import { keepToTable } from '../../character/progress.ts';
-import { teamOf } from '../arena/teams.ts';
+import { pushRecord, teamEntry } from '../../character/record.ts';
+import { teamOf } from '../../character/team.ts';
 
 /** The player record opens the load: everything else refers to it. */
 export const order = -10;
-
-/** What the player record tells of a pet of the team. */
-const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel });
-
-export function pushRecord(me: Character): void {
-  const { player } = me;
-  player.BattlePetList = player.BattlePetList.flatMap((p) => petOf(me, p.Guid) ?? []).map(teamEntry);
-  me.push(S2C_Player.create({ Player: { ...player, OnlineTime: player.OnlineTime + me.world.second - me.since, CommItem: currencies(me) } }));
-}
 
 export function load(me: Character): void {
   const { state } = me;

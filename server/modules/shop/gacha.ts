@@ -7,7 +7,7 @@ import { give, pay, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { adRewards } from '../activity/ads.ts';
-import { count } from '../side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 /** Draws without luck, by machine. They don't end with the day. */
 const mine = (me: Character) => me.part('gacha', () => ({ unlucky: {} as Record<number, number> }));

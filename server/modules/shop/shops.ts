@@ -5,7 +5,7 @@ import { give, pay, stacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { isOpen } from '../../character/progress.ts';
-import { count } from '../side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 interface Mine {
   /** Purchases by goods, since the shop was filled last. */

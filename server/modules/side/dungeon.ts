@@ -12,10 +12,10 @@ import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { monsterTeam } from '../../battle/monsters.ts';
 import { isOpen, privilege } from '../../character/progress.ts';
-import { startBattle } from '../mainline/battles.ts';
+import { startBattle } from '../../battle/running.ts';
 import { setList, setPair } from '../../character/variables.ts';
-import { count } from './tasks.ts';
-import { teamOf } from '../arena/teams.ts';
+import { count } from '../../character/tasks.ts';
+import { teamOf } from '../../character/team.ts';
 
 const USED = PlayerVariableId.露波的宝藏, CLEARED = PlayerVariableId.露波的宝藏首通数据;
 

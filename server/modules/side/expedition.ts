@@ -16,10 +16,10 @@ import { neighbours } from '../../people/people.ts';
 import { newPet, petOf, refreshStats } from '../../character/pets.ts';
 import { isOpen, privilege } from '../../character/progress.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
-import { startBattle } from '../mainline/battles.ts';
+import { startBattle } from '../../battle/running.ts';
 import { setOut } from '../social/lent-pets.ts';
-import { conditions, count } from './tasks.ts';
-import { teamOf } from '../arena/teams.ts';
+import { conditions, count } from '../../character/tasks.ts';
+import { teamOf } from '../../character/team.ts';
 
 const TICKET = ItemId.远征入场券;
 const CERTAIN = 10_000;

@@ -16,7 +16,7 @@ import { isOpen, privilege } from '../../character/progress.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
 import { adRewards } from '../activity/ads.ts';
 import { setNumber } from '../../character/variables.ts';
-import { count } from './tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 /** Stars from which a task is a rare one. */
 const RARE = 4;

@@ -16,7 +16,7 @@ import { amount, give } from '../../character/bag.ts';
 import { ties } from '../social/friends.ts';
 import { petsOnHunt } from './hunt.ts';
 import { openNewWorld } from '../../test-world.ts';
-import { freePets } from '../../character/used-pets.ts';
+import { freePets } from '../pets/used-pets.ts';
 
 const SEED = 207001;
 const { server, visitors: [first, second] } = await openNewWorld(['gardener', 'friend']);

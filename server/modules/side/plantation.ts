@@ -15,7 +15,7 @@ import { nextRefill, refill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
 import { adRewards } from '../activity/ads.ts';
 import { ties } from '../social/friends.ts';
-import { count } from './tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 const HOUR = 3600;
 const GRADES = 3;

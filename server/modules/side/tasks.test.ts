@@ -5,7 +5,7 @@ import {
 } from '@proto';
 import { GetKivadex_rewardTable, GetKivadexTable, GetTaskTable, TaskType } from '@/config/index.ts';
 import { TaskStatus } from '@/data/enums.ts';
-import { count } from './tasks.ts';
+import { count } from '../../character/tasks.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const { server, visitor, me, meet } = await enterNewWorld('worker');

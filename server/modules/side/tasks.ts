@@ -1,46 +1,15 @@
-import { S2C_AchievementNumRewardStatus, S2C_Task_Info, Task } from '@proto';
-import { GetAchievementTotalRewardsTable, GetTaskTable, type TaskConfig, TaskType } from '@/config/index.ts';
+import { S2C_AchievementNumRewardStatus } from '@proto';
+import { GetAchievementTotalRewardsTable, GetTaskTable, TaskType } from '@/config/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { TaskStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { known } from '../../character/dex.ts';
+import { conditions, count, DAILY, done, isHeld, taskState, tellTasks, told, weekOf } from '../../character/tasks.ts';
 import type { Handlers, RequestName } from '../../module.ts';
-import { fight } from '../../people/people.ts';
-import { progress } from '../../character/progress.ts';
 
-interface Done {
-  /** Progress by task; a missing one is 0. */
-  progress: Record<number, number>;
-  claimed: number[];
-  /** Numbers of paid tasks that have been rewarded, by kind of task. */
-  boxes?: Record<number, number[]>;
-  /** The week that the weekly tasks count for. */
-  week?: number;
-}
-const done = (me: Character) => me.part('tasks', (): Done => ({ progress: {}, claimed: [] }));
-
-const DAILY: readonly number[] = [TaskType.日常, TaskType.竞技场];
 /** Kinds of task that pay for a number of finished ones. */
 const COUNTED = [...DAILY, TaskType.周常, TaskType.成就];
-/** Day 4 was a Monday. */
-const weekOf = (day: number) => Math.floor((day - 4) / 7);
-
-/** The second at which a task of this kind begins anew; 0 for those that stay. */
-function refreshTime({ world }: Character, type: number): number {
-  return DAILY.includes(type) ? world.midnight() : type === TaskType.周常 ? world.midnight(7 * weekOf(world.day) + 11 - world.day) : 0;
-}
-
-/** What a character is or has needs no counting. Each feature adds what it knows; `more` is the condition's second number. */
-export const conditions: Record<number, (me: Character, more: number) => number> = {
-  [TaskConditionType.达到x级]: (me) => me.player.Level,
-  [TaskConditionType.地图章节]: (me) => progress(me).CurBattleMaxLevelId,
-  [TaskConditionType.拥有x只精灵y级]: (me, level) => me.state.pets.filter((pet) => pet.Level >= level).length,
-  [TaskConditionType.战斗力达到x]: fight,
-  [TaskConditionType.收集x个不同种类精灵]: (me) => known(me).species.length,
-  [TaskConditionType.上阵x只精灵]: (me) => me.player.BattlePetList.length,
-};
 
 /** One request, one time more. */
 const counted: { [N in RequestName]?: TaskConditionType } = {
@@ -56,48 +25,17 @@ const counted: { [N in RequestName]?: TaskConditionType } = {
   C2S_UpgradeEquip: TaskConditionType.精灵装备升级x次,
 };
 
-export function taskState(me: Character, row: TaskConfig): Task {
-  const { progress: counted, claimed } = done(me);
-  const reached = conditions[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
-  const Status = claimed.includes(row.Id) ? TaskStatus.完成已领奖 : reached >= (row.Completepar[0] ?? 1) ? TaskStatus.完成未领奖 : TaskStatus.未完成;
-  return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: refreshTime(me, row.Type) });
-}
-
-/** The exams of a certificate come when those of the one before are paid. */
-function isHeld(me: Character, { Type, Sub_type: certificate }: TaskConfig): boolean {
-  const exams = Type === TaskType.训练师 ? (GetTaskTable().Get_type(Type) ?? []) : [];
-  return exams.every((row) => row.Sub_type >= certificate || done(me).claimed.includes(row.Id));
-}
-
-/** Counts what the player has done towards every task with that condition (`Completeid`). Some ask for one `kind` of deed: the condition's second number. */
-export function count(me: Character, condition: number, by = 1, kind?: number): void {
-  const { progress: counted } = done(me);
-  const rows = GetTaskTable().all().filter((row) => row.Completeid === condition && (!row.Completepar[1] || row.Completepar[1] === kind));
-  for (const { Id } of rows) counted[Id] = (counted[Id] ?? 0) + by;
-  tell(me, rows);
-}
-function tell(me: Character, rows: readonly TaskConfig[]): void {
-  const states = rows.filter((row) => isHeld(me, row)).map((row) => taskState(me, row));
-  if (states.length) me.push(S2C_Task_Info.create({ TaskList: states }));
-  const known = told.get(me) ?? new Map<number, number>();
-  told.set(me, known);
-  for (const { Id, Param: [reached] } of states) known.set(Id, reached!);
-}
-
-/** How far each task was when the player last heard of it. */
-const told = new WeakMap<Character, Map<number, number>>();
-
 export function after(me: Character, request: RequestName, asked: { Preview?: number }): void {
   const kind = asked.Preview ? undefined : counted[request];
   if (kind) count(me, kind);
   // What the player is or has may have changed with any request.
   const known = told.get(me), rows = GetTaskTable().all().filter((row) => conditions[row.Completeid] && isHeld(me, row));
   const news = rows.filter((row) => taskState(me, row).Param[0] !== known?.get(row.Id));
-  if (news.length) tell(me, news);
+  if (news.length) tellTasks(me, news);
 }
 
 export function load(me: Character): void {
-  tell(me, GetTaskTable().all());
+  tellTasks(me, GetTaskTable().all());
   tellBoxes(me);
 }
 function tellBoxes(me: Character): void {
@@ -114,7 +52,7 @@ export function newDay(me: Character): void {
   mine.week = week;
   // At login everything is sent.
   if (!told.has(me)) return;
-  tell(me, rows);
+  tellTasks(me, rows);
   tellBoxes(me);
 }
 
@@ -126,7 +64,7 @@ export const handlers: Handlers = {
     if (!row || row.Type === TaskType.嘉年华 || !isHeld(me, row) || taskState(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
     done(me).claimed.push(Id);
     const AwardList = give(me, row.Finishreward.map((item, i): Stack => [item, row.Finishrewnum[i] ?? 0]));
-    tell(me, row.Type === TaskType.训练师 ? GetTaskTable().Get_type(row.Type)! : [row]);
+    tellTasks(me, row.Type === TaskType.训练师 ? GetTaskTable().Get_type(row.Type)! : [row]);
     return { AwardList };
   },
   C2S_AchievementNumReward_Get(me, { TaskType: type, Num }) {

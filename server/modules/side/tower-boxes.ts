@@ -11,7 +11,7 @@ import { progress } from '../../character/progress.ts';
 import type { Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
 import { ties } from '../social/friends.ts';
-import { count } from './tasks.ts';
+import { count } from '../../character/tasks.ts';
 import { isTowerOpen } from './tower.ts';
 
 const CERTAIN = 10_000;

@@ -11,17 +11,16 @@ import { give, stacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { monsterTeam } from '../../battle/monsters.ts';
-import { fight } from '../../people/people.ts';
+import { fight, teamOf } from '../../character/team.ts';
 import { isOpen, privilege } from '../../character/progress.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
-import { startBattle } from '../mainline/battles.ts';
+import { startBattle } from '../../battle/running.ts';
 import { weekOf } from '../arena/city-boards.ts';
 import { setOut } from '../social/lent-pets.ts';
-import { sendMail } from '../social/mail.ts';
+import { sendMail } from '../../character/mail.ts';
 import { placeOf, scores } from '../arena/ranks.ts';
-import { conditions, count } from './tasks.ts';
-import { teamOf } from '../arena/teams.ts';
+import { conditions, count } from '../../character/tasks.ts';
 
 /** Floors whose strength is told ahead. */
 const AHEAD = 10;

@@ -9,7 +9,7 @@ import { isOnline, neighbours } from '../../people/people.ts';
 import { REPLIES, SMALL_TALK } from '../../people/small-talk.ts';
 import type { World } from '../../world.ts';
 import { ties } from './friends.ts';
-import { count } from '../side/tasks.ts';
+import { count } from '../../character/tasks.ts';
 
 const NO_WORDS = 1904;
 const MOST_LINES = 50;

@@ -1,12 +1,12 @@
 import { S2C_NoticePlayerCompareFight, S2C_SendInitBattleTeam } from '@proto';
 import { BattleType, DuelStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { fight } from '../../battle/fight.ts';
+import { fight, SEEDS } from '../../battle/fight.ts';
 import { ownTeam, playerTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { neighbours } from '../../people/people.ts';
-import { joinBattle, SEEDS } from '../mainline/battles.ts';
+import { joinBattle } from '../../battle/running.ts';
 import { ties } from './friends.ts';
 
 const SECONDS = 10;

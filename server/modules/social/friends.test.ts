@@ -11,7 +11,8 @@ import { amount, give } from '../../character/bag.ts';
 import { speak } from './chat.ts';
 import { kindness, newDay, ties } from './friends.ts';
 import { helped, helpRecord } from './help-rewards.ts';
-import { fight, neighbours } from '../../people/people.ts';
+import { neighbours } from '../../people/people.ts';
+import { fight } from '../../character/team.ts';
 import { enterNewWorld } from '../../test-world.ts';
 import { Visitor } from '../../visit.ts';
 

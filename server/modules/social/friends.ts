@@ -8,11 +8,12 @@ import { give } from '../../character/bag.ts';
 import { rooms } from '../../catch/rooms.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
-import { fight, friendInfo, neighbours, team } from '../../people/people.ts';
+import { friendInfo, neighbours } from '../../people/people.ts';
+import { fight, team } from '../../character/team.ts';
 import type { World } from '../../world.ts';
 import { setNumber } from '../../character/variables.ts';
 import { record } from '../arena/ranks.ts';
-import { conditions, count } from '../side/tasks.ts';
+import { conditions, count } from '../../character/tasks.ts';
 
 const FRIEND_COIN = 9;
 const RECEIVED = PlayerVariableId.好友收花数量;

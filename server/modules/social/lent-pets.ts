@@ -6,7 +6,7 @@ import { pay, type Stack } from '../../character/bag.ts';
 import { ownTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
-import { team } from '../../people/people.ts';
+import { team } from '../../character/team.ts';
 import { petOf } from '../../character/pets.ts';
 import { ties } from './friends.ts';
 import { helped, helpRecord } from './help-rewards.ts';

@@ -1,8 +1,9 @@
-import { S2C_MailInfo, S2C_MailList } from '@proto';
+import { type S2C_MailInfo, S2C_MailList } from '@proto';
 import { combineCost } from '@/config/queries/costs.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, stacks, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
+import { mailbox, sendMail } from '../../character/mail.ts';
 import type { Handlers } from '../../module.ts';
 
 /** Stands for every mail at once. */
@@ -11,17 +12,8 @@ const ALL = '0';
 /** Balls, crystals, and a frame for the portrait to remember the day by. */
 const WELCOME: Stack[] = [[201001, 20], [2, 100], [871001, 1]];
 
-const box = (me: Character) => me.part('mail', (): { mails: S2C_MailInfo[]; greeted: boolean } => ({ mails: [], greeted: false }));
-
-/** Sends a mail to a character, who need not be playing. */
-export function sendMail(me: Character, Title: string, Context: string, gift: Stack[] = []): void {
-  const mail = S2C_MailInfo.create({ MailId: me.world.newId(), Title, Context, CreateTime: me.world.second, ItemList: gift.map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })) });
-  box(me).mails.push(mail);
-  me.push(mail);
-}
-
 export function load(me: Character): void {
-  const mine = box(me);
+  const mine = mailbox(me);
   if (!mine.greeted) sendMail(me, '欢迎来到佩洛林', '训练师，你好！\n路上带着这些吧，祝你旅途愉快。', WELCOME);
   mine.greeted = true;
   me.push(S2C_MailList.create({ MailList: mine.mails }));
@@ -33,16 +25,16 @@ const waits = (mail: S2C_MailInfo) => mail.ItemList.length > 0 && !mail.IsGet;
 
 export const handlers: Handlers = {
   C2S_ReadMail(me, { MailId }) {
-    for (const mail of box(me).mails) if (mail.MailId === MailId) mail.IsRead = 1;
+    for (const mail of mailbox(me).mails) if (mail.MailId === MailId) mail.IsRead = 1;
   },
   C2S_GetMailItem(me, { MailId }) {
-    const taken = box(me).mails.filter((m) => waits(m) && (m.MailId === MailId || (MailId === ALL && !(m.IsImportant && !m.IsRead))));
+    const taken = mailbox(me).mails.filter((m) => waits(m) && (m.MailId === MailId || (MailId === ALL && !(m.IsImportant && !m.IsRead))));
     if (!taken.length) return ErrorCode.Err_NoComplete;
     for (const mail of taken) mail.IsGet = mail.IsRead = 1;
     return { ItemList: give(me, stacks(combineCost(taken.flatMap((m) => m.ItemList.map((i) => ({ id: i.ItemId, num: i.ItemNum })))))) };
   },
   C2S_DeleteMail(me, { MailId }) {
-    const mine = box(me);
+    const mine = mailbox(me);
     mine.mails = mine.mails.filter((m) => (MailId === ALL ? !m.IsRead || waits(m) : m.MailId !== MailId || waits(m)));
   },
 };

@@ -1,13 +1,13 @@
 import type { Pet } from '@proto';
 import { ErrorCode } from '@/net/error-code.ts';
-import { teamOf } from '../arena/players-teams.ts';
-import { push } from './bag.ts';
-import type { Character } from './character.ts';
-import { forget } from './investment.ts';
-import { guards } from '../modules/arena/legion.ts';
-import { petsOnHunt } from '../modules/side/hunt.ts';
-import { teams } from '../modules/arena/teams.ts';
-import { petOf, removePet } from './pets.ts';
+import { teams } from '../../arena/own-teams.ts';
+import { teamOf } from '../../arena/players-teams.ts';
+import { push } from '../../character/bag.ts';
+import type { Character } from '../../character/character.ts';
+import { forget } from '../../character/investment.ts';
+import { petOf, removePet } from '../../character/pets.ts';
+import { guards } from '../arena/legion.ts';
+import { petsOnHunt } from '../side/hunt.ts';
 
 const FIGHTS_IN_TEAM = 1701;
 

@@ -1,0 +1,13 @@
+import { GetCatchAuxiliarySkillTable } from '@/config/index.ts';
+import type { Character } from '../character/character.ts';
+import type { Room } from './room.ts';
+import type { Seat } from './seat.ts';
+
+/** When the player last used each skill: it cools down wherever he goes. */
+export const used = (me: Character) => me.part('catchSkills', (): Record<number, number> => ({}));
+
+/** The room as one player enters it. Skills never used are ready. */
+export function entry(room: Room, seat: Seat) {
+  const times = used(seat.who);
+  return { ...room.state, SkillUseTimeList: GetCatchAuxiliarySkillTable().all().map(({ AuxSkillID: SkillId }) => ({ SkillId, LastUseTime: times[SkillId] ?? 0 })) };
+}

@@ -1,0 +1,24 @@
+import { ExcellenceComeData } from '@proto';
+import { GetCatchMapTable, GetExcellenceComeDateTable } from '@/config/index.ts';
+import { CatchMapType } from '@/data/enums.ts';
+import type { World } from '../world.ts';
+
+/** Group of the creatures that visit in these weeks. */
+export const VISIT_GROUP = 1;
+/** How many of them can be caught on a map each day. */
+const VISITORS = 20;
+
+/** Rare creatures that come for a day, each to a map of its own. The first land comes last: new players learn to catch there. */
+export function visits(world: World): ExcellenceComeData[] {
+  const held = world.part('visits', () => ({ day: 0, rooms: [] as ExcellenceComeData[] }));
+  if (held.day === world.day) return held.rooms;
+  held.day = world.day;
+  const weekday = new Date(world.now).getDay() || 7;
+  const [first, ...others] = GetCatchMapTable().Get_mapType(CatchMapType.捕捉场景) ?? [], maps = first ? [...others, first] : [];
+  const pets = (GetExcellenceComeDateTable().Get_petGroup(VISIT_GROUP) ?? []).filter((row) => row.ShowDate.includes(weekday));
+  held.rooms = pets.slice(0, maps.length).map(({ PetId }, i) => {
+    const { Id: MapId, RoomMaxPlayerNum: PlayerMaxCount } = maps[i]!;
+    return ExcellenceComeData.create({ MapId, PetId, PlayerMaxCount, RemainCount: VISITORS });
+  });
+  return held.rooms;
+}

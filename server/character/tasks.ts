@@ -1,0 +1,69 @@
+import { S2C_Task_Info, Task } from '@proto';
+import { GetTaskTable, type TaskConfig, TaskType } from '@/config/index.ts';
+import { TaskConditionType } from '@/config/task-conditions.ts';
+import { TaskStatus } from '@/data/enums.ts';
+import type { Character } from './character.ts';
+import { known } from './dex.ts';
+import { progress } from './progress.ts';
+import { fight } from './team.ts';
+
+interface Done {
+  /** Progress by task; a missing one is 0. */
+  progress: Record<number, number>;
+  claimed: number[];
+  /** Numbers of paid tasks that have been rewarded, by kind of task. */
+  boxes?: Record<number, number[]>;
+  /** The week that the weekly tasks count for. */
+  week?: number;
+}
+export const done = (me: Character) => me.part('tasks', (): Done => ({ progress: {}, claimed: [] }));
+
+export const DAILY: readonly number[] = [TaskType.日常, TaskType.竞技场];
+/** Day 4 was a Monday. */
+export const weekOf = (day: number) => Math.floor((day - 4) / 7);
+
+/** The second at which a task of this kind begins anew; 0 for those that stay. */
+function refreshTime({ world }: Character, type: number): number {
+  return DAILY.includes(type) ? world.midnight() : type === TaskType.周常 ? world.midnight(7 * weekOf(world.day) + 11 - world.day) : 0;
+}
+
+/** What a character is or has needs no counting. Each feature adds what it knows; `more` is the condition's second number. */
+export const conditions: Record<number, (me: Character, more: number) => number> = {
+  [TaskConditionType.达到x级]: (me) => me.player.Level,
+  [TaskConditionType.地图章节]: (me) => progress(me).CurBattleMaxLevelId,
+  [TaskConditionType.拥有x只精灵y级]: (me, level) => me.state.pets.filter((pet) => pet.Level >= level).length,
+  [TaskConditionType.战斗力达到x]: fight,
+  [TaskConditionType.收集x个不同种类精灵]: (me) => known(me).species.length,
+  [TaskConditionType.上阵x只精灵]: (me) => me.player.BattlePetList.length,
+};
+
+export function taskState(me: Character, row: TaskConfig): Task {
+  const { progress: counted, claimed } = done(me);
+  const reached = conditions[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
+  const Status = claimed.includes(row.Id) ? TaskStatus.完成已领奖 : reached >= (row.Completepar[0] ?? 1) ? TaskStatus.完成未领奖 : TaskStatus.未完成;
+  return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: refreshTime(me, row.Type) });
+}
+
+/** The exams of a certificate come when those of the one before are paid. */
+export function isHeld(me: Character, { Type, Sub_type: certificate }: TaskConfig): boolean {
+  const exams = Type === TaskType.训练师 ? (GetTaskTable().Get_type(Type) ?? []) : [];
+  return exams.every((row) => row.Sub_type >= certificate || done(me).claimed.includes(row.Id));
+}
+
+/** How far each task was when the player last heard of it. */
+export const told = new WeakMap<Character, Map<number, number>>();
+export function tellTasks(me: Character, rows: readonly TaskConfig[]): void {
+  const states = rows.filter((row) => isHeld(me, row)).map((row) => taskState(me, row));
+  if (states.length) me.push(S2C_Task_Info.create({ TaskList: states }));
+  const known = told.get(me) ?? new Map<number, number>();
+  told.set(me, known);
+  for (const { Id, Param: [reached] } of states) known.set(Id, reached!);
+}
+
+/** Counts what the player has done towards every task with that condition (`Completeid`). Some ask for one `kind` of deed: the condition's second number. */
+export function count(me: Character, condition: number, by = 1, kind?: number): void {
+  const { progress: counted } = done(me);
+  const rows = GetTaskTable().all().filter((row) => row.Completeid === condition && (!row.Completepar[1] || row.Completepar[1] === kind));
+  for (const { Id } of rows) counted[Id] = (counted[Id] ?? 0) + by;
+  tellTasks(me, rows);
+}
