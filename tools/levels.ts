@@ -2,18 +2,30 @@ import { readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 import { filesBelow, ROOT } from './content/step.ts';
 
-/** Folders of `src/` from lowest to highest. A folder imports its own and lower ones; folders on one line never import each other. */
-const LEVELS: string[][] = [
-  ['platform'],
-  ['framework'],
-  ['net'],
-  ['config'],
-  ['data'],
-  ['ui'],
-  ['systems'],
-  ['login', 'sdk', 'home', 'catch', 'battle', 'pet', 'mainline', 'gym', 'arena', 'social', 'shop', 'activity', 'side', 'guide'],
-  ['startup'],
-];
+/**
+ * Folders from lowest to highest. A folder imports its own and lower ones; folders on one line never import each other.
+ * Files that lie beside the folders have no level.
+ */
+const LEVELS: Record<string, string[][]> = {
+  src: [
+    ['platform'],
+    ['framework'],
+    ['net'],
+    ['config'],
+    ['data'],
+    ['ui'],
+    ['systems'],
+    ['login', 'sdk', 'home', 'catch', 'battle', 'pet', 'mainline', 'gym', 'arena', 'social', 'shop', 'activity', 'side', 'guide'],
+    ['startup'],
+  ],
+  server: [
+    ['character'],
+    ['people'],
+    ['battle'],
+    ['catch', 'gyms', 'arena'],
+    ['modules'],
+  ],
+};
 /** Typed names written by the content build, and the message schema: everybody may read them. */
 const FREE = ['gen'];
 /** Pages of their own, beside the game. */
@@ -21,13 +33,13 @@ const PAGES = ['viewer', 'gallery'];
 
 const IMPORT = /(?:import|export)\s[^'"]*?from\s*['"]([^'"]+)['"]|import\(\s*['"]([^'"]+)['"]\s*\)|^import\s*['"]([^'"]+)['"]/gm;
 
-/** Every import that breaks the levels, one line each. */
-function levelBreaches(): string[] {
-  const src = join(ROOT, 'src');
-  const levelOf = (folder: string) => LEVELS.findIndex((l) => l.includes(folder));
+/** Every import in `src/` or `server/` that breaks its levels, one line each. */
+function levelBreaches(tree: string): string[] {
+  const top = join(ROOT, tree);
+  const levelOf = (folder: string) => LEVELS[tree]!.findIndex((l) => l.includes(folder));
   const found: string[] = [];
-  for (const file of filesBelow(src).filter((f) => /\.tsx?$/.test(f) && !f.includes('.test.'))) {
-    const from = relative(src, file).split('/')[0]!;
+  for (const file of filesBelow(top).filter((f) => /\.tsx?$/.test(f) && !f.includes('.test.'))) {
+    const from = relative(top, file).split('/')[0]!;
     if (FREE.includes(from) || PAGES.includes(from) || from.endsWith('.ts')) continue;
     if (levelOf(from) < 0) {
       found.push(`${relative(ROOT, file)}: folder ${from} has no level in tools/levels.ts`);
@@ -35,10 +47,10 @@ function levelBreaches(): string[] {
     }
     for (const match of readFileSync(file, 'utf8').matchAll(IMPORT)) {
       const name = match[1] ?? match[2] ?? match[3]!;
-      const target = name.startsWith('@/') ? join(src, name.slice(2)) : name.startsWith('.') ? resolve(dirname(file), name) : null;
-      if (!target?.startsWith(src)) continue;
-      const to = relative(src, target).split('/')[0]!;
-      if (to === from || FREE.includes(to)) continue;
+      const target = name.startsWith('@/') ? join(ROOT, 'src', name.slice(2)) : name.startsWith('.') ? resolve(dirname(file), name) : null;
+      if (!target?.startsWith(top)) continue;
+      const to = relative(top, target).split('/')[0]!;
+      if (to === from || FREE.includes(to) || to.endsWith('.ts')) continue;
       if (levelOf(to) < 0 || levelOf(to) >= levelOf(from)) found.push(`${relative(ROOT, file)}: ${from} must not import ${to} (${name})`);
     }
   }
@@ -46,7 +58,7 @@ function levelBreaches(): string[] {
 }
 
 if (process.argv[1] === import.meta.filename) {
-  const found = levelBreaches();
+  const found = Object.keys(LEVELS).flatMap(levelBreaches);
   for (const line of found) console.error(line);
   console.log(found.length ? `levels: ${found.length} breaches` : 'levels: clean');
   process.exitCode = found.length ? 1 : 0;
