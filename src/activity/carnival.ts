@@ -5,7 +5,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { askActivity } from '@/ui/activities.ts';
-import { BaseVT } from '@/ui/common/item-cell.ts';
+import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { Win } from '@/ui/index.ts';
 import { bindArrows } from './arrows.ts';
 import { ActivityPage } from './page.ts';

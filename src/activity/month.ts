@@ -4,7 +4,7 @@ import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseVT } from '@/ui/common/item-cell.ts';
+import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { ActivityPage } from './page.ts';

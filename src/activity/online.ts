@@ -6,7 +6,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { askActivity, claimGift } from '@/ui/activities.ts';
-import { BaseVT } from '@/ui/common/item-cell.ts';
+import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const TYPE = ActBackType.Act_Back_Type_OnlineAward;

@@ -4,7 +4,7 @@ import { getMainLevel } from '@/config/queries/mainline.ts';
 import { GetTaskTable } from '@/config/tables/index.ts';
 import { ActBackType } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseVT } from '@/ui/common/item-cell.ts';
+import { BaseVT } from '@/ui/cells/item-cell.ts';
 
 export const TierState = { READY: 0, TAKEN: 1, WAITS: 2, BUY: 3, UNBOUGHT: 4 } as const;
 

@@ -7,7 +7,7 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { askActivity, claimGift, datesOf } from '@/ui/activities.ts';
-import { BaseVT } from '@/ui/common/item-cell.ts';
+import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseWin, getWindow, UIMgr, Win } from '@/ui/index.ts';
 import { quietly } from './month.ts';

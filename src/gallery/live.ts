@@ -21,7 +21,7 @@ import { 玩家信息_主界面 } from '@/social/own-info.ts';
 import type { BaseUI, WindowType } from '@/ui/windows/base-ui.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import type { VT_通用_领取行 } from '@/ui/common/claim.ts';
-import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { playerSheet } from '@/ui/figures/walking/player-look.ts';
 import type { Extension_公用底部菜单栏 } from '@/ui/hud/menu-bar.ts';
 import { init } from '@/ui/init.ts';

@@ -6,7 +6,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { S2C_PlayerSystem } from '@/systems/player.ts';
-import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';

@@ -1,6 +1,6 @@
 import { GetPvpRankRewardTable, GetPvpScoresectionTable, type PvpRankRewardConfig, type SkyTowerRankingConfig, type TeamUpRankRewardConfig } from '@/config/index.ts';
 import { parts, type UIComponent, type UIList } from '@/platform/ui/index.ts';
-import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { Win } from '@/ui/index.ts';
 import { sectionOf, showSection } from './sections.ts';
 

@@ -8,7 +8,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
-import { type BaseVT, VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { type BaseVT, VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { turn } from '@/ui/presenters/host.ts';
 
 /** Line gaps by kind; names need their room below the cells. */

@@ -6,7 +6,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
-import type { VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 

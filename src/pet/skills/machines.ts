@@ -5,7 +5,7 @@ import { getIconId, getName } from '@/config/queries/items.ts';
 import { getStudyInfo, getStudyInfoBySkillId, getStudyInfoByStudmid } from '@/config/queries/pets/skills.ts';
 import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
-import { VT_背包_学习机 } from '@/ui/cells/item-cells.ts';
+import { VT_背包_学习机 } from '@/ui/cells/bag-cells.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';

@@ -1,6 +1,6 @@
 import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseVT } from '@/ui/common/item-cell.ts';
+import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';
 
 const [FREE, ARMED, LOCKED] = [0, 1, 2];

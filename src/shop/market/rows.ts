@@ -6,7 +6,7 @@ import type { BallExchangeConfig } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { BaseVT } from '@/ui/common/item-cell.ts';
+import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { goodsOfMarket, isSoldOut } from '../goods/goods.ts';
 
 /** One kind of ball, or a bundle of several things. */

@@ -7,7 +7,7 @@ import { TaskBox } from '@/data/side/task-data.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIList, uiRoot } from '@/platform/ui/index.ts';
 import { ClaimButton } from '@/ui/common/claim-button.ts';
-import { BaseVT, type VT_背包_道具 } from '@/ui/common/item-cell.ts';
+import { BaseVT, type VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 

@@ -10,7 +10,7 @@ import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { registerRedPoints } from '../red-points.ts';
-import type { VT_背包_学习机, VT_背包_碎片 } from './item-cells.ts';
+import type { VT_背包_学习机, VT_背包_碎片 } from './bag-cells.ts';
 import type { VT_背包_精灵 } from './pet-cell.ts';
 import type { VT_通用_特性 } from './skill-lines.ts';
 

@@ -2,10 +2,10 @@ import { getEquipQualityName } from '@/config/queries/pets/equipment.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import type { Equipment } from '@/data/bag/items.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseVT } from '../common/item-cell.ts';
 import { turnEquipmentStars } from '../presenters/equipment.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
+import { BaseVT } from './item-cell.ts';
 
 /** One piece of equipment. */
 export class VT_背包_装备 extends BaseVT {

@@ -6,11 +6,11 @@ import { getPetGifId } from '@/config/queries/pets/pets.ts';
 import { BagPet } from '@/data/bag/items.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
-import { BaseVT } from '../common/item-cell.ts';
 import { setType } from '../presenters/pets.ts';
 import { setSmallStars } from '../presenters/stars.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
+import { BaseVT } from './item-cell.ts';
 
 const HEIGHT_WITH_TYPES = 150;
 

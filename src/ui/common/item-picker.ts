@@ -8,10 +8,10 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '../cells/equipment-cell.ts';
+import { type BaseVT, VT_背包_道具 } from '../cells/item-cell.ts';
 import { showUI, showUIWithQueue } from '../functions.ts';
 import { openFar, openWindow } from '../roads/road.ts';
 import { Win } from '../windows/win.ts';
-import { type BaseVT, VT_背包_道具 } from './item-cell.ts';
 
 /** Entries of the bag, or amounts of items that lie there. */
 type PickerEntry = BaseItem | CostEntry;

@@ -1,7 +1,7 @@
 import { getName } from '@/config/queries/items.ts';
 import { type Callback, tell } from '@/platform/handler.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import type { BagItem, VT_背包_道具 } from '../common/item-cell.ts';
+import type { BagItem, VT_背包_道具 } from '../cells/item-cell.ts';
 
 /** Items of which the player chooses one. */
 export class Extension_自定义道具列表 extends UIComponent {

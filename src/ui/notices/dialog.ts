@@ -1,6 +1,6 @@
 import { LayerName } from '@/framework/constants.ts';
 import { type UIButton, type UIRichText, uiRoot } from '@/platform/ui/index.ts';
-import type { BagItem } from '../common/item-cell.ts';
+import type { BagItem } from '../cells/item-cell.ts';
 import { closeUIInstance } from '../functions.ts';
 import { Win } from '../windows/win.ts';
 

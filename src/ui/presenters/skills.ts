@@ -1,7 +1,7 @@
 import type { SkillSummary } from '@/config/queries/pets/skills.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { UIComponent, UILoader, UIObject } from '@/platform/ui/index.ts';
-import type { BagItem, VT_背包_道具 } from '../common/item-cell.ts';
+import type { BagItem, VT_背包_道具 } from '../cells/item-cell.ts';
 import { child, listIn, setVars, turn, write } from './host.ts';
 import { typeProvider } from './pets.ts';
 

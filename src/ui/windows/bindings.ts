@@ -1,12 +1,12 @@
 import type { Made } from '@/platform/ui/index.ts';
 import { Extension_深蓝色背景, Extension_淡蓝色背景, Extension_精灵球剪影 } from '../cells/backdrops.ts';
+import { VT_背包_学习机, VT_背包_碎片 } from '../cells/bag-cells.ts';
 import { VT_背包_装备 } from '../cells/equipment-cell.ts';
-import { VT_背包_学习机, VT_背包_碎片 } from '../cells/item-cells.ts';
+import { VT_背包_道具 } from '../cells/item-cell.ts';
 import { VT_背包_精灵 } from '../cells/pet-cell.ts';
 import { Extension_精灵列表 } from '../cells/pet-list.ts';
 import { VT_通用_稀有度名称, VT_通用_精灵稀有度背景 } from '../cells/rarity.ts';
 import { VT_技能_标题, VT_通用_特性 } from '../cells/skill-lines.ts';
-import { VT_背包_道具 } from '../common/item-cell.ts';
 import { ClaimButton } from '../common/claim-button.ts';
 import { VT_通用_领取, VT_通用_领取行 } from '../common/claim.ts';
 import { VT_通用_招募 } from '../common/invite-row.ts';

@@ -5,9 +5,9 @@ import { getSkillInfoByStudyId } from '@/config/queries/pets/skills.ts';
 import type { BaseItem } from '@/data/bag/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { BaseVT } from '../common/item-cell.ts';
 import { fillRows } from '../presenters/host.ts';
 import { typeProvider } from '../presenters/pets.ts';
+import { BaseVT } from './item-cell.ts';
 
 const NEVER_ENOUGH = 999;
 type Entry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
