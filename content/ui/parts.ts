@@ -4,16 +4,18 @@ import { buttonSounds, onButton } from './skin.ts';
 const buttonSizes: Record<string, [number, number, number]> = { s: [140, 72, 24], m: [200, 76, 26], l: [300, 88, 30] };
 
 const state = 'controllers="button:up,down,disabled"';
+/** For what would keep its colour on a gray button: letters' edges, pictures. */
+const gray = 'gray.button="disabled:true"';
 
 /** With a mode it is pale until it is chosen. */
 function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon = ''): string {
   const [w, h, letters] = buttonSizes[size]!, isClaim = look === 'claim', ink = onButton[isClaim ? 'gold' : look];
-  const outline = mode || isClaim || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4"`;
+  const outline = mode || isClaim || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4" ${gray}`;
   const face = isClaim ? '<img src="btn_gold" fill="0" show="turn:first"/><img src="btn_plain" fill="0" show="turn:later"/>' : `<img src="btn_${mode ? 'plain' : look}" fill="0" ${mode && `src.button="down:btn_${look}"`}/>`;
   const tint = isClaim ? `color="${ink}" color.turn="later:${onButton.plain}" color.button="disabled:white"` : mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
   return `<button size="${w}x${h}" ${mode ? `mode="${mode}"` : look === 'gold' || isClaim ? `sound="${buttonSounds.gold}"` : ''} controllers="button:up,down,disabled${isClaim ? '; turn:first,later' : ''}">
       ${face}
-      ${icon && `${icon} ${mode && tint}/>`}
+      ${icon && `${icon} ${mode ? tint : gray}/>`}
       <text name="title" ${beside} top="4" bottom="11" size="${letters}" bold="true" align="center" fit="shrink" ${outline} ${tint}/>
     </button>`;
 }
