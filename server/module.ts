@@ -34,6 +34,8 @@ export interface Module {
   commands?: Commands;
   /** Once, when the server starts. */
   start?(world: World): void;
+  /** Before a new login, while nothing can be pushed: ends what the player has left behind. */
+  settle?(me: Character): void;
   /** Pushes what the client must know before it starts to play. */
   load?(me: Character): void;
   /** After a request of a player who is in the world was granted; before its answer goes out. */

@@ -9,6 +9,7 @@ import { battleTeam, ownTeam } from '../../battle/teams.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
+import { wasAway } from './offline.ts';
 
 /** Rounds in one message after a reconnect. */
 const PAGE = 8;
@@ -58,7 +59,15 @@ export function resume(me: Character): void {
     me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + PAGE >= given }));
   }
 }
-/** After a new login too, for a battle has its price and its prize. A duel has neither, and was for its moment. */
+/** Nobody begins his day with a battle that he left long ago: it has the end that it was to have, a series with all its fights. */
+export function settle(me: Character): void {
+  if (!wasAway(me)) return;
+  for (let battle = battles.get(me); battle; battle = battles.get(me)) {
+    battles.delete(me);
+    battle.ended(battle.outcome.won, battle.outcome);
+  }
+}
+/** After a page was loaded anew too, for a battle has its price and its prize. A duel has neither, and was for its moment. */
 export function load(me: Character): void {
   if (battles.get(me)?.type === BattleType.PVP) quit(me);
   resume(me);

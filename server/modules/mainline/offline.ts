@@ -8,7 +8,7 @@ import type { World } from '../../world.ts';
 import { adRewards } from '../activity/ads.ts';
 import { earnAway, idleClock } from './idle.ts';
 
-/** Shorter absences go into the box as if the player had stayed. */
+/** Shorter absences go into the box as if the player had stayed, and a battle goes on. */
 const SHORTEST = 600;
 const LOOK_MS = 10_000;
 
@@ -18,6 +18,9 @@ export const order = -10;
 /** When the player was last seen, and what the team has earned since: it waits until it is taken. */
 const mine = (me: Character) => me.part('offline', () => ({ seen: me.world.second, seconds: 0, items: [] as RewardItem[] }));
 
+const awayFor = (me: Character) => me.world.second - mine(me).seen;
+export const wasAway = (me: Character): boolean => awayFor(me) >= SHORTEST;
+
 export function start(world: World): void {
   world.every(LOOK_MS, () => {
     for (const me of world.online.values()) mine(me).seen = world.second;
@@ -25,7 +28,7 @@ export function start(world: World): void {
 }
 
 export function load(me: Character): void {
-  const own = mine(me), away = me.world.second - own.seen;
+  const own = mine(me), away = awayFor(me);
   own.seen = me.world.second;
   if (away >= SHORTEST) {
     own.seconds += away;

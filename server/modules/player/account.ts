@@ -54,6 +54,7 @@ export const gateHandlers: GateHandlers = {
     const missed = me.link ? [] : me.missed;
     // Only a new login can tell him everything.
     if (again && !missed) return ErrorCode.Err_LoginGSResult_Token;
+    if (!again) for (const m of world.modules) attempt('what has ended meanwhile', () => m.settle?.(me));
     world.enter(me, link);
     link.character = me;
     if (again) for (const { message, frame } of missed!) if (frame > request.Heard) me.push(message);

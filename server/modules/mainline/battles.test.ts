@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest';
+import { C2S_ChallengeMainBattle, S2C_ChallengeMainBattle, S2C_SendAllBattleRoundRecord, typeOf } from '@proto';
+import { getMainLevel, getNextMainLevel } from '@/config/queries/mainline.ts';
+import { refreshStats } from '../../character/pets.ts';
+import { progress } from '../../character/progress.ts';
+import { enterNewWorld } from '../../test-world.ts';
+import { Visitor } from '../../visit.ts';
+
+const { server: { world }, server, visitor, me } = await enterNewWorld('fighter');
+
+test('a boss fight goes on after a page was loaded anew; who comes the next morning has won it', async () => {
+  for (const pet of me.state.pets) refreshStats(Object.assign(pet, { Level: 100 }));
+  world.command(me, 'resetStage', 0, 99);
+  const { CurBattleMaxLevelId: LevelId } = progress(me), { LevelId: next } = getNextMainLevel(LevelId)!;
+  expect((await visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex: getMainLevel(LevelId)!.NpcId.length }), S2C_ChallengeMainBattle)).TeamList).toHaveLength(2);
+  visitor.close();
+  const tell = vi.spyOn(me, 'push');
+  for (const [seconds, goesOn, level] of [[60, true, LevelId], [8 * 3600, false, next]] as const) {
+    await vi.waitFor(() => expect(me.link).toBeNull());
+    tell.mockClear();
+    world.jump(seconds);
+    (await Visitor.enter(server, 'fighter')).close();
+    expect([tell.mock.calls.some(([message]) => typeOf(message) === S2C_SendAllBattleRoundRecord), progress(me).CurBattleMaxLevelId]).toEqual([goesOn, level]);
+  }
+});
