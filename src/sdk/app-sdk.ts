@@ -1,4 +1,4 @@
-import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { QuickUserInfo } from '@/data/player/quick-user-info.ts';
 import { type BuyReply, type BuyRequest, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
 import { onDelivery } from './delivery.ts';
@@ -55,7 +55,7 @@ export class AppSdk extends SDKBase {
 
   override appPay(request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
     if (this.getPlatform() === PlatformOS.IOS) return super.appPay(request, paid, reply);
-    const row = GetTovani_rechargeTable().Get_wares_id(reply.WaresId)?.[0];
+    const row = getRechargeInfo(reply.WaresId);
     if (!row) return console.error(`no goods ${reply.WaresId}`);
     const goods = {
       goodsID: reply.WaresId, goodsName: row.GoodName, goodsdesc: row.Sdk_des, cpOrderID: reply.OrderId,

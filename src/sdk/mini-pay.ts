@@ -1,5 +1,5 @@
 import { C2S_WXPaySuccess, S2C_WXPaySuccess } from '@proto';
-import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { gameData } from '@/data/root.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { BuyReply, BuyRequest, HostObject, PaidHandler } from '@/framework/host/bridge.ts';
@@ -14,7 +14,7 @@ import { readJson } from './shell.ts';
 const FIRST_SCENE_MS = 10_000;
 
 const goodsOf = ({ WaresId }: BuyRequest) => {
-  const row = GetTovani_rechargeTable().Get_wares_id(WaresId)?.[0];
+  const row = getRechargeInfo(WaresId);
   if (!row) console.error(`no goods ${WaresId}`);
   return row;
 };

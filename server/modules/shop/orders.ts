@@ -1,7 +1,7 @@
 import { type C2S_RequestBuyWare, type RewardItem, S2C_BuyWareSuccess } from '@proto';
 import { type Tovani_rechargeConfig, GetTovani_rechargeTable } from '@/config/index.ts';
 import { RechargeType } from '@/config/enums.ts';
-import { getRechargeInfo } from '@/config/queries/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';

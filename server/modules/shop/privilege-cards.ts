@@ -1,6 +1,6 @@
 import { GetVip_extra_rewardTable } from '@/config/index.ts';
 import { RechargeType } from '@/config/enums.ts';
-import { getRechargeInfo } from '@/config/queries/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

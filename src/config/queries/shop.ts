@@ -1,6 +1,6 @@
 import { ItemId } from '@/framework/ids.ts';
 import { ShopType } from '../enums.ts';
-import { GetBallExchangeTable, GetExchangeTable, GetGashaponTable, GetGashaponluckyTable, GetGetgashaponTable, GetKivamartTable, GetShopconfigTable, GetTovani_rechargeTable, type KivamartConfig } from '../tables/index.ts';
+import { GetBallExchangeTable, GetExchangeTable, GetGashaponTable, GetGashaponluckyTable, GetGetgashaponTable, GetKivamartTable, GetShopconfigTable, type KivamartConfig } from '../tables/index.ts';
 import { arr2Cost, type CostEntry } from './costs.ts';
 import { getPrivilegeAt } from './vip.ts';
 
@@ -62,7 +62,6 @@ export const getExchangeMax = (item: number, vip: number): number =>
 export const getShopItemInfo = (goods: number) => GetKivamartTable().Get_shopid(goods)?.[0];
 export const getShopConfig = (shop: number) => GetShopconfigTable().Get(shop);
 export const getShops = () => GetShopconfigTable().all();
-export const getRechargeInfo = (wares: string) => GetTovani_rechargeTable().Get_wares_id(wares)?.[0];
 export const GetBallExchangeInfo = (consumed: number) => GetBallExchangeTable().Get_consumedID(consumed);
 export const getKivaronNiuDanType = (generation: number) => GetGashaponluckyTable().Get_gen(generation)?.[0];
 export const GetGashaponName = (machine: number) => GetGashaponluckyTable().Get_typeid(machine)?.[0]?.Name;

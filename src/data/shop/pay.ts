@@ -1,6 +1,6 @@
 import { C2S_RequestBuyWare, C2S_RequestWaresList, S2C_ResponseBuyWare, S2C_ResponseWaresList, type WaresInfo } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
-import { getRechargeInfo } from '@/config/queries/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { ChannelType } from '@/framework/host/channels.ts';
 import { current, type PaidHandler, PlatformOS } from '@/framework/host/bridge.ts';
 import { getCreatePlayerChannel } from '@/framework/host/switches.ts';

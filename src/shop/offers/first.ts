@@ -1,5 +1,5 @@
 import type { BackActCommItem } from '@proto';
-import { getRechargeInfo } from '@/config/queries/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { ActBackType, GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';

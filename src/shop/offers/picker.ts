@@ -1,5 +1,5 @@
 import type { BackActCommItem } from '@proto';
-import { getRechargeInfo } from '@/config/queries/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { LayerName, Win } from '@/ui/index.ts';

@@ -1,7 +1,7 @@
 import type { S2C_PushGiftInfo } from '@proto';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
-import { getRechargeInfo } from '@/config/queries/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { GetGift_pushTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';

@@ -1,7 +1,7 @@
 import type { BackActCommItem } from '@proto';
 import { DAILY_PACK } from '@/config/queries/activities.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
-import { getRechargeInfo } from '@/config/queries/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';

@@ -1,7 +1,7 @@
 import type { WaresInfo } from '@proto';
 import { getVipNeed } from '@/config/queries/vip.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { getRechargeInfo } from '@/config/queries/shop.ts';
+import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
