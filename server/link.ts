@@ -21,9 +21,10 @@ const MOST_UNREAD = 10_000;
 /** Keys of connections that ended: a client that comes back uses its old key until it has read the new one. */
 const oldKeys: number[] = [];
 
-/** A push, and which frame of its link it was: `Infinity` when it didn't go out. */
+/** A push, and which frame it was of the link that began with this key: `Infinity` when it didn't go out. */
 export interface Kept {
   message: object;
+  key: number;
   frame: number;
 }
 
@@ -34,6 +35,7 @@ export class Link {
   /** The game server that the client chose in the list; each has its own characters. */
   server = 0;
   character: Character | null = null;
+  private readonly firstKey: number;
   private key: number;
   private settled = false;
   /** Pushes that the client may not have yet. */
@@ -45,7 +47,7 @@ export class Link {
   private readonly held = new Map<string, object[]>();
 
   constructor(private readonly socket: WebSocket, readonly world: World, private readonly routes: Routes) {
-    this.key = world.between(1, LARGEST_KEY);
+    this.firstKey = this.key = world.between(1, LARGEST_KEY);
     socket.on('message', (data, isBinary) => this.receive(data, isBinary));
     socket.on('pong', () => this.heard());
     socket.on('close', () => this.closed());
@@ -69,7 +71,7 @@ export class Link {
   push(message: object): void {
     const { sent } = this;
     this.send(message);
-    if (this.unread.push({ message, frame: this.sent > sent ? this.sent : Infinity }) > MOST_UNREAD) this.close(true);
+    if (this.unread.push({ message, key: this.firstKey, frame: this.sent > sent ? this.sent : Infinity }) > MOST_UNREAD) this.close(true);
     this.ping();
   }
 

@@ -1,6 +1,7 @@
 import { type MessageName, type MessageType, typeOf } from '@proto';
 import { onLogout, windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { guarded } from '@/platform/fault.ts';
 import { Handler } from '@/platform/handler.ts';
 import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { ErrorCode } from './error-code.ts';
@@ -34,16 +35,14 @@ interface Asked {
   /** What the player has pressed for it. */
   button: UIObject | null;
 }
-/** Said by the link, and by a server that doesn't know the player again yet. */
-const CUT: number[] = [ErrorCode.Err_NetWork_Error, ErrorCode.Err_NoLogin];
 
 /** A server that repeats no answers may have done it all the same. */
 const UNSURE = '网络中断，刚才的操作可能没有完成';
 
 const queues = new Map<MessageType<any>, Asked[]>();
-/** What a cut has taken the answer of. The server sends it again while it takes the player back. */
+/** What a cut has taken the answer of, or kept from going out. The server sends such answers again while it takes the player back. */
 let lost: Asked[] = [];
-/** From the cut until that is done. */
+/** From the cut until that is done. What is asked meanwhile stays here: it would take an earlier answer for its own. */
 let isAway = false;
 /** Listens for such answers. */
 const late = {};
@@ -65,8 +64,7 @@ export function ask<A extends Answer>(owner: object, request: object, type: Mess
   enqueue(asked);
 }
 function enqueue(asked: Asked): void {
-  // The answer that a cut has taken is still to come, and would pass for this one's.
-  if (isAway && lost.some(({ type }) => type === asked.type)) return lose(asked);
+  if (isAway) return lose(asked);
   const queue = queues.get(asked.type);
   if (queue) return void queue.push(asked);
   queues.set(asked.type, [asked]);
@@ -91,10 +89,9 @@ function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
   if (asked.button && isOneATap(asked.request)) uiRoot.rest(asked.button);
-  // A line that died without a word: the drop follows.
-  const isOverdue = answer.Code === ErrorCode.Err_NetWork_Error && NetMgr.getInstance().isConnect();
+  // The link says so itself when it is dead: the drop follows.
+  if (answer.Code === ErrorCode.Err_NetWork_Error) lose(asked);
   // Handlers may ask again: their requests wait behind those already held.
-  if (isOverdue || (CUT.includes(answer.Code) && (asked.cut || isRepeatable(asked.request)))) lose(asked);
   else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
@@ -108,15 +105,14 @@ function watchLink(): void {
   watching = true;
   for (const name of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(name, queues, forget);
   ListenerMgr.inst.on(ListenerType.Net_Reconnect_Start, queues, () => (isAway = true));
-  NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isAway = false));
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, () => settle((asked) => {
-    if (isRepeatable(asked.request)) return enqueue(asked);
-    release(asked);
-    asked.cut?.call(asked.owner);
-    // Nobody waits for what goes on by itself, or has just been asked for again.
-    if (asked.button && asked.spinner && !isAwaited(asked.type)) windows.showTip(UNSURE);
-  }));
-  onLogout.push(() => settle(release));
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, goOn);
+  const leave = () => {
+    isAway = false;
+    takeLost().forEach(release);
+  };
+  onLogout.push(leave);
+  // Others hear of the reconnect first, and may ask. At a login nobody waits any more for what was asked before it.
+  NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isAway ? (isAway = false) : leave()));
 }
 
 /** A drop ends the waiting without calling anybody, held requests too. */
@@ -127,6 +123,7 @@ function forget(): void {
 }
 function lose(asked: Asked): void {
   lost.push(asked);
+  // What can be asked for again is: its old answer may have waited as long as the phone slept.
   if (!isRepeatable(asked.request)) NetMgr.getInstance().Listen(NetId[asked.type.typeName as MessageName], late, comeLate, asked.type);
 }
 function comeLate(type: MessageType<any>, answer: Answer): void {
@@ -135,11 +132,20 @@ function comeLate(type: MessageType<any>, answer: Answer): void {
   lost.splice(lost.indexOf(asked), 1);
   ListenerMgr.inst.event(asked.event, answer);
 }
-/** The player is back, or gone: what has no answer by now wasn't heard by the server. */
-function settle(each: (asked: Asked) => void): void {
+/** The player is back: what has no answer by now wasn't heard by the server. */
+function goOn(): void {
+  isAway = false;
+  const unheard = takeLost(), gone = unheard.filter(({ request }) => !isRepeatable(request));
+  unheard.filter((asked) => !gone.includes(asked)).forEach(enqueue);
+  gone.forEach(release);
+  for (const { cut, owner } of gone) if (cut) guarded('a request that was cut off', cut, owner, []);
+  // Nobody waits for what goes on by itself, or has just been asked for again.
+  if (gone.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(UNSURE);
+}
+function takeLost(): Asked[] {
   const all = lost.filter(({ event }) => ListenerMgr.inst.has(event));
   lost = [];
   ListenerMgr.inst.offAllCaller(late);
-  all.forEach(each);
+  return all;
 }
 const release = ({ event, owner, heard }: Asked): void => ListenerMgr.inst.off(event, owner, heard);

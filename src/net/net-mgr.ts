@@ -1,4 +1,4 @@
-import { C2S_SyncGameTime, type MessageType, S2C_SyncGameTime } from '@proto';
+import { C2S_SyncGameTime, HeardLink, type MessageType, S2C_SyncGameTime } from '@proto';
 import { clockNeeds, windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -30,8 +30,8 @@ export class NetMgr {
   netproto: NetProto | null = null;
   key = 0;
   isKeyReady = false;
-  /** Frames that have come on this link. */
-  heard = 0;
+  /** Frames that have come on this link, the last, and on those before it since the latest reconnect, each named by its first key. */
+  readonly heard: HeardLink[] = [];
   /** Set while the server has put the player out, so that nobody reconnects. */
   kickass = false;
   private mWaitQueue: PackMsg[] = [];
@@ -168,12 +168,12 @@ export class NetMgr {
 
   private on_socket_open(): void {
     this.opening = false;
-    this.heard = 0;
+    this.heard.push(HeardLink.create());
     console.log('[net] 链接服务器成功');
   }
   private on_socket_message(bytes: Uint8Array): void {
     systemTimer.clear(this, this.onDisConnect);
-    this.heard++;
+    this.heard.at(-1)!.Frames++;
     this.netproto?.onReceive(bytes);
   }
   private on_socket_error(): void {
@@ -195,7 +195,7 @@ export class NetMgr {
     if (type === S2C_SyncGameTime && !asked.length) GameTimeMgr.getInstance().leap((message as S2C_SyncGameTime).GameTime);
     if (id !== this.netproto!.getKeyMsgId()) return;
     this.isKeyReady = true;
-    this.key = (message as { KeyCode: number }).KeyCode;
+    this.key = this.heard.at(-1)!.Key = (message as { KeyCode: number }).KeyCode;
     ListenerMgr.inst.event(ListenerType.Net_OnConnectSuccess);
   }
 

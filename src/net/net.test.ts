@@ -61,6 +61,7 @@ test('a phone that wakes up gives up a link that says nothing', () => {
   const link: Partial<WebSocket> = { readyState: 1, close() {} };
   vi.spyOn(Socket, 'WebSocket', 'get').mockReturnValue(function () { return link; } as never);
   net.Connect('ws://here');
+  link.onopen!.call(link as WebSocket, new Event('open'));
   vi.spyOn(GameTimeMgr.getInstance(), 'isStart', 'get').mockReturnValue(true);
   ListenerMgr.inst.on(ListenerType.Net_DisConnect, dropped, dropped);
   const wake = () => {

@@ -51,8 +51,8 @@ it('paid orders are told until the game server confirms each, whatever a cut has
   expect(told).toEqual([]);
   one.order.success();
   two.order.success();
-  // A server that doesn't know the player again yet, then a link that takes the answer.
-  answer(ErrorCode.Err_NoLogin);
+  // A link that says nothing any more, then one that takes the answer.
+  answer(ErrorCode.Err_NetWork_Error);
   ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', null]);
   expect([one, two].map(({ paid }) => paid.mock.calls)).toEqual([[], []]);
   answers = [];

@@ -29,8 +29,6 @@ export class NetDisconnectSystem extends BaseSystem {
   errorPopupWin: { view?: unknown } | null = null;
   private looksAgain = false;
   private looksUntil = 0;
-  /** Frames that came on the lost link: the server sends again what followed them. */
-  private heard = 0;
 
   override onInit(): void {
     this.resetListeners();
@@ -42,6 +40,7 @@ export class NetDisconnectSystem extends BaseSystem {
     ListenerMgr.inst.offAllCaller(this);
     systemTimer.clear(this, this.failed);
     systemTimer.clear(this, this.connect);
+    systemTimer.clear(this, this.reconnect);
     ListenerMgr.inst.on(ListenerType.Net_DisConnect, this, this.dropped);
     ListenerMgr.inst.on(ListenerType.Net_CustomDisconnect, this, this.leftByHand);
   }
@@ -58,7 +57,6 @@ export class NetDisconnectSystem extends BaseSystem {
     if (this.isReconnecting) return console.log('已经在重连中不能重复重连.');
     if (this.isDialogUp) return console.log('断线重连弹窗已弹出来不能重连了.');
     console.log('[net]开始触发断线重连处理.....');
-    this.heard = NetMgr.getInstance().heard;
     ListenerMgr.inst.event(ListenerType.Net_Reconnect_Start);
     windows.showWait(true);
     systemTimer.callLater(this, this.decide);
@@ -107,13 +105,11 @@ export class NetDisconnectSystem extends BaseSystem {
 
   private reload(): void {
     systemTimer.clear(this, this.failed);
-    const root = GameDataMgr.getInstance();
+    const net = NetMgr.getInstance(), root = GameDataMgr.getInstance();
     const { accountData: account, playerData } = root;
-    const request = { IsAll: 0, AccountName: account.accountId, ReConnectPid: playerData.id, Token: account.getToken(), PlatformType: root.getPlatformFlag(), Heard: this.heard };
-    // Should this link die too, nobody knows which of the two the server counts by.
-    this.heard = 0;
+    const request = { IsAll: 0, AccountName: account.accountId, ReConnectPid: playerData.id, Token: account.getToken(), PlatformType: root.getPlatformFlag(), Heard: net.heard };
     const answered = ({ Code }: S2C_LoadPlayerDone) => this.end(Code === ErrorCode.Sucess);
-    NetMgr.getInstance().Send(C2S_LoadPlayer.create(request), S2C_LoadPlayerDone, Handler.create(null, answered));
+    net.Send(C2S_LoadPlayer.create(request), S2C_LoadPlayerDone, Handler.create(null, answered));
   }
 
   private failed(): void {
@@ -128,10 +124,13 @@ export class NetDisconnectSystem extends BaseSystem {
       return this.showLost();
     }
     this.resetListeners();
+    const { heard } = NetMgr.getInstance();
+    heard.splice(0, heard.length - 1);
     // A phone that slept has lost time.
     GameTimeMgr.getInstance().ask();
-    ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
+    // What is asked for again raises it anew.
     windows.showWait(false);
+    ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
     console.log(`重连成功-${NAMES[SceneMgr.getInstance().CurrentScene ?? -1] ?? '其他'}`);
   }
 

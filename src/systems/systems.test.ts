@@ -169,8 +169,8 @@ test('who waits for an answer when the link drops has it afterwards, and has pai
   expect([again.mock.calls.length, cut.mock.calls.length, has()]).toEqual([0, 1, before + 1]);
 });
 
-test('an answer that has come before the cut is never that of the next request, which the server has not heard', async () => {
-  const me = await play('回声'), back = heard(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
+test.each(['once', 'again during the reconnect'])('an answer that has come before the cut is never that of the next request, which the server has not heard: cut %s', async (times) => {
+  const me = await play(`回声${times.length}`), back = heard(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
   const buy = (done: () => void) => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
   buy(() => {
     // Neither the client's word that it has the answer nor what it asks next gets through.
@@ -178,6 +178,11 @@ test('an answer that has come before the cut is never that of the next request, 
     buy(bought);
     setTimeout(() => order(me, 'drop'), 50);
   });
+  const sleep = () => {
+    vi.spyOn(NetMgr.getInstance(), 'Send').mockReturnValueOnce(true);
+    setTimeout(() => stage.raise('focus'));
+  };
+  if (times !== 'once') ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, sleep, sleep);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
   expect([bought.mock.calls.length, cut.mock.calls.length]).toEqual([0, 1]);
 });

@@ -57,7 +57,8 @@ export const gateHandlers: GateHandlers = {
     if (!again) for (const m of world.modules) attempt('what has ended meanwhile', () => m.settle?.(me));
     world.enter(me, link);
     link.character = me;
-    if (again) for (const { message, frame } of missed!) if (frame > request.Heard) me.push(message);
+    const heard = new Map(request.Heard.map(({ Key, Frames }) => [Key, Frames]));
+    if (again) for (const { message, key, frame } of missed!) if (frame > (heard.get(key) ?? 0)) me.push(message);
     world.greetDay(me);
     for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
   },

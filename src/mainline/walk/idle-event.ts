@@ -11,8 +11,8 @@ import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/roads/road.ts';
 import { readParam } from '../param.ts';
 
-/** The link itself has answered and not the server, or the player can't pay yet: the event still waits. */
-const stillWaits = (code: number) => code === -12 || code === -13 || ErrorCode.isNotEnough(code);
+/** The request never went out, or the player can't pay yet: the event still waits. */
+const stillWaits = (code: number) => code === -13 || ErrorCode.isNotEnough(code);
 const owner = {};
 
 /** Answers an event of the way with one of its options, and shows what comes of it. */
