@@ -14,9 +14,9 @@ const LARGEST_KEY = 0x3fff_0000;
 /** Frames that a client may have sent into a connection that was already dead. */
 const LOST_FRAMES = 32;
 
-/** Bytes and pushes that may wait for a client: who takes nothing must not fill the memory. */
+/** Bytes that may wait for a client, and bytes of pushes that may wait for its word: who takes or confirms nothing must not fill the memory. */
 const MOST_BYTES = 16 * 2 ** 20;
-const MOST_UNREAD = 10_000;
+const MOST_UNREAD = 2 * 2 ** 20;
 
 /** Keys of connections that ended: a client that comes back uses its old key until it has read the new one. */
 const oldKeys: number[] = [];
@@ -26,6 +26,7 @@ export interface Kept {
   message: object;
   key: number;
   frame: number;
+  bytes: number;
 }
 
 /** One connection of a client, from the key message to the close. */
@@ -40,7 +41,9 @@ export class Link {
   private settled = false;
   /** Pushes that the client may not have yet. */
   readonly unread: Kept[] = [];
+  private unreadBytes = 0;
   private sent = 0;
+  private sentBytes = 0;
   /** So many of them went out before the ping that is on its way. */
   private pinged = 0;
   /** Answers held back by an operator, by type. */
@@ -62,17 +65,27 @@ export class Link {
     const id = ids.get(type);
     if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
     if (this.socket.readyState !== this.socket.OPEN) return;
-    this.socket.send(serverFrame(id, type.encode(message)));
+    const frame = serverFrame(id, type.encode(message));
+    this.socket.send(frame);
     this.sent++;
+    this.sentBytes += frame.length;
     if (this.socket.bufferedAmount > MOST_BYTES) this.close(true);
   }
 
   /** Sends what must not get lost: it is kept until the client's side has it, and goes out again after a reconnect. */
   push(message: object): void {
-    const { sent } = this;
+    const { sent, sentBytes } = this;
     this.send(message);
-    if (this.unread.push({ message, key: this.firstKey, frame: this.sent > sent ? this.sent : Infinity }) > MOST_UNREAD) this.close(true);
+    const bytes = this.sentBytes - sentBytes;
+    this.unread.push({ message, key: this.firstKey, frame: this.sent > sent ? this.sent : Infinity, bytes });
+    this.unreadBytes += bytes;
+    if (this.isBehind) this.close(true);
     this.ping();
+  }
+
+  /** So far that nothing is kept for a reconnect. */
+  get isBehind(): boolean {
+    return this.unreadBytes > MOST_UNREAD;
   }
 
   /** Sends nothing of that type until `release`. */
@@ -107,7 +120,7 @@ export class Link {
     this.socket.ping();
   }
   private heard(): void {
-    this.unread.splice(0, this.pinged);
+    for (const { bytes } of this.unread.splice(0, this.pinged)) this.unreadBytes -= bytes;
     this.pinged = 0;
     this.ping();
   }

@@ -206,7 +206,7 @@ test('100 000 random and cut frames leave the server working', { timeout: 300_00
     const body = i % 2 ? noise(i % 40) : t.encode(t.create(filled(t.create(), i))).subarray(0, i % 60);
     v.net.socket.send(clientFrame(i % 97 ? id : 60_000, v.net.key, body));
     v.net.key = nextKey(v.net.key);
-    // Who is ten thousand answers behind is cut off.
+    // Who confirms nothing for too long is cut off.
     if (i % 2_000 === 0) await v.login();
   }
   // The first answers may still belong to the noise.

@@ -196,7 +196,7 @@ export class World {
   leave(character: Character, link: Link): void {
     if (character.link !== link) return;
     character.link = null;
-    character.missed = link.unread;
+    character.missed = link.isBehind ? null : link.unread;
     this.online.delete(character.id);
     character.state.player.OnlineTime += this.second - character.since;
     this.store.changed();

@@ -50,7 +50,7 @@ export class Character {
   push(message: object): void {
     if (!typeOf(message)) throw new Error('only messages made by the schema can be sent');
     if (this.link) this.link.push(message);
-    else if (this.missed && this.missed.push({ message, key: 0, frame: Infinity }) > MOST_MISSED) this.missed = null;
+    else if (this.missed && this.missed.push({ message, key: 0, frame: Infinity, bytes: 0 }) > MOST_MISSED) this.missed = null;
   }
 
   /** What a module keeps for this character, made at first use and saved with it. */
