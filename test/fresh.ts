@@ -6,8 +6,8 @@ import * as battle from '@/data/battle/screens.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import * as framework from '@/framework/above.ts';
 import * as ui from '@/ui/above.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { closeAllUI } from '@/ui/functions.ts';
-import { uncover } from '@/ui/roads/fight.ts';
 
 /** What the levels ask of those above them, as the program finds it at its start. */
 const needs: object[] = [framework, config, data, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part));
@@ -17,8 +17,9 @@ const atStart = needs.map((need) => ({ ...need }));
 export function startAfresh(): void {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
-  // A fight that a test has left would hold up the scenes of the next one.
-  uncover();
+  // A fight that a test has left would hold up the scenes of the next one, and what it has put off would happen there.
+  for (const leave of framework.onLogout) leave();
+  for (const timer of [gameTimer, systemTimer]) timer.flushLater();
   closeAllUI(true);
   GameDataMgr.getInstance().disponse();
   clearTables();
