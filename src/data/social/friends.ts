@@ -115,8 +115,7 @@ export class FriendData {
     else if (Flag === FriendNews.flower) {
       const friend = this.getFriendInfoById(info.PlayerId);
       if (friend) {
-        // The same news may come twice after a cut.
-        if (friend.PendGetFlowerStatus !== 1) friend.Friendly++;
+        friend.Friendly++;
         friend.PendGetFlowerStatus = 1;
         ListenerMgr.inst.event(GameEventType.FriendListUpdate);
       } else console.warn(`[好友]有人给我送花，但是这个我的好友找不到这个玩家:${info.PlayerName}`);
