@@ -40,7 +40,7 @@ const functions = grid(
 19 | btn_catch | ${at('catchContest')} | 1001032 | 捉宠赛场 | 捕虫大会 | | | 比一比谁捉到的精灵更厉害。
 20 | btn_expedition | ${TRAINED} | 1001033 | 远征之路 | 远征之路 | | | 带上最可靠的伙伴，走向远方。
 21 | btn_geti | ${at('individual')} | 1001034 | 精灵个体值 | 精灵个体值 | | | 打开精灵的“个体值”页，洗练它的天分。
-22 | btn_character | ${at('nature')} | 1001034 | 精灵性格 | 精灵性格 | | | 改变精灵的性格。
+22 | btn_character | ${at('nature')} | 1001046 | 精灵性格 | 精灵性格 | | | 打开精灵的“性格”页，给它换一种更合适的。
 23 | btn_togym | ${GYM} | 1001041 | 道馆 | 道馆 | ui://通用/通用_主界面按钮_道馆 | | 选择阵营，守护属于你们的道馆。
 24 | | ${GYM} | 1001042
 25 | | ${GYM} | 1001043
@@ -257,6 +257,7 @@ const waiting: Record<number, Step[]> = {
   1001031: onPage('觉醒后星级上限更高，还会学会新技能。'),
   // Nothing brings old values back, and the first companion was born with good ones.
   1001034: onPage('个体值越高，精灵越有天分。高的先锁住，再洗练低的。'),
+  1001046: onPage('性格加强一项能力，减弱另一项。试试洗出更合适的！'),
   1001038: onPage('融合会用掉材料精灵，请想清楚再选。', '背包_精灵/com_zz/btn_ok'),
 };
 const toGyms: Step = { say: ['去道馆看看吧。'], tap: menu('togym'), special: '道馆已进入', pass: ['道馆_主界面'] };
