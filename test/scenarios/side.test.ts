@@ -51,8 +51,8 @@ test('a stage of the dungeon is fought, then swept', async () => {
   await game.ask('open', 'UI_露波的宝藏_主界面', 1);
   await game.sees('UI_露波的宝藏_副本界面');
   await game.rests();
-  const { y } = await game.sees('简单'), { x } = await game.sees('btn');
-  await game.page.mouse.click(x, y);
+  const first = (await game.ask('taps')).find(({ name }) => name.endsWith('副本界面/list//btn'))!;
+  await game.page.mouse.click(first.x, first.y);
   await fight();
   await game.tap('扫荡');
   await game.page.waitForFunction('probe.state().playerData.s2c_variablesMaps.get(371).find((p) => p.Key === 1).Value === 2');
