@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gymRow } from '@/config/queries/modes/gyms.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { gymOf, holderOf } from '../../server/gyms/war.ts';
 import { addPet, newPet } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';
@@ -37,6 +38,13 @@ test('who has no camp chooses one on his first way to the gyms; whoever turns ba
   await game.tap('UI_道馆_选择阵营/enter');
   await game.isIn('GymScene');
   expect(me().player.Camp).toBe(11);
+});
+
+test('who follows the way to the gyms there sees them, with their own window', async () => {
+  await game.ask('open', 'UI_通用_获取途径', ItemId.道馆训练券);
+  await game.tap('UI_通用_获取途径/list//go');
+  await game.page.waitForFunction("!probe.windows().includes('UI_通用_获取途径')");
+  expect(await game.ask('windows')).toContain('UI_道馆_主界面');
 });
 
 test('a leader greets, fights and leaves; his gym is free for the taking', async () => {

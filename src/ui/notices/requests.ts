@@ -7,13 +7,10 @@ import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { ends } from '../above.ts';
 import { BaseUI } from '../windows/base-ui.ts';
-import { BaseWin } from '../windows/base-win.ts';
-import { BaseWin02 } from '../windows/base-win02.ts';
 import { closeUIInstance } from '../functions.ts';
 import { changeFriend } from '../roads/friends.ts';
-import { isPopup } from '../windows/registry.ts';
+import { framedPopups } from '../windows/registry.ts';
 import { Win } from '../windows/win.ts';
-import { uiList } from '../windows/window-files.ts';
 import { popups } from './popups.ts';
 import type { VT_好友_交互提示 } from './request-row.ts';
 
@@ -28,7 +25,7 @@ interface Kind<R> {
 /** More would cover the player's buttons; the others follow when these are answered or too old. A friend can wait for that, a fight or a match can't. */
 const MOST_SEEN = 3;
 /** The cross of a window lies where "yes" would stand. */
-const isWindowOpen = () => uiList.some((window) => (window instanceof BaseWin || window instanceof BaseWin02) && isPopup(window));
+const isWindowOpen = () => framedPopups().length > 0;
 
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {

@@ -20,6 +20,7 @@ import { sampleWorld } from '../fixture.ts';
 import { closeAllUI, getUI, showUI } from '../functions.ts';
 import { init } from '../init.ts';
 import { UI_弹框 } from '../notices/dialog.ts';
+import { UI_好友_交互提示 } from '../notices/requests.ts';
 import { UI_滚动提示 } from '../notices/tips.ts';
 import { closeWindow, getWindow, isWindowSeen, registerWindows } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
@@ -177,10 +178,11 @@ test("the city's greeting doesn't cover what the player has opened there", () =>
   expect(showNext).toHaveBeenCalledOnce();
 });
 
-test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('%s, a way to the scene where the player is already, shows it: what he has open over it closes', (way) => {
+test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('%s, a way to the scene where the player is already, shows it: what he has open over it closes, but for who waits for his answer', (way) => {
   const there = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
+  const cards = showUI(UI_好友_交互提示, [S2C_NoticePlayerCompareFight.create({ LeftTime: 10 })]);
   showUI(UI_通用_获取途径, ItemId.金币);
   sourceRoute(way)!({ itemId: ItemId.金币, param: 0 });
-  expect([getUI(UI_通用_获取途径), went]).toEqual([null, []]);
+  expect([getUI(UI_通用_获取途径), getUI(UI_好友_交互提示), went]).toEqual([null, cards, []]);
   there.mockRestore();
 });

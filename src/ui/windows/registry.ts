@@ -1,5 +1,7 @@
 import type { Windows } from '@/platform/ui/files/views.ts';
 import type { ArgsOf, BaseUI, WindowType } from './base-ui.ts';
+import { BaseWin } from './base-win.ts';
+import { BaseWin02 } from './base-win02.ts';
 import { checkIsActive, clearUIQueue, closeUI, closeUIInstance, getUI } from '../functions.ts';
 import type { UIQueueName } from './ui-queues.ts';
 import { uiList } from './window-files.ts';
@@ -39,12 +41,14 @@ export function isWindowSeen(name: string): boolean {
   const type = findWindow(name);
   return !!type && checkIsActive(type);
 }
-/** The player has it open over the scene and its main window. */
-export const isPopup = ({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }: BaseUI): boolean => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && !!view?.visible && view.onStage;
+/** It lies over the scene, and goes with it. */
+const isPopup = ({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }: BaseUI): boolean => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && !!view?.visible && view.onStage;
 export const isPopupSeen = (): boolean => uiList.some(isPopup);
+/** Those that the player closes by a cross or a tap beside them: not what a scene shows by itself, nor what another player waits for an answer to. */
+export const framedPopups = (): BaseUI[] => uiList.filter((window) => (window instanceof BaseWin || window instanceof BaseWin02) && isPopup(window));
 /** With those that would come back after them. */
 export function closePopups(): void {
-  for (const window of uiList.filter(isPopup)) {
+  for (const window of framedPopups()) {
     if (window.queue) clearUIQueue(window.queue, true);
     else closeUIInstance(window);
   }
