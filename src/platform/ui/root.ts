@@ -138,8 +138,8 @@ export class UIRoot extends UIComponent {
     if (object.isDisposed) return;
     this.resting = { from: object.localToStage(0, 0), to: object.localToStage(object.width, object.height), until: performance.now() + ms };
   }
-  rests(x: number, y: number): boolean {
-    if (!this.resting || performance.now() >= this.resting.until) return false;
+  rests({ x, y, at }: StagePointer): boolean {
+    if (!this.resting || at >= this.resting.until) return false;
     const { from, to } = this.resting;
     return x >= from.x && x <= to.x && y >= from.y && y <= to.y;
   }

@@ -150,7 +150,7 @@ export class Touch {
   private click(e: StagePointer): void {
     const target = this.released;
     this.released = null;
-    if (target && !target.isDisposed && target.onStage && !this.root.rests(e.x, e.y)) this.root.tap(target, e);
+    if (target && !target.isDisposed && target.onStage && !this.root.rests(e)) this.root.tap(target, e);
     // The tap may have opened something there: the tip of what lies below it would cover it.
     if (target) this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
   }

@@ -159,6 +159,20 @@ describe('buttons', () => {
     for (const part of [button, question]) part?.dispose();
     clock.mockRestore();
   });
+  it('a button that rests takes no tap of that time, however late a busy page hears of it', () => {
+    const button = uiRoot.addChild(new UIButton()), start = (time += 10_000), clock = vi.spyOn(performance, 'now').mockReturnValue(start), heard = vi.fn();
+    button.setSize(300, 300);
+    button.onClick(null, heard);
+    uiRoot.rest(button);
+    clock.mockReturnValue(start + 600);
+    const taps = [200, 400].map((after) => {
+      for (const kind of ['down', 'up'] as const) stage.input.pointer(kind, 100, 100, { native: { isPrimary: true, timeStamp: start + after } as PointerEvent });
+      return heard.mock.calls.length;
+    });
+    expect(taps).toEqual([0, 1]);
+    button.dispose();
+    clock.mockRestore();
+  });
 
   it('tabs follow the page, and turn it aloud when tapped', () => {
     const tabs = make(pkg, 'tabs');
