@@ -33,6 +33,8 @@ export class TaskButton extends ClaimButton {
 /** One task: how far it is, what it brings, the way to it. */
 export class VT_任务_listitem extends UIComponent {
   private readonly ui = parts(this, '任务/VT_任务_listitem');
+  /** Whose reward the player has taken here; another task follows in its place. */
+  private claimed = 0;
 
   show(task: Task, leave: () => void): void {
     const { title, bar, list, btn, ctrl } = this.ui, row = getTaskInfo(task.Id);
@@ -43,12 +45,17 @@ export class VT_任务_listitem extends UIComponent {
     bar.max = row.Completepar[0] ?? 1;
     bar.value = Math.min(task.Param[0] ?? 0, bar.max);
     showItems(list, row.Finishreward, row.Finishrewnum);
-    // Who claims one task after the other taps on at the same place, and doesn't mean the way to the next.
-    if (btn.waits && task.Status === TaskStatus.未完成) uiRoot.rest(btn, STOPS_MS);
+    if (this.claimed && this.claimed !== task.Id) {
+      // Who claims one task after the other taps on at the same place, and doesn't mean the way to the next.
+      if (task.Status === TaskStatus.未完成) uiRoot.rest(btn, STOPS_MS);
+      this.claimed = 0;
+    }
     for (const controller of [ctrl.state, parts(btn).ctrl.state]) controller.turn(task.Status - TaskStatus.未完成);
     btn.setClick(() => {
-      if (task.Status === TaskStatus.完成未领奖) claimTask(list, task);
-      else if (UIMgr.getInstance().StartAutoTask(task.Id)) leave();
+      if (task.Status === TaskStatus.完成未领奖) {
+        this.claimed = task.Id;
+        claimTask(list, task);
+      } else if (UIMgr.getInstance().StartAutoTask(task.Id)) leave();
     });
   }
 }
