@@ -105,7 +105,10 @@ test('at the end of the road all its gifts can be taken, and the last boss pays 
   };
   await beat(last);
   await beat(last);
-  expect(won.map(shown)).toEqual([getPassReward(LevelId), getIdleIncome(LevelId, 300)]);
+  // The clock was set back.
+  victories(me).at = server.world.second + 60;
+  await beat(last);
+  expect(won.map(shown)).toEqual([getPassReward(LevelId), getIdleIncome(LevelId, 300), getIdleIncome(LevelId, 1)]);
   expect((await told).CurBattleMaxLevelId).toBeGreaterThan(LevelId);
   server.world.command(me, 'resetStage', before.LevelId, before.NpcId.length);
   victories(me).last = before.LevelId;

@@ -61,10 +61,10 @@ function idleAt(me: Character, level: number): void {
 
 /**
  * The client moves ahead by itself after a victory; only behind the last level it has to be told. There it stays, and the boss can be beaten again: for
- * the income of the time since then, as clients take an empty reward for the level's whole one.
+ * the income of the time since then. A second's at least, also after the clock was set back: clients take an empty reward for the level's whole one.
  */
 function beatBoss(me: Character, level: number) {
-  const mine = victories(me), { second } = me.world, waited = Math.min(second - (mine.at ?? 0), MOST_AGAIN);
+  const mine = victories(me), { second } = me.world, waited = Math.min(Math.max(second - (mine.at ?? 0), 1), MOST_AGAIN);
   mine.at = second;
   const next = getNextMainLevel(level);
   // Also for who had beaten him when there was no level behind him yet.
