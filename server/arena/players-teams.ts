@@ -1,6 +1,7 @@
 import { type Pet, TeamUpBattleTeamInfo } from '@proto';
 import { GetTeamUpRankRewardTable } from '@/config/index.ts';
 import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
+import { TeamUpRole } from '@/data/enums.ts';
 import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { sendMail } from '../character/mail.ts';
@@ -10,8 +11,6 @@ import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
 import { teams } from './own-teams.ts';
 import { neighbourTeams } from './rivals.ts';
-
-const Status = { leader: 1, member: 2 };
 
 export interface Member {
   id: string;
@@ -140,6 +139,6 @@ export function strangers(world: World, taken: readonly string[], count: number,
 }
 
 export const memberInfo = (world: World, member: Member, place: number) =>
-  ({ PlayerInfo: simpleInfo(world.character(member.id)!), PlayerStatus: place ? Status.member : Status.leader, PetList: petsOf(world, member) });
+  ({ PlayerInfo: simpleInfo(world.character(member.id)!), PlayerStatus: place ? TeamUpRole.member : TeamUpRole.leader, PetList: petsOf(world, member) });
 export const teamInfo = (world: World, { id: TeamId, name: TeamName, minFight: MinFight = 0, members }: Pick<Team, 'id' | 'name' | 'members'> & { minFight?: number }): TeamUpBattleTeamInfo =>
   TeamUpBattleTeamInfo.create({ TeamId, TeamName, MinFight, PlayerList: members.map((member, i) => memberInfo(world, member, i)) });

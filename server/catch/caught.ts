@@ -1,4 +1,5 @@
 import { GetCatchMapTable, GetNormalPetGroupTable } from '@/config/index.ts';
+import { TaskStatus } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from '../character/character.ts';
 import { setPair } from '../character/variables.ts';
@@ -6,13 +7,12 @@ import { setPair } from '../character/variables.ts';
 /** The ball that first caught a species, by map and species. */
 export const caught = (me: Character) => me.part('caught', (): Record<number, Record<number, number>> => ({}));
 
-/** The variable that says, by map, how it stands with the reward for all its pets. */
+/** The variable that says, by map, how it stands with the reward for all its pets: a `TaskStatus`. */
 export const REWARDS = PlayerVariableId.捕捉收集奖励领取状态;
-export const Reward = { waits: 3, taken: 4 } as const;
 const speciesOf = (map: number): number[] => (GetNormalPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group) ?? []).map((row) => row.Monsterid);
 
 export function noteCatch(me: Character, map: number, species: number, ball: number): void {
   const here = (caught(me)[map] ??= {});
   here[species] = ball;
-  if (!me.state.pairs[REWARDS]?.[map] && speciesOf(map).every((id) => here[id])) setPair(me, REWARDS, map, Reward.waits);
+  if (!me.state.pairs[REWARDS]?.[map] && speciesOf(map).every((id) => here[id])) setPair(me, REWARDS, map, TaskStatus.完成未领奖);
 }

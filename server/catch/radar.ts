@@ -1,5 +1,6 @@
 import { LegendPet } from '@proto';
 import { GetCatchMapTable, GetLegendPetGroupTable } from '@/config/index.ts';
+import { LEGEND_STAYS } from '@/config/queries/catching.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { pay } from '../character/bag.ts';
@@ -7,14 +8,12 @@ import type { Character } from '../character/character.ts';
 import { CatchCode } from './codes.ts';
 import { furthestMap } from './kinds/ordinary.ts';
 
-/** Seconds that a legend stays where the radar has found it. */
-const STAYS = 3600;
 const PERCENT = 10_000;
 
 /** The legend that the player can go for, and all that his radar has ever shown. */
 const radar = (me: Character) => me.part('radar', () => ({ PetId: 0, PetStartTime: 0, found: [] as number[] }));
 
-export const radarPet = (me: Character): number => (radar(me).PetStartTime + STAYS > me.world.second ? radar(me).PetId : 0);
+export const radarPet = (me: Character): number => (radar(me).PetStartTime + LEGEND_STAYS > me.world.second ? radar(me).PetId : 0);
 export const forgetLegend = (me: Character) => void Object.assign(radar(me), { PetId: 0, PetStartTime: 0 });
 
 export function radarState(me: Character, found = 0) {

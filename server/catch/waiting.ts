@@ -2,7 +2,7 @@ import { S2C_EnterCatchRoom, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Coun
 import { contestSetting, fewestContestants } from '@/config/queries/modes/contest.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
+import { CatchPlayerStatus, CatchRoomType, WaitingRoomNews } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
 import { entry } from './entry.ts';
 import { count } from '../character/tasks.ts';
@@ -19,7 +19,6 @@ const COUNTDOWN_MS = 3000;
 const KEPT_S = 20;
 /** So long neighbours wait for a first player, who may read of them in the chat. */
 const PATIENCE_S = 120;
-const Status = { joined: 0, left: 1 };
 
 /** Where the players of a contest gather. Whoever stands first starts it. */
 export class WaitingRoom {
@@ -47,7 +46,7 @@ export class WaitingRoom {
 
   join(who: Character): void {
     if (this.isFull || this.isCounting || this.members.includes(who)) return;
-    this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: Status.joined, PlayerInfo: roomPlayer(who) }));
+    this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: WaitingRoomNews.joined, PlayerInfo: roomPlayer(who) }));
     // He finds the time to invite others.
     if (who.isPlayer && !this.players.length) this.ownerSince = this.world.second;
     this.members.push(who);
@@ -56,7 +55,7 @@ export class WaitingRoom {
     const at = this.members.indexOf(who);
     if (at < 0) return;
     // Whoever was dropped hears it too when his line is back.
-    this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: Status.left, PlayerInfo: roomPlayer(who) }));
+    this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: WaitingRoomNews.left, PlayerInfo: roomPlayer(who) }));
     this.members.splice(at, 1);
     if (at === 0) this.ownerSince = this.world.second;
     if (!this.players.length) this.close();

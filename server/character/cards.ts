@@ -1,14 +1,13 @@
+import { RechargeType } from '@/config/enums.ts';
 import type { Card_rewardConfig } from '@/config/index.ts';
 import { GetCardRewardInfo } from '@/config/queries/vip.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from './character.ts';
 
-const Card = { timed: 2, lasting: 3 } as const;
-
 /** The privilege cards that the player has now. */
 export function cards(me: Character): Card_rewardConfig[] {
   const { numbers } = me.state;
-  const owned = [(numbers[PlayerVariableId.月卡周卡时间戳] ?? 0) >= me.world.second && Card.timed, numbers[PlayerVariableId.永久卡标识] === 1 && Card.lasting];
+  const owned = [(numbers[PlayerVariableId.月卡周卡时间戳] ?? 0) >= me.world.second && RechargeType.普通月卡, numbers[PlayerVariableId.永久卡标识] === 1 && RechargeType.VP月卡];
   return owned.flatMap((card) => (card ? (GetCardRewardInfo(card) ?? []) : []));
 }
 

@@ -1,13 +1,13 @@
 import type { Pet } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import { GetGuidetypeTable } from '@/config/index.ts';
+import { STARTERS } from '@/config/queries/pets/pets.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from './character.ts';
 import { addPet, newPet, refreshStats, rowOf, setRow } from './pets.ts';
 import { pushRecord } from './record.ts';
 import { setList } from './variables.ts';
 
-const STARTERS = [101001, 101005, 101010];
 const [, USUAL] = STARTERS;
 /** Of 31: chance must not cost a newcomer his first boss. */
 const FAIR_GIFT = 26;

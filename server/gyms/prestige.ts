@@ -1,9 +1,8 @@
 import { GetGymUpdateTable } from '@/config/index.ts';
-import { gymRow, gymSetting } from '@/config/queries/modes/gyms.ts';
+import { gymRow, highestLevel } from '@/config/queries/modes/gyms.ts';
 import type { Gym } from './war.ts';
 
-const HIGHEST = ['normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];
-const mostOf = (gym: Gym): number => gymSetting(HIGHEST[gymRow(gym.id)!.Type - 1]!)!;
+const mostOf = (gym: Gym): number => highestLevel(gymRow(gym.id)!.Type);
 const stepOf = (level: number): number => GetGymUpdateTable().Get(level)!.TotalPrestige;
 
 /** A full level lifts the gym to the next, up to the highest of its tier. */

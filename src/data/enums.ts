@@ -34,6 +34,8 @@ export const RankPanelType = {
 export type RankPanelType = (typeof RankPanelType)[keyof typeof RankPanelType];
 
 export const TeamUpState = { None: 0, InTeam: 1, Fighting: 2 } as const;
+/** `PlayerStatus` in a team of the team-up battle. */
+export const TeamUpRole = { leader: 1, member: 2 } as const;
 export const MarketExchangeType = { Buy: 1, Sell: 2 } as const;
 /** What the friend picker is for: to invite somebody, or to talk to him. */
 export const InviteStyle = { default: 0, chat: 1 } as const;
@@ -58,6 +60,8 @@ export type ChatChannel = (typeof ChatChannel)[keyof typeof ChatChannel];
 export const ChatPageType = { Chat: 0, Events: 1, BattleReports: 2 } as const;
 
 export const CatchPlayerStatus = { 捕捉: 0, 围观: 1 } as const;
+/** `Status` of who comes to where a contest gathers, and goes. */
+export const WaitingRoomNews = { joined: 0, left: 1 } as const;
 export const CatchRoomType = { 普通捕捉: 0, 传说捕捉: 1, 捉宠pk: 2, 超越来袭: 3 } as const;
 export const CatchMapType = { 捕捉场景: 1, 捉宠pk: 2 } as const;
 /** `EventType` of what happens in a catch room by chance. */

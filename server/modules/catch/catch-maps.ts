@@ -1,8 +1,8 @@
 import { S2C_NotifyExcellenceComeData, S2C_SendAllMapPetCatchStatus } from '@proto';
 import { GetCatchMapTable, GetNormalPetGroupTable } from '@/config/index.ts';
-import { ActBackType } from '@/data/enums.ts';
+import { ActBackType, TaskStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { caught, Reward, REWARDS } from '../../catch/caught.ts';
+import { caught, REWARDS } from '../../catch/caught.ts';
 import { CatchCode } from '../../catch/codes.ts';
 import { VISIT_GROUP, visits } from '../../catch/visits.ts';
 import { give, type Stack } from '../../character/bag.ts';
@@ -15,9 +15,9 @@ export const handlers: Handlers = {
   C2S_GetCatchAllPetReward(me, { MapId }) {
     const row = GetCatchMapTable().Get(MapId);
     const state = me.state.pairs[REWARDS]?.[MapId];
-    if (state === Reward.taken) return CatchCode.rewardTaken;
-    if (!row || state !== Reward.waits) return ErrorCode.Err_Param;
-    setPair(me, REWARDS, MapId, Reward.taken);
+    if (state === TaskStatus.完成已领奖) return CatchCode.rewardTaken;
+    if (!row || state !== TaskStatus.完成未领奖) return ErrorCode.Err_Param;
+    setPair(me, REWARDS, MapId, TaskStatus.完成已领奖);
     return { RewardList: give(me, row.AllCatchRewardID.map((id, i): Stack => [id, row.AllCatchRewardCount[i] ?? 1])) };
   },
 };

@@ -1,6 +1,6 @@
 import { type Pet, S2C_GetSelfCampGym, S2C_NotifyPlayerUpdateGymInfo } from '@proto';
 import { GetGymCoordinatesTable, GetGymOccupyRewardTable } from '@/config/index.ts';
-import { colourOf, GymOccupiedStatus, gymRow, gymSetting } from '@/config/queries/modes/gyms.ts';
+import { colourOf, FULL_DRIVE, GymOccupiedStatus, gymRow, gymSetting } from '@/config/queries/modes/gyms.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -28,7 +28,6 @@ refill(ItemId.道馆训练券, { every: () => gymSetting('traingTicketRefresh')!
 const PAGE = 20;
 const CAMP_RECORDS = 2;
 const Search = { ally: 1, enemy: 2 } as const;
-const FULL = 100;
 const TIRING_MS = 60_000;
 /** Coins of a won fight, by tier. */
 const PRIZE = 10;
@@ -179,7 +178,7 @@ export const handlers: Handlers = {
     const hungry = gym.defenders.filter((one) => IsAll || one.pet === PetGuid);
     if (!isOwn(me, gym) || (!IsAll && !hungry.length)) return ErrorCode.Err_Gym_Changed;
     if (Count < 0 || (!IsAll && !Count)) return ErrorCode.Err_Param;
-    const each = gymSetting('berryPlusDrive')!, full = IsAll ? FULL : gymSetting('kivaronDriveOverflowMax')!;
+    const each = gymSetting('berryPlusDrive')!, full = IsAll ? FULL_DRIVE : gymSetting('kivaronDriveOverflowMax')!;
     // Who owns no berry asks for none.
     if (!Count && !amount(me, ItemId.草莓) && hungry.some((one) => driveOf(me.world, one) < full)) return shortage(ItemId.草莓);
     let left = Count;

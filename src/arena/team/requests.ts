@@ -4,7 +4,7 @@ import {
   type S2C_GetTeamUpBattle, S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam, S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_StartTeamUpBattle,
   S2C_UpdateTeamUpBattleEnemyList, type TeamUpBattleTeamInfo,
 } from '@proto';
-import { BattleType, data, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -12,7 +12,6 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { showFight } from '@/ui/roads/fight.ts';
 import { prepareSeries } from '../series.ts';
 
-export const Status = { leader: 1, member: 2 };
 
 /** What the server has granted is kept though the window has closed meanwhile; open windows are told. */
 function change(fields: Partial<S2C_GetTeamUpBattle>): void {
@@ -32,14 +31,14 @@ function enter<A extends InTeam>(request: object, answer: MessageType<A>, Player
     },
   });
 }
-export const makeTeam = (TeamName: string, MinFight: number) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, Status.leader);
-export const hireTeam = () => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, Status.leader);
-export const joinTeam = (TeamId: string, refused: () => void) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, Status.member, undefined, refused);
+export const makeTeam = (TeamName: string, MinFight: number) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, TeamUpRole.leader);
+export const hireTeam = () => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, TeamUpRole.leader);
+export const joinTeam = (TeamId: string, refused: () => void) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, TeamUpRole.member, undefined, refused);
 export const acceptInvitation = (TeamId: string, refused: () => void) =>
-  enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, Status.member, () => (data().pvpData.pvpTeamBeInvitedList = []), refused);
+  enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, TeamUpRole.member, () => (data().pvpData.pvpTeamBeInvitedList = []), refused);
 
 export function leaveTeam(): void {
-  const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === Status.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');
+  const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === TeamUpRole.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');
   const left = () => change({ State: TeamUpState.None });
   UIMgr.getInstance().showPopupTipWindow2Btn(words, words, null, () => {
     if (isLeader) ask(data(), C2S_DismissTeamUpBattleTeam.create(), S2C_DismissTeamUpBattleTeam, left);

@@ -1,10 +1,11 @@
 import type { TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
+import { TeamUpRole } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { Extension_玩家头像信息方形头像 } from '@/ui/heads/square.ts';
 import { openWindow } from '@/ui/index.ts';
-import { kick, Status } from './requests.ts';
+import { kick } from './requests.ts';
 
 const PRESSED = 0.8;
 const memberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
@@ -55,8 +56,8 @@ export class VT_组队战_队员 extends UIComponent {
     const { ctrl, name, power, pets, kick: button } = this.ui;
     ctrl.iswait.turn(!member);
     if (!member) return;
-    const { PlayerInfo: player, PlayerStatus, PetList } = member, canKick = byLeader && PlayerStatus === Status.member;
-    ctrl.master.turn(PlayerStatus === Status.leader);
+    const { PlayerInfo: player, PlayerStatus, PetList } = member, canKick = byLeader && PlayerStatus === TeamUpRole.member;
+    ctrl.master.turn(PlayerStatus === TeamUpRole.leader);
     ctrl.canKick.turn(canKick);
     name.text = player?.PlayerName ?? '';
     power.text = CP(memberPower(member));

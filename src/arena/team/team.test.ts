@@ -3,13 +3,13 @@ import {
   Player, S2C_GetTeamUpBattle, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam, S2C_NotifyStartTeamUpBattle,
   S2C_NotifyUpdateTeamUpBattleEnemyList, type TeamUpBattleEnemyTeam, TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo,
 } from '@proto';
-import { GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { GameDataMgr, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { PvpSystem } from '@/systems/pvp.ts';
-import { kick, startMatch, Status } from './requests.ts';
+import { kick, startMatch } from './requests.ts';
 
 const ME = 'me', OTHER = '7';
-const member = (PlayerId: string, PlayerStatus: number = Status.member) => TeamUpBattlePlayerInfo.create({ PlayerInfo: { PlayerId, PlayerName: PlayerId }, PlayerStatus });
+const member = (PlayerId: string, PlayerStatus: number = TeamUpRole.member) => TeamUpBattlePlayerInfo.create({ PlayerInfo: { PlayerId, PlayerName: PlayerId }, PlayerStatus });
 const rivals = [{ TeamInfo: TeamUpBattleTeamInfo.create({ TeamId: '1' }), IsWin: false }] as TeamUpBattleEnemyTeam[];
 const info = () => GameDataMgr.getInstance().pvpData.pvpTeamInfo!;
 const seen = () => [info().State, info().State ? info().TeamInfo?.PlayerList.map((one) => one.PlayerInfo?.PlayerId) : [], info().EnemyList.length];
@@ -20,7 +20,7 @@ function gather(): void {
   GameDataMgr.getInstance().disponse();
   const { playerData, pvpData } = GameDataMgr.getInstance();
   playerData.info.Player = Player.create({ Id: ME });
-  pvpData.pvpTeamInfo = S2C_GetTeamUpBattle.create({ State: TeamUpState.InTeam, PlayerStatus: Status.leader, TeamInfo: { TeamName: '风', PlayerList: [member(ME, Status.leader), member(OTHER)] } });
+  pvpData.pvpTeamInfo = S2C_GetTeamUpBattle.create({ State: TeamUpState.InTeam, PlayerStatus: TeamUpRole.leader, TeamInfo: { TeamName: '风', PlayerList: [member(ME, TeamUpRole.leader), member(OTHER)] } });
 }
 beforeEach(() => {
   playServer((_, send) => (answer = () => send({ EnemyList: rivals })));

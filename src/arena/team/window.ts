@@ -5,7 +5,7 @@ import { ALLCP, clientFormat } from '@/config/queries/formats.ts';
 import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
-import { BattleType, data, FormationType, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, FormationType, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -14,7 +14,7 @@ import { showTimeLeft } from '@/ui/countdown.ts';
 import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 import { showRefresh } from '../refresh.ts';
 import { UI_组队战记录 } from '../records/lists.ts';
-import { acceptInvitation, challenge, joinTeam, leaveTeam, refreshRivals, startMatch, Status } from './requests.ts';
+import { acceptInvitation, challenge, joinTeam, leaveTeam, refreshRivals, startMatch } from './requests.ts';
 import { showHeads, teamPower } from './rows.ts';
 
 const tip = ConfigHelper.getClientTip;
@@ -132,7 +132,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   // --- the team before its match ---
 
   private showTeam(team: TeamUpBattleTeamInfo): void {
-    const { ui } = this, isLeader = this.info!.PlayerStatus === Status.leader;
+    const { ui } = this, isLeader = this.info!.PlayerStatus === TeamUpRole.leader;
     ui.teamName.text = team.TeamName;
     ui.teamPower.text = ALLCP(teamPower(team));
     ui.teamMems.fill(Array.from({ length: TEAM_SIZE }), (row, _, i) => row.show(team.PlayerList[i], isLeader));

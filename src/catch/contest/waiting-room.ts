@@ -6,7 +6,7 @@ import type { BattleSettlementConfig } from '@/config/index.ts';
 import { fewestContestants, settlementRewards, settlementRows } from '@/config/queries/modes/contest.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
-import { CatchPlayerStatus, data } from '@/data/index.ts';
+import { CatchPlayerStatus, data, WaitingRoomNews } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -26,7 +26,6 @@ import { waitingNews } from './news.ts';
 import type { VT_捉宠_玩家匹配状态 } from './small.ts';
 
 const Slot = { empty: 0, player: 2 };
-const Change = { joined: 0, left: 1 };
 const SECONDS = 3;
 /** Then the room won't come any more. */
 const LATEST_MS = 10_000;
@@ -74,10 +73,10 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
 
   private change(status: number, player: CatchRoomPlayerInfo): void {
     const { PlayerList } = this.data, at = PlayerList.findIndex(({ PlayerId }) => PlayerId === player.PlayerId);
-    if (status === Change.joined) PlayerList.splice(at < 0 ? PlayerList.length : at, 1, player);
-    else if (status === Change.left && at >= 0) PlayerList.splice(at, 1);
+    if (status === WaitingRoomNews.joined) PlayerList.splice(at < 0 ? PlayerList.length : at, 1, player);
+    else if (status === WaitingRoomNews.left && at >= 0) PlayerList.splice(at, 1);
     // The server has given the place away while the link was cut.
-    if (status === Change.left && player.PlayerId === data().playerData.id) return this.exit();
+    if (status === WaitingRoomNews.left && player.PlayerId === data().playerData.id) return this.exit();
     this.refresh();
   }
   private refresh(): void {

@@ -1,4 +1,5 @@
 import { Vector3 } from 'three';
+import { STARTERS } from '@/config/queries/pets/pets.ts';
 import { GameDataMgr, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -24,7 +25,7 @@ import { UI_引导_辅助捕捉界面 } from './single.ts';
 import { UI_引导_辅助捕捉界面三选一 } from './three.ts';
 
 export const GuideCatchType = { 三初伴: 0, 斐洛蛟: 1 } as const;
-const PETS: Record<number, readonly number[]> = { [GuideCatchType.三初伴]: [101001, 101005, 101010], [GuideCatchType.斐洛蛟]: [ItemId.斐洛蛟] };
+const PETS: Record<number, readonly number[]> = { [GuideCatchType.三初伴]: STARTERS, [GuideCatchType.斐洛蛟]: [ItemId.斐洛蛟] };
 
 const SCENE = 9001, STEP_MS = 25;
 /** A thumb's width apart. */

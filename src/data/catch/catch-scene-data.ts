@@ -1,4 +1,5 @@
 import { C2S_LegendPet, type ExcellenceComeData, S2C_BackActCommGetInfo, S2C_LegendPet, type S2C_NotifyExcellenceComeData, type S2C_UpdateExcellenceComeData, type S2C_UpdateLegendPet } from '@proto';
+import { LEGEND_STAYS } from '@/config/queries/catching.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getOpenTime } from '@/config/queries/modes/opening.ts';
 import { getPetInfo } from '@/config/queries/pets/pets.ts';
@@ -20,9 +21,6 @@ export interface CatchablePetEntry {
   ballId: number;
   mapId: number;
 }
-
-/** Seconds that a legend stays after the radar has found it. */
-const LEGEND_STAYS = 3600;
 
 /** The choice of a catch map, the legend radar and the excellence-come event. */
 export class CatchSceneData {

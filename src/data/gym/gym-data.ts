@@ -1,5 +1,5 @@
 import { type GymInfo, type GymPetInfo, GymPlayerInfo } from '@proto';
-import { colourOf, gymOfTask, gymRow, gymSetting, GymType, taskOfGym, tasksBefore } from '@/config/queries/modes/gyms.ts';
+import { colourOf, FULL_DRIVE, gymOfTask, gymRow, GymType, highestLevel, taskOfGym, tasksBefore } from '@/config/queries/modes/gyms.ts';
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { windows } from '@/framework/above.ts';
@@ -12,10 +12,6 @@ import { TaskStatus } from '../enums.ts';
 import { GymLists, place } from './gym-lists.ts';
 import { gameData } from '../root.ts';
 
-/** Settings that hold the highest level of a tier's gyms, by tier. */
-const HIGHEST = ['', 'normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];
-const HIGHEST_OF_ALL = 9;
-const FULL_DRIVE = 100;
 /** The gym of a guide was taken just now, and a little later. */
 const GUIDE_SECONDS = 120;
 
@@ -63,10 +59,7 @@ export class GymData extends GymLists {
     return GymPlayerInfo.create({ GymGuid: id, OccupiedTime: secondTime + GUIDE_SECONDS, LastGetRewardTime: secondTime });
   }
 
-  /** Of the gyms of a tier, 1 to 4. */
-  getGymMaxLevelByType(type: number): number {
-    return gymSetting(HIGHEST[type] ?? '') ?? HIGHEST_OF_ALL;
-  }
+  getGymMaxLevelByType = highestLevel;
   getGymPetListFightPower(pets: readonly GymPetInfo[]): number {
     return pets.reduce((sum, { PetData }) => sum + (PetData ? getIPetFightPower(PetData) : 0), 0);
   }

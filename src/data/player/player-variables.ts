@@ -1,6 +1,7 @@
 import type { S2C_VariableList, Variable, VariableMap } from '@proto';
 import { GetAdvertisingTable } from '@/config/tables/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
+import { TaskStatus } from '../enums.ts';
 
 /** Counters, flags and small tables that the server keeps for the player. The client never changes them by itself. */
 export class PlayerVariables {
@@ -54,6 +55,6 @@ export class PlayerVariables {
   /** Of having caught every pet of a map: 0 not yet, 1 to be claimed, 2 claimed. */
   getCollectPetRewardState(catchMap: number): 0 | 1 | 2 {
     const state = this.pair(PlayerVariableId.捕捉收集奖励领取状态, catchMap);
-    return state === 3 ? 1 : state === 4 ? 2 : 0;
+    return state === TaskStatus.完成未领奖 ? 1 : state === TaskStatus.完成已领奖 ? 2 : 0;
   }
 }

@@ -1,6 +1,6 @@
 import { C2S_FeedGymPet, type GymInfo, type GymPetInfo, S2C_FeedGymPet } from '@proto';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
-import { gymSetting } from '@/config/queries/modes/gyms.ts';
+import { FULL_DRIVE, gymSetting } from '@/config/queries/modes/gyms.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -10,7 +10,6 @@ import { UIMgr, Win } from '@/ui/index.ts';
 import { showDrive } from './guards.ts';
 
 const ALL = -1;
-const FULL = 100;
 
 /** Berries for one defender, beyond what is full; or for all of them, as far as they go. */
 export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
@@ -26,7 +25,7 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   }
   override onShow(gym: GymInfo, at = ALL): void {
     Object.assign(this, { gym, at, total: 0 });
-    const isAll = at < 0, each = gymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL : (gymSetting('kivaronDriveOverflowMax') ?? 0);
+    const isAll = at < 0, each = gymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL_DRIVE : (gymSetting('kivaronDriveOverflowMax') ?? 0);
     const owned = GameDataMgr.getInstance().bagData.getItemAmount(ItemId.草莓);
     this.ui.pets.fill(this.fed, (row, { PetData, DriveValue }) => {
       const wanted = each && Math.max(0, Math.ceil((cap - DriveValue) / each)), berries = isAll ? Math.min(wanted, owned - this.total) : wanted;

@@ -2,6 +2,7 @@ import type { GymInfo, GymPetInfo, SimplePlayerInfo } from '@proto';
 import { GetGymUpdateTable, GetPetAwakeLevelTable } from '@/config/index.ts';
 import { CP } from '@/config/queries/formats.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
+import { FULL_DRIVE } from '@/config/queries/modes/gyms.ts';
 import { getPetId } from '@/config/queries/pets/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameDataMgr } from '@/data/index.ts';
@@ -14,15 +15,15 @@ import { setPetGif2Loader } from '@/ui/figures/pet-view.ts';
 import type { Extension_玩家头像信息方形头像道馆 } from '@/ui/heads/square.ts';
 import { openWindow } from '@/ui/index.ts';
 
-const FULL = 100, OVERFLOW = 25;
+const OVERFLOW = 25;
 const PLACES = 6, FRONT = 3;
 
 /** A pet's drive; what goes beyond the full one fills a bar of its own. */
 export function showDrive(drive: UIComponent, value: number): void {
   const { ctrl, bar, bar2 } = parts(drive, '道馆/道馆_干劲');
-  ctrl.color.turn(value > FULL ? 'yellow' : 'green');
-  bar.value = Math.min(FULL, value);
-  bar2.value = Math.max(0, Math.min(OVERFLOW, value - FULL));
+  ctrl.color.turn(value > FULL_DRIVE ? 'yellow' : 'green');
+  bar.value = Math.min(FULL_DRIVE, value);
+  bar2.value = Math.max(0, Math.min(OVERFLOW, value - FULL_DRIVE));
 }
 
 /** "A", or "A and n others", in the words of a tip for one and of one for several. */

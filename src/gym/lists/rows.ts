@@ -1,6 +1,6 @@
 import type { GymInfo, GymPlayerInfo, GymRecord } from '@proto';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
-import { gymRow } from '@/config/queries/modes/gyms.ts';
+import { FULL_DRIVE, gymRow } from '@/config/queries/modes/gyms.ts';
 import { Helper } from '@/framework/helper.ts';
 import { escapeMarkup } from '@/platform/ui/letters/markup.ts';
 import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
@@ -10,7 +10,6 @@ import { closeWindow } from '@/ui/index.ts';
 import { ownPetsIn } from '../halls/earned.ts';
 import { goToGym } from '../halls/head.ts';
 
-const FULL = 100;
 const LOST = 4;
 
 /** Defenders in small, and the places that are free. */
@@ -22,7 +21,7 @@ function showPets(list: UIList<Of<'道馆/阵营_小精灵', UIComponent>>, { Gy
     ctrl.shiny.turn(data.Shiny === 1 ? 1 : 0);
     icon.url = getPetMiniUrl(data.ConfigId);
     setSmallStars(stars, data.Star);
-    hp.value = Math.min(FULL, pet.DriveValue);
+    hp.value = Math.min(FULL_DRIVE, pet.DriveValue);
   });
 }
 

@@ -1,5 +1,5 @@
 import { C2S_GetOfflineFixReward, type RewardItem, S2C_GetOfflineFixReward, type S2C_OfflineFixReward } from '@proto';
-import { AdType } from '@/config/enums.ts';
+import { AdType, RechargeType } from '@/config/enums.ts';
 import { GetCardRewardInfo, getVipPrivilege } from '@/config/queries/vip.ts';
 import { ActBackType, GameDataMgr, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -19,7 +19,6 @@ import { comingPopups } from '@/ui/roads/after-guide.ts';
 
 /** Hours that every team goes on earning without its player. */
 const BASE_HOURS = 8;
-const CARDS = { timed: 2, lasting: 3 } as const;
 
 /** An unfinished minute counts as one. */
 export function timeAway(seconds: number): { hour: number; min: number } {
@@ -64,7 +63,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   private showSources(): void {
     const { addon1, addon2, addon3 } = this.ui, ends = this.player.getVariable(PlayerVariableId.月卡周卡时间戳);
     const isRunning = ends > 0 && ends >= GameTimeMgr.getInstance().secondTime;
-    const rows = [[addon1, CARDS.timed, isRunning], [addon2, CARDS.lasting, this.player.getVariable(PlayerVariableId.永久卡标识) === 1]] as const;
+    const rows = [[addon1, RechargeType.普通月卡, isRunning], [addon2, RechargeType.VP月卡, this.player.getVariable(PlayerVariableId.永久卡标识) === 1]] as const;
     for (const [row, card, isOwned] of rows) {
       const info = GetCardRewardInfo(card);
       row.setVars({ h: info?.Hungup_time ?? 0, p: info?.Hungup_other_up_num ?? 0 });

@@ -11,11 +11,18 @@ const FINISHED_FIRST = 2;
 /** `Level_group` of a land's last task and of the one beyond all lands. */
 const CHAMPION = 3;
 const WORLD_CHAMPION = 4;
+/** Settings that hold the highest level of a tier's gyms, by tier. */
+const HIGHEST = ['', 'normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];
+const HIGHEST_OF_ALL = 9;
+/** Of a defender's drive, in percent. Berries can bring more. */
+export const FULL_DRIVE = 100;
 
 export const gymRow = (gym: number) => GetGymCoordinatesTable().Get_gymID(gym)?.[0];
 /** How a gym is held while nobody has changed it; -1 for a row that doesn't say it. */
 export const statusAtFirst = ({ Camp }: Pick<GymCoordinatesConfig, 'Camp'>): number => HELD_AT_FIRST[Camp] ?? -1;
 export const gymSetting = (key: string): number | undefined => GetGymConfigTable().Get_key(key)?.[0]?.Value;
+/** Of the gyms of a tier, 1 to 4. */
+export const highestLevel = (tier: number): number => gymSetting(HIGHEST[tier] ?? '') ?? HIGHEST_OF_ALL;
 
 /** The camp of a player or gym, 1 to 3; 0 without one. Its number holds the land too. */
 export const colourOf = (camp: number): number => Math.max(0, Math.floor(camp / 10));

@@ -1,4 +1,5 @@
 import type { BaseProperty, Pet } from '@proto';
+import { ItemId } from '@/framework/ids.ts';
 import { combatPower } from '../../formula.ts';
 import { StatDisplayOrder } from '../../enums.ts';
 import type { OwnedPet } from '../../above.ts';
@@ -13,6 +14,9 @@ import {
 } from '../../tables/index.ts';
 import { qualityColor } from './equipment.ts';
 import { getRarityId, getTrueItem, isShiny, shinyForm } from '../items.ts';
+
+/** One of them is the companion of the first day. */
+export const STARTERS: readonly number[] = [ItemId.青芽蛙仔, ItemId.焰尾蜥, ItemId.泡壳龟];
 
 export const getPetInfo = (species: number) => GetPetTable().Get(species);
 export const getPetTypeId = (species: number) => getPetInfo(getTrueItem(species))?.Pettype;
