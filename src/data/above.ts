@@ -6,18 +6,8 @@ import type { BattleType } from './enums.ts';
  * their own part in their `init.ts` (`Object.assign(guide, { … })`). Until then every question has a harmless answer.
  */
 
-/** Operations of `UIMgr` that the player's state calls. */
-export interface Popups {
-  showRewardItemsPopup(items: readonly RewardItem[], onClosed?: () => void): void;
-  /** The dialog can't be waved away when `closable` is false. */
-  showPopupTipWindow1Btn(title: string, text: string, onConfirm: () => void, layer?: string, closable?: boolean): unknown;
-  showPopupTipWindow2Btn(title: string, text: string, onCancel: () => void, onConfirm: () => void): unknown;
-  open升级界面(level: number): unknown;
-}
-
 export const screens = {
-  /** `UIMgr`; what no feature has added yet is absent. */
-  popups: {} as Partial<Popups>,
+  showRewards(_items: readonly RewardItem[]): void {},
   /** Opens a registered window; nothing happens while its feature is missing. */
   open(_window: string, ..._args: unknown[]): void {},
   close(_window: string): void {},

@@ -3,15 +3,16 @@ import { Pet } from '@proto';
 import { LimitType } from '@/config/queries/limits.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import type { BagPet } from '@/data/bag/items.ts';
-import { windows } from '@/framework/above.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { checkIsMeetLimit } from './limits.ts';
 
 beforeAll(() => sampleWorld());
 
 test('level and rarity are asked of one and the same pet; the first thing missing is told', () => {
   const { petsData } = GameDataMgr.getInstance().bagData;
-  const tip = vi.spyOn(windows, 'showTip');
+  const tip = vi.fn();
+  UIMgr.add({ showListTip: tip });
   const asked = [[LimitType.精灵等级, LimitType.精灵稀有度], [25, 2]] as const;
   const pet = (Level: number, rarity: number) => ({ info: Pet.create({ Level }), rarity }) as BagPet;
   petsData.push(pet(30, 1), pet(10, 3));

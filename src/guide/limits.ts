@@ -2,9 +2,9 @@ import { clientFormat } from '@/config/queries/formats.ts';
 import { findUnmetLimit, LimitType, type Progress } from '@/config/queries/limits.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { data } from '@/data/index.ts';
-import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 
 const RARITIES = ['', '普通', '稀有', '史诗', '传说', '超越'];
 
@@ -42,7 +42,7 @@ const tips: Record<number, (value: number) => string> = {
 export function checkIsMeetLimit(types: readonly number[], values: readonly number[], showTip = false): boolean {
   const missing = findUnmetLimit(progress, types, values);
   if (missing < 0) return true;
-  if (showTip) windows.showTip(getTip(types[missing]!, values[missing] ?? 0));
+  if (showTip) UIMgr.getInstance().showListTip(getTip(types[missing]!, values[missing] ?? 0));
   return false;
 }
 

@@ -1,5 +1,4 @@
 import { GameDataMgr } from '@/data/index.ts';
-import { windows } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -10,7 +9,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
-import { closeUI } from '@/ui/index.ts';
+import { closeUI, UIMgr } from '@/ui/index.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { queryText, randomText, signedQuery } from './account-query.ts';
 import { readReply } from './account-reply.ts';
@@ -75,18 +74,18 @@ export class LoginAccountUI {
 
   onLoginAccountTest(): void {
     const account = this.account || this.field.text.trim();
-    if (!account) return windows.showTip('登录账号是个空账号');
+    if (!account) return UIMgr.getInstance().showListTip('登录账号是个空账号');
     if (!this.account) storage.set(TYPED_ACCOUNT, account);
     const root = GameDataMgr.getInstance();
     this.onLoginAccount(account, root.getCreatePlayerChannel(), root.getLoginFlag(), '');
   }
 
   onLoginAccountSDK(): void {
-    if (!this.yinsiToogle) return windows.showTip('需要同意隐私政策');
+    if (!this.yinsiToogle) return UIMgr.getInstance().showListTip('需要同意隐私政策');
     const { bridge } = current, root = GameDataMgr.getInstance(), channel = root.getCreatePlayerChannel();
     const failed = () => {
       bridge.hideToast();
-      windows.showTip('登录账号失败2');
+      UIMgr.getInstance().showListTip('登录账号失败2');
     };
     const loggedIn = (answer?: { uid?: string; token?: string }) => {
       bridge.hideToast();
@@ -98,11 +97,11 @@ export class LoginAccountUI {
       bridge.showToast('登录账号');
       bridge.curreChannel = channel;
       bridge.login(channel, LOGIN_SECONDS, loggedIn, failed);
-    }, () => windows.showTip('登录账号失败1'));
+    }, () => UIMgr.getInstance().showListTip('登录账号失败1'));
   }
 
   onLoginAccount(account: string, channel: number, flag: string, token: string): void {
-    windows.showWait(true);
+    UIMgr.getInstance().showWait();
     if (isSuperLogin()) return void this.SuperLogin();
     const { unionid, getChannelId } = current.bridge;
     const query = { account, channel, flag, token, enc: randomText(), union_id: unionid, sub_channel: getChannelId.call(current.bridge) };
@@ -123,9 +122,9 @@ export class LoginAccountUI {
   }
 
   onLoginAccountCallback(answer: unknown): void {
-    windows.showWait(false);
+    UIMgr.getInstance().closeWait();
     const reply = readReply(answer);
-    if (!reply) return windows.showTip('登录账号失败3');
+    if (!reply) return UIMgr.getInstance().showListTip('登录账号失败3');
     const { ui } = this, { accountData } = GameDataMgr.getInstance();
     ui.g_yinsi.visible = false;
     accountData.gameSvrList = reply.servers;

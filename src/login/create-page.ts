@@ -3,7 +3,6 @@ import { nameWidth } from '@/config/queries/formats.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { GetRandnameTable } from '@/config/tables/index.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { windows } from '@/framework/above.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current, PlatformOS } from '@/framework/host/bridge.ts';
 import { MathUtil } from '@/framework/math.ts';
@@ -11,6 +10,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
 import { LoginPageIndex } from './pages.ts';
 
@@ -69,12 +69,12 @@ export class CreatePlayerUI {
   onClickCreatePlayer(): void {
     const name = this.ui.input_playername.text;
     if (!Helper.TrimAll(name)) return void (this.ui.ctrl.tip.selectedPage = 'true');
-    if (!SensorMgr.getInstance().IsValid(name)) return windows.showTip('名字不能被使用!');
+    if (!SensorMgr.getInstance().IsValid(name)) return UIMgr.getInstance().showListTip('名字不能被使用!');
     if (this.checkIsLimit()) return;
     void this.window.loginGameServer((loggedIn) => {
       if (loggedIn) return this.createPlayer();
-      windows.showWait(false);
-      windows.showTip('创角失败：无法连接到服务器');
+      UIMgr.getInstance().closeWait();
+      UIMgr.getInstance().showListTip('创角失败：无法连接到服务器');
     });
   }
 
@@ -85,14 +85,14 @@ export class CreatePlayerUI {
       SubChannel: bridge.getChannelId(), PlatformId: platform, PlatformType: platform,
       Channel: GameDataMgr.getInstance().getCreatePlayerChannel(), ShowSvrId: this.window.currentSelectServer!.ServerId,
     });
-    windows.showWait(true);
+    UIMgr.getInstance().showWait();
     NetMgr.getInstance().Send(request, S2C_CreatePlayer, Handler.create(this, this.onS2C_CreatePlayer), false);
   }
   onS2C_CreatePlayer({ Code }: S2C_CreatePlayer): void {
-    windows.showWait(false);
+    UIMgr.getInstance().closeWait();
     // Made in another tab, or by a request whose answer got lost.
     if (Code === ErrorCode.Err_CreatePlayer_Exist) return this.window.loadPlayer();
-    if (Code !== ErrorCode.Sucess) return windows.showTip(ErrorCode.errMean(Code));
+    if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
     current.bridge.sdkSendEvent('gameStep', 'Create_Role');
     GameDataMgr.getInstance().newRole = true;
     this.window.loadPlayer();

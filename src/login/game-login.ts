@@ -1,7 +1,7 @@
 import { C2S_LoadPlayer, C2S_LoginAccountReq, S2C_LoadPlayerDone, S2C_LoginAccountResp } from '@proto';
 import type { GameServer } from '@/data/player/account-data.ts';
 import { GameDataMgr } from '@/data/index.ts';
-import { road, windows } from '@/framework/above.ts';
+import { road } from '@/framework/above.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -13,7 +13,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
-import { BaseUI, closeUIInstance } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, UIMgr } from '@/ui/index.ts';
 
 const KEY_MS = 15_000;
 const AGAIN_MS = 500;
@@ -31,10 +31,10 @@ export class GameServerLogin extends BaseUI {
   /** Calls back once: true when the game server has let the account in, false when the link failed. */
   async loginGameServer(result: (loggedIn: boolean) => void): Promise<void> {
     const server = this.currentSelectServer;
-    if (!server?.TCPAddr) return windows.showTip(ConfigHelper.getClientTip('服务器已关闭'));
+    if (!server?.TCPAddr) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('服务器已关闭'));
     const net = NetMgr.getInstance(), bus = ListenerMgr.inst;
     net.Disconnect();
-    windows.showWait(true);
+    UIMgr.getInstance().showWait();
     if (this.waiting) bus.off(GameEventType.LOGIN_GAME_SERVER_RESULT, this, this.waiting);
     this.waiting = result;
     bus.once(GameEventType.LOGIN_GAME_SERVER_RESULT, this, result);
@@ -74,7 +74,7 @@ export class GameServerLogin extends BaseUI {
       Account: accountData.accountId, Token: accountData.getToken(), SerialToken: accountData.serialWaitToken, Version: 'v0.1',
       Channel: root.getCreatePlayerChannel(), ShowSvrId: server.ServerId, SubChannel: current.bridge.getChannelId(),
     });
-    windows.showWait(true);
+    UIMgr.getInstance().showWait();
     NetMgr.getInstance().Send(request, S2C_LoginAccountResp, Handler.create(this, this.onS2C_LoginAccountResp), false);
   }
 
@@ -84,8 +84,8 @@ export class GameServerLogin extends BaseUI {
       console.error(`登陆游戏服务器出错:${Code}`);
       NetMgr.getInstance().Disconnect();
       GameDataMgr.getInstance().accountData.serialWaitToken = '';
-      windows.showWait(false);
-      windows.showTip(ErrorCode.errMean(Code));
+      UIMgr.getInstance().closeWait();
+      UIMgr.getInstance().showErrorCode(Code);
       // Only a new login of the account brings another token.
       if (Code === ErrorCode.Err_LoginGSResult_Token) this.showLoginAccount();
       return;
@@ -99,7 +99,7 @@ export class GameServerLogin extends BaseUI {
   onNetError(): void {
     systemTimer.clear(this, this.noKey);
     gameTimer.clear(this, this.onNetConnectSuccess);
-    windows.showWait(false);
+    UIMgr.getInstance().closeWait();
     ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, false);
   }
 
@@ -110,7 +110,7 @@ export class GameServerLogin extends BaseUI {
   }
 
   private playerLoaded({ Code }: S2C_LoadPlayerDone): void {
-    windows.showWait(false);
+    UIMgr.getInstance().closeWait();
     if (Code !== ErrorCode.Sucess) return console.log('加载角色失败');
     const root = GameDataMgr.getInstance(), { bridge } = current;
     closeUIInstance(this);

@@ -15,7 +15,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 import { getUI } from '@/ui/functions.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
-import { popups } from '@/ui/notices/popups.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { loadCityAhead } from './ahead.ts';
 import { isDay } from './day.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
@@ -47,7 +47,7 @@ export class LoginScene extends BaseScene {
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(null);
     const note = loginNote.showShowPreError;
-    if (note) systemTimer.once(CURTAIN_MS, this, () => popups.showPopupTipWindow1Btn('提示', note));
+    if (note) systemTimer.once(CURTAIN_MS, this, () => UIMgr.getInstance().showPopupTipWindow1Btn('提示', note));
     loginNote.showShowPreError = '';
     NetMgr.getInstance().kickass = false;
     BaseScene.errorEnterCallback = () => {

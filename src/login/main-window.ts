@@ -1,5 +1,4 @@
 import { GameDataMgr } from '@/data/index.ts';
-import { windows } from '@/framework/above.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -114,13 +113,13 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
   enterGame(): void {
     const server = this.currentSelectServer;
     if (!server) return console.error('还没有选择服务器');
-    if (!server.TCPAddr) return windows.showTip(ConfigHelper.getClientTip('服务器已关闭'));
+    if (!server.TCPAddr) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('服务器已关闭'));
     const { accountData } = GameDataMgr.getInstance();
     accountData.lastSvrid = server.ServerId;
     if (!accountData.GetPlayerInfoByServerId(server.ServerId)) return this.showCreatePlayer();
     void this.loginGameServer((loggedIn) => {
       if (loggedIn) this.loadPlayer();
-      else windows.showTip('进入游戏失败：无法连接到服务器');
+      else UIMgr.getInstance().showListTip('进入游戏失败：无法连接到服务器');
     });
   }
 

@@ -1,5 +1,4 @@
 import { GameDataMgr } from '@/data/index.ts';
-import { windows } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -8,6 +7,7 @@ import { Handler } from '@/platform/handler.ts';
 import { host, isWebAddress } from '@/platform/host.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIButton, type UIEvent } from '@/platform/ui/index.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
 import { noticeMarkup } from './notice-markup.ts';
 
@@ -86,7 +86,7 @@ export class NoticeUI {
     if (!link) return;
     void Helper.copyToClipboard(link);
     if (!isWebAddress(link)) return;
-    if (current.bridge.isMiniGame) windows.showTip(NO_BROWSER);
+    if (current.bridge.isMiniGame) UIMgr.getInstance().showListTip(NO_BROWSER);
     else host.openLink(link);
   }
   onClickClose(): void {

@@ -1,10 +1,10 @@
-import { windows } from '@/framework/above.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { type BuyReply, type BuyRequest, type HostObject, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
 import { host } from '@/platform/host.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { ChannelType } from '@/framework/host/channels.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { followUpdates, loadSubPackages } from './mini-start.ts';
 import { payByHost, payByService, paymentLog, tellPayments } from './mini-pay.ts';
 import { videoEnded } from './sdk-callback.ts';
@@ -178,7 +178,7 @@ export class WX extends SDKBase {
     this.videoAdCallback = watched;
     const none = (reason: unknown) => {
       console.error('rewarded video', reason);
-      windows.showTip('暂时没有广告，过一会儿再来吧');
+      UIMgr.getInstance().showListTip('暂时没有广告，过一会儿再来吧');
       videoEnded(false);
     };
     if (!ad) return none('the host has none');

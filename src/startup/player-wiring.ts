@@ -6,7 +6,7 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 /** Gives the player's state the windows that tell of its changes. Windows of features that aren't there are passed over. */
 export function wirePlayer(): void {
   Object.assign(screens, {
-    popups: UIMgr.getInstance(),
+    showRewards: (items) => UIMgr.getInstance().showRewardItemsPopup(items),
     open: (name: string, ...args: unknown[]) => {
       if (findWindow(name)) openWindow(name, ...args);
     },

@@ -93,7 +93,7 @@ export class FirstWinData {
 
   static getFirWinRewards(Type: number, done?: () => void): void {
     ask(FirstWinData, C2S_FirstWin_GetReward.create({ Type }), S2C_FirstWin_GetReward, ({ RewardData }) => {
-      screens.popups.showRewardItemsPopup?.(RewardData);
+      screens.showRewards(RewardData);
       done?.();
     });
   }

@@ -1,7 +1,6 @@
 import { C2S_BindTel, type S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
 import { ActBackType } from '@/data/enums.ts';
-import { windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -43,9 +42,9 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
 
   SendMessageCode(what: string): void {
     const { ui } = this, Tel = ui.txt_phone.text, asks = what === 'getCode';
-    if (Tel.length !== DIGITS) return windows.showTip('输入正确手机号码');
+    if (Tel.length !== DIGITS) return UIMgr.getInstance().showListTip('输入正确手机号码');
     if (asks) this.startPause();
-    else if (!ui.txt_yanzhengma.text) return windows.showTip('请先获取验证码');
+    else if (!ui.txt_yanzhengma.text) return UIMgr.getInstance().showListTip('请先获取验证码');
     const request = C2S_BindTel.create(asks ? { Tel } : { Tel, VerifyCode: ui.txt_yanzhengma.text });
     NetMgr.getInstance().Send(request, S2C_BindTel, Handler.create(null, ({ Code }: S2C_BindTel) => {
       UIMgr.getInstance().showErrorCode(Code);

@@ -6,7 +6,7 @@ import { init as initData } from '@/data/init.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
-import { popups } from '../notices/popups.ts';
+import { UIMgr } from '../UIMgr.ts';
 import { type Extension_精灵列表, PetListMode } from './pet-list.ts';
 
 beforeAll(async () => {
@@ -53,7 +53,8 @@ test('pets stand in the order of the filter, and those that it leaves out are go
 });
 
 test('who can be given up is chosen by taps; the others say what keeps them', () => {
-  const tips = vi.spyOn(popups, 'showListTip').mockImplementation(() => {});
+  const tips = vi.fn();
+  UIMgr.add({ showListTip: tips });
   const list = open();
   own('E', 101, 1, 1, 9);
   Object.assign(list, { style_show3State: true, isRelease: true, selectedMode: true });

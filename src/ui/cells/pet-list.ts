@@ -5,8 +5,8 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
+import { UIMgr } from '../UIMgr.ts';
 import { refuse } from '../windows/motion.ts';
-import { popups } from '../notices/popups.ts';
 import { UIManager } from '../windows/ui-manager.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import type { VT_背包_精灵 } from './pet-cell.ts';
@@ -185,7 +185,7 @@ export class Extension_精灵列表 extends UIComponent {
     const pet = this.datas_selectedGroup[index];
     if (!pet) return;
     if (this.isRelease && list.selectionMode !== 'single' && pet.info.IsBorn) {
-      popups.showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
+      UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
       return list.removeSelection(index);
     }
     this.selectedIndex = index;
@@ -206,9 +206,9 @@ export class Extension_精灵列表 extends UIComponent {
     });
     if (!barred?.info) return;
     refuse(barred);
-    if (this.whyUntouchable) popups.showListTip(this.whyUntouchable(barred.info));
-    else if (barred.info.info.IsBorn) popups.showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
-    else if (enableDecompose(barred.info, true) && !barred.info.info.IsReset) popups.showListTip('它还没有培养过，不用重置');
+    if (this.whyUntouchable) UIMgr.getInstance().showListTip(this.whyUntouchable(barred.info));
+    else if (barred.info.info.IsBorn) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
+    else if (enableDecompose(barred.info, true) && !barred.info.info.IsReset) UIMgr.getInstance().showListTip('它还没有培养过，不用重置');
   }
 
   /** Filters and draws again, as after a tap on a filter. */

@@ -6,12 +6,12 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { ends } from '../above.ts';
+import { UIMgr } from '../UIMgr.ts';
 import { BaseUI } from '../windows/base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
 import { changeFriend } from '../roads/friends.ts';
 import { framedPopups } from '../windows/registry.ts';
 import { Win } from '../windows/win.ts';
-import { popups } from './popups.ts';
 import type { VT_好友_交互提示 } from './request-row.ts';
 
 interface Kind<R> {
@@ -59,7 +59,7 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     clock: { get: (r) => r.OfflineTime, set: (r, left) => (r.OfflineTime = left) },
     show: (row, r) => row.initByFriendRequest(r),
     yes: (r) => changeFriend(r, 'Accept', (code) => {
-      popups.showErrorCode(code);
+      UIMgr.getInstance().showErrorCode(code);
       data().requestData.delRequestNotice(r);
     }),
     no: (r) => changeFriend(r, 'Reject'),

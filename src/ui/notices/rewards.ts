@@ -6,7 +6,6 @@ import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts'
 import { checkIsActive, getUI, showUI, showUIWithNewInstance } from '../functions.ts';
 import { UI_切换场景加载 } from '../loading/scene-loading.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { popups } from './popups.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './reward-list.ts';
 
@@ -76,7 +75,7 @@ export const rewards = {
   /** From a point of the stage; it also tells the item as a tip. */
   PlayUIRewardItemFly(x: number, y: number, itemId: number, count: number, isFragment = false, scale = 1): void {
     showUIWithNewInstance(UI_通用_获得物品动效, x, y, itemId, count, isFragment, scale);
-    popups.showListTipRewardItem(itemId, count);
+    UIMgr.getInstance().showListTipRewardItem(itemId, count);
   },
   /** The first item cells of a list. */
   PlayUIRewardListItemFly(list: UIComponent): void {

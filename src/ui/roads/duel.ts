@@ -8,7 +8,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { escapeMarkup } from '@/platform/ui/index.ts';
 import { closeUIInstance } from '../functions.ts';
-import { popups } from '../notices/popups.ts';
+import { UIMgr } from '../UIMgr.ts';
 
 const WAIT_SECONDS = 20;
 const owner = {};
@@ -16,7 +16,7 @@ const owner = {};
 /** Asks another player for a friendly duel and waits for the answer. */
 export function Open切磋请求(playerId: string, playerName: string): void {
   const data = GameDataMgr.getInstance();
-  if (!data.battleData.checkIsCanAcceptPVPFight()) return popups.showListTip(ConfigHelper.getClientTip('当前不能进入其他类型战斗'));
+  if (!data.battleData.checkIsCanAcceptPVPFight()) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('当前不能进入其他类型战斗'));
   data.requestData.pvpCurrentPlayerId = null;
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   ask(owner, C2S_ReqCompareFight.create({ PlayerId: playerId }), S2C_ReqCompareFight, () => {
@@ -33,7 +33,7 @@ function cancel(): void {
 
 function waitForAnswer(playerId: string, playerName: string): void {
   const text = ConfigHelper.getClientTip('切磋等待').replace(/\{player=\}|player=/, () => escapeMarkup(playerName));
-  const dialog = popups.showPopupTipWindow1Btn(ConfigHelper.getClientTip('切磋一下'), text, cancel, undefined, false);
+  const dialog = UIMgr.getInstance().showPopupTipWindow1Btn(ConfigHelper.getClientTip('切磋一下'), text, cancel, undefined, false);
   const button = dialog.btn_confirm;
   button.getController('color')?.setSelectedPage('红');
   button.visible = false;

@@ -6,8 +6,8 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
+import { UIMgr } from '../UIMgr.ts';
 import type { BaseUI } from '../windows/base-ui.ts';
-import { popups } from '../notices/popups.ts';
 import { coverScene, uncoverScene } from '../scenes/covered.ts';
 import { isWindowSeen } from '../windows/registry.ts';
 import { uiList } from '../windows/window-files.ts';
@@ -39,7 +39,7 @@ export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] 
 /** The same for a fight whose teams are there already; a replay brings its rounds too. False when they make no fight: then nothing happens. */
 export function showFight(type: BattleType, teams: readonly BattleInitTeam[], after = afterFight[type], records?: readonly BattleRoundRecord[]): boolean {
   if (!GameDataMgr.getInstance().battleData.Init(type, teams, records)) {
-    popups.showListTip('初始化战斗失败');
+    UIMgr.getInstance().showListTip('初始化战斗失败');
     return false;
   }
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);

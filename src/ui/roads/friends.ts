@@ -1,9 +1,9 @@
 import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, S2C_ChangeFriendStatus, S2C_PraisePlayer } from '@proto';
 import { FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
 import type { FriendData } from '@/data/social/friends.ts';
-import { windows } from '@/framework/above.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { UIMgr } from '../UIMgr.ts';
 
 type Change = keyof typeof FriendStatusFlag;
 
@@ -35,7 +35,7 @@ export function changeFriend(who: FriendBaseInfo, change: Change, fail?: (code: 
 export function praise(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, spent?: () => void): void {
   const count = () => GameDataMgr.getInstance().friendData.addFriendPraiseIdList([PlayerId]);
   const fail = (code: number) => {
-    if (code !== ErrorCode.Err_Max_Time) return windows.showTip(ErrorCode.errMean(code));
+    if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
     count();
     spent!();
   };

@@ -7,7 +7,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
-import { popups } from '../notices/popups.ts';
+import { UIMgr } from '../UIMgr.ts';
 import { openFar, openWindow } from './road.ts';
 
 const RECHARGE = 'UI_通用_充值界面';
@@ -28,7 +28,7 @@ export const itemRoads = {
   /** Under review no ways are shown: who has fewer than `needed` reads that, others see the item. */
   open获取途径(itemId: number, needed = 1): void {
     if (!CopyrightMgr.getInstance().isCopyright) showUIAsync(UI_通用_获取途径, itemId);
-    else if (playerState.itemAmount(itemId) < needed) popups.showListTip(clientFormat('_不足', getName(itemId) ?? ''));
+    else if (playerState.itemAmount(itemId) < needed) UIMgr.getInstance().showListTip(clientFormat('_不足', getName(itemId) ?? ''));
     else itemRoads.open物品详情(itemId);
   },
   getMore(itemId: number): void {

@@ -12,7 +12,6 @@ import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { popups } from '../notices/popups.ts';
 import { closePopups, getWindow } from '../windows/registry.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
@@ -36,12 +35,12 @@ export const lifeRoads = {
     goTo('HomeScene');
   },
   open是否充值(): void {
-    popups.showPopupTipWindow2Btn('充值', ConfigHelper.getClientTip('是否充值'), null, () => openWindow('UI_通用_充值界面'));
+    UIMgr.getInstance().showPopupTipWindow2Btn('充值', ConfigHelper.getClientTip('是否充值'), null, () => openWindow('UI_通用_充值界面'));
   },
 
   /** The day's tries are used up: a higher VIP level brings more. */
   openVipForMore(title: string, before?: () => void): void {
-    popups.showPopupTipWindow2Btn(title, ConfigHelper.getClientTip('次数已用完'), null, () => {
+    UIMgr.getInstance().showPopupTipWindow2Btn(title, ConfigHelper.getClientTip('次数已用完'), null, () => {
       if (GameDataMgr.getInstance().isiOSCopyright()) return;
       before?.();
       lifeRoads.openVip();
@@ -104,7 +103,7 @@ function toGym(): void {
   else UIMgr.getInstance().enterGymScene();
 }
 const shop = (kind: number) => () => lifeRoads.open商店(kind);
-const notYet = () => popups.showListTip('暂未开发该功能');
+const notYet = () => UIMgr.getInstance().showListTip('暂未开发该功能');
 
 export function layLifeRoads(): void {
   tasksLead(

@@ -10,7 +10,6 @@ import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { clearUIQueue } from '../functions.ts';
-import { popups } from '../notices/popups.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { ends } from '../above.ts';
@@ -84,7 +83,7 @@ const hunt = behind('btn_search', inCity('UI_寻宝队_主界面'));
 
 function openRadar({ param }: { param: number }): void {
   if (GameDataMgr.getInstance().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
-  popups.showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
+  UIMgr.getInstance().showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
 }
 
 /** What happens on the way and what is said there stands in the strip below it: who is on his way already sees that something opens. */

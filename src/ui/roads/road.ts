@@ -4,7 +4,7 @@ import { findScene } from '@/framework/scenes/scene-registry.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';
 import { showUIWithQueueAsync } from '../functions.ts';
-import { popups } from '../notices/popups.ts';
+import { UIMgr } from '../UIMgr.ts';
 import { closePopups, type FarArgs, findWindow, queueOf } from '../windows/registry.ts';
 
 /** Scenes that open a window on arrival. */
@@ -15,7 +15,7 @@ const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {
 
 /** What the player sees where a table names a window or scene that isn't there. */
 export function showClosed(): void {
-  popups.showErrorCode(ErrorCode.Err_Nor_Open);
+  UIMgr.getInstance().showErrorCode(ErrorCode.Err_Nor_Open);
 }
 
 /**
