@@ -77,6 +77,14 @@ export class World {
   midnight(days = 1): number {
     return (this.day + days) * 86_400 + new Date(this.now).getTimezoneOffset() * 60;
   }
+  /** Weeks begin on Mondays; the first of all was day 4. */
+  get week(): number {
+    return Math.floor((this.day - 4) / 7);
+  }
+  /** The second at which the next week begins. */
+  get nextWeek(): number {
+    return this.midnight(7 * (this.week + 1) + 4 - this.day);
+  }
   get state(): WorldState {
     return this.store.data;
   }

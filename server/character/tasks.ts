@@ -19,12 +19,10 @@ interface Done {
 export const done = (me: Character) => me.part('tasks', (): Done => ({ progress: {}, claimed: [] }));
 
 export const DAILY: readonly number[] = [TaskType.日常, TaskType.竞技场];
-/** Day 4 was a Monday. */
-export const weekOf = (day: number) => Math.floor((day - 4) / 7);
 
 /** The second at which a task of this kind begins anew; 0 for those that stay. */
 function refreshTime({ world }: Character, type: number): number {
-  return DAILY.includes(type) ? world.midnight() : type === TaskType.周常 ? world.midnight(7 * weekOf(world.day) + 11 - world.day) : 0;
+  return DAILY.includes(type) ? world.midnight() : type === TaskType.周常 ? world.nextWeek : 0;
 }
 
 /** What a character is or has needs no counting. Each feature adds what it knows; `more` is the condition's second number. */

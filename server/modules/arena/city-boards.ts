@@ -18,9 +18,7 @@ const DONE_PER_LEVEL = 0.25;
 scores[RankType.成就] = (who: Character): number =>
   who.isPlayer ? (GetTaskTable().Get_type(TaskType.成就) ?? []).filter((row) => taskState(who, row).Status !== TaskStatus.未完成).length : Math.floor(who.player.Level * DONE_PER_LEVEL);
 
-/** Day 4 was a Monday. */
-export const weekOf = (world: World) => Math.floor((world.day - 4) / 7);
-const kept = (world: World) => world.part('cityBoards', () => ({ week: weekOf(world) }));
+const kept = (world: World) => world.part('cityBoards', () => ({ week: world.week }));
 
 /** Who stands among the first three gets their head frame, once each. */
 function settle(world: World): void {
@@ -37,8 +35,8 @@ const sent = (who: Character) => who.part('boardFrames', () => ({ ids: [] as num
 
 export function start(world: World): void {
   world.every(60_000, () => {
-    if (kept(world).week === weekOf(world)) return;
-    kept(world).week = weekOf(world);
+    if (kept(world).week === world.week) return;
+    kept(world).week = world.week;
     settle(world);
   });
 }

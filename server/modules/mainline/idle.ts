@@ -79,8 +79,7 @@ export function newDay(me: Character): void {
   const week = me.state.pairs[WEEK] ?? {};
   if ((week[QuickWeek.ends] ?? 0) > me.world.second) return;
   for (const key of [QuickWeek.fought, ...GetFast_fight_rewardTable().all().map((row) => row.Num)]) setPair(me, WEEK, key, 0);
-  // The first day of all was a Thursday.
-  setPair(me, WEEK, QuickWeek.ends, me.world.midnight(7 - ((me.world.day + 3) % 7)));
+  setPair(me, WEEK, QuickWeek.ends, me.world.nextWeek);
 }
 
 function quickFight(me: Character): Stack[] {

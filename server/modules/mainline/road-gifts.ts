@@ -10,13 +10,12 @@ import { sendMail } from '../../character/mail.ts';
 import { placeOf, scores } from '../arena/ranks.ts';
 
 const MINUTE = 60;
-/** The first day of all was a Thursday. */
-const FIRST_DAY = 3;
 
 /** For who has come far, by the lowest place that a row covers. */
 const weekly = ([[1, 500, 20], [2, 400, 15], [3, 300, 12], [10, 200, 8], [50, 100, 5], [100, 60, 3]] as const)
   .map(([at, crystals, coins]) => ({ at, items: [[2, crystals], [14, coins]] as Stack[] }));
 
+/** `week` is one more than the world's: 0 says that he was never here. */
 const mine = (me: Character) => me.part('roadGifts', () => ({ seconds: 0, since: 0, week: 0 }));
 
 /** Time away doesn't count. */
@@ -24,7 +23,7 @@ export function load(me: Character): void {
   mine(me).since = me.world.second;
 }
 export function newDay(me: Character): void {
-  const own = mine(me), week = Math.floor((me.world.day + FIRST_DAY) / 7);
+  const own = mine(me), week = me.world.week + 1;
   if (own.week && own.week < week) payWeek(me);
   Object.assign(own, { seconds: 0, since: me.world.second, week });
 }

@@ -5,7 +5,7 @@ import { TaskStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { conditions, count, DAILY, done, isHeld, taskState, tellTasks, told, weekOf } from '../../character/tasks.ts';
+import { conditions, count, DAILY, done, isHeld, taskState, tellTasks, told } from '../../character/tasks.ts';
 import type { Handlers, RequestName } from '../../module.ts';
 
 /** Kinds of task that pay for a number of finished ones. */
@@ -44,7 +44,7 @@ function tellBoxes(me: Character): void {
 }
 
 export function newDay(me: Character): void {
-  const mine = done(me), week = weekOf(me.world.day), types = mine.week === week ? DAILY : [...DAILY, TaskType.周常];
+  const mine = done(me), { week } = me.world, types = mine.week === week ? DAILY : [...DAILY, TaskType.周常];
   const rows = types.flatMap((type) => GetTaskTable().Get_type(type) ?? []), over = new Set(rows.map((row) => row.Id));
   for (const id of over) delete mine.progress[id];
   for (const type of types) delete mine.boxes?.[type];

@@ -16,7 +16,6 @@ import { isOpen, privilege } from '../../character/progress.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
 import { startBattle } from '../../battle/running.ts';
-import { weekOf } from '../arena/city-boards.ts';
 import { setOut } from '../social/lent-pets.ts';
 import { sendMail } from '../../character/mail.ts';
 import { placeOf, scores } from '../arena/ranks.ts';
@@ -76,7 +75,7 @@ function mayChallenge(me: Character, floor: number): boolean {
 
 /** Once a week the ranking pays, whenever the player comes. */
 export function newDay(me: Character): void {
-  const tower = mine(me), week = weekOf(me.world), before = tower.week;
+  const tower = mine(me), { week } = me.world, before = tower.week;
   tower.week = week;
   const place = before && before < week && tower.passed ? placeOf(me, climbed) : 0;
   const row = place > 0 && (GetSkyTowerRankingTable().Get_serverRange(0) ?? []).find(({ RankRange }) => place >= RankRange[0]! && place <= RankRange.at(-1)!);
