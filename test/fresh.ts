@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import * as config from '@/config/above.ts';
 import { clearTables } from '@/config/table.ts';
-import * as data from '@/data/above.ts';
+import * as state from '@/data/above.ts';
 import * as battle from '@/data/battle/screens.ts';
 import { GameDataMgr } from '@/data/index.ts';
 import * as framework from '@/framework/above.ts';
@@ -10,7 +10,7 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { closeAllUI } from '@/ui/functions.ts';
 
 /** What the levels ask of those above them, as the program finds it at its start. */
-const needs: object[] = [framework, config, data, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part));
+const needs: object[] = [framework, config, state, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part));
 const atStart = needs.map((need) => ({ ...need }));
 
 /** Test files of one process share the game's modules: the next one begins as if the program had just started. */

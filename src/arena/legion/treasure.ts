@@ -9,7 +9,7 @@ export class UI_军团_夺宝奖励 extends Win('军团对战/军团_夺宝奖�
   override configRes = ['legionTreasureSharePercent'];
 
   override onShow(): void {
-    const data = GameDataMgr.getInstance(), shares = shareTreasure(data.pvpData.getPvpLegionTreasureSize(), data.pvpData.pvpLegionTeamInfo?.JoinPlayerCount ?? 0);
+    const { pvpData } = GameDataMgr.getInstance(), shares = shareTreasure(pvpData.getPvpLegionTreasureSize(), pvpData.pvpLegionTeamInfo?.JoinPlayerCount ?? 0);
     this.ui.items.setVirtual();
     this.ui.items.fill(shares, (row, { first, last, percent, amount }, i) => {
       const { rank, title, num, ctrl } = parts(row);

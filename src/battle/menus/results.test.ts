@@ -13,15 +13,15 @@ beforeAll(async () => {
 });
 
 test('a season shows points and places won, and nothing that it can not know', () => {
-  const data = GameDataMgr.getInstance();
+  const { pvpData } = GameDataMgr.getInstance();
   expect(seasonResult(BattleType.竞技场)).toBeNull();
-  data.pvpData.pvpLeagueInfo = S2C_GetPVPLeague.create({ PVPScore: 1240, CurRank: 37 });
+  pvpData.pvpLeagueInfo = S2C_GetPVPLeague.create({ PVPScore: 1240, CurRank: 37 });
   expect(seasonResult(BattleType.竞技场)).toEqual({ score: 1240, rank: 37, scoreWon: '', placesWon: '' });
-  Object.assign(data.pvpData, { pvpLeagueStartFightScore: 1215, pvpLeagueStartFightRank: 41 });
+  Object.assign(pvpData, { pvpLeagueStartFightScore: 1215, pvpLeagueStartFightRank: 41 });
   expect(seasonResult(BattleType.竞技场)).toMatchObject({ scoreWon: '(+25)', placesWon: '(+4)' });
-  data.pvpData.pvpLeagueStartFightRank = 30;
+  pvpData.pvpLeagueStartFightRank = 30;
   expect(seasonResult(BattleType.竞技场)).toMatchObject({ placesWon: '' });
-  data.pvpData.pvpLegionTeamInfo = S2C_GetLegion.create({ Score: 5, Rank: 0 });
+  pvpData.pvpLegionTeamInfo = S2C_GetLegion.create({ Score: 5, Rank: 0 });
   expect(seasonResult(BattleType.军团)).toMatchObject({ rank: '未上榜', placesWon: '' });
 });
 

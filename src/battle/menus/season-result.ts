@@ -19,11 +19,11 @@ function result(score: number, scoreBefore: number, rank: number, rankBefore: nu
 
 /** Null where there is no season, or nothing is known of it: the page was loaded anew in mid-fight. */
 export function seasonResult(type: BattleType): SeasonResult | null {
-  const data = GameDataMgr.getInstance().pvpData, { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = data;
+  const { pvpData } = GameDataMgr.getInstance(), { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = pvpData;
   const unranked = () => ConfigHelper.getClientTip('排行榜未进');
-  if (type === BattleType.竞技场 && league) return result(league.PVPScore, data.pvpLeagueStartFightScore, league.CurRank, data.pvpLeagueStartFightRank, 0);
-  if (type === BattleType.军团 && legion) return result(legion.Score, data.pvpLegionStartFightScore, legion.Rank, data.pvpLegionStartFightRank, unranked());
-  if (type === BattleType.组队战 && team) return result(team.Score, data.pvpTeamUpStartFightScore, team.Rank, data.pvpTeamUpStartFightRank, unranked());
+  if (type === BattleType.竞技场 && league) return result(league.PVPScore, pvpData.pvpLeagueStartFightScore, league.CurRank, pvpData.pvpLeagueStartFightRank, 0);
+  if (type === BattleType.军团 && legion) return result(legion.Score, pvpData.pvpLegionStartFightScore, legion.Rank, pvpData.pvpLegionStartFightRank, unranked());
+  if (type === BattleType.组队战 && team) return result(team.Score, pvpData.pvpTeamUpStartFightScore, team.Rank, pvpData.pvpTeamUpStartFightRank, unranked());
   return null;
 }
 

@@ -93,9 +93,9 @@ test.each([['is shown at once', SceneId.home, 1], ['waits while the login page i
 });
 
 test('a duel that both want begins', async () => {
-  const data = GameDataMgr.getInstance();
+  const { requestData } = GameDataMgr.getInstance();
   order('duel');
-  const { PlayerId } = await vi.waitUntil(() => data.requestData.commonRequests.find((r): r is S2C_NoticePlayerCompareFight => 'LeftTime' in r));
+  const { PlayerId } = await vi.waitUntil(() => requestData.commonRequests.find((r): r is S2C_NoticePlayerCompareFight => 'LeftTime' in r));
   ask({}, C2S_ResCompareFight.create({ PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight);
   await vi.waitFor(() => expect([battle().type, battle().team2Info?.PlayerId]).toEqual([BattleType.PVP, PlayerId]));
   await ended();

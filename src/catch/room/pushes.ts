@@ -14,8 +14,7 @@ import type { RoomContents } from './contents.ts';
 import { CatchRoomMgr } from './manager.ts';
 import type { Outcomes } from './throws/outcomes.ts';
 
-const root = () => GameDataMgr.getInstance();
-const roomData = () => root().roomData;
+const roomData = () => GameDataMgr.getInstance().roomData;
 const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
 /** What the server tells of the room. Each may arrive twice after a reconnect. */
@@ -79,11 +78,11 @@ export class RoomPushes {
   private petCaught(push: S2C_CatchedPet, catcher: ReturnType<ReturnType<typeof roomData>['playerMap']['get']>): void {
     const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = roomData().petMap.get(PetIndex), { roomInfo } = roomData();
     if (IsExcellencePet === 1) {
-      const event = root().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
+      const event = GameDataMgr.getInstance().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
       if (event) event.RemainCount = RemainCount;
     }
     const contest = roomInfo?.RoomType === CatchRoomType.捉宠pk;
-    if (contest) root().catchPkData.updatePlayerScore(push.CatchPetPlayerId, CatchScore);
+    if (contest) GameDataMgr.getInstance().catchPkData.updatePlayerScore(push.CatchPetPlayerId, CatchScore);
     if (!pet) return console.log('精灵已经不存在了');
     if (catcher) {
       roomData().defaultUI?.showOtherCatched(catcher.info, pet.uiPos, contest ? ThisScore : undefined);

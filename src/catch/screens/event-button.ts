@@ -33,12 +33,12 @@ export class EventButton {
     showChaoyue.turn(page);
   }
   private update(): void {
-    const { catchSceneData: data } = GameDataMgr.getInstance(), { btn_chaoyue: button, ctrl } = this.ui();
+    const { catchSceneData } = GameDataMgr.getInstance(), { btn_chaoyue: button, ctrl } = this.ui();
     if (!ctrl.showChaoyue.selectedIndex) return;
     const force = this.isStale;
     this.isStale = false;
-    data.getChaoyueData(({ Param }) => {
-      const [pet] = data.getChaoyuePetIds(Number(Param)), time = data.getOpenChaoyueTime();
+    catchSceneData.getChaoyueData(({ Param }) => {
+      const [pet] = catchSceneData.getChaoyuePetIds(Number(Param)), time = catchSceneData.getOpenChaoyueTime();
       button.icon = pet ? getPetMiniUrl(pet) : '';
       parts(button).ctrl.start.turn(time > 0 ? 1 : 0);
       button.title = timeFormat(Math.abs(time));

@@ -34,8 +34,8 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   }
 
   override onAwake(): void {
-    const { ui, data, place } = this;
-    data.chooseMapId ??= GameDataMgr.getInstance().hangupData.getCurrentMapId();
+    const { ui, place } = this;
+    this.data.chooseMapId ??= GameDataMgr.getInstance().hangupData.getCurrentMapId();
     CopyrightMgr.getInstance().uiCopyright(ui.com_locationInfo);
     ui.list1_petllist.setVirtual();
     this.eventButton = new EventButton(() => this.ui);

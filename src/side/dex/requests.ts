@@ -5,27 +5,26 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 
-const owner = () => GameDataMgr.getInstance();
 const clear = (ItemId: number, SubType: number, OnlyClearNew: number) => C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType: DEX_PETS, OnlyClearNew });
 /** Changed here; the next list of the server has the last word. */
 const changed = () => ListenerMgr.inst.event(GameEventType.Category_update);
 
 /** The player has looked at a species. The answer would settle the claim behind it, so it is awaited too, unseen. */
 export function see(species: number, generation: number): void {
-  const held = owner().kivaDexData.getCollectPetInfo(species);
+  const held = GameDataMgr.getInstance().kivaDexData.getCollectPetInfo(species);
   if (held) held.IsNew = 0;
-  ask(owner(), clear(species, generation, 1), S2C_ItemCollect_NewClear, undefined, { spinner: false, fail: () => {} });
+  ask(GameDataMgr.getInstance(), clear(species, generation, 1), S2C_ItemCollect_NewClear, undefined, { spinner: false, fail: () => {} });
 }
 
 /** Pays for one species, or with 0 for all that are owed. */
 export function claimSpecies(species: number, generation: number): void {
-  ask(owner(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
-    for (const held of owner().kivaDexData.collected(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
+  ask(GameDataMgr.getInstance(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
+    for (const held of GameDataMgr.getInstance().kivaDexData.collected(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
     changed();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
   });
 }
 
 export function claimCount(Num: number, SubType: number): void {
-  ask(owner(), C2S_ItemCollect_Reward.create({ CategoryType: DEX_PETS, SubType, Num }), S2C_ItemCollect_Reward, ({ AwardList }) => UIMgr.getInstance().showRewardItemsPopup(AwardList));
+  ask(GameDataMgr.getInstance(), C2S_ItemCollect_Reward.create({ CategoryType: DEX_PETS, SubType, Num }), S2C_ItemCollect_Reward, ({ AwardList }) => UIMgr.getInstance().showRewardItemsPopup(AwardList));
 }

@@ -15,9 +15,9 @@ const owner = {};
 
 /** Asks another player for a friendly duel and waits for the answer. */
 export function Open切磋请求(playerId: string, playerName: string): void {
-  const data = GameDataMgr.getInstance();
-  if (!data.battleData.checkIsCanAcceptPVPFight()) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('当前不能进入其他类型战斗'));
-  data.requestData.pvpCurrentPlayerId = null;
+  const { battleData, requestData } = GameDataMgr.getInstance();
+  if (!battleData.checkIsCanAcceptPVPFight()) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('当前不能进入其他类型战斗'));
+  requestData.pvpCurrentPlayerId = null;
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   ask(owner, C2S_ReqCompareFight.create({ PlayerId: playerId }), S2C_ReqCompareFight, () => {
     GameDataMgr.getInstance().requestData.pvpCurrentPlayerId = playerId;

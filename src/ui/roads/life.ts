@@ -53,9 +53,9 @@ export const lifeRoads = {
 
   /** Nothing for the player's own id. Without a server it is the player's own one. */
   OpenOtherPlayerInfoWindow(playerId: string, serverId = 0): void {
-    const data = GameDataMgr.getInstance();
-    if (!playerId || playerId === data.playerData.id) return;
-    data.getOtherPlayerInfo(playerId, serverId || data.playerData.info.Player!.RealSvrId, (card) => openWindow('UI_好友_查看他人信息', card));
+    const { playerData } = GameDataMgr.getInstance();
+    if (!playerId || playerId === playerData.id) return;
+    GameDataMgr.getInstance().getOtherPlayerInfo(playerId, serverId || playerData.info.Player!.RealSvrId, (card) => openWindow('UI_好友_查看他人信息', card));
   },
   chatWith(friend: FriendBaseInfo): void {
     GameDataMgr.getInstance().chatData.addFriend2Chat(friend);

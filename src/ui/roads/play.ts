@@ -37,10 +37,10 @@ export const playRoads = {
   /** 0 league, 1 legion, 2 team-up. */
   Open竞技场(page: number): void {
     const open = () => openAsyncUi('HomeScene', 'UI_新竞技场_主界面', null, page);
-    const data = GameDataMgr.getInstance();
-    if (page === 0) data.pvpData.getPvpLeagueData(open);
-    else if (page === 1) data.pvpData.getPvpLegionTeamData(open);
-    else if (page === 2) data.pvpData.getPvpTeamUpData(open);
+    const { pvpData } = GameDataMgr.getInstance();
+    if (page === 0) pvpData.getPvpLeagueData(open);
+    else if (page === 1) pvpData.getPvpLegionTeamData(open);
+    else if (page === 2) pvpData.getPvpTeamUpData(open);
   },
   /** Without a look at the season or the player's camp. */
   Open道馆(): void {

@@ -113,7 +113,7 @@ test('a duel request: the name is shown as it is, only the asked player ends the
     (answer as Handler).runWith((type as typeof S2C_ReqCompareFight).create({ Code: 1 }));
     return true;
   });
-  const data = GameDataMgr.getInstance();
+  const { requestData } = GameDataMgr.getInstance();
   const notice = (PlayerId: string) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_NoticePlayerCompareFight}`, S2C_NoticePlayerCompareFight.create({ PlayerId, Status: 2 }));
 
   ui.Open切磋请求('7', '$&[color=red]');
@@ -128,10 +128,10 @@ test('a duel request: the name is shown as it is, only the asked player ends the
   expect(getUI(UI_弹框)).toBeNull();
 
   ui.Open切磋请求('9', '');
-  expect(data.requestData.pvpCurrentPlayerId).toBe('9');
+  expect(requestData.pvpCurrentPlayerId).toBe('9');
   passTime(20_100);
   expect(getUI(UI_弹框)).toBeNull();
-  expect(data.requestData.pvpCurrentPlayerId).toBeNull();
+  expect(requestData.pvpCurrentPlayerId).toBeNull();
 });
 
 test('a battle is shown, also when another one went on at the last logout', () => {

@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 
 test('a legend that the radar has found is there although the player has closed the window before the answer came', () => {
-  const { catchSceneData: data } = GameDataMgr.getInstance(), PetId = GetLegendPetGroupTable().all()[0]!.PetId;
+  const { catchSceneData } = GameDataMgr.getInstance(), PetId = GetLegendPetGroupTable().all()[0]!.PetId;
   let found = () => {};
   playServer((_, answer, name) => {
     if (name === 'C2S_UpdateLegendPet') found = () => answer({ PetId, PetStartTime: GameTimeMgr.getInstance().secondTime });
@@ -26,5 +26,5 @@ test('a legend that the radar has found is there although the player has closed 
   window.closeWin();
   passTime(500);
   found();
-  expect(data.getRadarTime()).toBeGreaterThan(0);
+  expect(catchSceneData.getRadarTime()).toBeGreaterThan(0);
 });
