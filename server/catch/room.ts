@@ -73,8 +73,10 @@ export class Room {
   get isFull(): boolean {
     return this.catchers.length >= getMapCfg(this.map)!.RoomMaxPlayerNum;
   }
+  /** Who watched and now catches has another seat: the old one goes. */
   sit(who: Character, status: number): Seat {
     const { strip } = this.field;
+    this.clear(who);
     const seat = new Seat(who, status, who.link, strip.colRowToScenePosition(this.columnNear(strip.origin.x + this.world.between(3, strip.width - 4)), 0).x);
     this.seats.set(who.id, seat);
     this.kind.arrives?.(this, seat);
@@ -88,12 +90,15 @@ export class Room {
     const free = [4, 2, 0].map((room) => columns.filter((column) => taken.every((other) => Math.abs(other - column) >= room))).find((some) => some.length)!;
     return free.reduce((best, column) => (far(column) < far(best) ? column : best));
   }
-  leave(who: Character): void {
+  private clear(who: Character): boolean {
     const seat = this.seats.get(who.id);
-    if (!seat) return;
+    if (!seat) return false;
     this.seats.delete(who.id);
     this.tell(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 1, PlayerInfo: seat.info }));
-    if (![...this.seats.values()].some((other) => other.isPlayer)) this.close();
+    return true;
+  }
+  leave(who: Character): void {
+    if (this.clear(who) && ![...this.seats.values()].some((other) => other.isPlayer)) this.close();
   }
   walkOut(seat: Seat): void {
     if (this.kind.keepsSeats) seat.isAway = true;

@@ -92,9 +92,18 @@ test('who follows a neighbour finds him in the room', async () => {
   expect(rooms(server.world).of(character('安娜'))?.room.id).toBe(RoomId);
 });
 
-test('closed maps, throws of watchers and balls that are none are refused', async () => {
+test('who is refused elsewhere keeps his seat; once let in he leaves it', async () => {
+  const friend = neighbours(server.world).find((who) => !rooms(server.world).of(who))!, there = rooms(server.world).create(9001, 0);
+  there.sit(friend, CatchPlayerStatus.捕捉);
+  const follow = () => anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId: friend.id }), S2C_EnterCatchRoom);
+  const isFull = vi.spyOn(there, 'isFull', 'get').mockReturnValue(true), { room } = rooms(server.world).of(character('安娜'))!, isHere = () => room.seats.has(character('安娜').id);
+  expect([(await enter(anna!, { MapId: 9003 })).Code, (await enter(anna!, { MapId: 5 })).Code, (await follow()).Code, isHere()]).toEqual([CatchCode.closed, -40, CatchCode.full, true]);
+  isFull.mockReturnValue(false);
+  expect([(await follow()).RoomId, isHere()]).toEqual([there.id, false]);
+});
+
+test('throws of watchers and balls that are none are refused', async () => {
   await anna!.request(C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom);
-  expect([(await enter(anna!, { MapId: 9003 })).Code, (await enter(anna!, { MapId: 5 })).Code]).toEqual([CatchCode.closed, -40]);
   const watched = await enter(anna!, { PlayerStatus: 1 });
   expect([watched.Watcher.map((w) => w.PlayerName), watched.Catcher.some((c) => c.PlayerName === '安娜')]).toEqual([['安娜'], false]);
   expect((await anna!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint: {} }), S2C_StartCatchPet)).Code).toBe(-40);

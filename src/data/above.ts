@@ -40,6 +40,8 @@ export const catchRoom = {
   /** A room's scene exists, ready or not. */
   isOpen: (): boolean => false,
   isReady: (): boolean => false,
+  /** From the open room into the one that `roomData` holds now. */
+  change(): void {},
   /** The server holds a place in a room that the link was lost in. */
   offered(_notice: S2C_ReconnectCatchRoom): void {},
   /** The answer to the offer; `enter` is false when the player declined. */

@@ -47,11 +47,10 @@ test('one walks and throws, the other sees it', async () => {
   for (const game of [first, second]) await game.page.waitForFunction('probe.room().balls > 0');
 });
 
-test('who watches sees the same room, looks round with his finger and throws nothing', async () => {
-  await second.tap('btn_leave');
-  await second.isIn('CatchScene');
+test('who stops catching to watch a friend sees the same room, looks round with his finger and throws nothing', async () => {
   const catcher = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!;
   await second.ask('watch', catcher.id);
+  await second.page.waitForFunction("!probe.room().players['阿北']");
   await second.isIn('CatchRoomScene');
   await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)])))).toBeLessThan(0.25);
   const from = (await room(second)).camera!, way = from < 10 ? -200 : 200, { mouse } = second.page;

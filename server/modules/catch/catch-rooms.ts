@@ -21,23 +21,18 @@ const mine = (me: Character) => rooms(me.world).of(me);
 /** Cells that a page may report at once; it does so every second. */
 const LONGEST_WALK = 40;
 
-/** Into a room of that kind, or a code. */
-function enter(me: Character, map: number, type: number, status: number, room?: Room) {
-  const held = mine(me);
-  if (held?.seat.here) {
-    // The last player who walks out closes the room that he wants to be in.
-    if (held.room !== room) held.room.walkOut(held.seat);
-  } else if (held && !held.seat.isAway) return CatchCode.seatKept;
-  const kind = roomKinds[type];
+/** Into that room, or one of that kind, or a code: who is refused keeps the seat that he has. */
+function enter(me: Character, map: number, type: number, status: number, wanted?: Room) {
+  const held = mine(me), kind = roomKinds[type], catches = status !== CatchPlayerStatus.围观;
+  if (held && !held.seat.here && !held.seat.isAway) return CatchCode.seatKept;
   if (!kind || type === CatchRoomType.捉宠pk || !getMapCfg(map)) return ErrorCode.Err_Param;
   const refused = kind.refuses?.(me, map);
   if (refused !== undefined) return refused;
-  return join(room ?? rooms(me.world).find(map, type), me, status);
-}
-function join(room: Room, me: Character, status: number) {
-  const catches = status !== CatchPlayerStatus.围观;
-  if (catches && room.isFull) return room.kind.isOnly ? CatchCode.excellenceFull : CatchCode.full;
-  return entry(room, room.sit(me, catches ? CatchPlayerStatus.捕捉 : CatchPlayerStatus.围观));
+  const room = wanted ?? rooms(me.world).find(map, type);
+  if (catches && room.isFull && !room.seats.get(me.id)?.catches) return kind.isOnly ? CatchCode.excellenceFull : CatchCode.full;
+  const seat = room.sit(me, catches ? CatchPlayerStatus.捕捉 : CatchPlayerStatus.围观);
+  if (held?.seat.here && held.room !== room) held.room.walkOut(held.seat);
+  return entry(room, seat);
 }
 
 export const handlers: Handlers = {

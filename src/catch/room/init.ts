@@ -32,6 +32,7 @@ export function init(): void {
   Object.assign(catchRoom, {
     isOpen: () => CatchRoomScene.getInstance() !== null,
     isReady: () => !!CatchRoomScene.getInstance()?.isReady,
+    change: () => CatchRoomScene.getInstance()?.change(),
     offered: (notice) => room.onS2C_ReconnectCatchRoom(notice),
     reconnect: (answer, enter) => room.reconnectCatchRoom(answer, enter),
     toggleAutoCatch() {

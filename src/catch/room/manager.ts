@@ -58,11 +58,6 @@ export class CatchRoomMgr extends Throws {
     this.enter(PlayerStatus, C2S_EnterCatchRoomByFriendId.create({ PlayerStatus, FriendId }));
   }
   private enter(status: number, request: object): void {
-    // From one room into another the way leads through the wild.
-    if (catchRoom.isOpen()) {
-      QuickPage.inst.setCatchSceneFirstHandler(() => this.enter(status, request));
-      return SceneMgr.getInstance().GoTo(sceneOf('CatchScene'));
-    }
     this.enterParamPlayerStatus = status;
     const answered = (answer: S2C_EnterCatchRoom) => this.onS2C_EnterCatchRoom(answer);
     ask(this, request, S2C_EnterCatchRoom, answered, { fail: (Code) => answered(S2C_EnterCatchRoom.create({ Code })) });
@@ -71,6 +66,7 @@ export class CatchRoomMgr extends Throws {
     if (answer.Code === ErrorCode.Sucess) {
       console.log('进入捕捉房间:', answer.RoomId);
       roomData().init(answer, this.enterParamPlayerStatus);
+      if (catchRoom.isOpen()) return catchRoom.change();
       return SceneMgr.getInstance().GoTo(sceneOf('CatchRoomScene'));
     }
     console.log('进入捕捉房间失败:', answer.Code);

@@ -52,6 +52,8 @@ export class CatchRoomScene extends RoomContents {
   private autoCatch: AutoCatch | null = null;
   /** From the entry until the room was left, once. */
   private stays = false;
+  /** The server has given the player a place in another room, and this one away. */
+  private hasMoved = false;
   private steppedTo = 0;
   /** The link was cut while the room loaded. */
   private missed = false;
@@ -60,7 +62,7 @@ export class CatchRoomScene extends RoomContents {
 
   override OnInit(): void {
     this.stays = true;
-    this.isReady = this.missed = false;
+    this.isReady = this.missed = this.hasMoved = false;
     CatchRoomScene.instance = this;
     addRoomFiles(this.needLoadRes, roomData().roomInfo!.MapId);
     this.pushes = new RoomPushes(this);
@@ -124,7 +126,7 @@ export class CatchRoomScene extends RoomContents {
     if (!this.stays) return;
     this.stays = this.isReady = false;
     const { room } = this, { scene } = room;
-    if (NetMgr.getInstance().isConnect()) {
+    if (!this.hasMoved && NetMgr.getInstance().isConnect()) {
       const answered = (answer: unknown) => console.log(answer);
       ask(CatchRoomMgr.getInstance(), C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom, answered, { fail: answered, spinner: room.roomInfo?.RoomType === CatchRoomType.捉宠pk });
     }
@@ -137,6 +139,13 @@ export class CatchRoomScene extends RoomContents {
     scene?.destroy();
     room.scene = null;
     current.bridge.triggerGC();
+  }
+  /** Straight on into the next room. */
+  change(): void {
+    this.hasMoved = true;
+    this.Leave();
+    this.ResetLoadErrorCount();
+    this.Enter();
   }
   /** The contest is over; its windows lead on. */
   onPause(): void {
