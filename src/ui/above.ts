@@ -16,7 +16,7 @@ export const ends = {
   },
   /** The end of a season, while the gyms are closed. */
   showGymSeason(): void {},
-  /** Among those who gather for a contest; `done` runs when the player is on his way. */
+  /** Among those who gather for a contest; `done` runs when he is let in. */
   enterWaitingRoom(_map: number, _room: number, _done?: () => void): void {},
   enterCatchRoom(_map: number): void {},
   /** Into the room where a friend is, by `CatchPlayerStatus`: to catch there too, or to watch. */

@@ -1,8 +1,9 @@
-import { C2S_EnterWaitingRoom, C2S_JoinTeamUpBattleTeam, S2C_EnterWaitingRoom, S2C_JoinTeamUpBattleTeam } from '@proto';
+import { C2S_JoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam } from '@proto';
 import { GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { openWindow, UIMgr } from '@/ui/index.ts';
+import { ends } from '@/ui/above.ts';
+import { UIMgr } from '@/ui/index.ts';
 
 const ChatInviteType = { 组队战: 1, 捕虫大赛: 2 } as const;
 const CONTEST_MAP = 1;
@@ -18,12 +19,7 @@ const ways: Record<string, (id: string) => void> = {
       UIMgr.getInstance().Open竞技场(2);
     });
   },
-  [ChatInviteType.捕虫大赛](id) {
-    ask(owner, C2S_EnterWaitingRoom.create({ MapId: CONTEST_MAP, RoomId: Number(id) }), S2C_EnterWaitingRoom, (room) => {
-      openWindow('UI_捉宠_匹配新', room);
-      GameDataMgr.getInstance().requestData.delAllRequest();
-    });
-  },
+  [ChatInviteType.捕虫大赛]: (id) => ends.enterWaitingRoom(CONTEST_MAP, Number(id), () => GameDataMgr.getInstance().requestData.delAllRequest()),
 };
 
 /** The address of an invitation is its kind and the id of the team or room, joined by "_". */
