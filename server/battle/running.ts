@@ -32,7 +32,7 @@ export function quit(me: Character): void {
 
 /**
  * Starts a battle against a team; the result belongs into the answer's `TeamList`. The client then asks for one round
- * after the other, and `ended` runs with the last: one who leaves before gets nothing.
+ * after the other, and `ended` runs with the last: one who runs away before gets nothing.
  */
 export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, { type = BattleType.主线BOSS战斗, own = ownTeam(me), left }: Course = {}): BattleInitTeam[] {
   return joinBattle(me, type, [own, other], fight(own, other, me.world.between(0, SEEDS)), ended, left);
