@@ -11,7 +11,7 @@ import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
 import { afterFight } from '@/ui/roads/fight.ts';
 import { VT_通用_战报 } from './report-line.ts';
-import { giveUp, leaveBattle, OnBattleEndFromRecord, showWaiting } from './way-out.ts';
+import { leaveBattle, OnBattleEndFromRecord, putAside, showWaiting } from './way-out.ts';
 
 const components = { '通用/通用_列表对象_战报': VT_通用_战报 } as const;
 declare module '@/platform/ui/files/views.ts' {
@@ -30,6 +30,6 @@ export function init(): void {
     const { enteredScene, CurrentScene } = SceneMgr.getInstance();
     if (IsEnd && enteredScene && CurrentScene !== null) systemTimer.callLater(owner, showWaiting);
   });
-  ListenerMgr.inst.on(ListenerType.SceneChange, owner, giveUp);
+  ListenerMgr.inst.on(ListenerType.SceneChange, owner, putAside);
   ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showWaiting));
 }

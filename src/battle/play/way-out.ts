@@ -1,11 +1,13 @@
 import type { BattleRoundRecord } from '@proto';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getPassReward } from '@/config/queries/mainline.ts';
-import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { battleStage, BattleType, catchRoom, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
+import { Handler } from '@/platform/handler.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/windows/registry.ts';
-import { showBattle, uncover } from '@/ui/roads/fight.ts';
+import { afterFight, showBattle, uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 
 const HUD = 'UI_战斗_玩法';
@@ -38,18 +40,23 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
   showWaiting();
 }
 
-/** Shows a battle that was made ready meanwhile. The main line's own fights may go on unseen. */
+/** Shows a battle that was made ready meanwhile, but not over a catch room. The main line's own fights may go on unseen. */
 export function showWaiting(): void {
   const { isBattleFighting, isEnterAutoFightBOSS, type } = GameDataMgr.getInstance().battleData;
-  if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
+  if (isBattleFighting && !catchRoom.isOpen() && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
 }
 
-/** Another scene begins under a battle: a contest does when its players are there. Its picture would stay behind everything. */
-export function giveUp(): void {
-  const { battleData } = GameDataMgr.getInstance();
+/** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */
+export function putAside(): void {
+  const { battleData } = GameDataMgr.getInstance(), after = afterFight[battleData.type!];
   if (!battleData.isBattleFighting || idlePlay.isHere() || !isShown()) return;
-  battleData.StopServerBattle(() => {});
-  battleData.ExitCurrentBattleForce(false);
+  battleData.SetPause(true);
+  // What follows the battle follows its end.
+  QuickPage.inst.setExitBattleFirstHandler(null);
+  closeWindow(HUD);
+  uncover();
+  battleStage.Dispose(false);
+  if (after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
   // Read behind the loading picture, which is there in a moment.
-  systemTimer.callLater(giveUp, () => UIMgr.getInstance().showListTip('要去别的地方了，这场战斗就到这里'));
+  systemTimer.callLater(putAside, () => UIMgr.getInstance().showListTip('要去别的地方了，这场战斗回来接着打'));
 }

@@ -106,7 +106,7 @@ test('who falls leaves place and panel to the next, who keeps them; the last num
   expect([hud!.visible, shadow!.active, shadow!.localScale.x]).toEqual([true, true, 1]);
 });
 
-test('a battle shown again has its states; one left while it loads takes the curtain along, and another scene ends it', async () => {
+test('a battle shown again has its states; one left while it loads takes the curtain along, and waits while the player is in another scene', async () => {
   await begin(3, false);
   const [pet] = pets();
   pet!.OnBattleShowHudState('睡眠', 1);
@@ -121,7 +121,12 @@ test('a battle shown again has its states; one left while it loads takes the cur
   pet!.hud!.emit('click');
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
   ListenerMgr.inst.event(ListenerType.SceneChange);
-  expect([battle().isBattleFighting, !!Battle3D.inst!.battleScene3D?.active]).toEqual([false, false]);
+  expect([battle().isBattleFighting, battle().Pause, !!Battle3D.inst!.battleScene3D?.active]).toEqual([true, true, false]);
+  ListenerMgr.inst.event(GameEventType.ToHomeScene);
+  await vi.waitFor(() => {
+    runFrame(16);
+    expect([battle().Pause, Battle3D.inst!.battleScene3D?.active]).toEqual([false, true]);
+  });
 });
 
 test('battles leave nothing behind', async () => {
