@@ -17,6 +17,8 @@ export interface Member {
   /** What a neighbour's pets are trained to, and how many he brings. Players come with the pets that they have chosen. */
   power: number;
   pets: number;
+  /** Guids of the pets with which a player has come to a match: rivals are matched to them, and he takes no others. */
+  came?: string[];
   /** Came to fill a place, and can't be sent away. */
   hired?: boolean;
   /** What he has won for the team. */
@@ -118,8 +120,10 @@ export function chooses(team: Team, who: Character): boolean {
   return leader === who || (leader.isPlayer && !leader.link);
 }
 
-/** The pets that a player has chosen for fights in a team; until he does, those that walk with him. */
-export const chosenPets = (who: Character): Pet[] => (teams(who).teamUp.length ? teams(who).teamUp.flatMap((guid) => petOf(who, guid) ?? []) : petsOnRoad(who));
+/** The pets that a player has chosen for fights in a team, or has in his match. */
+export const chosenGuids = (who: Character): string[] => teamOf(who)?.members.find(({ id }) => id === who.id)?.came ?? teams(who).teamUp;
+/** Until he chooses, those that walk with him. */
+export const chosenPets = (who: Character): Pet[] => (chosenGuids(who).length ? chosenGuids(who).flatMap((guid) => petOf(who, guid) ?? []) : petsOnRoad(who));
 /** Of neighbours, who train theirs once: each look at a team asks for them. */
 const trained = new WeakMap<Member, Pet[]>();
 export function petsOf(world: World, member: Member): Pet[] {

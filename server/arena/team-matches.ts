@@ -12,8 +12,7 @@ import { count } from '../character/tasks.ts';
 import { simpleInfo } from '../people/people.ts';
 import { tellBattle } from '../battle/replays.ts';
 import type { World } from '../world.ts';
-import { teams } from './own-teams.ts';
-import { chosenPets, leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
+import { leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
 import { prize } from './results.ts';
 import { powerOf } from './rivals.ts';
 import { fightAll, type SeriesEnd } from './series.ts';
@@ -60,12 +59,11 @@ export function tellRivals(world: World, team: Team, whom: readonly Character[] 
 }
 
 export function begin(world: World, team: Team): void {
-  const players = playersOf(world, team), others = players.filter((who) => !leads(team, who));
   team.hasStarted = true;
   team.acts = world.second + 10;
-  // Rivals match those who come now, also where nobody had chosen them.
-  for (const who of players) teams(who).teamUp = chosenPets(who).map(({ Guid }) => Guid);
+  for (const member of team.members) member.came = petsOf(world, member).map(({ Guid }) => Guid);
   renewRivals(world, team);
+  const others = playersOf(world, team).filter((who) => !leads(team, who));
   for (const who of others) who.push(S2C_NotifyStartTeamUpBattle.create({ IsStart: true }));
   // The message above brings no rivals.
   tellRivals(world, team, others);

@@ -136,6 +136,8 @@ test('two teams of players both find their battle in the records, each seen from
   expect(team.score).toBe(score + 50);
 
   world.jump(86_400);
+  // The next day he comes with those who walk with him then.
+  expect((await state(one!)).PetIdList).toEqual(first!.player.BattlePetList.map(({ Guid }) => Guid));
   await hire(two!);
   two!.close();
   await vi.waitFor(() => expect(second!.link).toBeNull());

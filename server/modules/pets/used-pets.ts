@@ -1,7 +1,7 @@
 import type { Pet } from '@proto';
 import { ErrorCode } from '@/net/error-code.ts';
 import { teams } from '../../arena/own-teams.ts';
-import { teamOf } from '../../arena/players-teams.ts';
+import { chosenGuids, teamOf } from '../../arena/players-teams.ts';
 import { push } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import { forget } from '../../character/investment.ts';
@@ -14,7 +14,7 @@ const FIGHTS_IN_TEAM = 1701;
 /** The named pets when all of them may be given up or reset, else a code. */
 export function freePets(me: Character, guids: readonly string[]): Pet[] | number {
   if (!guids.length) return ErrorCode.Err_No_Choice;
-  if (teamOf(me) && teams(me).teamUp.some((guid) => guids.includes(guid))) return FIGHTS_IN_TEAM;
+  if (teamOf(me) && chosenGuids(me).some((guid) => guids.includes(guid))) return FIGHTS_IN_TEAM;
   const pets = [...new Set(guids)].flatMap((guid) => petOf(me, guid) ?? []);
   const needed = [...me.player.BattlePetList.map(({ Guid }) => Guid), ...Object.values(teams(me)).flat(), ...guards(me), ...petsOnHunt(me)];
   const isKept = (pet: Pet) => pet.IsBorn || pet.Lock || pet.IsGymDefend || needed.includes(pet.Guid);
