@@ -94,14 +94,13 @@ test('whatever players ask for, their goods stay whole, each request is answered
   again.close();
 });
 
-test.each([['takes', 'send', []], ['confirms', 'push', null]] as const)('a client that %s nothing is cut off before it fills the memory', async (name, way, missed) => {
-  const sleeper = await Visitor.enter(server, name), who = [...server.world.online.values()].find(({ player }) => player.Name === name)!;
-  await vi.waitFor(() => expect(who.link!.unread).toEqual([]));
+test('a client that takes nothing is cut off before it fills the memory, and has to log in anew', async () => {
+  const sleeper = await Visitor.enter(server, 'sleeper'), who = [...server.world.online.values()].find(({ player }) => player.Name === 'sleeper')!;
   (sleeper.net.socket as unknown as { ws: WebSocket }).ws.pause();
-  const line = S2C_SyncChatInfo.create({ Text: 'z'.repeat(2 ** 20) });
-  for (let i = 0; i < 40; i++) who.link?.[way](line);
+  const line = S2C_SyncChatInfo.create({ Text: 'z'.repeat(2 ** 18) });
+  for (let i = 0; i < 160; i++) who.link?.push(line);
   await vi.waitFor(() => expect(who.link).toBeNull());
-  expect(who.missed).toEqual(missed);
+  expect(who.missed!.after(sleeper.net.heard.at(-1)!.Frames)).toBeNull();
   sleeper.close();
 });
 

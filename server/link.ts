@@ -2,6 +2,7 @@ import type { RawData, WebSocket } from 'ws';
 import { Key, messageTypes, type MessageType, S2C_Kickass, typeOf } from '@proto';
 import { checkValue, HEAD, nextKey, serverFrame } from '@/net/frame.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { Backlog, type Kept } from './backlog.ts';
 import type { Character } from './character/character.ts';
 import { OTHER_ANSWERS } from './module.ts';
 import type { Routes } from './routes.ts';
@@ -14,78 +15,56 @@ const LARGEST_KEY = 0x3fff_0000;
 /** Frames that a client may have sent into a connection that was already dead. */
 const LOST_FRAMES = 32;
 
-/** Bytes that may wait for a client, and bytes of pushes that may wait for its word: who takes or confirms nothing must not fill the memory. */
+/** Bytes that may wait for a client: who takes nothing must not fill the memory. */
 const MOST_BYTES = 16 * 2 ** 20;
-const MOST_UNREAD = 2 * 2 ** 20;
 
 /** Keys of connections that ended: a client that comes back uses its old key until it has read the new one. */
 const oldKeys: number[] = [];
 
-/** A push, and which frame it was of the link that began with this key: `Infinity` when it didn't go out. */
-export interface Kept {
-  message: object;
-  key: number;
-  frame: number;
-  bytes: number;
-}
-
 /** One connection of a client, from the key message to the close. */
 export class Link {
   account: string | null = null;
-  token = '';
   /** The game server that the client chose in the list; each has its own characters. */
   server = 0;
   character: Character | null = null;
-  private readonly firstKey: number;
+  readonly backlog: Backlog;
   private key: number;
   private settled = false;
-  /** Pushes that the client may not have yet. */
-  readonly unread: Kept[] = [];
-  private unreadBytes = 0;
   private sent = 0;
-  private sentBytes = 0;
-  /** So many of them went out before the ping that is on its way. */
-  private pinged = 0;
-  /** Answers held back by an operator, by type. */
-  private readonly held = new Map<string, object[]>();
+  /** What an operator holds back, by type. */
+  private readonly held = new Map<string, (() => void)[]>();
 
   constructor(private readonly socket: WebSocket, readonly world: World, private readonly routes: Routes) {
-    this.firstKey = this.key = world.between(1, LARGEST_KEY);
+    this.key = world.between(1, LARGEST_KEY);
+    this.backlog = new Backlog(this.key);
     socket.on('message', (data, isBinary) => this.receive(data, isBinary));
-    socket.on('pong', () => this.heard());
     socket.on('close', () => this.closed());
     socket.on('error', (error) => console.error(`server: connection error: ${error.message}`));
     this.send(Key.create({ KeyCode: this.key }));
   }
 
-  send(message: object): void {
+  send(message: object, kept?: Kept): void {
     const type = typeOf(message)!;
     const held = this.held.get(type.typeName);
-    if (held) return void held.push(message);
+    if (held) return void held.push(() => this.send(message, kept));
     const id = ids.get(type);
     if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
     if (this.socket.readyState !== this.socket.OPEN) return;
     const frame = serverFrame(id, type.encode(message));
     this.socket.send(frame);
     this.sent++;
-    this.sentBytes += frame.length;
+    if (kept) {
+      kept.frame = this.sent;
+      kept.bytes ??= frame.length;
+    }
     if (this.socket.bufferedAmount > MOST_BYTES) this.close(true);
   }
 
-  /** Sends what must not get lost: it is kept until the client's side has it, and goes out again after a reconnect. */
+  /** Sends what must not get lost: after a reconnect it goes out again, unless the client has heard it. */
   push(message: object): void {
-    const { sent, sentBytes } = this;
-    this.send(message);
-    const bytes = this.sentBytes - sentBytes;
-    this.unread.push({ message, key: this.firstKey, frame: this.sent > sent ? this.sent : Infinity, bytes });
-    this.unreadBytes += bytes;
-    if (this.isBehind) this.close(true);
-    this.ping();
-  }
-
-  /** So far that nothing is kept for a reconnect. */
-  get isBehind(): boolean {
-    return this.unreadBytes > MOST_UNREAD;
+    const kept = { message, frame: Infinity };
+    this.send(message, kept);
+    this.backlog.add(kept);
   }
 
   /** Sends nothing of that type until `release`. */
@@ -95,8 +74,7 @@ export class Link {
   release(): void {
     const all = [...this.held.values()].flat();
     this.held.clear();
-    for (const message of all) this.send(message);
-    this.ping();
+    for (const send of all) send();
   }
 
   /** Ends the connection: politely, or like a broken line. */
@@ -111,18 +89,6 @@ export class Link {
     if (this.character) this.world.leave(this.character, this);
     this.character = null;
     this.close();
-  }
-
-  /** Frames arrive in order: a pong says that everything before its ping is there. */
-  private ping(): void {
-    if (this.pinged || !this.unread.length || this.held.size) return;
-    this.pinged = this.unread.length;
-    this.socket.ping();
-  }
-  private heard(): void {
-    for (const { bytes } of this.unread.splice(0, this.pinged)) this.unreadBytes -= bytes;
-    this.pinged = 0;
-    this.ping();
   }
 
   private receive(data: RawData, isBinary: boolean): void {

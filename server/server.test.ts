@@ -75,7 +75,7 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   await ready;
   expect(drops).not.toHaveBeenCalled();
   expect(await early).toMatchObject({ Code: 1 });
-  const back = C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.Id, Token: login.Token });
+  const back = C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.Id, Token: login.Token, Heard: v.net.heard });
   expect((await v.request(back, S2C_LoadPlayerDone)).Code).toBe(1);
   const gold = v.next(S2C_CommItem);
   const mail = await v.request(C2S_GetMailItem.create({ MailId: '0' }), S2C_GetMailItem);
@@ -113,11 +113,12 @@ test('the device that logged in last plays on: an older one that comes back is t
   const { link } = me;
   const late = (visitor = new Visitor(server));
   await late.connect();
-  const back = await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token: older }), S2C_LoadPlayerDone);
-  expect([back.Code, me.link]).toEqual([ErrorCode.Err_Login_Kick_Dul, link]);
+  const comeBack = async (Token: string) => (await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token, Heard: late.net.heard }), S2C_LoadPlayerDone)).Code;
+  // So is an earlier try of the same device, when it arrives last.
+  for (const token of [older, playing.token]) expect([await comeBack(token), me.link]).toEqual([ErrorCode.Err_Login_Kick_Dul, link]);
   // A server that has been started anew knows of no other device.
-  Object.assign(me, { link: null, missed: null, token: '' });
-  expect((await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token: older }), S2C_LoadPlayerDone)).Code).toBe(ErrorCode.Err_LoginGSResult_Token);
+  Object.assign(me, { link: null, missed: null });
+  expect(await comeBack(older)).toBe(ErrorCode.Err_LoginGSResult_Token);
   playing.net.Disconnect();
 });
 
@@ -206,7 +207,7 @@ test('100 000 random and cut frames leave the server working', { timeout: 300_00
     const body = i % 2 ? noise(i % 40) : t.encode(t.create(filled(t.create(), i))).subarray(0, i % 60);
     v.net.socket.send(clientFrame(i % 97 ? id : 60_000, v.net.key, body));
     v.net.key = nextKey(v.net.key);
-    // Who confirms nothing for too long is cut off.
+    // Who takes nothing for too long is cut off.
     if (i % 2_000 === 0) await v.login();
   }
   // The first answers may still belong to the noise.

@@ -204,7 +204,7 @@ export class World {
   leave(character: Character, link: Link): void {
     if (character.link !== link) return;
     character.link = null;
-    character.missed = link.isBehind ? null : link.unread;
+    character.missed = link.backlog;
     this.online.delete(character.id);
     character.state.player.OnlineTime += this.second - character.since;
     this.store.changed();

@@ -54,7 +54,7 @@ async function cut(silent?: { name: string; x: number; y: number }): Promise<voi
   const link = me()?.link;
   if (!link) return;
   if (silent) {
-    Object.assign(link, { send() {}, ping() {} });
+    Object.assign(link, { send() {} });
     await press(silent, 'unanswered: ');
     await page.waitForTimeout(250);
   }

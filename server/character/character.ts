@@ -1,5 +1,6 @@
 import { type Item, type Pet, type Player, typeOf } from '@proto';
-import type { Kept, Link } from '../link.ts';
+import type { Backlog } from '../backlog.ts';
+import type { Link } from '../link.ts';
 import type { World } from '../world.ts';
 
 export interface CharacterState {
@@ -17,18 +18,13 @@ export interface CharacterState {
   parts: Record<string, unknown>;
 }
 
-/** More pushes than this aren't kept for somebody who is away. */
-const MOST_MISSED = 500;
-
 /** One player character; `link` is set while somebody plays it. */
 export class Character {
   link: Link | null = null;
-  /** Of the login that plays. */
-  token = '';
   /** Server second at which this stay began. */
   since = 0;
-  /** What a reconnect has to bring; null where only a new login can tell everything. */
-  missed: Kept[] | null = null;
+  /** Of the link that has ended, for a reconnect. */
+  missed: Backlog | null = null;
 
   constructor(readonly world: World, readonly state: CharacterState) {
     // A tower's boss once gave half a coin, which no message can carry.
@@ -50,7 +46,7 @@ export class Character {
   push(message: object): void {
     if (!typeOf(message)) throw new Error('only messages made by the schema can be sent');
     if (this.link) this.link.push(message);
-    else if (this.missed && this.missed.push({ message, key: 0, frame: Infinity, bytes: 0 }) > MOST_MISSED) this.missed = null;
+    else this.missed?.add({ message, frame: Infinity });
   }
 
   /** What a module keeps for this character, made at first use and saved with it. */

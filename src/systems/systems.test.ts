@@ -16,6 +16,7 @@ import { type EventName, GameEventType, ListenerMgr, ListenerType } from '@/fram
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { uiRoot } from '@/platform/ui/index.ts';
@@ -173,8 +174,8 @@ test.each(['once', 'again during the reconnect'])('an answer that has come befor
   const me = await play(`回声${times.length}`), back = heard(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
   const buy = (done: () => void) => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
   buy(() => {
-    // Neither the client's word that it has the answer nor what it asks next gets through.
-    Object.assign(me.link!, { heard() {}, receive() {} });
+    // What it asks next doesn't get through.
+    Object.assign(me.link!, { receive() {} });
     buy(bought);
     setTimeout(() => order(me, 'drop'), 50);
   });
@@ -213,19 +214,24 @@ test.each(['answer', 'question'])('an ad watched to its end is paid once when th
   await vi.waitFor(() => expect(bagData.getItemAmount(201001)).toBe(60));
 });
 
-test('what came just before a cut counts once, and the box and the events are those of the server', async () => {
-  const me = await play('两次');
-  const { hangupData, chatData } = data(), back = heard(ListenerType.Net_Reconnect_Succ);
+test('each message comes once whatever the cut has taken, and the box and the events are those of the server', async () => {
+  const me = await play('两次'), net = NetMgr.getInstance(), { hangupData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), told: string[] = [];
+  net.Listen(NetId.S2C_SyncChatInfo, told, ({ PlayerId, Text }: S2C_SyncChatInfo) => PlayerId === '7' && told.push(Text));
+  const say = (Text: string) => me.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text }));
   order(me, 'event', 1);
   me.push(S2C_SettleMainBoxReward.create({ HangupBoxReward: [{ ItemId: 1, ItemNum: 100 }] }));
-  me.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text: '你好', SendTime: 5 }));
-  await vi.waitFor(() => expect(chatData.currentService).toHaveLength(1));
-  // As if the client's word that it has them had got lost.
-  const missed = [...me.link!.unread.map(({ message }) => message), S2C_SyncChatInfo.create({ ...chatData.currentService[0] })];
-  order(me, 'drop');
-  for (const message of missed) me.push(message);
+  order(me, 'hold', 'S2C_SyncChatInfo');
+  say('held back');
+  order(me, 'release');
+  say('read');
+  await vi.waitFor(() => expect(told).toHaveLength(2));
+  // The page sleeps, but its browser still takes messages and answers pings.
+  const taken = new Promise((done) => Object.assign((net.socket as unknown as { ws: WebSocket }).ws, { onmessage: done }));
+  say('unread');
+  await taken;
+  setTimeout(() => order(me, 'drop'), 50);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
-  expect([chatData.currentService.length, hangupData.events.length]).toEqual([1, 1]);
+  expect([told, hangupData.events.length]).toEqual([['held back', 'read', 'unread'], 1]);
   expect(hangupData.getRandRewardItems().filter((item) => item.ItemId === 1 && item.ItemNum >= 100)).toEqual([]);
 });
 

@@ -127,7 +127,7 @@ test('lands merge in time and are told by those that have changed; the season pa
   expect(changedGyms(world)).toEqual([]);
   expect((await challengeOf(blue!, 1103, me)).Code).toBe(ErrorCode.Err_Gym_Closed);
   expect(other.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
-  const isMissed = (type: MessageType) => other.missed!.some(({ message }) => typeOf(message) === type);
+  const isMissed = (type: MessageType) => other.missed!.after(0)!.some((message) => typeOf(message) === type);
   expect([isMissed(S2C_NotifyLandChange), isMissed(S2C_BackActCommStatus)]).toEqual([true, true]);
   world.enter(other, link);
   const claim = () => red!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet);

@@ -20,7 +20,6 @@ export const gateHandlers: GateHandlers = {
     if (request.SerialToken !== serial) return ErrorCode.Err_LoginGSResult_Token;
     if (!isOpen(request.ShowSvrId)) return ErrorCode.Err_Server_Maintain;
     link.account = account.name;
-    link.token = request.Token;
     link.server = request.ShowSvrId;
     account.lastServer = request.ShowSvrId;
     link.world.store.changed();
@@ -46,19 +45,18 @@ export const gateHandlers: GateHandlers = {
     const id = again ? request.ReConnectPid : account.characters[link.server];
     const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
     if (!me) return ErrorCode.Err_NoPlayer;
-    // Who has been followed by another login doesn't push that one out again. After a restart of the server nobody has.
-    if (again && me.token && me.token !== request.Token) return ErrorCode.Err_Login_Kick_Dul;
-    if (!again) me.token = link.token;
+    const last = me.link?.backlog ?? me.missed, heard = request.Heard.find(({ Key }) => Key === last?.key);
+    // Another login has followed him on a link that he doesn't know, or a later try of his own to come back: that one isn't pushed out again.
+    if (again && last && !heard) return ErrorCode.Err_Login_Kick_Dul;
+    const missed = again && me.link !== link ? last?.after(heard!.Frames) : [];
+    // After a restart of the server, or when too much has happened, only a new login can tell him everything.
+    if (!missed) return ErrorCode.Err_LoginGSResult_Token;
     if (link.character && link.character !== me) world.leave(link.character, link);
     if (me.link !== link) me.link?.dismiss(!again);
-    const missed = me.link ? [] : me.missed;
-    // Only a new login can tell him everything.
-    if (again && !missed) return ErrorCode.Err_LoginGSResult_Token;
     if (!again) for (const m of world.modules) attempt('what has ended meanwhile', () => m.settle?.(me));
     world.enter(me, link);
     link.character = me;
-    const heard = new Map(request.Heard.map(({ Key, Frames }) => [Key, Frames]));
-    if (again) for (const { message, key, frame } of missed!) if (frame > (heard.get(key) ?? 0)) me.push(message);
+    for (const message of missed) me.push(message);
     world.greetDay(me);
     for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
   },

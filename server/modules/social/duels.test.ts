@@ -43,7 +43,7 @@ test('nobody waits for one who says nothing or has gone; who is soon back can st
     await leaves();
     world.jump(2);
     await ben!.connect();
-    await ben!.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: b, Token: ben!.token }), S2C_LoadPlayerDone);
+    await ben!.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: b, Token: ben!.token, Heard: ben!.net.heard }), S2C_LoadPlayerDone);
     expect(await accept(ben, a)).toBe(1);
   };
   for (const [happens, seconds, Status] of [[() => {}, 15, DuelStatus.refuses], [returns, 0, DuelStatus.accepts], [leaves, 5, DuelStatus.refuses]] as const) {

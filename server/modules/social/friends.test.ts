@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   C2S_ChangeAllApplyFriendStatus, C2S_ChangeFriendStatus, C2S_ChangePlayerIcon, C2S_ChangePlayerName, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_GiftGet, C2S_SendFlower,
   S2C_AllFriendData, S2C_ChangeAllApplyFriendStatus, S2C_ChangeFriendStatus, S2C_ChangePlayerIcon, S2C_ChangePlayerName, S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_GiftGet,
@@ -124,7 +124,7 @@ test('what is said during a cut is heard after it, but not from who is blocked',
   speak(neighbours(world)[1]!, ChatChannel.fullService, '有人吗');
   ties(me).blocked.push(neighbours(world)[2]!.id);
   speak(neighbours(world)[2]!, ChatChannel.fullService, '有人吗');
-  me.missed = [];
+  const told = vi.spyOn(me, 'push');
   for (const m of world.modules) m.resume?.(me);
-  expect(me.missed.filter(({ message }) => (message as S2C_SyncChatInfo).Text === '有人吗')).toHaveLength(1);
+  expect(told.mock.calls.filter(([message]) => (message as S2C_SyncChatInfo).Text === '有人吗')).toHaveLength(1);
 });
