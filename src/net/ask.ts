@@ -95,7 +95,7 @@ function answered(asked: Asked, answer: Answer): void {
   else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
-  if (!next || !NetMgr.getInstance().isConnect()) return void queues.delete(asked.type);
+  if (!next) return void queues.delete(asked.type);
   queue.splice(0, queue.indexOf(next));
   send(next);
 }
