@@ -3,10 +3,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  C2S_ExchangeItem, C2S_GetLegion, C2S_GetMailItem, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_GetMailItem, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SendFlower, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
-import { ALL_MAILS } from '@/data/social/email-data.ts';
 import { init as initData } from '@/data/init.ts';
 import { playerState } from '@/config/above.ts';
 import { AdType } from '@/config/enums.ts';
@@ -23,7 +22,6 @@ import { uiRoot } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import type { Character } from '../../server/character/character.ts';
-import { kindness } from '../../server/modules/social/friends.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
 import { Visitor } from '../../server/visit.ts';
 import { ADMgr } from './ad-mgr.ts';
@@ -137,20 +135,6 @@ test('a cut link comes back by itself, once, and play goes on', async () => {
   expect(road.backToLoginScene).not.toHaveBeenCalled();
   order(me, 'give', 1, 5);
   await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_012));
-});
-
-test('what was asked for just before a cut is known after it, and no request is announced again', async () => {
-  const me = await play('丢信'), back = heard(ListenerType.Net_Reconnect_Succ), { emailData, friendData, requestData } = data(), announced = requestData.commonRequests.length;
-  const asked = [[C2S_GetMailItem.create({ MailId: ALL_MAILS }), S2C_GetMailItem], [C2S_SendFlower.create({ IsAll: true }), S2C_SendFlower]] as const;
-  for (const [request, answer] of asked) {
-    me.link!.hold(answer.typeName);
-    NetMgr.getInstance().Send(request, answer, null, false);
-  }
-  await vi.waitFor(() => expect(kindness(me).sent.length).toBeGreaterThan(0));
-  order(me, 'drop');
-  await vi.waitFor(() => expect(back).toHaveBeenCalled());
-  await vi.waitFor(() => expect([emailData.mails!.every((mail) => mail.IsGet), friendData.friends.some((friend) => friend.SentFlowerStatus)]).toEqual([true, true]));
-  expect(data().requestData.commonRequests).toHaveLength(announced);
 });
 
 test('who waits for an answer when the link drops has it afterwards, and has paid once', async () => {

@@ -36,5 +36,5 @@ export function load(me: Character): void {
   me.push(S2C_SendAllMapPetCatchStatus.create({ StatusList }));
   newDay(me);
 }
-/** Clients mark a caught species themselves, when the answer has come. */
+/** Clients mark a caught species when its ball has closed: a room that ends with the cut takes that away. */
 export const resume = load;

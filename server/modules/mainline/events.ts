@@ -45,7 +45,6 @@ export function load(me: Character): void {
   if (!GetEventAchieveAmountTable().Get(me.state.numbers[BOX] || 1)) beginBoxes(me);
   me.push(S2C_MainBattleEventData.create({ SendEventList: open(me) }));
 }
-export const resume = load;
 
 export function start(world: World): void {
   const pause = ConfigHelper.getGlobalConfigNum('mainBattleEventSendCD');

@@ -23,7 +23,7 @@ export function load(me: Character): void {
   me.push(S2C_MainBattleData.create({ ...mine, CurBattleMaxLevelId: victories(me).last === at && !getNextMainLevel(at) ? at + 1 : at }));
 }
 
-/** Rewards for the box may have come twice. */
+/** Clients give up a trainer's fight that a cut has interrupted; here he is beaten. */
 export const resume = load;
 
 /** The last level whose boss has paid, and the second of the latest victory over a boss. */

@@ -75,8 +75,6 @@ export function load(me: Character): void {
   };
   me.push(S2C_AllFriendData.create(data));
 }
-/** Clients change their lists when answers come; the window that asked may have gone by then. */
-export const resume = load;
 
 /** What the player last heard of his friends. */
 const heard = new WeakMap<Character, Map<string, FriendBaseInfo>>();

@@ -18,7 +18,7 @@ export function load(me: Character): void {
   mine.greeted = true;
   me.push(S2C_MailList.create({ MailList: mine.mails }));
 }
-/** Clients mark what was claimed or deleted when the answer comes; the window that asked may have gone by then. */
+/** That a mail was read has no answer: clients don't learn when a cut has kept it from coming here. */
 export const resume = load;
 
 const waits = (mail: S2C_MailInfo) => mail.ItemList.length > 0 && !mail.IsGet;

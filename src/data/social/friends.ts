@@ -34,7 +34,7 @@ export class FriendData {
   friendPraisedPlayerIdList: string[] = [];
   private readonly whoCatches = new Kept(() => C2S_FriendIsCatch.create(), S2C_FriendIsCatch, CATCH_AGE, { spinner: false });
 
-  /** Makes room for lists that come whole, also after a reconnect. Requests that still stand stay; the result is the new ones, to be announced. */
+  /** Makes room for lists that come whole. Requests that still stand stay; the result is the new ones, to be announced. */
   forgetFriends(asking: readonly FriendBaseInfo[]): FriendBaseInfo[] {
     this.friends = [];
     this.friendsApplieds = [];

@@ -1,7 +1,7 @@
 import type { EventData, S2C_SyncChatInfo } from '@proto';
 import { type BattleRoundResultInfo, ChatPageType, GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIList, type UIObject } from '@/platform/ui/index.ts';
@@ -70,8 +70,6 @@ export class Extension_底部聊天部件 extends UIComponent {
       if (page === this.page) this.kept = at;
       this.changed(page, gone);
     });
-    // The reconnect has brought them anew.
-    bus.on(ListenerType.Net_Reconnect_Succ, this, () => this.changed(ChatPageType.Events, true));
     bus.on(GameEventType.ChatScrollToEnd, this, this.scrollToEnd);
     bus.on(GameEventType.VariableChange, this, () => this.box.refresh());
     systemTimer.loop(1000, this, this.tick);
