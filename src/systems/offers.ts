@@ -33,13 +33,9 @@ export const S2C_PushGiftSystem = new MessageSystem({
   S2C_PushGiftInfo: (offer) => data().pushGiftData.addData(offer),
 });
 
-/** After a reconnect the last delivery may be told twice. */
-let lastOrder = '';
 /** `sdkPayInfo` counts in hundredths; 1 is the only kind of payment. */
 export const S2C_BuyWareSuccessSystem = new MessageSystem({
   S2C_BuyWareSuccess({ ItemList, Monetary, PayStatus, OrderId, WaresId }) {
-    if (OrderId && OrderId === lastOrder) return;
-    lastOrder = OrderId;
     UIMgr.getInstance().showRewardsNext(ItemList);
     current.bridge.sdkPayInfo(100 * Monetary, PayStatus === 1, OrderId, 1);
     current.bridge.sdkSendEvent('pay', WaresId);

@@ -17,7 +17,7 @@ import type { Outcomes } from './throws/outcomes.ts';
 const roomData = () => GameDataMgr.getInstance().roomData;
 const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
-/** What the server tells of the room. Each may arrive twice after a reconnect. */
+/** What the server tells of the room. Its record may hold some of it already. */
 export class RoomPushes {
   constructor(private readonly scene: RoomContents & { readonly outcomes: Outcomes; onPause(): void }) {}
 
@@ -57,8 +57,8 @@ export class RoomPushes {
     roomData().pushEvents(EventList);
     this.scene.refreshBox();
   }
-  S2C_SyncUseCatchSkill({ PlayerId, SkillId }: S2C_SyncUseCatchSkill): void {
-    roomData().useSkill(SkillId, PlayerId, GameTimeMgr.getInstance().ServerTime);
+  S2C_SyncUseCatchSkill({ SkillId }: S2C_SyncUseCatchSkill): void {
+    roomData().useSkill(SkillId, GameTimeMgr.getInstance().ServerTime);
   }
 
   S2C_CatchPet(answer: S2C_CatchPet): void {

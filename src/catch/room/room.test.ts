@@ -32,12 +32,11 @@ test('a pet is where its tracks, the clock and the freezes say, for everybody', 
   expect(pet.frozenBy(freezes, T + 1500)).toBe(2000);
 });
 
-test('freezes that overlap are one, and one told twice is one too', () => {
+test('freezes that overlap are one', () => {
   const SkillList = [10_000, 11_000, 20_000].map((StarTime) => CatchRoomSkill.create({ SkillId: 1101, StarTime }));
   room.init(S2C_EnterCatchRoom.create({ SkillList, NowTime: 21_000 }), 0);
-  room.useSkill(1101, 'a', 40_000);
-  room.useSkill(1101, 'a', 52_000);
-  room.useSkill(1101, 'b', 42_000);
+  room.useSkill(1101, 40_000);
+  room.useSkill(1101, 42_000);
   expect(room.SkillLifeTime.map((w) => [w.starT, w.endT])).toEqual([[10_000, 14_000], [20_000, 23_000], [40_000, 45_000]]);
   expect(room.Skills).toMatchObject([{ SkillId: 1101, LastUseTime: 21_000 }]);
 });

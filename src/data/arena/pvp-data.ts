@@ -109,8 +109,7 @@ export class PvpData {
   }
   addPvpHistoryByTypeId(type: number, record: BattleRecordSimpleData): void {
     const held = this.pvpHistoryMap.get(type)?.data;
-    // After a reconnect the last ones may come twice.
-    if (!held || held.List.some((old) => old.RecordId[0] && old.RecordId[0] === record.RecordId[0])) return;
+    if (!held) return;
     if (held.List.length >= MOST_RECORDS) held.List.shift();
     held.List.push(record);
     ListenerMgr.inst.event(GameEventType.PVP_UpdateBattleHistory, type);

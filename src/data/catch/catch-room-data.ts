@@ -56,8 +56,6 @@ export class CatchRoomData {
   catchedPetIdQueue: number[] = [];
   private skills: LastUseCatchSkillTime[] | null = null;
   private beforeEnterRoomSkillInfo: SkillWindow[] | null = null;
-  /** Skill uses heard of since entry, by player and skill. */
-  private readonly used = new Map<string, number>();
 
   init(answer: S2C_EnterCatchRoom, playerStatus: number, _reconnect = false): void {
     this.playerStatus = playerStatus;
@@ -126,11 +124,8 @@ export class CatchRoomData {
     for (const { SkillId, StarTime } of this.roomInfo?.SkillList ?? []) this.addWindow(SkillId, StarTime);
     return this.beforeEnterRoomSkillInfo;
   }
-  /** Somebody uses a skill now. The message may come twice after a reconnect: nobody can use a skill again before it has cooled down. */
-  useSkill(id: number, player: string, now: number): void {
-    const key = `${player} ${id}`, last = this.used.get(key);
-    if (last !== undefined && now - last < 1000 * (skillRow(id)?.AuxSkillCD ?? 0)) return;
-    this.used.set(key, now);
+  /** Somebody uses a skill now. */
+  useSkill(id: number, now: number): void {
     void this.SkillLifeTime;
     this.addWindow(id, now);
   }
@@ -145,7 +140,6 @@ export class CatchRoomData {
   }
   private forgetSkills(): void {
     this.skills = this.beforeEnterRoomSkillInfo = null;
-    this.used.clear();
   }
 
   /** The room was left; what the server has said of it stays until the next one. */

@@ -20,9 +20,7 @@ export abstract class IdleEvents {
     this.events = SendEventList;
   }
   addNewEvent({ NewEventData }: S2C_SendNewEventData): void {
-    // After a reconnect the last ones may come twice.
-    const ids = new Set(NewEventData.map((event) => event.InstanceEventId));
-    this.events = [...this.events.filter((event) => !ids.has(event.InstanceEventId)), ...NewEventData];
+    this.events = [...this.events, ...NewEventData];
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events]);
     systemTimer.callLater(this, this.checkEventIsOnlinePlayer);
   }
@@ -30,9 +28,8 @@ export abstract class IdleEvents {
   setNewEventByGuide(event: EventData): void {
     this.events = [event];
   }
-  /** A reconnect brings records of its own for those that wait. */
   removeEvent(event: EventData): void {
-    const at = this.events.findIndex((one) => one.InstanceEventId === event.InstanceEventId);
+    const at = this.events.indexOf(event);
     if (at < 0) return console.warn('要移除的事件不存在:', event.InstanceEventId);
     this.events.splice(at, 1);
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events, at, true]);

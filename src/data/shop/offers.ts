@@ -25,8 +25,7 @@ export class PushGiftData {
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
   addData(offer: S2C_PushGiftInfo): void {
-    // After a reconnect the last one may come twice.
-    this.data = [...(this.data ?? []).filter((o) => o.PushId !== offer.PushId), offer];
+    this.data = [...(this.data ?? []), offer];
     this.hasNewData = true;
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }

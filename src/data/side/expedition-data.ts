@@ -53,8 +53,7 @@ export class ExpeditionData {
     if (!info) return;
     const { PetList, AllPetList, BoxProgress, PassRewardCanGetBox, NextFloorExpeditionData: next } = message;
     Object.assign(info, { PetList, AllPetList, BoxProgress, PassRewardCanGetBox });
-    // After a reconnect the last message may come twice, but each floor is passed once.
-    if (next && !this.getExpeditionLevelByFloor(next.Floor)) info.ExpeditionDataList.push(next);
+    if (next) info.ExpeditionDataList.push(next);
     info.PassFloor = next ? next.Floor - 1 : GetExpeditionWarTable().all().length;
     ListenerMgr.inst.event(GameEventType.ExpeditionChange);
   }

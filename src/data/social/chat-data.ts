@@ -7,7 +7,7 @@ import { gameData } from '../root.ts';
 
 type Channel = keyof typeof ChatChannel;
 const MOST_LINES = 100;
-/** After a reconnect the last lines may come twice. */
+/** A reconnect brings the last lines of everybody, also those that are here. */
 const isSame = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.AcceptPlayerId === b.AcceptPlayerId && a.Text === b.Text;
 const nameOf = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
 

@@ -23,8 +23,7 @@ export class EmailData {
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
   addNewEmail(mail: S2C_MailInfo): void {
-    // After a reconnect the last ones may come twice.
-    this.mails = [...(this.mails ?? []).filter((m) => m.MailId !== mail.MailId), mail];
+    this.mails = [...(this.mails ?? []), mail];
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
   getUnreadAndUngetMailList(): S2C_MailInfo[] {
