@@ -92,16 +92,17 @@ test('a second start joins the run: one answer, after everything that was added'
   expect(loader.has('res/b.json')).toBe(true);
 });
 
-test('a stopped group never answers, and what still comes for it goes with the scene', async () => {
-  const ended = vi.fn();
-  loader.preloaded.set('res/a.png', png);
-  const group = new LoadGruopInfo().add('res/a.png', LoadType.IMAGE).onCompletion(Handler.create(null, ended));
+test('a stopped group never answers, and what still comes for it goes with the scene, pictures of a package that nobody has added too', async () => {
+  const ended = vi.fn(), pictures = ['res/a.png', 'res/uipk/late_atlas0.png'];
+  loader.preloaded.set('res/uipk/late.txt', bytes('{}'));
+  for (const url of pictures) loader.preloaded.set(url, png);
+  const group = new LoadGruopInfo().add('res/a.png', LoadType.IMAGE).addPackage('late', '').onCompletion(Handler.create(null, ended));
   group.start();
   group.stop();
-  await vi.waitFor(() => expect(res.recordOf('res/a.png')).toBeTruthy());
+  await vi.waitFor(() => expect(pictures.every((url) => res.recordOf(url))).toBe(true));
   expect(ended).not.toHaveBeenCalled();
   releaseScene();
-  expect(loader.has('res/a.png')).toBe(false);
+  expect(pictures.filter((url) => loader.has(url))).toEqual([]);
 });
 
 test('an effect that is being made when its group is stopped goes with the scene', async () => {

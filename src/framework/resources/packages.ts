@@ -28,6 +28,11 @@ export function unloadPackage(file: string): void {
   for (const p of UIPackage.all()) if (p.path === GameConst.UIPK_DIR + file) p.unloadAssets();
 }
 
+/** An atlas of a package that is known: it goes with that, and only then. */
+export function isPackagePicture(url: string): boolean {
+  return [...UIPackage.all()].some((p) => url.startsWith(`${p.path}_atlas`));
+}
+
 /** "res/uipk/comm.txt" is the package file "comm". */
 export function packageFileOf(url: string): string {
   return url.slice(url.lastIndexOf('/') + 1, url.lastIndexOf('.'));

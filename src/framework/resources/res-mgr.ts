@@ -2,7 +2,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { freePicture } from '@/platform/ui/index.ts';
 import { CopyrightMgr } from '../host/copyright.ts';
 import { dropPackContent, forgetPacks } from './packs.ts';
-import { packageFileOf, unloadPackage } from './packages.ts';
+import { isPackagePicture, packageFileOf, unloadPackage } from './packages.ts';
 import { giveBackResInfo, PackType, type ResInfo } from './res-info.ts';
 import { isLoadingPackage } from '../host/settings.ts';
 import type { ZipArchive } from './zip.ts';
@@ -75,8 +75,7 @@ export class ResMgr {
     }
     const kind = info.myType ?? info.type;
     this.forget(info);
-    // The pictures of a package are freed with the package.
-    if (url.includes('res/uipk')) return;
+    if (isPackagePicture(url)) return;
     if (kind === PackType.TEXTUREZIP || kind === PackType.PLFBZIP) dropPackContent(url);
     loader.drop(url, true);
   }
