@@ -2,10 +2,10 @@ import { configDefaults, defineConfig, mergeConfig } from 'vitest/config';
 import base from './vite.config.ts';
 
 /**
- * These count or replace what everybody shares (timers, tables, nodes, links, pictures), or start the systems, which listen to the link from then on: each file
+ * These count or replace what everybody shares (timers, tables, nodes, links), or start the systems, which listen to the link from then on: each file
  * gets modules of its own.
  */
-const alone = ['src/{platform,framework,config,startup,home,systems}/**/*.test.ts', 'src/battle/play/*.test.ts', 'src/ui/windows/*.test.ts', 'server/**/*.test.ts'];
+const alone = ['src/{platform,framework,config,startup,home,systems}/**/*.test.ts', 'src/battle/play/*.test.ts', 'server/**/*.test.ts'];
 const setup = './test/setup.ts';
 
 export default mergeConfig(base, defineConfig({

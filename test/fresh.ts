@@ -7,6 +7,7 @@ import { GameDataMgr } from '@/data/index.ts';
 import * as framework from '@/framework/above.ts';
 import * as ui from '@/ui/above.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { backToLoginScene } from '@/startup/back-to-login.ts';
 import { closeAllUI } from '@/ui/functions.ts';
 
 /** What the levels ask of those above them, as the program finds it at its start. */
@@ -17,10 +18,11 @@ const atStart = needs.map((need) => ({ ...need }));
 export function startAfresh(): void {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
-  // A fight that a test has left would hold up the scenes of the next one, and what it has put off would happen there.
-  for (const leave of framework.onLogout) leave();
+  // A logout takes everything apart: windows, fights, the scene, what is loaded. Nothing starts after it, and what was put off doesn't happen in the next file.
+  Object.assign(framework.windows, { closeAllUI });
+  framework.road.StartGame = () => {};
+  backToLoginScene();
   for (const timer of [gameTimer, systemTimer]) timer.flushLater();
-  closeAllUI(true);
   GameDataMgr.getInstance().disponse();
   clearTables();
   for (const [i, need] of needs.entries()) Object.assign(need, atStart[i]);
