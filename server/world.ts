@@ -75,7 +75,8 @@ export class World {
   }
   /** The second at which a day begins: tomorrow, or so many days from today. */
   midnight(days = 1): number {
-    return (this.day + days) * 86_400 + new Date(this.now).getTimezoneOffset() * 60;
+    // By the calendar: where clocks change with the season, some days are an hour longer or shorter.
+    return new Date(this.now).setHours(24 * days, 0, 0, 0) / 1000;
   }
   /** Weeks begin on Mondays; the first of all was day 4. */
   get week(): number {
