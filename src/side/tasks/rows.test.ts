@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { GetTaskTable } from '@/config/tables/index.ts';
@@ -27,6 +27,8 @@ test('who claims tasks by quick taps on one place is not led away by the last on
     stage.input.tap(x, y);
     return went.length;
   };
+  // However long the machine takes.
+  vi.spyOn(performance, 'now').mockReturnValue(1000);
   rows[1]!.y = 300;
   for (const row of [0, 1]) show(row, TaskStatus.完成未领奖);
   tap(0);
