@@ -3,7 +3,7 @@ import * as config from '@/config/above.ts';
 import { clearTables } from '@/config/table.ts';
 import * as state from '@/data/above.ts';
 import * as battle from '@/data/battle/screens.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import * as framework from '@/framework/above.ts';
 import * as ui from '@/ui/above.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
@@ -23,7 +23,7 @@ export function startAfresh(): void {
   framework.road.StartGame = () => {};
   backToLoginScene();
   for (const timer of [gameTimer, systemTimer]) timer.flushLater();
-  GameDataMgr.getInstance().disponse();
+  data().disponse();
   clearTables();
   for (const [i, need] of needs.entries()) Object.assign(need, atStart[i]);
 }

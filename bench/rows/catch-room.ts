@@ -4,7 +4,7 @@ import { addRoomFiles } from '@/catch/room/files.ts';
 import { CatchRoomScene } from '@/catch/room/scene.ts';
 import { tableSource } from '@/config/table.ts';
 import * as configTables from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { tables } from '@/framework/above.ts';
 import { getConfigJson } from '@/framework/resources/config-json.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
@@ -34,7 +34,7 @@ export const row: Row = {
       group.addTableArchive('common').add(UrlConst.Character_Texture, LoadType.IMAGE).add(UrlConst.Character_Meta, LoadType.JSON);
     });
     await load((group) => addRoomFiles(group, MAP));
-    const room = GameDataMgr.getInstance().roomData;
+    const room = data().roomData;
     room.init(fullRoom(), 1);
     const scene = new CatchRoomScene();
     scene.OnInit();

@@ -3,16 +3,16 @@ import { BackActCommItem, S2C_RedPoint } from '@proto';
 import { byUrgency } from './lists.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId as Id } from '@/framework/ids.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { askActivity } from '@/ui/activities.ts';
 import type { BaseUI } from '@/ui/index.ts';
 
 const NOW = new Date(2026, 5, 10, 12).getTime(), second = (month: number, day: number) => new Date(2026, month, day, 12).getTime() / 1000;
-const activity = () => GameDataMgr.getInstance().activity;
+const activity = () => data().activity;
 beforeEach(() => void vi.spyOn(GameTimeMgr.prototype, 'ServerTime', 'get').mockReturnValue(NOW));
 afterEach(() => {
-  GameDataMgr.getInstance().disponse();
+  data().disponse();
   vi.restoreAllMocks();
 });
 
@@ -31,7 +31,7 @@ test.each([
   ['one claimed yesterday', { [Id.永久卡标识]: 1, [Id.永久卡上次领取时间]: second(5, 9) }, true],
   ['none', {}, false],
 ])('%s pays today: %s', (_, numbers, pays) => {
-  vi.spyOn(GameDataMgr.getInstance().playerData, 'getVariable').mockImplementation((id) => (numbers as Record<number, number>)[id] ?? 0);
+  vi.spyOn(data().playerData, 'getVariable').mockImplementation((id) => (numbers as Record<number, number>)[id] ?? 0);
   expect(activity().checkPrivilegeCardReward()).toBe(pays);
 });
 

@@ -3,7 +3,7 @@ import { RechargeType } from '@/config/enums.ts';
 import { GetCardRewardInfo } from '@/config/queries/vip.ts';
 import { GetTovani_rechargeTable, type Tovani_rechargeConfig } from '@/config/tables/index.ts';
 import { cardDaysLeft } from '@/data/shop/activity-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -47,7 +47,7 @@ export class VT_特权卡_卡面 extends UIComponent {
   private readonly ui = parts(this, '活动/特权卡_卡面');
 
   init({ Recharge_type, Rmb, Des }: Tovani_rechargeConfig): void {
-    const { ui } = this, { activity, playerData } = GameDataMgr.getInstance(), isTimed = Recharge_type === RechargeType.普通月卡;
+    const { ui } = this, { activity, playerData } = data(), isTimed = Recharge_type === RechargeType.普通月卡;
     ui.loader_bg.url = UrlConst.BigPic_特权卡背景;
     ui.loader_week.url = UrlConst.BigPic_特权卡周卡;
     ui.loader_month.url = UrlConst.BigPic_特权卡月卡;

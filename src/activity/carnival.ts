@@ -1,6 +1,6 @@
 import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { CARNIVAL_TASKS_A_DAY } from '@/config/queries/activities.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -34,7 +34,7 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
 
   /** Days change at the minute at which the carnival began, as it stands in the first hour of its first day. */
   private today(days: number): number {
-    const begin = new Date((GameDataMgr.getInstance().activity.getActStateByType(this.type)?.StartTime ?? 0) * 1000).setHours(0);
+    const begin = new Date((data().activity.getActStateByType(this.type)?.StartTime ?? 0) * 1000).setHours(0);
     return Math.min(days, Math.floor((GameTimeMgr.getInstance().ServerTime - begin) / DAY_MS) + 1);
   }
   protected override showGifts({ Items }: S2C_BackActCommGetInfo): void {
@@ -77,7 +77,7 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
   override onDestroy(): void {
     const { activity, gifts } = this, done = gifts?.at(-1)?.Progress ?? 0;
     if (!activity || !gifts || activity.Items.some(waits) || gifts.some(({ Isget, Condition }) => !Isget && done >= Condition)) return;
-    GameDataMgr.getInstance().activity.clearRedPoint(this.type);
+    data().activity.clearRedPoint(this.type);
   }
 }
 

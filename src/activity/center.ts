@@ -1,6 +1,6 @@
 import { S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
 import { getActivity, getActivityName } from '@/config/queries/activities.ts';
-import { ActBackType as Act, GameDataMgr } from '@/data/index.ts';
+import { ActBackType as Act, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -57,7 +57,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   }
 
   override onShow(type = 0): void {
-    const { activity } = GameDataMgr.getInstance(), { list } = this.ui;
+    const { activity } = data(), { list } = this.ui;
     const sortOf = ({ ActType }: S2C_BackActCommStatus) => getActivity(ActType)?.Sort ?? 0;
     this.entries = [...activity.getAllActivityCenterData().sort((a, b) => sortOf(a) - sortOf(b)), CARDS];
     const opens = type || this.entries[0]!.ActType, chosen = this.entries.findIndex(({ ActType }) => ActType === opens);
@@ -82,7 +82,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
 
   /** The player stays on his page, unless a new day has ended its activity. */
   private renew(): void {
-    const { opened } = this, runs = opened === CARDS.ActType || GameDataMgr.getInstance().activity.getAllActivityCenterData().some(({ ActType }) => ActType === opened);
+    const { opened } = this, runs = opened === CARDS.ActType || data().activity.getAllActivityCenterData().some(({ ActType }) => ActType === opened);
     this.onShow(runs ? opened : 0);
   }
 

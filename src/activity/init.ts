@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { Made, UIObject } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint, UIMgr } from '@/ui/index.ts';
 import { UI_特权卡_购买月卡, UI_特权卡_主界面, VT_特权卡_卡面 } from './cards.ts';
@@ -37,7 +37,7 @@ export function init(): void {
   UIMgr.add({ actPop: new ActPop() });
   registerRedPoints({
     [RedPointConst.ACT_REWARD]([type, button]: [type: number, button: UIObject]) {
-      GameDataMgr.getInstance().activity.getActDetailByType(type, ({ Items }) => {
+      data().activity.getActDetailByType(type, ({ Items }) => {
         if (Items.some(({ Progress }) => Progress > 0)) showRedPoint(button, true);
       }, false, false);
     },

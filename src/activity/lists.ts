@@ -1,7 +1,7 @@
 import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { getActivity } from '@/config/queries/activities.ts';
 import { getExplain } from '@/config/queries/texts.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Controller, Parts } from '@/platform/ui/index.ts';
 import { UIQueueName, Win } from '@/ui/index.ts';
@@ -20,7 +20,7 @@ interface GiftList {
   hasPoint?: boolean;
 }
 const enough = ({ Progress, Condition }: BackActCommItem) => Progress >= Condition;
-const player = () => GameDataMgr.getInstance().playerData;
+const player = () => data().playerData;
 
 const lists: Record<number, GiftList> = {
   [ActBackType.Act_Back_Type_DailySign]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_每日登陆banner, isReached: ({ Idx }, { Param }) => Idx === Number(Param) },
@@ -28,7 +28,7 @@ const lists: Record<number, GiftList> = {
   [ActBackType.Act_Back_Type_OneRechage]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_单笔充值banner, isReached: ({ Progress }) => Progress > 0, sells: true, hasPoint: true },
   [ActBackType.Act_Back_Type_TotalRecharge]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计充值banner, isReached: enough, sells: true, hasPoint: true },
   [ActBackType.Act_Back_Type_累计消耗]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计消耗banner, isReached: enough, hasPoint: true },
-  [ActBackType.Act_Back_Type_通关奖励]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_通关奖励banner, isReached: ({ Condition }) => GameDataMgr.getInstance().hangupData.hasPassed(Condition) },
+  [ActBackType.Act_Back_Type_通关奖励]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_通关奖励banner, isReached: ({ Condition }) => data().hangupData.hasPassed(Condition) },
   [ActBackType.Act_Back_Type_投球有礼]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_捕捉消耗banner, isReached: enough },
   [ActBackType.Act_Back_Type_十连福利]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_十连福利banner, isReached: enough },
 };

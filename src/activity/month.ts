@@ -1,6 +1,6 @@
 import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
 import { CALENDAR_DAYS } from '@/config/queries/activities.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -48,7 +48,7 @@ export class UI_每月签到_主界面 extends Win('活动/每月签到_主界�
 
   override onDestroy(): void {
     const today = this.activity?.Items.find(({ Idx }) => Idx === Number(this.activity!.Param));
-    if (this.activity && (!today || today.Isget)) GameDataMgr.getInstance().activity.clearRedPoint(ActBackType.Act_Back_Type_每月签到);
+    if (this.activity && (!today || today.Isget)) data().activity.clearRedPoint(ActBackType.Act_Back_Type_每月签到);
   }
 }
 

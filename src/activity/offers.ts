@@ -2,7 +2,7 @@ import { C2S_BuyKivaInvestment, type BackActCommItem, S2C_BackActCommGetAward, t
 import { FUND_PRICE } from '@/config/queries/activities.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
@@ -47,8 +47,8 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
 
 /** Bought once, it pays back with the player's level. */
 export class UI_成长基金_主界面 extends Win('活动/成长基金_主界面', ActivityPage) {
-  private readonly level = GameDataMgr.getInstance().playerData.Lv;
-  private readonly vip = GameDataMgr.getInstance().playerData.vip;
+  private readonly level = data().playerData.Lv;
+  private readonly vip = data().playerData.vip;
 
   override onAwake(): void {
     const { ui } = this;
@@ -73,12 +73,12 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
 
   private buy(): void {
     const ui = UIMgr.getInstance();
-    if (GameDataMgr.getInstance().bagData.getItemAmount(ItemId.水晶) < FUND_PRICE) return ui.open是否充值();
+    if (data().bagData.getItemAmount(ItemId.水晶) < FUND_PRICE) return ui.open是否充值();
     const text = clientFormat('购买成长基金', FUND_PRICE, UrlConst.getPropTipIconUrl(ItemId.水晶));
     ui.showPopupTipWindow2Btn(ConfigHelper.getClientTip('购买确认'), text, null, () => ask(this, C2S_BuyKivaInvestment.create(), S2C_BuyKivaInvestment, () => this.onShow()));
   }
   override onDestroy(): void {
-    if (this.activity && !this.activity.Items.slice(1).some(this.isReady)) GameDataMgr.getInstance().activity.clearRedPoint(this.type);
+    if (this.activity && !this.activity.Items.slice(1).some(this.isReady)) data().activity.clearRedPoint(this.type);
   }
 }
 
@@ -109,7 +109,7 @@ export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界�
     claimGift(this, this.type, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
       this.ui.ctrl.isGet.turn(1);
-      GameDataMgr.getInstance().activity.removeActivity(this.type);
+      data().activity.removeActivity(this.type);
     });
   }
   override onDestroy(): void {

@@ -1,5 +1,5 @@
 import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Controller, UIText } from '@/platform/ui/index.ts';
 import { askActivity, claimGift, datesOfType } from '@/ui/activities.ts';
@@ -34,7 +34,7 @@ export class ActivityPage extends BaseUI {
 
   /** Nothing waits here any more. */
   protected clearPoint(): void {
-    GameDataMgr.getInstance().activity.clearRedPoint(this.type);
+    data().activity.clearRedPoint(this.type);
     ListenerMgr.inst.event(GameEventType.Act_RedPointUpdate, this.type);
   }
 }

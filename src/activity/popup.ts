@@ -1,5 +1,5 @@
 import type { S2C_BackActCommGetInfo } from '@proto';
-import { ActBackType as Act, GameDataMgr, guide } from '@/data/index.ts';
+import { ActBackType as Act, data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
@@ -12,7 +12,7 @@ import { BaseWin, closeUIInstance, getUI, getWindow, isWindowSeen, openWindow, U
 
 const DAY = 86_400;
 const today = () => Math.floor(GameTimeMgr.getInstance().secondTime / DAY);
-const me = () => GameDataMgr.getInstance().playerData.id;
+const me = () => data().playerData.id;
 
 /** Comes once a day by itself, and not again on a day on which the player has ticked its box. */
 export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWin) {
@@ -83,15 +83,15 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   }
   /** What is over looks so. */
   private leads(door: UIButton, type: number, open: (type: number) => void): void {
-    door.grayed = !GameDataMgr.getInstance().activity.checkActIsActiveState(type);
-    door.onClick(this, () => (GameDataMgr.getInstance().activity.checkActIsActiveState(type) ? open(type) : this.tellEnd()));
+    door.grayed = !data().activity.checkActIsActiveState(type);
+    door.onClick(this, () => (data().activity.checkActIsActiveState(type) ? open(type) : this.tellEnd()));
   }
   private tellEnd(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('活动已结束'));
   }
   /** Whether one of its gifts isn't taken yet. */
   private askFirstRecharge(done: (waits: boolean) => void): void {
-    GameDataMgr.getInstance().activity.getActDetailByType(Act.Act_Back_Type_首充, ({ Items }) => this.view && done(Items.some(({ Isget }) => !Isget)));
+    data().activity.getActDetailByType(Act.Act_Back_Type_首充, ({ Items }) => this.view && done(Items.some(({ Isget }) => !Isget)));
   }
   private openFirstRecharge(type: number): void {
     this.askFirstRecharge((waits) => {
@@ -119,7 +119,7 @@ export class ActPop {
   }
   showNext(): boolean {
     if (!this.list_name.length || guide.isGuiding() || comesFirst() || this.list_class.some((type) => getUI(type))) return false;
-    const { activity } = GameDataMgr.getInstance(), type = Act.Act_back_Type_AD;
+    const { activity } = data(), type = Act.Act_back_Type_AD;
     const name = this.list_name.shift();
     if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === today()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {

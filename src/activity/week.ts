@@ -1,6 +1,6 @@
 import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
 import { isToday } from '@/data/shop/activity-data.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -29,7 +29,7 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
     this.ui.btn_close.onClick(this, this.closeWin);
   }
   override onShow(): void {
-    const state = GameDataMgr.getInstance().activity.getActStateByType(TYPE);
+    const state = data().activity.getActStateByType(TYPE);
     this.ui.txt_time.text = state?.StartTime ? datesOf(state) : ConfigHelper.getClientTip('永久');
     askActivity(this, TYPE, (activity) => this.showDays(activity));
   }
@@ -57,7 +57,7 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   private claim({ Idx }: BackActCommItem): void {
     claimGift(this, TYPE, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      GameDataMgr.getInstance().activity.clearRedPoint(TYPE);
+      data().activity.clearRedPoint(TYPE);
       this.onShow();
     }, quietly);
   }

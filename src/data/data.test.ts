@@ -85,7 +85,7 @@ test('two who ask each other fight; who is busy refuses', () => {
 });
 
 test('who ends a friendship takes the pet home that he had lent: the tower let nobody in with it', () => {
-  const { friendData, helpPetData } = GameDataMgr.getInstance(), friends = ['7', '8'].map((PlayerId) => FriendBaseInfo.create({ PlayerId }));
+  const { friendData, helpPetData } = data(), friends = ['7', '8'].map((PlayerId) => FriendBaseInfo.create({ PlayerId }));
   friendData.addFriendList(friends);
   Object.assign(helpPetData, { skyHelpPet: FriendHelpPet.create({ PlayerId: '7' }), helpPet: FriendHelpPet.create({ PlayerId: '8' }) });
   friendData.onFriendStatusChange(S2C_SyncChangeFriendStatus.create({ Flag: FriendNews.removed, FriendBaseInfo: friends[0] }));

@@ -6,7 +6,7 @@ import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { tableSource } from '@/config/table.ts';
 import * as configTables from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { BagPet, BaseItem } from '@/data/bag/items.ts';
 import { tables } from '@/framework/above.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
@@ -44,7 +44,7 @@ export async function startLive(): Promise<void> {
   await loader.load([{ url: playerSheet.picture, type: 'image' }, { url: playerSheet.meta, type: 'json' }, { url: UrlConst.TipIconUrl_绿色箭头, type: 'image' }]);
   init();
   initSocial();
-  const { playerData } = GameDataMgr.getInstance();
+  const { playerData } = data();
   playerData.preLv = 12;
   playerData.info.Player = Player.create({ ...playerOf(0), ShowId: '100001', MapImage: look(0), PetMapComplete: 0.35, PraiseCount: 28, CampOccupyCount: 2, SeasonLeagueRank: 5, CreateTime: 1.75e9, OnlineTime: 93_600 });
 }

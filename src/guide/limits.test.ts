@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Pet } from '@proto';
 import { LimitType } from '@/config/queries/limits.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { BagPet } from '@/data/bag/items.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -10,7 +10,7 @@ import { checkIsMeetLimit } from './limits.ts';
 beforeAll(() => sampleWorld());
 
 test('level and rarity are asked of one and the same pet; the first thing missing is told', () => {
-  const { petsData } = GameDataMgr.getInstance().bagData;
+  const { petsData } = data().bagData;
   const tip = vi.fn();
   UIMgr.add({ showListTip: tip });
   const asked = [[LimitType.精灵等级, LimitType.精灵稀有度], [25, 2]] as const;

@@ -1,7 +1,7 @@
 import { C2S_CompleteGuide, S2C_CompleteGuide } from '@proto';
 import { limitOfButton } from '@/config/queries/limits.ts';
 import { GetBtnlimitTable, GetGuidetypeTable, GetNewguideTable, type BtnlimitConfig, type GuidetypeConfig } from '@/config/tables/index.ts';
-import { ActBackType, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { ActBackType, data, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -21,14 +21,14 @@ import { UI_通用_开启新功能 } from './notices/new-function.ts';
 const FIRST = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
 
 /** One thing after the other: what the player reads stays, and so does his fight. A new level is told in a moment. */
-const isBusy = () => GameDataMgr.getInstance().playerData.rises || isPopupSeen() || isWindowSeen('UI_战斗_玩法') || isWindowSeen('UI_战斗_BOSS出现');
+const isBusy = () => data().playerData.rises || isPopupSeen() || isWindowSeen('UI_战斗_玩法') || isWindowSeen('UI_战斗_BOSS出现');
 const LOOK_MS = 300;
 
 const typeOf = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
 const limitOf = (guide: number) => GetBtnlimitTable().Get_guideid(guide)?.[0];
 const levelOf = (guide: number) => limitOf(guide)?.OpenlimitValue[0];
 /** The gyms' season runs. */
-export const isGymOpen = () => GameDataMgr.getInstance().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆);
+export const isGymOpen = () => data().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆);
 const inReview = () => CopyrightMgr.getInstance().isCopyright;
 
 /** Opens a mask over everything, which plays the guide and then tells its number. */
@@ -59,7 +59,7 @@ export class FunctionOpenMgr {
   private readonly told = new Set<number>();
 
   get completed(): number[] {
-    return GameDataMgr.getInstance().playerData.getVariables(PlayerVariableId.引导id);
+    return data().playerData.getVariables(PlayerVariableId.引导id);
   }
   get GreenHandEndId(): number {
     return GetNewguideTable().Get_isBattle(GuideAction.新手结束)?.[0]?.Guideid ?? 0;
@@ -193,7 +193,7 @@ export class FunctionOpenMgr {
     if (inReview()) return void (this.isNeedStopHangup = false);
     const guide = guideId > 0 ? guideId : this.forceGuideIdQueue[0];
     if (this.isGuiding || !guide) return this.handBack();
-    GameDataMgr.getInstance().battleData.cancelEnterAutoFighting();
+    data().battleData.cancelEnterAutoFighting();
     this.isNeedStopHangup = this.isGuiding = true;
     this.curGuideId = guide;
     playGuide(guide, (ended) => {

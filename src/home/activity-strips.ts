@@ -1,7 +1,7 @@
 import type { S2C_PushGiftInfo } from '@proto';
 import { getActivity, getActivityName } from '@/config/queries/activities.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -41,7 +41,7 @@ export class ActivityStrips {
 
   constructor(private readonly window: UI_主城_主界面) {}
   private get activity() {
-    return GameDataMgr.getInstance().activity;
+    return data().activity;
   }
 
   fill(): void {
@@ -78,7 +78,7 @@ export class ActivityStrips {
       for (const type of types) this.addButton(list, type);
     }
     list_2.height = ONE_ROW;
-    const offer = GameDataMgr.getInstance().pushGiftData.data?.[0];
+    const offer = data().pushGiftData.data?.[0];
     systemTimer.clear(this.window, this.window.countOffer);
     if (offer) this.addOffer(list_2, offer);
   }
@@ -98,7 +98,7 @@ export class ActivityStrips {
     list.removeChildrenToPool();
     const button = this.addButton(list, ActBackType.Act_Back_Type_开服礼包, 'ui://主城/图标_特惠礼包', offer);
     button.title = ConfigHelper.getClientTip('特惠礼包');
-    showRedPoint(button, GameDataMgr.getInstance().pushGiftData.hasNewData);
+    showRedPoint(button, data().pushGiftData.hasNewData);
     const { ctrl, time } = parts(button);
     ctrl.limit.setSelectedIndex(1);
     strip.height = TWO_ROWS;

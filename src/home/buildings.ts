@@ -1,5 +1,5 @@
 import { AdventureStageType } from '@/framework/constants.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { RedPointConst, type RedPointKey } from '@/ui/index.ts';
 import { openFar, openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -27,7 +27,7 @@ export const buildings = {
   btn_search: {
     node: 'zc_xunbaodui',
     open() {
-      GameDataMgr.getInstance().searchData.sortTaskArr();
+      data().searchData.sortTaskArr();
       openWindow('UI_寻宝队_主界面');
     },
     redPoint: RedPointConst.TITLE_TREASURE, withButton: true, unlessLocked: true,

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -56,7 +56,7 @@ export class HomeScene extends BaseScene {
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_主城);
     ListenerMgr.inst.event(GameEventType.ToHomeScene);
     QuickPage.inst.callHomeSceneFirstHandler();
-    GameDataMgr.getInstance().hangupData.checkEventIsOnlinePlayer();
+    data().hangupData.checkEventIsOnlinePlayer();
     this.initScene();
   }
 
@@ -97,7 +97,7 @@ export class HomeScene extends BaseScene {
 
   override OnLeave(): void {
     this.SetActive(false);
-    if (GameDataMgr.getInstance().runtimeConfig.cachedHomeScene) return;
+    if (data().runtimeConfig.cachedHomeScene) return;
     console.warn('优化内存占用,不缓存主城场景');
     this.freeScene();
     const { texture, mesh, scene } = this.files;

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -110,7 +110,7 @@ test('short of memory the city is given back, and comes again as it was', async 
   await enter(HomeScene);
   await everybodyIsThere();
   const nodes = nodeCount();
-  GameDataMgr.getInstance().runtimeConfig.cachedHomeScene = false;
+  data().runtimeConfig.cachedHomeScene = false;
   await enter(Elsewhere);
   expect(city().zcScene).toBeNull();
   expect(nodeCount()).toBeLessThan(5);

@@ -1,7 +1,7 @@
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
 import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
-import { ActBackType, ChatPageType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, ChatPageType, data } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -83,7 +83,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
 
   /** The gacha house shows what its running machine can bring. */
   private showPrize(): void {
-    const machines = [...GameDataMgr.getInstance().lotteryData.data.keys()].filter((type) => (GetGetgashaponTable().Get_type(type)?.[0]?.Serve_id ?? 0) > 0);
+    const machines = [...data().lotteryData.data.keys()].filter((type) => (GetGetgashaponTable().Get_type(type)?.[0]?.Serve_id ?? 0) > 0);
     const [first] = (GetExgashaponTable().Get_Order(machines.at(-1)) ?? []).toSorted((a, b) => b.Display - a.Display);
     const loader = parts(this.ui.btn_lottery).pet;
     if (first) loader.url = getItemTypeById(first.ItemId) === ItemClassify.PET ? getPetMiniUrl(first.ItemId) : getPropIconUrl(first.ItemId);
@@ -216,7 +216,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
 
   shortCutUpdate(): void {
     const { btn_shortcut: shortcuts } = this.ui;
-    GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Code, ActType, Param }) => {
+    data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Code, ActType, Param }) => {
       if (!this.view || shortcuts.isDisposed) return;
       shortcuts.btn_phone.visible = Code === ErrorCode.Sucess && ActType === ActBackType.Act_Back_Type_绑定手机 && !Param && !CopyrightMgr.getInstance().isCopyright;
     }, false, false);

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -76,13 +76,13 @@ export class LoginAccountUI {
     const account = this.account || this.field.text.trim();
     if (!account) return UIMgr.getInstance().showListTip('登录账号是个空账号');
     if (!this.account) storage.set(TYPED_ACCOUNT, account);
-    const root = GameDataMgr.getInstance();
+    const root = data();
     this.onLoginAccount(account, root.getCreatePlayerChannel(), root.getLoginFlag(), '');
   }
 
   onLoginAccountSDK(): void {
     if (!this.yinsiToogle) return UIMgr.getInstance().showListTip('需要同意隐私政策');
-    const { bridge } = current, root = GameDataMgr.getInstance(), channel = root.getCreatePlayerChannel();
+    const { bridge } = current, root = data(), channel = root.getCreatePlayerChannel();
     const failed = () => {
       bridge.hideToast();
       UIMgr.getInstance().showListTip('登录账号失败2');
@@ -105,7 +105,7 @@ export class LoginAccountUI {
     if (isSuperLogin()) return void this.SuperLogin();
     const { unionid, getChannelId } = current.bridge;
     const query = { account, channel, flag, token, enc: randomText(), union_id: unionid, sub_channel: getChannelId.call(current.bridge) };
-    this.get(GameDataMgr.getInstance().getLoginUrl() + signedQuery(query, startSettings.GAME_SIGN_WORD ?? ''), this.onLoginAccountCallback);
+    this.get(data().getLoginUrl() + signedQuery(query, startSettings.GAME_SIGN_WORD ?? ''), this.onLoginAccountCallback);
   }
   private async SuperLogin(): Promise<void> {
     try {
@@ -125,7 +125,7 @@ export class LoginAccountUI {
     UIMgr.getInstance().closeWait();
     const reply = readReply(answer);
     if (!reply) return UIMgr.getInstance().showListTip('登录账号失败3');
-    const { ui } = this, { accountData } = GameDataMgr.getInstance();
+    const { ui } = this, { accountData } = data();
     ui.g_yinsi.visible = false;
     accountData.gameSvrList = reply.servers;
     accountData.playerList = { List: reply.players };
@@ -150,7 +150,7 @@ export class LoginAccountUI {
     bridge.login(0, LOGIN_SECONDS, (login?: { code?: string }) => {
       bridge.getUserInfo('3', (user?: { encryptedData: string; iv: string; signature: string }) => {
         if (!user) return failed('no user data');
-        const { encryptedData, iv, signature } = user, url = GameDataMgr.getInstance().getLoginUrl().replace('login?', 'unionid_set?');
+        const { encryptedData, iv, signature } = user, url = data().getLoginUrl().replace('login?', 'unionid_set?');
         this.hideBind();
         this.get(url + queryText({ encryptedData, iv, signature, token: login?.code ?? bridge.loginSDKToken }), this.hideBind);
       }, failed);

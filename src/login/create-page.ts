@@ -2,7 +2,7 @@ import { C2S_CreatePlayer, Player, S2C_CreatePlayer } from '@proto';
 import { nameWidth } from '@/config/queries/formats.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { GetRandnameTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current, PlatformOS } from '@/framework/host/bridge.ts';
 import { MathUtil } from '@/framework/math.ts';
@@ -35,7 +35,7 @@ export class CreatePlayerUI {
     const holder = this.window.ui.createplayer;
     this.page = holder.addChild(UIPackage.createObject('登陆', '登陆_创建新角色') as UIComponent);
     this.page.makeFullScreen();
-    GameDataMgr.getInstance().newRole = false;
+    data().newRole = false;
     const { ui } = this;
     (ui.man as Head).init?.('881001', 879999, 1);
     (ui.girl as Head).init?.('882001', 879999, 0);
@@ -83,7 +83,7 @@ export class CreatePlayerUI {
     const request = C2S_CreatePlayer.create({
       Player: Player.create({ Name: this.ui.input_playername.text, Sex: this.ui.ctrl.sex.selectedIndex }),
       SubChannel: bridge.getChannelId(), PlatformId: platform, PlatformType: platform,
-      Channel: GameDataMgr.getInstance().getCreatePlayerChannel(), ShowSvrId: this.window.currentSelectServer!.ServerId,
+      Channel: data().getCreatePlayerChannel(), ShowSvrId: this.window.currentSelectServer!.ServerId,
     });
     UIMgr.getInstance().showWait();
     NetMgr.getInstance().Send(request, S2C_CreatePlayer, Handler.create(this, this.onS2C_CreatePlayer), false);
@@ -94,7 +94,7 @@ export class CreatePlayerUI {
     if (Code === ErrorCode.Err_CreatePlayer_Exist) return this.window.loadPlayer();
     if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
     current.bridge.sdkSendEvent('gameStep', 'Create_Role');
-    GameDataMgr.getInstance().newRole = true;
+    data().newRole = true;
     this.window.loadPlayer();
   }
 }

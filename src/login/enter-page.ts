@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { loadCityAhead } from './ahead.ts';
@@ -23,7 +23,7 @@ export class EnterGameUI {
     loadCityAhead();
     const { ui } = this, server = this.window.currentSelectServer;
     ui.ctrl.page.selectedIndex = LoginPageIndex.PAGE_INDEX_进入游戏;
-    const player = server && GameDataMgr.getInstance().accountData.GetPlayerInfoByServerId(server.ServerId);
+    const player = server && data().accountData.GetPlayerInfoByServerId(server.ServerId);
     ui.btn_default_server.title = server ? `${server.ServerId}服 - ${server.SvrName}` : '选择服务器';
     parts(ui.btn_default_server).ctrl.c_state.selectedIndex = server ? statePage(server) : 0;
     const closed = !!server && inMaintenance(server);

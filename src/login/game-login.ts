@@ -1,6 +1,6 @@
 import { C2S_LoadPlayer, C2S_LoginAccountReq, S2C_LoadPlayerDone, S2C_LoginAccountResp } from '@proto';
 import type { GameServer } from '@/data/player/account-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -42,7 +42,7 @@ export class GameServerLogin extends BaseUI {
     // The player may have gone back, or pressed again, meanwhile.
     if (!this.view || this.waiting !== result) return;
     if (!ready) return BaseScene.errorEnterCallback?.();
-    GameDataMgr.getInstance().accountData.connectTCPAddr = server.TCPAddr;
+    data().accountData.connectTCPAddr = server.TCPAddr;
     systemTimer.once(KEY_MS, this, this.noKey);
     net.Connect(socketAddress(server.TCPAddr));
   }
@@ -68,7 +68,7 @@ export class GameServerLogin extends BaseUI {
     systemTimer.clear(this, this.noKey);
     const server = this.currentSelectServer;
     if (!server) return console.warn('连接上了游戏服务器，但没有选择服务器');
-    const root = GameDataMgr.getInstance(), { accountData } = root;
+    const root = data(), { accountData } = root;
     accountData.currentSelectServerId = server.ServerId;
     const request = C2S_LoginAccountReq.create({
       Account: accountData.accountId, Token: accountData.getToken(), SerialToken: accountData.serialWaitToken, Version: 'v0.1',
@@ -83,14 +83,14 @@ export class GameServerLogin extends BaseUI {
     if (Code !== ErrorCode.Sucess && Code !== ErrorCode.Err_Server_OverLoad) {
       console.error(`登陆游戏服务器出错:${Code}`);
       NetMgr.getInstance().Disconnect();
-      GameDataMgr.getInstance().accountData.serialWaitToken = '';
+      data().accountData.serialWaitToken = '';
       UIMgr.getInstance().closeWait();
       UIMgr.getInstance().showErrorCode(Code);
       // Only a new login of the account brings another token.
       if (Code === ErrorCode.Err_LoginGSResult_Token) this.showLoginAccount();
       return;
     }
-    const { accountData } = GameDataMgr.getInstance();
+    const { accountData } = data();
     if (accountData.serialWaitToken) return ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, true);
     accountData.serialWaitToken = SerialToken;
     gameTimer.once(AGAIN_MS, this, this.onNetConnectSuccess);
@@ -104,7 +104,7 @@ export class GameServerLogin extends BaseUI {
   }
 
   loadPlayer(): void {
-    const root = GameDataMgr.getInstance();
+    const root = data();
     const request = C2S_LoadPlayer.create({ IsAll: 1, PlatformType: root.getPlatformFlag(), OpenId: root.accountData.openid });
     NetMgr.getInstance().Send(request, S2C_LoadPlayerDone, Handler.create(this, this.playerLoaded));
   }
@@ -112,7 +112,7 @@ export class GameServerLogin extends BaseUI {
   private playerLoaded({ Code }: S2C_LoadPlayerDone): void {
     UIMgr.getInstance().closeWait();
     if (Code !== ErrorCode.Sucess) return console.log('加载角色失败');
-    const root = GameDataMgr.getInstance(), { bridge } = current;
+    const root = data(), { bridge } = current;
     closeUIInstance(this);
     if (root.newRole) bridge.UpDataUserInfo(true);
     root.newRole = false;

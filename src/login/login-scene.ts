@@ -1,5 +1,5 @@
 import { GetLoadingtipTable } from '@/config/tables/index.ts';
-import { GameDataMgr, loginNote } from '@/data/index.ts';
+import { data, loginNote } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -61,7 +61,7 @@ export class LoginScene extends BaseScene {
     UI_切换场景加载.Tips ??= GetLoadingtipTable().all().map((row) => row.Content);
     current.bridge.onMemoryWarning(({ level }) => {
       if (level < SHORT_OF_MEMORY) return;
-      const { runtimeConfig } = GameDataMgr.getInstance();
+      const { runtimeConfig } = data();
       runtimeConfig.cachedHomeScene = runtimeConfig.cachedHangupScene = false;
       current.bridge.gcNum++;
     });

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -62,7 +62,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     if (picture) picture.pixelated = true;
     this.ui.loader_bg.url = this.background;
     this.showPage(this.account);
-    GameDataMgr.getInstance().runtimeConfig.InitWhenEnterLoginFirstTime();
+    data().runtimeConfig.InitWhenEnterLoginFirstTime();
     // Browsers of desktops let nothing sound before the first click.
     if (host.isMobile) this.playMusic();
     else stage.on('click', this, this.playMusic);
@@ -104,7 +104,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
   }
 
   processLoginResult(): void {
-    const { accountData } = GameDataMgr.getInstance();
+    const { accountData } = data();
     this.servers = new ServerList(accountData.gameSvrList ?? [], accountData.playerList?.List ?? []);
     if (!this.servers.myCharacterServers.length) current.bridge.sdkSendEvent('gameStep', 'new_loginAccount');
     this.currentSelectServer ??= this.servers.preferred(accountData.lastSvrid);
@@ -114,7 +114,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     const server = this.currentSelectServer;
     if (!server) return console.error('还没有选择服务器');
     if (!server.TCPAddr) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('服务器已关闭'));
-    const { accountData } = GameDataMgr.getInstance();
+    const { accountData } = data();
     accountData.lastSvrid = server.ServerId;
     if (!accountData.GetPlayerInfoByServerId(server.ServerId)) return this.showCreatePlayer();
     void this.loginGameServer((loggedIn) => {

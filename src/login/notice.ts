@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data, GameDataMgr } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -51,7 +51,7 @@ export class NoticeUI {
 
   show(): void {
     const channel = Helper.getQueryOptions2(GameDataMgr.svrUpdateUrl.replace(/^[^?]*/, ''), 'channel');
-    const url = `${GameDataMgr.getInstance().getNoticeUrl()}platform=${encodeURIComponent(String(channel))}.android`;
+    const url = `${data().getNoticeUrl()}platform=${encodeURIComponent(String(channel))}.android`;
     void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, this.request));
   }
   request(answer: unknown): void {

@@ -1,5 +1,5 @@
 import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent, type UIEvent, UIPackage } from '@/platform/ui/index.ts';
@@ -43,7 +43,7 @@ export class SelectServerUI {
     return parts(this.window.ui.selectserver);
   }
   private get account() {
-    return GameDataMgr.getInstance().accountData;
+    return data().accountData;
   }
 
   init(): void {

@@ -1,10 +1,10 @@
 import type { Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 
 /** The exams of the trainer's certificates, paid ones first. The last tells the certificate that the player works on, 0 without any. */
 export function getExams(): { exams: Task[]; certificate: number } {
-  const exams = GameDataMgr.getInstance().taskData.getAllTasksByType(TaskType.训练师).sort((a, b) => b.Status - a.Status || a.Id - b.Id);
+  const exams = data().taskData.getAllTasksByType(TaskType.训练师).sort((a, b) => b.Status - a.Status || a.Id - b.Id);
   return { exams, certificate: getTaskInfo(exams.at(-1)?.Id ?? 0)?.Sub_type ?? 0 };
 }

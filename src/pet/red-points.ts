@@ -3,14 +3,14 @@ import { getEquipLvUpPerCost, getEquipmentLvMax, getEquipStarCost, hasEquipStar 
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { effortFruit, getSeerBreakThroughCost, getSeerSingleMax, MOST_EFFORT } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetevolutionTable, GetPetseerlimitTable } from '@/config/tables/index.ts';
-import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, type BagPet, data, type Equipment } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 
 const LAST_FORGING = 30;
 
-const bag = () => GameDataMgr.getInstance().bagData;
-const team = () => GameDataMgr.getInstance().playerData.teamGuids;
+const bag = () => data().bagData;
+const team = () => data().playerData.teamGuids;
 const holds = (cost: readonly CostEntry[] | null | undefined) => !!cost && cost.every(({ id, num }) => bag().getItemAmount(id) >= num);
 const equipment = (guid: string) => bag().getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
 

@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { Player, S2C_BuyWareSuccess } from '@proto';
 import { readTablesFrom } from '@/config/node.ts';
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { HostObject } from '@/framework/host/bridge.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -19,7 +19,7 @@ import { payByHost, payByService, tellPayments } from './mini-pay.ts';
 let told: string[] = [];
 let answers: ((Code: number) => void)[] = [];
 const answer = (Code: number) => answers.shift()!(Code);
-const isHere = (Id: string) => (GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id }));
+const isHere = (Id: string) => (data().playerData.info.Player = Player.create({ Id }));
 
 beforeAll(() => {
   readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data'));

@@ -2,7 +2,7 @@ import { FriendBaseInfo, FriendInfo, type Pet, S2C_CheckPlayerInfo } from '@prot
 import { CP } from '@/config/queries/formats.ts';
 import { getPetGifId } from '@/config/queries/pets/pets.ts';
 import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { BagPet } from '@/data/bag/items.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -48,7 +48,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   /** A friend lost by a slip comes back only if he agrees. */
   private part(change: 'Block' | 'Delete', title: string): void {
     const part = () => changeFriend(this.who, change);
-    if (!GameDataMgr.getInstance().friendData.getFriendInfoById(this.who.PlayerId)) return part();
+    if (!data().friendData.getFriendInfoById(this.who.PlayerId)) return part();
     UIMgr.getInstance().showPopupTipWindow2Btn(title, '你们就不再是好友了，再加要等对方同意。', null, part);
   }
 
@@ -92,7 +92,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   private showPraise(): void {
     const { btn_zan } = this.ui;
     btn_zan.title = String(this.card.Info!.PraiseCount);
-    const isFree = GameDataMgr.getInstance().friendData.getFriendPraisePlayerIdIndex(this.who.PlayerId) < 0;
+    const isFree = data().friendData.getFriendPraisePlayerIdIndex(this.who.PlayerId) < 0;
     btn_zan.enabled = isFree;
     btn_zan.grayed = !isFree;
   }
@@ -107,7 +107,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   }
 
   private showRelation(): void {
-    const { friendData } = GameDataMgr.getInstance(), { PlayerId: id } = this.who, { ctrl, head } = this.ui;
+    const { friendData } = data(), { PlayerId: id } = this.who, { ctrl, head } = this.ui;
     const friend = friendData.getFriendInfoById(id);
     // The card is kept for a while; of a friend is known how he is now.
     if (friend) this.card.BaseInfo = friend;

@@ -2,7 +2,7 @@ import { creatRewardItem } from '@/config/queries/items.ts';
 import { gymRow } from '@/config/queries/modes/gyms.ts';
 import { getBattleTeamUnlock } from '@/config/queries/texts.ts';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -65,7 +65,7 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   override onShow(mode: number, level: number, oldLevel: number): void {
     this.mode = mode;
     const { ui } = this;
-    const player = GameDataMgr.getInstance().playerData.info.Player!;
+    const player = data().playerData.info.Player!;
     ui.icon.init(player.Icon, player.HeadBorderId, player.Sex);
     ui.ctrl.mode.turn(mode);
     this.showTeamPlace(level);
@@ -111,7 +111,7 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     const { gymIcon, gymName, ctrl } = this.ui;
     ctrl.noReward.turn(true);
     this.showLevels(oldLevel, level);
-    const gym = GameDataMgr.getInstance().gymData.preFightGymInfoClone;
+    const gym = data().gymData.preFightGymInfoClone;
     const row = gym && gymRow(gym.GymGuid);
     if (!row) return;
     gymName.text = row.GymName;
@@ -119,7 +119,7 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   }
 
   private showPlayer(level: number): void {
-    const { playerData } = GameDataMgr.getInstance();
+    const { playerData } = data();
     const { exp, list_item, ctrl } = this.ui;
     const before = playerData.preLv, gained = level - playerData.Lv;
     playerData.preLv = level;

@@ -1,7 +1,7 @@
 import type { Player } from '@proto';
 import { clientFormat, CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { host } from '@/platform/host.ts';
@@ -41,7 +41,7 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
   override onShow(): void {
     const { ui, player } = this;
     ui.label_info.RefreshByNetPlayer(player);
-    const { value, max } = GameDataMgr.getInstance().playerData.getExpBarInfo();
+    const { value, max } = data().playerData.getExpBarInfo();
     ui.bar.max = max;
     ui.bar.value = value;
     ui.zan.text = String(player.PraiseCount);
@@ -53,10 +53,10 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
   }
 
   private showRecord(player: Player): void {
-    const rows = parts(this.ui.list_myInfo), vip = parts(rows.VIP), { gymData, kivaDexData } = GameDataMgr.getInstance();
+    const rows = parts(this.ui.list_myInfo), vip = parts(rows.VIP), { gymData, kivaDexData } = data();
     // The record is as old as the login.
     const gyms = gymData.myInfo?.PlayerGymList.length ?? player.CampOccupyCount;
-    rows.CP.title = CP(GameDataMgr.getInstance().playerData.cp, 1, false);
+    rows.CP.title = CP(data().playerData.cp, 1, false);
     parts(rows.图鉴).bar.value = 100 * (kivaDexData.part ?? player.PetMapComplete);
     vip.ctrl.Vip.turn(player.VipLevel > 0 ? 1 : 0);
     rows.VIP.setVars({ num: player.VipLevel });
@@ -72,17 +72,17 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
 
   private showAccount(player: Player): void {
     const rows = parts(this.ui.list_idInfo);
-    const server = GameDataMgr.getInstance().accountData.GetServerById(player.RealSvrId);
+    const server = data().accountData.GetServerById(player.RealSvrId);
     const serverName = server ? `${server.ServerId}服-${server.SvrName}` : '';
     rows.平台.title = platformName();
     rows.游戏服.title = serverName;
     if (serverName.length > LONG_NAME) rows.游戏服.fontSize = 16;
     rows.创建时间.title = Helper.timeToStrDay(player.CreateTime);
-    rows.游戏时长.title = Helper.timeSpanToMin(GameDataMgr.getInstance().playerData.onlineTime);
+    rows.游戏时长.title = Helper.timeSpanToMin(data().playerData.onlineTime);
   }
 
   private get player(): Player {
-    return GameDataMgr.getInstance().playerData.info.Player!;
+    return data().playerData.info.Player!;
   }
 
   override onDestroy(): void {

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { FriendBaseInfo, FriendInfo, Pet, Player, S2C_CheckPlayerInfo, S2C_PlayerLevelUp } from '@proto';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
@@ -24,7 +24,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   closeAllUI(true);
-  const { playerData } = GameDataMgr.getInstance();
+  const { playerData } = data();
   playerData.info.Player = Player.create({ Id: '1', Level: 1 });
   playerData.preLv = 1;
 });

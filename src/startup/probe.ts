@@ -1,4 +1,4 @@
-import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, data } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -38,7 +38,7 @@ export const probe = {
   /** Opens any window or tip: `probe.ui.showListTip('hello')`. */
   ui: UIMgr.getInstance(),
   /** What the client knows of the player and the world. */
-  state: () => GameDataMgr.getInstance(),
+  state: () => data(),
   /** Opens a registered window in a queue. */
   queue: (name: string, queue: string, ...args: unknown[]) => void showUIWithQueue(findWindow(name)!, queue, ...args),
   /** Opens a registered window. */
@@ -106,7 +106,7 @@ export const probe = {
   watch: (friend: string) => ends.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
   /** The catch room as this page shows it: places of the creatures by number, of the players by name, balls in the air. */
   room() {
-    const { petMap, playerMap, balls, camera } = GameDataMgr.getInstance().roomData;
+    const { petMap, playerMap, balls, camera } = data().roomData;
     const at = (shown: { x: number; z: number }) => [shown.x, shown.z] as const;
     return {
       pets: Object.fromEntries([...petMap].filter(([, pet]) => pet.isInit).map(([index, pet]) => [index, at(pet.position)])),
@@ -117,7 +117,7 @@ export const probe = {
   /** Where on the page to press for a place of the catch room's ground. */
   async ground(x: number, z: number): Promise<{ x: number; y: number }> {
     // 3D comes with the game's code, which the login page must not wait for.
-    const { worldToStage } = await import('@/platform/scene3d/index.ts'), camera = GameDataMgr.getInstance().roomData.camera!.getCamera();
+    const { worldToStage } = await import('@/platform/scene3d/index.ts'), camera = data().roomData.camera!.getCamera();
     const at = worldToStage(camera, camera.position.clone().set(x, 0, z)), canvas = stage.canvas!.getBoundingClientRect();
     return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
   },

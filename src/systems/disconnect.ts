@@ -1,6 +1,6 @@
 import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { C2S_LoadPlayer, S2C_LoadPlayerDone } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { road, windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -85,7 +85,7 @@ export class NetDisconnectSystem extends BaseSystem {
   private connect(): void {
     this.looksAgain = false;
     systemTimer.once(KEY_MS, this, this.failed);
-    const { connectTCPAddr } = GameDataMgr.getInstance().accountData;
+    const { connectTCPAddr } = data().accountData;
     if (connectTCPAddr) NetMgr.getInstance().Connect(socketAddress(connectTCPAddr));
     else this.failed();
   }
@@ -105,7 +105,7 @@ export class NetDisconnectSystem extends BaseSystem {
 
   private reload(): void {
     systemTimer.clear(this, this.failed);
-    const net = NetMgr.getInstance(), root = GameDataMgr.getInstance();
+    const net = NetMgr.getInstance(), root = data();
     const { accountData: account, playerData } = root;
     const request = { IsAll: 0, AccountName: account.accountId, ReConnectPid: playerData.id, Token: account.getToken(), PlatformType: root.getPlatformFlag(), Heard: net.heard };
     const answered = ({ Code }: S2C_LoadPlayerDone) => this.end(Code === ErrorCode.Sucess);

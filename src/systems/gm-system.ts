@@ -2,7 +2,7 @@ import { openWindow } from '@/ui/roads/road.ts';
 import { C2S_DeleteItem, C2S_GMCommand } from '@proto';
 import { getItemInfo, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
-import { catchRoom, GameDataMgr, GmCommandType, guide } from '@/data/index.ts';
+import { catchRoom, data, GmCommandType, guide } from '@/data/index.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -49,7 +49,7 @@ const COMMANDS = {
   },
   zqdl(item: Typed) {
     const Id = Number(item);
-    NetMgr.getInstance().Send(C2S_DeleteItem.create({ Id, Count: GameDataMgr.getInstance().bagData.getItemAmount(Id) }));
+    NetMgr.getInstance().Send(C2S_DeleteItem.create({ Id, Count: data().bagData.getItemAmount(Id) }));
   },
   /** The next login takes the privileged road. */
   zqs() {

@@ -1,4 +1,4 @@
-import { GameDataMgr, GmCommandType, loginNote } from '@/data/index.ts';
+import { data, GameDataMgr, GmCommandType, loginNote } from '@/data/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { road, windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -29,7 +29,7 @@ export const S2C_LoadPlayerDoneSystem = new MessageSystem({
 
 /** Who looks at the review edition starts with a pet and balls. */
 function equipReviewer(): void {
-  if (GameDataMgr.getInstance().bagData.getItemAmount(ItemId.焰尾蜥) > 0) return;
+  if (data().bagData.getItemAmount(ItemId.焰尾蜥) > 0) return;
   command(GmCommandType.物品, ItemId.焰尾蜥, 1);
   command(GmCommandType.物品, ItemId.精灵球, 50);
 }

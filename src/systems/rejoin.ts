@@ -1,6 +1,6 @@
 import { UIMgr } from '@/ui/index.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
-import { catchRoom, GameDataMgr, guide, loginNote } from '@/data/index.ts';
+import { catchRoom, data, guide, loginNote } from '@/data/index.ts';
 import { onLogout, road } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -77,6 +77,6 @@ export const S2C_SyncCatchRoomPlayerInfoSystem = new MessageSystem({
   S2C_SyncCatchRoomPlayerInfo(message) {
     if (catchRoom.isReady()) return;
     console.log('场景还没准备好消息就到了', message);
-    GameDataMgr.getInstance().roomData.beforeReady.push(message);
+    data().roomData.beforeReady.push(message);
   },
 });

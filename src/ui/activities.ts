@@ -1,5 +1,5 @@
 import { C2S_BackActCommGetAward, type RewardItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, type S2C_BackActCommStatus } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
@@ -12,7 +12,7 @@ const [NEVER_BEGAN, NEVER_ENDS] = [1970, 2028];
 export const datesOf = ({ StartTime, EndTime }: Pick<S2C_BackActCommStatus, 'StartTime' | 'EndTime'>): string => `${Helper.timeToStrDay(StartTime)}~${Helper.timeToStrDay(EndTime)}`;
 /** From when to when an activity runs; an empty text for those that always do. */
 export function datesOfType(type: number): string {
-  const state = GameDataMgr.getInstance().activity.getActStateByType(type), { timeToStrYear } = Helper;
+  const state = data().activity.getActStateByType(type), { timeToStrYear } = Helper;
   return state && timeToStrYear(state.StartTime) !== NEVER_BEGAN && timeToStrYear(state.EndTime) <= NEVER_ENDS ? datesOf(state) : '';
 }
 
@@ -24,7 +24,7 @@ const shown = new WeakMap<BaseUI, Map<number, () => void>>();
  * Nothing comes when the server refuses, or when the window has closed meanwhile.
  */
 export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
-  const askAgain = () => GameDataMgr.getInstance().activity.getActDetailByType(type, (detail) => {
+  const askAgain = () => data().activity.getActDetailByType(type, (detail) => {
     if (detail.Code === ErrorCode.Sucess && detail.ActType === type && window.view) show(detail);
   }, true);
   let asked = shown.get(window);

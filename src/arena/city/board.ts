@@ -1,6 +1,6 @@
 import type { RankPlayerInfo, S2C_QueRank } from '@proto';
 import { clientFormat, CP } from '@/config/queries/formats.ts';
-import { GameDataMgr, RankType } from '@/data/index.ts';
+import { data, RankType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
@@ -38,7 +38,7 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     return BOARDS[this.ui.ctrl.page.selectedIndex]!;
   }
   private showPage(): void {
-    const { rankData } = GameDataMgr.getInstance(), { kind, title } = this.board, show = (answer: S2C_QueRank) => this.accept(answer);
+    const { rankData } = data(), { kind, title } = this.board, show = (answer: S2C_QueRank) => this.accept(answer);
     this.ui.loader_type.url = title;
     if (kind === RankType.战力) rankData.getFightRankData(show);
     else rankData.getSingleRankData(kind, show);
@@ -62,7 +62,7 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
   }
 
   private fill(row: Row, record: RankPlayerInfo, i: number): void {
-    const { ctrl, player, txt_name, txt_power, txt_other, txt_rank, btn_good } = parts(row), { board } = this, { playerData, friendData } = GameDataMgr.getInstance();
+    const { ctrl, player, txt_name, txt_power, txt_other, txt_rank, btn_good } = parts(row), { board } = this, { playerData, friendData } = data();
     ctrl.type.turn(board.page);
     if ('score' in board) txt_other.text = clientFormat(board.score, record.Value);
     ctrl.rank.turn(i < MEDALS ? i + 1 : 0);

@@ -1,5 +1,5 @@
 import { shareTreasure } from '@/config/queries/modes/arena.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
@@ -9,7 +9,7 @@ export class UI_军团_夺宝奖励 extends Win('军团对战/军团_夺宝奖�
   override configRes = ['legionTreasureSharePercent'];
 
   override onShow(): void {
-    const { pvpData } = GameDataMgr.getInstance(), shares = shareTreasure(pvpData.getPvpLegionTreasureSize(), pvpData.pvpLegionTeamInfo?.JoinPlayerCount ?? 0);
+    const { pvpData } = data(), shares = shareTreasure(pvpData.getPvpLegionTreasureSize(), pvpData.pvpLegionTeamInfo?.JoinPlayerCount ?? 0);
     this.ui.items.setVirtual();
     this.ui.items.fill(shares, (row, { first, last, percent, amount }, i) => {
       const { rank, title, num, ctrl } = parts(row);

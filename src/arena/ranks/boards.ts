@@ -1,5 +1,5 @@
 import type { S2C_GlobalRank } from '@proto';
-import { GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { data, TeamUpState } from '@/data/index.ts';
 import type { Controller, UIList, UIObject } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 import type { Board } from './own-rows.ts';
@@ -43,7 +43,7 @@ export class UI_通用_排行榜组队战 extends Win('通用/通用_排行榜�
   override configRes = ['item', 'pet'];
 
   override onShow(board: S2C_GlobalRank): void {
-    const { pvpTeamInfo } = GameDataMgr.getInstance().pvpData;
+    const { pvpTeamInfo } = data().pvpData;
     fill(this.ui, this.ui.items, board.TeamInfoList, (row, record) => row.refreshRankItem(record));
     // Who has left his team may still hold what it was.
     this.ui.my.RefreshByGlobalRankData(board, pvpTeamInfo?.State === TeamUpState.None ? null : (pvpTeamInfo?.TeamInfo ?? null));

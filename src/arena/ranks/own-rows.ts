@@ -1,5 +1,5 @@
 import type { S2C_GlobalRank, S2C_QueRank, TeamUpBattleTeamInfo } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { VT_通用_排名 } from './badge.ts';
@@ -8,7 +8,7 @@ import { sectionOf, showSection } from './sections.ts';
 
 export type Board = S2C_QueRank | S2C_GlobalRank;
 
-const own = () => GameDataMgr.getInstance().playerData.info.Player;
+const own = () => data().playerData.info.Player;
 
 /** Whether the player stands there at all. */
 function showPlace(badge: VT_通用_排名, rank: number): boolean {
@@ -21,7 +21,7 @@ export class VT_排行榜_我的排名 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名');
 
   RefreshByGlobalRankData({ PlayerList }: Board): void {
-    const { rank, level, desc, player, ctrl } = this.ui, me = PlayerList.find((record) => record.PlayerId === GameDataMgr.getInstance().playerData.id);
+    const { rank, level, desc, player, ctrl } = this.ui, me = PlayerList.find((record) => record.PlayerId === data().playerData.id);
     player.RefreshByNetPlayer(own());
     if (me) rank.SetRank(me.Rank);
     level.text = String(me?.Value ?? 0);

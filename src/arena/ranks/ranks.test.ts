@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { Player, RankPlayerInfo, S2C_QueRank } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { init as initShared } from '@/ui/init.ts';
@@ -13,7 +13,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'home');
   initShared();
   init();
-  GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
+  data().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
 });
 const shown = (host: UIComponent): string[] => host.children.flatMap((child) => (child.shown ? [child.text, ...('children' in child ? shown(child as UIComponent) : [])] : [])).filter(Boolean);
 const records = (rank: number, ...ids: string[]) => ids.map((PlayerId) => RankPlayerInfo.create({ PlayerId, Rank: rank, Value: 12, Level: 7, RankPlayerCount: ids.filter((id) => id !== 'me').length }));

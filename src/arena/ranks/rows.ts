@@ -1,5 +1,5 @@
 import type { GlobalRankPlayerInfo, RankPlayerInfo, TeamUpBattleRankInfo } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { fillTemplate, parts, UIComponent } from '@/platform/ui/index.ts';
 import { showMembers } from './members.ts';
@@ -60,7 +60,7 @@ export class VT_排行榜_玩法 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_排行榜');
 
   refreshRankItem(ownRank: number, groupRank: number, value: number, records: readonly Ranked[]): void {
-    const { rank, level, desc, player, other1, other2, other3, ctrl } = this.ui, { playerData } = GameDataMgr.getInstance();
+    const { rank, level, desc, player, other1, other2, other3, ctrl } = this.ui, { playerData } = data();
     const isOwn = ownRank === groupRank, others = records.filter((record) => record.PlayerId !== playerData.id);
     rank.SetRank(groupRank);
     level.text = String(value);

@@ -3,7 +3,7 @@ import {
   Player, S2C_GetTeamUpBattle, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyJoinTeamUpBattleTeam, S2C_NotifyLeaveTeamUpBattleTeam, S2C_NotifyStartTeamUpBattle,
   S2C_NotifyUpdateTeamUpBattleEnemyList, type TeamUpBattleEnemyTeam, TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo,
 } from '@proto';
-import { GameDataMgr, TeamUpRole, TeamUpState } from '@/data/index.ts';
+import { data, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { PvpSystem } from '@/systems/pvp.ts';
 import { kick, startMatch } from './requests.ts';
@@ -11,14 +11,14 @@ import { kick, startMatch } from './requests.ts';
 const ME = 'me', OTHER = '7';
 const member = (PlayerId: string, PlayerStatus: number = TeamUpRole.member) => TeamUpBattlePlayerInfo.create({ PlayerInfo: { PlayerId, PlayerName: PlayerId }, PlayerStatus });
 const rivals = [{ TeamInfo: TeamUpBattleTeamInfo.create({ TeamId: '1' }), IsWin: false }] as TeamUpBattleEnemyTeam[];
-const info = () => GameDataMgr.getInstance().pvpData.pvpTeamInfo!;
+const info = () => data().pvpData.pvpTeamInfo!;
 const seen = () => [info().State, info().State ? info().TeamInfo?.PlayerList.map((one) => one.PlayerInfo?.PlayerId) : [], info().EnemyList.length];
 const { routes } = PvpSystem;
 let answer = () => {};
 
 function gather(): void {
-  GameDataMgr.getInstance().disponse();
-  const { playerData, pvpData } = GameDataMgr.getInstance();
+  data().disponse();
+  const { playerData, pvpData } = data();
   playerData.info.Player = Player.create({ Id: ME });
   pvpData.pvpTeamInfo = S2C_GetTeamUpBattle.create({ State: TeamUpState.InTeam, PlayerStatus: TeamUpRole.leader, TeamInfo: { TeamName: '风', PlayerList: [member(ME, TeamUpRole.leader), member(OTHER)] } });
 }
@@ -48,7 +48,7 @@ test.each([
 
 test('an invitation that comes first does not hide those from before the login', () => {
   gather();
-  const { pvpData } = GameDataMgr.getInstance(), invite = (TeamId: string) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId });
+  const { pvpData } = data(), invite = (TeamId: string) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId });
   playServer((_, send) => send({ List: [invite('1'), invite('2')] }));
   pvpData.addPvpTeamBeInvitedTeam(invite('2'));
   pvpData.getPvpTeamInviteData();

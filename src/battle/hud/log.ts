@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { Controller, UIList, UIObject } from '@/platform/ui/index.ts';
 import type { VT_通用_战报 } from '../play/report-line.ts';
 
@@ -11,7 +11,7 @@ export class BattleLog {
   private isFirstToEnd = true;
 
   constructor(private readonly list: UIList<VT_通用_战报>, toEnd: UIObject, private readonly showEndBtn: Controller<'true' | 'false'>) {
-    list.setItemRenderer(this, (index: number, row: VT_通用_战报) => row.init(GameDataMgr.getInstance().battleData.GetReports()[index]!));
+    list.setItemRenderer(this, (index: number, row: VT_通用_战报) => row.init(data().battleData.GetReports()[index]!));
     list.setVirtual();
     toEnd.onClick(this, () => {
       showEndBtn.turn(false);
@@ -31,7 +31,7 @@ export class BattleLog {
     const { list } = this, { percY: at, moving } = list.scroll!;
     // Lines come faster than it glides.
     const follows = force || moving || at >= AT_END || (at <= 0 && (!list.numItems || this.isFirstToEnd));
-    list.numItems = GameDataMgr.getInstance().battleData.GetReports().length;
+    list.numItems = data().battleData.GetReports().length;
     if (follows && at > 0) this.isFirstToEnd = false;
     if (follows && list.numItems) list.scrollToView(list.numItems - 1, true);
     this.showEndBtn.turn(!follows);

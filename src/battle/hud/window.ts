@@ -2,7 +2,7 @@ import { clientFormat, CP } from '@/config/queries/formats.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GetResultTable } from '@/config/tables/index.ts';
 import { guide } from '@/data/above.ts';
-import { type BattlePet, battleStage, BattleType, GameDataMgr } from '@/data/index.ts';
+import { type BattlePet, battleStage, BattleType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
@@ -27,8 +27,8 @@ const SKIES: Partial<Record<string, readonly [page: number, effect: string]>> = 
 };
 /** Kinds that count floors, with the one below. */
 const floors: { [K in BattleType]?: () => number | undefined } = {
-  [BattleType.爬塔]: () => GameDataMgr.getInstance().skyTowerData.floorBelow,
-  [BattleType.远征]: () => GameDataMgr.getInstance().expeditionData.expeditionInfo?.PassFloor,
+  [BattleType.爬塔]: () => data().skyTowerData.floorBelow,
+  [BattleType.远征]: () => data().expeditionData.expeditionInfo?.PassFloor,
 };
 
 /** From the middle of the screen to the lowest of what stands at the pets' feet, with the log's own edges. */
@@ -57,7 +57,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
 
   override onAwake(): void {
-    const { buffPage, btn_speed, btn_break, logs, toEnd, level, ctrl } = this.ui, { runtimeConfig } = GameDataMgr.getInstance();
+    const { buffPage, btn_speed, btn_break, logs, toEnd, level, ctrl } = this.ui, { runtimeConfig } = data();
     parts(buffPage).close.onClick(this, this.closeBuffInfo);
     for (const panel of this.view!.children) if (panel instanceof Extension_战斗_精灵信息) panel.onClick(this, this.explainStates, [panel]);
     this.log = new BattleLog(logs, toEnd, ctrl.showEndBtn);
@@ -75,7 +75,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
 
   override onShow(host?: UIComponent): void {
-    const { battleData } = GameDataMgr.getInstance(), { team1Power, team2Power, ctrl } = this.ui;
+    const { battleData } = data(), { team1Power, team2Power, ctrl } = this.ui;
     UI_战斗_玩法.isActive = true;
     this.view!.touchable = !guide.isGuiding();
     // Its lines were those of the battle before.
@@ -114,7 +114,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
 
   private begin(): void {
-    const { battleData, runtimeConfig } = GameDataMgr.getInstance();
+    const { battleData, runtimeConfig } = data();
     this.refreshLog(true);
     gameTimer.scale = runtimeConfig.battleSpeed;
     battleData.SetPause(false);
@@ -125,7 +125,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     this.log!.refresh(force);
   }
   private showFloor(): void {
-    const { ctrl, level } = this.ui, passed = floors[GameDataMgr.getInstance().battleData.type!];
+    const { ctrl, level } = this.ui, passed = floors[data().battleData.type!];
     ctrl.showLevel.turn(!!passed);
     ctrl.showRound.turn(!passed);
     if (!passed) return;
@@ -133,7 +133,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     parts(level).title.setVars({ level: floor > 0 ? floor : '??' });
   }
   private showRound(): void {
-    const { txt_round, btn_break } = this.ui, round = GameDataMgr.getInstance().battleData.GetCurrentRound() || 1;
+    const { txt_round, btn_break } = this.ui, round = data().battleData.GetCurrentRound() || 1;
     txt_round.setVars({ round });
     this.skip.reach(round);
     const { tip, ctrl } = parts(btn_break);
@@ -141,7 +141,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     tip.setVars({ round: this.skip.break_round_left });
   }
   private skipBattle(): void {
-    if (this.skip.isOpen) GameDataMgr.getInstance().battleData.OnBreakBattle();
+    if (this.skip.isOpen) data().battleData.OnBreakBattle();
     else refuse(this.ui.btn_break);
   }
 
@@ -150,17 +150,17 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     return getVipPrivilege('FightSpeed') || Infinity;
   }
   private showSpeed(): void {
-    parts(this.ui.btn_speed).ctrl.speed.turn(GameDataMgr.getInstance().runtimeConfig.battleSpeed - 1);
+    parts(this.ui.btn_speed).ctrl.speed.turn(data().runtimeConfig.battleSpeed - 1);
   }
   private changeSpeed(): void {
-    const { runtimeConfig } = GameDataMgr.getInstance(), { battleSpeed: speed } = runtimeConfig;
+    const { runtimeConfig } = data(), { battleSpeed: speed } = runtimeConfig;
     const most = getVipPrivilege('FightSpeed') > 2 ? 3 : 2;
     gameTimer.scale = runtimeConfig.battleSpeed = speed < most ? speed + 1 : 1;
     this.showSpeed();
   }
 
   private showFallen(): void {
-    const { battleData: { team1Pets, team2Pets } } = GameDataMgr.getInstance(), { list_balls_team1, list_balls_team2 } = this.ui;
+    const { battleData: { team1Pets, team2Pets } } = data(), { list_balls_team1, list_balls_team2 } = this.ui;
     for (const [list, pets] of [[list_balls_team1, team1Pets], [list_balls_team2, team2Pets]] as const) {
       list.fill(pets, (ball, pet) => {
         parts(ball).ctrl.isDead.turn(pet.isDead ? 1 : 0);

@@ -1,7 +1,7 @@
 import type { GymInfo } from '@proto';
 import { type GymCoordinatesConfig, GetGymUpdateTable } from '@/config/tables/index.ts';
 import { GymOccupiedStatus, gymRow } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 
 export interface GymResult {
   row: GymCoordinatesConfig;
@@ -22,7 +22,7 @@ function gathered(gym: GymInfo): number {
 
 /** What a won fight has done to its gym; null when the gym isn't known any more. */
 export function gymResult(): GymResult | null {
-  const { gymData } = GameDataMgr.getInstance(), before = gymData.preFightGymInfoClone;
+  const { gymData } = data(), before = gymData.preFightGymInfoClone;
   if (!before) return null;
   const after = gymData.getGymInfoExistById(before.GymGuid), row = gymRow(before.GymGuid);
   if (!row) console.error(`道馆战斗结束获取不到老的道馆数据:${before.GymGuid}`);
@@ -33,6 +33,6 @@ export function gymResult(): GymResult | null {
 
 /** How far a gym is on its level; null at the highest of its tier. */
 export function progressOf(gym: GymInfo, tier: number): { value: number; max: number } | null {
-  const isHighest = gym.Level >= GameDataMgr.getInstance().gymData.getGymMaxLevelByType(tier);
+  const isHighest = gym.Level >= data().gymData.getGymMaxLevelByType(tier);
   return isHighest ? null : { value: gym.CurPrestige, max: stepOf(gym) };
 }

@@ -1,6 +1,6 @@
 import type { FriendHelpPet } from '@proto';
 import { getName } from '@/config/queries/items.ts';
-import { FormationType, GameDataMgr } from '@/data/index.ts';
+import { data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
@@ -25,7 +25,7 @@ export class VT_选择好友协战精灵 extends UIComponent {
   RefreshByHelpPet(entry: FriendHelpPet, page: UI_选择好友协战精灵): void {
     this.info = entry;
     this.page = page;
-    const { HelpPet: record, PlayerId } = entry, { friendData, helpPetData } = GameDataMgr.getInstance();
+    const { HelpPet: record, PlayerId } = entry, { friendData, helpPetData } = data();
     if (!record) return;
     const { list_types, petTitle, playerName, pet, leftCount, ctrl } = this.ui, used = helpPetData.checkHelpPetIsUsedToday(record.Guid);
     setType(list_types, record.ConfigId);
@@ -43,7 +43,7 @@ export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择
 
   override onShow(kind: FormationType, chosen: (entry: FriendHelpPet) => void): void {
     this.clickCallback = chosen;
-    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = GameDataMgr.getInstance().helpPetData, limit = LIMITS[kind as keyof typeof LIMITS];
+    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = data().helpPetData, limit = LIMITS[kind as keyof typeof LIMITS];
     if (!info) return;
     if (limit) leftCount.setVars({ count: Math.max(0, ConfigHelper.getGlobalConfigNum(limit[0]) - info[limit[1]]) });
     const able = info.HelpPetList.filter(({ HelpPet }) => HelpPet && !info.TodayUseHelpPetIdList.includes(HelpPet.Guid));

@@ -1,5 +1,5 @@
 import type { FriendHelpPet } from '@proto';
-import { BagPet, FormationType, GameDataMgr } from '@/data/index.ts';
+import { BagPet, data, FormationType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/roads/road.ts';
@@ -27,17 +27,17 @@ export class Extension_出战阵容带协战 extends Extension_出战阵容 {
   initHelp(kind: FormationType): void {
     this.battleModType = kind;
     const helper = HELPERS[kind as keyof typeof HELPERS];
-    this.show(helper ? GameDataMgr.getInstance().helpPetData[helper] : null);
+    this.show(helper ? data().helpPetData[helper] : null);
   }
 
   private invite(): void {
-    GameDataMgr.getInstance().helpPetData.getFriendHelpData(() => {
+    data().helpPetData.getFriendHelpData(() => {
       if (!this.isDisposed) openWindow('UI_选择好友协战精灵', this.battleModType, (helper: FriendHelpPet) => this.choose(helper));
     });
   }
   private choose(pet: FriendHelpPet | null): void {
     const helper = HELPERS[this.battleModType as keyof typeof HELPERS];
-    if (helper) GameDataMgr.getInstance().helpPetData[helper] = pet;
+    if (helper) data().helpPetData[helper] = pet;
     if (!this.isDisposed) this.show(pet);
   }
   private show(pet: FriendHelpPet | null): void {

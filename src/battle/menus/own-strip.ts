@@ -1,6 +1,6 @@
 import { CP } from '@/config/queries/formats.ts';
 import { getBattleTeamUnlock } from '@/config/queries/texts.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
 
@@ -32,7 +32,7 @@ export class Extension_出战阵容 extends UIComponent {
 
   /** `showHp` is for teams that carry their wounds from fight to fight. */
   Refresh(pets: LineUp, showHp = false): void {
-    const level = GameDataMgr.getInstance().playerData.Lv;
+    const level = data().playerData.Lv;
     this.unlockLevels = getBattleTeamUnlock() ?? [];
     this.unlockStates = this.unlockLevels.map((needed) => this.allOpen || level >= needed);
     this.unlockCount = this.unlockStates.filter(Boolean).length;

@@ -1,7 +1,7 @@
 import { GymInfo, S2C_GetLegion, S2C_GetPVPLeague } from '@proto';
 import { beforeAll, expect, test } from 'vitest';
 import { GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index.ts';
-import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { gymResult } from './gym-result.ts';
@@ -13,7 +13,7 @@ beforeAll(async () => {
 });
 
 test('a season shows points and places won, and nothing that it can not know', () => {
-  const { pvpData } = GameDataMgr.getInstance();
+  const { pvpData } = data();
   expect(seasonResult(BattleType.竞技场)).toBeNull();
   pvpData.pvpLeagueInfo = S2C_GetPVPLeague.create({ PVPScore: 1240, CurRank: 37 });
   expect(seasonResult(BattleType.竞技场)).toEqual({ score: 1240, rank: 37, scoreWon: '', placesWon: '' });
@@ -26,7 +26,7 @@ test('a season shows points and places won, and nothing that it can not know', (
 });
 
 test('prestige counts the rest of the level that a gym has left, up and down', () => {
-  const { gymData } = GameDataMgr.getInstance(), GymGuid = GetGymCoordinatesTable().all()[0]!.GymID, step = GetGymUpdateTable().Get(2)!.TotalPrestige;
+  const { gymData } = data(), GymGuid = GetGymCoordinatesTable().all()[0]!.GymID, step = GetGymUpdateTable().Get(2)!.TotalPrestige;
   const gym = (Level: number, CurPrestige: number) => GymInfo.create({ GymGuid, Level, CurPrestige });
   const [low, high] = [gym(2, step - 10), gym(3, 10)];
   for (const [before, after] of [[low, high], [high, low]] as const) {

@@ -1,7 +1,7 @@
 import {
   C2S_SetMainBattleTeam, C2S_SetPVPLeagueDefendTeam, C2S_SetTeamUpBattleTeam, Pet, S2C_SetMainBattleTeam, S2C_SetPVPLeagueDefendTeam, S2C_SetTeamUpBattleTeam,
 } from '@proto';
-import { FormationType, GameDataMgr } from '@/data/index.ts';
+import { data, FormationType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -10,13 +10,13 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 type Save = (owner: object, guids: string[], done: (guids?: string[]) => void) => void;
 
 function fightWith(guids: readonly string[]): void {
-  GameDataMgr.getInstance().playerData.info.Player!.BattlePetList = guids.map((Guid) => Pet.create({ Guid }));
+  data().playerData.info.Player!.BattlePetList = guids.map((Guid) => Pet.create({ Guid }));
 }
 const handOver: Save = (_, guids, done) => done(guids);
 
 export const saves: { [K in FormationType]: Save } = {
   [FormationType.玩家挂机](owner, guids, done) {
-    const { helpPetData } = GameDataMgr.getInstance();
+    const { helpPetData } = data();
     const saved = () => {
       fightWith(guids);
       ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
@@ -34,19 +34,19 @@ export const saves: { [K in FormationType]: Save } = {
     done();
   },
   [FormationType.远征](_, guids, done) {
-    GameDataMgr.getInstance().expeditionData.changeExpeditionUpTeam(guids);
+    data().expeditionData.changeExpeditionUpTeam(guids);
     done();
   },
   [FormationType.PVP竞技场防守](owner, guids, done) {
     ask(owner, C2S_SetPVPLeagueDefendTeam.create({ DefendPetList: guids }), S2C_SetPVPLeagueDefendTeam, ({ DefendPetList }) => {
-      const { pvpLeagueInfo } = GameDataMgr.getInstance().pvpData;
+      const { pvpLeagueInfo } = data().pvpData;
       if (pvpLeagueInfo) pvpLeagueInfo.DefendPetList = DefendPetList;
       done();
     });
   },
   [FormationType.组队战阵容](owner, guids, done) {
     ask(owner, C2S_SetTeamUpBattleTeam.create({ BattlePetList: guids }), S2C_SetTeamUpBattleTeam, ({ BattlePetList }) => {
-      const { pvpTeamInfo } = GameDataMgr.getInstance().pvpData;
+      const { pvpTeamInfo } = data().pvpData;
       if (pvpTeamInfo) pvpTeamInfo.PetIdList = BattlePetList;
       done();
     });

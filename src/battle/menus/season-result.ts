@@ -1,4 +1,4 @@
-import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 
 /** Where the player stands in a season after a victory, and what the fight has changed. */
@@ -19,7 +19,7 @@ function result(score: number, scoreBefore: number, rank: number, rankBefore: nu
 
 /** Null where there is no season, or nothing is known of it: the page was loaded anew in mid-fight. */
 export function seasonResult(type: BattleType): SeasonResult | null {
-  const { pvpData } = GameDataMgr.getInstance(), { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = pvpData;
+  const { pvpData } = data(), { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = pvpData;
   const unranked = () => ConfigHelper.getClientTip('排行榜未进');
   if (type === BattleType.竞技场 && league) return result(league.PVPScore, pvpData.pvpLeagueStartFightScore, league.CurRank, pvpData.pvpLeagueStartFightRank, 0);
   if (type === BattleType.军团 && legion) return result(legion.Score, pvpData.pvpLegionStartFightScore, legion.Rank, pvpData.pvpLegionStartFightRank, unranked());
@@ -29,6 +29,6 @@ export function seasonResult(type: BattleType): SeasonResult | null {
 
 /** Legions and teams of players fight several times in a row. */
 export function isFollowed(type: BattleType): boolean {
-  const { pvpLegionNextBattleInfo, pvpTeamNextBattleInfo } = GameDataMgr.getInstance().pvpData;
+  const { pvpLegionNextBattleInfo, pvpTeamNextBattleInfo } = data().pvpData;
   return !!(type === BattleType.军团 ? pvpLegionNextBattleInfo : type === BattleType.组队战 && pvpTeamNextBattleInfo);
 }

@@ -1,7 +1,7 @@
 import type { BattleRoundRecord, GymInfo, PkgInfo, RewardItem } from '@proto';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { guide } from '@/data/above.ts';
-import { ActBackType, BattleType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, BattleType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
@@ -29,7 +29,7 @@ const PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
 
 /** Whoever of the team can grow now is opened there. */
 function toBag(): void {
-  const [pet] = GameDataMgr.getInstance().bagData.getPetsToRaise();
+  const [pet] = data().bagData.getPetsToRaise();
   if (pet) QuickPage.inst.setBagSceneHandler(() => getWindow('UI_背包_主界面')?.page_精灵.openPet(pet.guidS));
   goTo('BagScene');
 }
@@ -77,7 +77,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     const gym = won && (type === BattleType.道馆挑战 || type === BattleType.道馆训练) ? gymResult() : null;
     if (season) this.showSeason(season);
     if (gym) this.showGym(gym);
-    if (!won && type === BattleType.主线BOSS战斗) GameDataMgr.getInstance().battleData.StopAutoFight();
+    if (!won && type === BattleType.主线BOSS战斗) data().battleData.StopAutoFight();
     const offer = record?.ActivityPkg?.ActivityType === ActBackType.Act_Back_Type_一元购 ? record.ActivityPkg : null;
     if (offer) this.showOffer(offer);
     this.stack({
@@ -120,7 +120,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
 
   /** What helps at once is marked. The number says that raising one of them may not be enough. */
   private advise(): void {
-    const { txt_advice, up_peiyang, up_levelup } = this.ui, count = GameDataMgr.getInstance().bagData.getPetsToRaise().length;
+    const { txt_advice, up_peiyang, up_levelup } = this.ui, count = data().bagData.getPetsToRaise().length;
     txt_advice.text = count ? `队伍里有 ${count} 只精灵还能变强，培养好再来挑战！` : '继续冒险，攒够糖果再来挑战！';
     parts(count ? up_peiyang : up_levelup).ctrl.helps.turn(true);
   }
@@ -142,7 +142,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
 
   private showSeason({ score, rank, scoreWon, placesWon }: SeasonResult): void {
     const { ui } = this;
-    ui.playerIcon.RefreshByNetPlayer(GameDataMgr.getInstance().playerData.info.Player);
+    ui.playerIcon.RefreshByNetPlayer(data().playerData.info.Player);
     for (const text of [ui.score, ui.score2]) text.setVars({ current: score, point: scoreWon });
     for (const text of [ui.ranknum, ui.ranknum2]) text.setVars({ current: rank, rank: placesWon });
   }

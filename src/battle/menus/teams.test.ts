@@ -1,6 +1,6 @@
 import { Pet, BaseProperty, Player, S2C_Player } from '@proto';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { BagPet, FormationType, GameDataMgr } from '@/data/index.ts';
+import { BagPet, data, FormationType } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
@@ -18,7 +18,7 @@ beforeAll(async () => {
   await sampleWorld('comm');
   for (const begin of [initData, bindSharedComponents, init]) begin();
   UIMgr.add({ showListTip: tip });
-  GameDataMgr.getInstance().playerData.info = S2C_Player.create({ Player: Player.create({ Level: 14 }) });
+  data().playerData.info = S2C_Player.create({ Player: Player.create({ Level: 14 }) });
 });
 afterEach(() => closeAllUI(true));
 

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { BattleRoundRecord, C2S_ResCompareFight, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
-import { battleStage, BattleType, DuelStatus, GameDataMgr } from '@/data/index.ts';
+import { battleStage, BattleType, data, DuelStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { tables, windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -25,7 +25,7 @@ const folder = mkdtempSync(join(tmpdir(), 'pellorin-fights-'));
 let server: RunningServer;
 let frames: NodeJS.Timeout;
 let me: Character;
-const battle = () => GameDataMgr.getInstance().battleData;
+const battle = () => data().battleData;
 const order = (name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
 
 beforeAll(async () => {
@@ -38,7 +38,7 @@ beforeAll(async () => {
   UIMgr.add({ open升级界面: () => true });
   frames = setInterval(() => runFrame(16), 4);
   const visitor = await Visitor.enter(server, '斗士');
-  Object.assign(GameDataMgr.getInstance().accountData, { token: visitor.token, connectTCPAddr: `ws://${server.address}` });
+  Object.assign(data().accountData, { token: visitor.token, connectTCPAddr: `ws://${server.address}` });
   SceneMgr.getInstance().setCurrentScene(SceneId.home);
   [me] = server.world.online.values() as Iterable<Character> as unknown as [Character];
 });
@@ -93,7 +93,7 @@ test.each([['is shown at once', SceneId.home, 1], ['waits while the login page i
 });
 
 test('a duel that both want begins', async () => {
-  const { requestData } = GameDataMgr.getInstance();
+  const { requestData } = data();
   order('duel');
   const { PlayerId } = await vi.waitUntil(() => requestData.commonRequests.find((r): r is S2C_NoticePlayerCompareFight => 'LeftTime' in r));
   ask({}, C2S_ResCompareFight.create({ PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight);
@@ -121,7 +121,7 @@ test('a skip holds though a round was on its way when it was pressed', async () 
 });
 
 test('the main line goes on in the background, up to its boss and past it', async () => {
-  const { hangupData } = GameDataMgr.getInstance();
+  const { hangupData } = data();
   const frontier = hangupData.getMaxHangupLevelId();
   // A boss that wins ends the pass.
   for (const pet of me.state.pets) petChanged(me, Object.assign(pet, { Level: 60 }));
@@ -144,7 +144,7 @@ test('the main line goes on in the background, up to its boss and past it', asyn
 });
 
 test('the automatic pass ends with the last boss', () => {
-  const { hangupData, playerData } = GameDataMgr.getInstance();
+  const { hangupData, playerData } = data();
   vi.spyOn(hangupData, 'getMaxHangupLevelId').mockReturnValue(configTables.GetMainLevelTable().all().at(-1)!.LevelId);
   battle().StartAutoFight();
   battle().type = BattleType.主线BOSS战斗;

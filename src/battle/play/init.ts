@@ -1,5 +1,5 @@
 import type { S2C_SendAllBattleRoundRecord } from '@proto';
-import { battleExit, GameDataMgr } from '@/data/index.ts';
+import { battleExit, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -25,7 +25,7 @@ export function init(): void {
   Object.assign(battleExit, { OnBattleEndFromRecord, OnBattleEndForce: (type, resume) => leaveBattle(type, null, resume) } satisfies typeof battleExit);
   // The server has brought back a battle. After a login the first scene shows it: the login page, which is still there for some frames on slow phones, would take it along.
   NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
-    const { type } = GameDataMgr.getInstance().battleData, after = type && afterFight[type];
+    const { type } = data().battleData, after = type && afterFight[type];
     if (IsEnd && after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
     const { enteredScene, CurrentScene } = SceneMgr.getInstance();
     if (IsEnd && enteredScene && CurrentScene !== null) systemTimer.callLater(owner, showWaiting);

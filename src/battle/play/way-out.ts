@@ -1,7 +1,7 @@
 import type { BattleRoundRecord } from '@proto';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getPassReward } from '@/config/queries/mainline.ts';
-import { battleStage, BattleType, catchRoom, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { Handler } from '@/platform/handler.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
@@ -16,11 +16,11 @@ const isShown = () => [HUD, 'UI_战斗切换'].some(isWindowSeen);
 
 /** Shows the result of a battle, then brings the player back. What was fought unseen ends unseen. */
 export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
-  const { type } = GameDataMgr.getInstance().battleData;
+  const { type } = data().battleData;
   gameTimer.scale = 1;
   const leave = () => leaveBattle(type!, record, true);
   if (!record || type === BattleType.主线战斗 || !getWindow(HUD)?.view?.visible || !findWindow(RESULT)) return leave();
-  const { playerData, hangupData } = GameDataMgr.getInstance(), won = record.WinnerPlayerId === playerData.id;
+  const { playerData, hangupData } = data(), won = record.WinnerPlayerId === playerData.id;
   const isPass = won && type === BattleType.主线BOSS战斗 && !record.RewardList.length;
   const rewards = isPass ? getPassReward(hangupData.currentBeatBossLevelId).map(({ id, num }) => creatRewardItem(id, num)) : record.RewardList;
   openWindow(RESULT, type!, won, rewards, record, leave);
@@ -42,13 +42,13 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
 
 /** Shows a battle that was made ready meanwhile, but not over a catch room. The main line's own fights may go on unseen. */
 export function showWaiting(): void {
-  const { isBattleFighting, isEnterAutoFightBOSS, type } = GameDataMgr.getInstance().battleData;
+  const { isBattleFighting, isEnterAutoFightBOSS, type } = data().battleData;
   if (isBattleFighting && !catchRoom.isOpen() && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
 }
 
 /** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */
 export function putAside(): void {
-  const { battleData } = GameDataMgr.getInstance(), after = afterFight[battleData.type!];
+  const { battleData } = data(), after = afterFight[battleData.type!];
   if (!battleData.isBattleFighting || idlePlay.isHere() || !isShown()) return;
   battleData.SetPause(true);
   // What follows the battle follows its end.

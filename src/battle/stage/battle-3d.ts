@@ -1,5 +1,5 @@
 import { GetSkillTable } from '@/config/index.ts';
-import { BattleType, BATTLE_IDLE_POS_INDEX, BattleSide, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { BATTLE_IDLE_POS_INDEX, BattleSide, BattleType, data, idlePlay } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
@@ -45,7 +45,7 @@ export class Battle3D extends Scene3D {
   private readonly load = new BattleLoad();
 
   static Enter(): void {
-    const { battleData, hangupData } = GameDataMgr.getInstance();
+    const { battleData, hangupData } = data();
     let name = grounds[battleData.type!] ?? hangupData.getCurrentHangupBattleSceneName();
     if (!this.VAILD_SCENES.includes(name)) {
       console.error('配置的战斗场景无效 : ', name);
@@ -55,12 +55,12 @@ export class Battle3D extends Scene3D {
   }
 
   private get pets(): StagedPet[] {
-    const { team1Pets, team2Pets } = GameDataMgr.getInstance().battleData;
+    const { team1Pets, team2Pets } = data().battleData;
     return [...team1Pets, ...team2Pets].filter((pet) => pet instanceof StagedPet);
   }
 
   override Load(name: string): void {
-    GameDataMgr.getInstance().battleData.SetPause(true);
+    data().battleData.SetPause(true);
     this.sheets.release();
     const effects = effectsOf(this.pets);
     if (name === this.currentBattleMapName && this.battleScene3D) {
@@ -127,7 +127,7 @@ export class Battle3D extends Scene3D {
     if (this.battleScene3D?.active) gameTimer.once(BENCH_MS, pet, this.bringFromBench, [this]);
   }
   private bringFromBench(this: StagedPet, battle: Battle3D): void {
-    if (GameDataMgr.getInstance().battleData.isBattleFighting) battle.bring(this, 0);
+    if (data().battleData.isBattleFighting) battle.bring(this, 0);
   }
 
   /** The night that falls while a side makes its special move; 0 ends it. */
@@ -145,11 +145,11 @@ export class Battle3D extends Scene3D {
     ListenerMgr.inst.offAllCaller(this);
     stage.offAll(this);
     clearTimers(this);
-    GameDataMgr.getInstance().battleData.DisposeBattlePetInstances();
+    data().battleData.DisposeBattlePetInstances();
     this.skillSkyApp.disponse();
     this.sheets.release();
     const { battleScene3D: scene } = this;
-    if (clearRes || !scene || !GameDataMgr.getInstance().runtimeConfig.cachedBattleScene) this.disposeScene();
+    if (clearRes || !scene || !data().runtimeConfig.cachedBattleScene) this.disposeScene();
     else scene.active = false;
     if (QuickPage.inst.callExitBattleFirstHandler()) console.log('%c [战斗]战斗场景释放后，有界面玩法的回调执行完毕!', 'color:green');
   }

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BattlePet as BattleTargetResult } from '@proto';
-import { BattleSide, BattleType, GameDataMgr, HitStatus } from '@/data/index.ts';
+import { BattleSide, BattleType, data, HitStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { releaseScene } from '@/framework/scenes/scene.ts';
@@ -34,7 +34,7 @@ import { UI_战斗切换 } from './switch-window.ts';
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-stage-'));
 const chance = new Chance(7);
 let world: World;
-const battle = () => GameDataMgr.getInstance().battleData;
+const battle = () => data().battleData;
 
 beforeAll(async () => {
   for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});

@@ -4,7 +4,7 @@ import {
   S2C_WaitingRoom_Countdown, S2C_WaitingRoom_Invite_Receive, SimplePlayerInfo,
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
-import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchRoomType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -26,7 +26,7 @@ beforeAll(async () => {
   UIMgr.add({ showListTip: tip });
   vi.spyOn(console, 'log').mockReturnValue();
   playServer((_request, _answer, name) => sent.push(name));
-  vi.spyOn(GameDataMgr.getInstance().playerData, 'id', 'get').mockReturnValue('me');
+  vi.spyOn(data().playerData, 'id', 'get').mockReturnValue('me');
 });
 beforeEach(() => {
   closeAllUI(true);
@@ -60,7 +60,7 @@ test('who comes while the waiting room loads is there; a contest that never begi
 });
 
 test('a contest counts its own balls, and hands on the next kind; the ranking follows the points', () => {
-  const { roomData, catchPkData } = GameDataMgr.getInstance(), room = CatchRoomMgr.getInstance();
+  const { roomData, catchPkData } = data(), room = CatchRoomMgr.getInstance();
   roomData.init(S2C_EnterCatchRoom.create({ RoomType: CatchRoomType.捉宠pk, Catcher: [player('me'), player('other'), player('third')] }), 0);
   const { ui } = showUI(UI_捉宠_房间界面), thrown = vi.spyOn(room, 'throwBallByMousePos').mockReturnValue();
   const names = () => parts(ui.com_rank).list.children.map((row) => row.title);

@@ -1,6 +1,6 @@
 import type { S2C_ContestCatchEnd } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { countUp } from '@/ui/celebration.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
@@ -17,7 +17,7 @@ export class UI_捉宠_结算 extends Win('捉宠PK赛/捉宠_比赛结束新', 
   }
   override onShow({ Rank, Reward, UnlockTitle, CatchScore }: S2C_ContestCatchEnd): void {
     const { ui } = this;
-    ui.playerIcon.RefreshByNetPlayer(GameDataMgr.getInstance().playerData.info.Player);
+    ui.playerIcon.RefreshByNetPlayer(data().playerData.info.Player);
     ui.txt_rank.setVars({ rank: Rank });
     ui.list_rewards.fill(Reward.filter(({ ItemNum }) => ItemNum > 0), (cell, reward) => {
       cell.Init(reward);

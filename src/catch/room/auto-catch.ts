@@ -1,4 +1,4 @@
-import { CatchPetState, GameDataMgr } from '@/data/index.ts';
+import { CatchPetState, data } from '@/data/index.ts';
 import type { CatchPet } from './figures/pet.ts';
 import { CatchPlayerState } from './figures/strip-walk.ts';
 
@@ -6,7 +6,7 @@ import { CatchPlayerState } from './figures/strip-walk.ts';
 type Side = -1 | 0 | 1;
 /** Seconds between two looks round. */
 const PAUSE = 0.1;
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 
 /** A pet that stands still long enough for a ball; failing that, one out of view to walk to. */
 export function autoCatchPet(): { pet: CatchPet; kind: Side } | null {

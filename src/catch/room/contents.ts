@@ -1,5 +1,5 @@
 import { getCatchEventInfo } from '@/config/queries/catching.ts';
-import { CatchEventType, GameDataMgr } from '@/data/index.ts';
+import { CatchEventType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import type { CatchRoomPetInfo, CatchRoomPlayerInfo } from '@proto';
@@ -8,7 +8,7 @@ import type { OwnMoves } from './own-moves.ts';
 import { CatchPet } from './figures/pet.ts';
 import { CatchPlayer } from './figures/player.ts';
 
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 
 /** Who and what is in the room: players, creatures, boxes. They come and go as the server says. */
 export abstract class RoomContents extends BaseScene {
@@ -16,7 +16,7 @@ export abstract class RoomContents extends BaseScene {
   protected moves!: OwnMoves;
 
   addPlayer(info: CatchRoomPlayerInfo): void {
-    const room = roomData(), own = info.PlayerId === GameDataMgr.getInstance().playerData.id;
+    const room = roomData(), own = info.PlayerId === data().playerData.id;
     const player = new CatchPlayer(info, room.playerTilemap!, own);
     room.playerMap.set(info.PlayerId, player);
     player.startInstance();

@@ -1,4 +1,4 @@
-import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchRoomType, data } from '@/data/index.ts';
 import type { BaseUI } from '@/ui/windows/base-ui.ts';
 import { showUI } from '@/ui/functions.ts';
 import { findWindow } from '@/ui/windows/registry.ts';
@@ -11,7 +11,7 @@ type RoomHud = BaseUI & { init(): void };
 
 /** The contest has a window of its own. */
 export function openHud(roomType: number): void {
-  const room = GameDataMgr.getInstance().roomData;
+  const room = data().roomData;
   // The window sets its own, which asks for balls first.
   room.throwBallCallBack = () => CatchRoomMgr.getInstance().throwBallByMousePos();
   if (roomType === CatchRoomType.捉宠pk) {

@@ -1,5 +1,5 @@
 import { timeFormat } from '@/config/queries/formats.ts';
-import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Definition } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -24,7 +24,7 @@ import { Extension_捕捉移动区域 } from './move-area.ts';
 const SLOP = 7;
 /** Where a press began that has closed a pop-up: it doesn't throw. */
 const NOWHERE = { x: Infinity, y: Infinity };
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 const isWatcher = () => roomData().playerStatus === CatchPlayerStatus.围观;
 
 /** Lies under the HUD of every catch room: the surfaces that are touched, the throws that are ready, names and tips over the scene. */

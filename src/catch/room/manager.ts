@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { catchRoom, CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, catchRoom, CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -25,7 +25,7 @@ import { successWindows } from './throws/success.ts';
 import type { Point } from './figures/strip-walk.ts';
 import { Throws } from './throws/throws.ts';
 
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 
 /** The way into and out of catch rooms, and what the player does in them. */
 export class CatchRoomMgr extends Throws {

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { clientFormat } from '@/config/queries/formats.ts';
-import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -14,7 +14,7 @@ import type { RoomContents } from './contents.ts';
 import { CatchRoomMgr } from './manager.ts';
 import type { Outcomes } from './throws/outcomes.ts';
 
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
 /** What the server tells of the room. Its record may hold some of it already. */
@@ -78,11 +78,11 @@ export class RoomPushes {
   private petCaught(push: S2C_CatchedPet, catcher: ReturnType<ReturnType<typeof roomData>['playerMap']['get']>): void {
     const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = roomData().petMap.get(PetIndex), { roomInfo } = roomData();
     if (IsExcellencePet === 1) {
-      const event = GameDataMgr.getInstance().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
+      const event = data().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
       if (event) event.RemainCount = RemainCount;
     }
     const contest = roomInfo?.RoomType === CatchRoomType.捉宠pk;
-    if (contest) GameDataMgr.getInstance().catchPkData.updatePlayerScore(push.CatchPetPlayerId, CatchScore);
+    if (contest) data().catchPkData.updatePlayerScore(push.CatchPetPlayerId, CatchScore);
     if (!pet) return console.log('精灵已经不存在了');
     if (catcher) {
       roomData().defaultUI?.showOtherCatched(catcher.info, pet.uiPos, contest ? ThisScore : undefined);

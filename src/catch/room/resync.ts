@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
@@ -10,7 +10,7 @@ export function resyncRoom(scene: RoomContents): void {
 }
 
 function take(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {
-  const room = GameDataMgr.getInstance().roomData, me = GameDataMgr.getInstance().playerData.id;
+  const room = data().roomData, me = data().playerData.id;
   room.init(answer, room.playerStatus, true);
   const here = new Set(answer.Catcher.map((c) => c.PlayerId));
   for (const id of room.playerMap.keys()) if (!here.has(id) && id !== me) scene.removePlayer(id);

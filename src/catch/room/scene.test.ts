@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { CatchPetState, GameDataMgr } from '@/data/index.ts';
+import { CatchPetState, data } from '@/data/index.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -21,7 +21,7 @@ import { CatchRoomScene } from './scene.ts';
 /** The pet 101005 in rare colours. */
 const SHINY = 107005;
 const MAP = 9001, BOX = -2;
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name]}`, message);
 const Track = Array.from({ length: 60 }, () => Vertex3.create({ X: 12, Z: 12 }));
 const pet = (PetIndex: number) => CatchRoomPetInfo.create({ PetIndex, PetId: 101005, StartMoveTime: Date.now() - 5000, MoveInterval: 1000, TrackList: [PetTrack.create({ Track })] });
@@ -42,7 +42,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   vi.clearAllMocks();
-  vi.spyOn(GameDataMgr.getInstance().playerData, 'id', 'get').mockReturnValue('me');
+  vi.spyOn(data().playerData, 'id', 'get').mockReturnValue('me');
   const EventList = [CatchRandomEvent.create({ TableId: 4, EventEndTime: Date.now() / 1000 + 60, Track: Vertex3.create({ X: 20, Z: 20 }) })];
   roomData().init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), EventList, Catcher: [player('me'), player('other')], PetList: [pet(1), pet(2)] }), 0);
   scene = new CatchRoomScene();
@@ -64,7 +64,7 @@ test('what happens while the room loads has happened when it stands; told twice 
 });
 
 test('a catch counts when its ball is gone, and once; a box opens for somebody who has left', async () => {
-  GameDataMgr.getInstance().allMapPetCatchStatusList = [MapPetCatchStatus.create({ MapId: MAP, PetId: 101005 })];
+  data().allMapPetCatchStatusList = [MapPetCatchStatus.create({ MapId: MAP, PetId: 101005 })];
   scene.OnEnter();
   await arePetsThere();
   const caught = roomData().petMap.get(1)!;
@@ -72,7 +72,7 @@ test('a catch counts when its ball is gone, and once; a box opens for somebody w
   const answer = S2C_CatchPet.create({ Code: 1, PetIndex: 1, PetId: SHINY, BallIndex: 77, IsSucc: 1 });
   push('S2C_CatchPet', answer);
   push('S2C_CatchPet', answer);
-  expect([caught.state, GameDataMgr.getInstance().allMapPetCatchStatusList[0]!.BallId]).toEqual([CatchPetState.onCatch, 201002]);
+  expect([caught.state, data().allMapPetCatchStatusList[0]!.BallId]).toEqual([CatchPetState.onCatch, 201002]);
   passTime(3000);
   expect([roomData().petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: BOX, EventTableId: 4 }));
@@ -100,7 +100,7 @@ test('a room that was left leaves nothing behind, not even at a logout', async (
     scene.OnInit();
     scene.OnEnter();
     await arePetsThere();
-    if (i === 2) GameDataMgr.getInstance().disponse();
+    if (i === 2) data().disponse();
     scene.Leave();
     scene.Leave();
   }

@@ -1,4 +1,4 @@
-import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { type CatchSceneTiles, Tilemap } from '@/data/catch/tilemap.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -32,7 +32,7 @@ import { RoomShadows } from './figures/shadows.ts';
 const STEP_MS = 25;
 /** After a longer pause of the page everybody stands where he is by now. */
 const LONGEST_FRAME = 1000;
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 
 /** A catch room: fixed steps move players and balls, each frame draws them between two steps. */
 export class CatchRoomScene extends RoomContents {

@@ -1,6 +1,6 @@
 import { timeFormat } from '@/config/queries/formats.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/load/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
@@ -28,12 +28,12 @@ export class EventButton {
     });
   }
   showOrHide(): void {
-    const { showChaoyue } = this.ui().ctrl, page = GameDataMgr.getInstance().activity.getActStateByType(ActBackType.Act_Back_Type_超越来袭) ? 1 : 0;
+    const { showChaoyue } = this.ui().ctrl, page = data().activity.getActStateByType(ActBackType.Act_Back_Type_超越来袭) ? 1 : 0;
     if (showChaoyue.selectedIndex !== page) this.isStale = true;
     showChaoyue.turn(page);
   }
   private update(): void {
-    const { catchSceneData } = GameDataMgr.getInstance(), { btn_chaoyue: button, ctrl } = this.ui();
+    const { catchSceneData } = data(), { btn_chaoyue: button, ctrl } = this.ui();
     if (!ctrl.showChaoyue.selectedIndex) return;
     const force = this.isStale;
     this.isStale = false;

@@ -1,8 +1,8 @@
 import { type CatchablePetEntry } from '@/data/catch/catch-scene-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 
-const sceneData = () => GameDataMgr.getInstance().catchSceneData;
+const sceneData = () => data().catchSceneData;
 
 /** Which of the catchable pets are listed: by rarity, by how often or at which time they come, or by name. */
 export class PetFilters {

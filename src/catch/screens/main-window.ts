@@ -1,7 +1,7 @@
 import { C2S_GetCatchAllPetReward, type MapPetCatchStatus, S2C_GetCatchAllPetReward } from '@proto';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
-import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { type CatchablePetEntry, CatchSceneData } from '@/data/catch/catch-scene-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -27,7 +27,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   private filters: PetFilters;
 
   private get data() {
-    return GameDataMgr.getInstance().catchSceneData;
+    return data().catchSceneData;
   }
   private get place() {
     return parts(this.ui.com_locationInfo);
@@ -35,7 +35,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   override onAwake(): void {
     const { ui, place } = this;
-    this.data.chooseMapId ??= GameDataMgr.getInstance().hangupData.getCurrentMapId();
+    this.data.chooseMapId ??= data().hangupData.getCurrentMapId();
     CopyrightMgr.getInstance().uiCopyright(ui.com_locationInfo);
     ui.list1_petllist.setVirtual();
     this.eventButton = new EventButton(() => this.ui);
@@ -71,7 +71,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   // --- by place ---
 
   onMapCtrlStateChange(map: number): void {
-    this.petCatchStatusMap = GameDataMgr.getInstance().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map);
+    this.petCatchStatusMap = data().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map);
     this.data.chooseMapId = map;
     this.refresh();
     this.refreshRadarPetIcon();
@@ -111,7 +111,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   refreshBoxState(): void {
     const { btn_reward } = this.place, map = this.data.chooseMapId!;
-    parts(btn_reward).ctrl.state.turn(GameDataMgr.getInstance().playerData.getCollectPetRewardState(map));
+    parts(btn_reward).ctrl.state.turn(data().playerData.getCollectPetRewardState(map));
     RedPointSystem.setRedPoint(btn_reward, RedPointConst.CATCH_REWARD);
   }
   showReward(): void {

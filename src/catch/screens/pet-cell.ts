@@ -3,7 +3,7 @@ import { getIconUrlById, getLowerPctUrl, getPetMiniUrl } from '@/config/queries/
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import type { KivaronPoolConfig } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { CatchablePetEntry } from '@/data/catch/catch-scene-data.ts';
 import { parts, UIButton, UIText } from '@/platform/ui/index.ts';
 import { child, turn, write } from '@/ui/presenters/host.ts';
@@ -22,7 +22,7 @@ export class VT_捕捉_精灵 extends UIButton {
   }
   /** With the place where it lives. */
   initType1Item({ name, rarity, info, mapId }: CatchablePetEntry): void {
-    const { allMapPetCatchStatusList, hangupData } = GameDataMgr.getInstance(), pet = info.Monsterid;
+    const { allMapPetCatchStatusList, hangupData } = data(), pet = info.Monsterid;
     this.show(name, pet, rarity, allMapPetCatchStatusList.find((s) => s.MapId === mapId && s.PetId === pet)?.BallId);
     const badge = child(this, 'load_property'), go = child(this, 'btn_gocatch');
     if (badge) Object.assign(badge, { url: getLowerPctUrl(mapId, pet) });

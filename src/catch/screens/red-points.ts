@@ -1,10 +1,10 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 
 export function registerCatchDots(): void {
   registerRedPoints({
     [RedPointConst.CATCH_REWARD]() {
-      const { playerData, catchSceneData } = GameDataMgr.getInstance();
+      const { playerData, catchSceneData } = data();
       return playerData.getCollectPetRewardState(catchSceneData.chooseMapId ?? 0) === 1;
     },
   });

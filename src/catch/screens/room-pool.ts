@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
 
 /** Who lives around a catch room, and who of them was caught. */
@@ -9,7 +9,7 @@ export class UI_捕捉_精灵池 extends Win('通用/通用_捕捉房间精灵�
   }
   override onShow(map?: number): void {
     const { list0_petlist, ctrl } = this.ui;
-    const fill = () => list0_petlist.fill(GameDataMgr.getInstance().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map), (cell, pet) => cell.initType0Item(pet));
+    const fill = () => list0_petlist.fill(data().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map), (cell, pet) => cell.initType0Item(pet));
     ctrl.ctrl_time.onChange(this, fill);
     fill();
   }

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { S2C_LegendPet, S2C_NotifyExcellenceComeData, S2C_UpdateLegendPet } from '@proto';
-import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { roomToEnter } from './room-choice.ts';
 
-const sceneData = () => GameDataMgr.getInstance().catchSceneData;
+const sceneData = () => data().catchSceneData;
 const at = (hour: number, minute: number) => vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 3, hour, minute).getTime());
 beforeEach(() => {
   useTables({ excellenceComeConfig: Object.entries({ openTime: [12, 0, 0, 18, 0, 0], closeTime: [13, 0, 0, 19, 0, 0], preopenTime: [11, 55, 0, 17, 55, 0] }).map(([Key, Value], i) => ({ Id: i + 1, Key, Value })) });

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { STARTERS } from '@/config/queries/pets/pets.ts';
-import { GameDataMgr, guide } from '@/data/index.ts';
+import { data, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
@@ -64,7 +64,7 @@ export class GuideCatchRoom extends BaseScene {
 
   override OnEnter(): void {
     GuideCatchRoom.inst = this;
-    const scene = (this.scene = loadScene(sceneUrl(SCENE))!.show()), camera = scene.camera()!, room = GameDataMgr.getInstance().roomData;
+    const scene = (this.scene = loadScene(sceneUrl(SCENE))!.show()), camera = scene.camera()!, room = data().roomData;
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_野外捕捉);
     room.defaultUI = showUI(UI_通用_默认捕捉房间界面);
     room.defaultUI.initByGuide();
@@ -85,10 +85,10 @@ export class GuideCatchRoom extends BaseScene {
     gameTimer.fixedLoop(STEP_MS, this, this.update, [STEP_MS / 1000]);
   }
   private addPlayer(scene: Node3D, camera: Node3D): void {
-    const { info } = GameDataMgr.getInstance().playerData, me = info.Player!, { HeadImage = 0, BodyImage = 0, FootImage = 0 } = me.MapImage ?? {};
+    const { info } = data().playerData, me = info.Player!, { HeadImage = 0, BodyImage = 0, FootImage = 0 } = me.MapImage ?? {};
     this.player = new Character3D().init(HeadImage, BodyImage, FootImage).addToScene(scene, camera, this.playerPos).addShadow().setDirection(CharacterDirection.Up).setStop();
     const label = UIPackage.createObject('通用', '通用_房间_玩家顶部信息') as UIComponent, { x, y } = worldToStage(camera, this.playerPos);
-    GameDataMgr.getInstance().roomData.defaultUI!.layer_talk.addChild(label);
+    data().roomData.defaultUI!.layer_talk.addChild(label);
     setPlayerHUD(me.Name, me.Level, label);
     const { label_lv: level, txt_name: name } = parts(label, '通用/通用_房间_玩家顶部信息'), at = label.parent!.stageToLocal(x, y);
     name.x = level.width + 6;
@@ -154,7 +154,7 @@ export class GuideCatchRoom extends BaseScene {
   override OnLeave(): void {
     clearTimers(this);
     killTweens(this);
-    const { catchSceneData, roomData } = GameDataMgr.getInstance();
+    const { catchSceneData, roomData } = data();
     if (this.kind === GuideCatchType.斐洛蛟) Object.assign(catchSceneData.radarPet, { PetId: 0, PetStartTime: 0 });
     roomData.legendCatch = false;
     roomData.defaultUI = null;

@@ -5,19 +5,19 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
-import { BattleType, GameDataMgr } from '../index.ts';
+import { BattleType, data } from '../index.ts';
 
 const LEVEL = 900101;
 const TRAINERS = 2;
 useTables({ mainLevel: [{ Id: 1, LevelId: LEVEL, NpcId: [1, 2], BossId: 3 }, { Id: 2, LevelId: 900102, NpcId: [1, 2], BossId: 3 }] });
 
-const battle = () => GameDataMgr.getInstance().battleData;
+const battle = () => data().battleData;
 const { inst: events } = ListenerMgr;
 /** Numbers of the opponents that were asked for; bosses are refused. */
 let asked: number[];
 
 function idleAt(npc: number): void {
-  GameDataMgr.getInstance().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: LEVEL, CurBattleMaxNpcIndex: npc, CurHangupLevelId: LEVEL, CurHangupNpcIndex: npc }));
+  data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: LEVEL, CurBattleMaxNpcIndex: npc, CurHangupLevelId: LEVEL, CurHangupNpcIndex: npc }));
 }
 const seconds = (count: number) => passTime(count * 1000, 100);
 
@@ -31,7 +31,7 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
-  GameDataMgr.getInstance().disponse();
+  data().disponse();
   vi.restoreAllMocks();
 });
 
@@ -44,7 +44,7 @@ test('elsewhere a trainer is beaten every fifteen seconds; what begins meanwhile
   events.event(GameEventType.HangupCancelEnterBattle);
   expect([battle().type, battle().isBattleFighting]).toEqual([null, false]);
   seconds(6);
-  expect(GameDataMgr.getInstance().hangupData.info!.CurBattleMaxNpcIndex).toBe(1);
+  expect(data().hangupData.info!.CurBattleMaxNpcIndex).toBe(1);
 });
 
 test('while the server does not know the player again, nothing is asked of it', () => {
@@ -62,7 +62,7 @@ test('while the server does not know the player again, nothing is asked of it', 
 
 test('a fight granted on the level that was left does not count on the next', () => {
   idleAt(1);
-  const { hangupData } = GameDataMgr.getInstance();
+  const { hangupData } = data();
   battle().initOnce();
   playServer((_, answer) => {
     hangupData.jumpToMaxLevelId();
@@ -74,7 +74,7 @@ test('a fight granted on the level that was left does not count on the next', ()
 
 test('a boss who is beaten after a reconnect is beaten', () => {
   idleAt(TRAINERS);
-  const { hangupData, playerData } = GameDataMgr.getInstance();
+  const { hangupData, playerData } = data();
   hangupData.setWannaBeatNpc(true);
   battle().Init(BattleType.主线BOSS战斗, [BattleInitTeam.create(), BattleInitTeam.create()]);
   idleAt(TRAINERS);
@@ -87,7 +87,7 @@ test('a boss that is refused is asked for again only after another fight', () =>
   battle().StartAutoFight();
   seconds(5);
   expect(asked).toEqual([TRAINERS]);
-  expect([battle().isEnterAutoFightBOSS, GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()]).toEqual([false, false]);
+  expect([battle().isEnterAutoFightBOSS, data().hangupData.isCurrentWannaBeatNpcIsBoss()]).toEqual([false, false]);
   battle().Init(BattleType.主线战斗, []);
   battle().OnFinishMainTVFight();
   seconds(2);

@@ -6,7 +6,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { sheets } from '../../../content/tables/tips.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
-import { BattleType, GameDataMgr } from '../index.ts';
+import { BattleType, data } from '../index.ts';
 import { BattleActionStatus as Does, Change, HitStatus } from './kinds.ts';
 
 useTables({
@@ -72,17 +72,17 @@ const rounds = () => [
   }),
 ];
 
-const battle = () => GameDataMgr.getInstance().battleData;
+const battle = () => data().battleData;
 /** Log lines without colours, as they are read: empty places show nothing, filled ones their value. */
 const log = () => battle().GetReports().map((line) =>
   (line.content ?? `回合${line.roundIndex ?? 0}`).replace(/\[.*?\]/g, '').replace(/\{\w+=(.*?)\}/g, '$1'));
 
 beforeEach(() => {
   for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  GameDataMgr.getInstance().playerData.info.Player!.Id = 'me';
+  data().playerData.info.Player!.Id = 'me';
 });
 afterEach(() => {
-  GameDataMgr.getInstance().disponse();
+  data().disponse();
   vi.restoreAllMocks();
 });
 
@@ -119,8 +119,8 @@ test('a battle that is caught up with stands where playing it leads', () => {
   battle().StartBattle();
   while (battle().GetCurrentRound() < 1) passTime(10, 10);
   const played = state();
-  GameDataMgr.getInstance().disponse();
-  GameDataMgr.getInstance().playerData.info.Player!.Id = 'me';
+  data().disponse();
+  data().playerData.info.Player!.Id = 'me';
   const record = (more: object) => S2C_SendAllBattleRoundRecord.create({ BattleType: BattleType.战斗记录播放, ...more });
   battle().AddBattleOldRecord(record({ TeamList: teams(), RecordList: rounds().slice(0, 1) }));
   battle().AddBattleOldRecord(record({ RecordList: rounds().slice(1), IsEnd: true }));

@@ -6,7 +6,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
-import { GameDataMgr, screens } from '../index.ts';
+import { data, screens } from '../index.ts';
 
 const rates = { HookGolden: 6, HookExp: 0, HookSpiritExp: 0 };
 useTables({
@@ -24,7 +24,7 @@ tables.GetGlobalTable = GetGlobalTable;
 
 const START = 1000;
 let second = START;
-const idle = () => GameDataMgr.getInstance().hangupData;
+const idle = () => data().hangupData;
 const begin = (max: number, npc: number, at = max, atNpc = npc) =>
   idle().initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: max, CurBattleMaxNpcIndex: npc, CurHangupLevelId: at, CurHangupNpcIndex: atNpc }));
 const where = () => [idle().getMaxHangupLevelId(), idle().info!.CurBattleMaxNpcIndex, idle().currentHangupLevelId, idle().currentWannaNpcIndex];
@@ -35,7 +35,7 @@ beforeEach(() => {
   for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
 });
 afterEach(() => {
-  GameDataMgr.getInstance().disponse();
+  data().disponse();
   vi.restoreAllMocks();
 });
 

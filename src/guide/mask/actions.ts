@@ -1,5 +1,5 @@
 import { C2S_SetMainBattleTeam, EventData, Pet, S2C_SetMainBattleTeam } from '@proto';
-import { GameDataMgr, idlePlay } from '@/data/index.ts';
+import { data, idlePlay } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -114,7 +114,7 @@ const atStart: Partial<Record<string, Does>> = {
   },
   [Action.增加事件]() {
     const EventEndTime = GameTimeMgr.getInstance().secondTime + 300;
-    GameDataMgr.getInstance().hangupData.setNewEventByGuide(EventData.create({ EventId: 17, InstanceEventId: 6, EventEndTime, Param: '2' }));
+    data().hangupData.setNewEventByGuide(EventData.create({ EventId: 17, InstanceEventId: 6, EventEndTime, Param: '2' }));
   },
   [Action.遇到博士](mask) {
     mask.isWaitStep = true;
@@ -169,7 +169,7 @@ const atTap: Partial<Record<string, Does>> = {
     mask.reset();
     updateTimer.frameLoop(1, owner, () => {
       if (mask.isOver) return updateTimer.clearAll(owner);
-      if (!isCalled && GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) {
+      if (!isCalled && data().hangupData.isCurrentWannaBeatNpcIsBoss()) {
         isCalled = true;
         ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
         meetNext(mask, () => {
@@ -193,7 +193,7 @@ export const onTap = (action: string, mask: GuideStep): boolean => !!atTap[actio
 
 /** Who has nobody to fight for him takes his first pet. */
 function needTeam(): void {
-  const { playerData, bagData } = GameDataMgr.getInstance(), pet = bagData.petsData[0];
+  const { playerData, bagData } = data(), pet = bagData.petsData[0];
   if (playerData.teamGuids.length) return;
   if (!pet) return console.error('没有一只能上阵的精灵？？？？？');
   playerData.info.Player!.BattlePetList = [Pet.create({ Guid: pet.guidS })];

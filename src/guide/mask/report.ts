@@ -1,6 +1,6 @@
 import { C2S_CompleteGuide, type RewardItem, S2C_CompleteGuide } from '@proto';
 import type { NewguideConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { getWindow, UIMgr } from '@/ui/index.ts';
@@ -70,6 +70,6 @@ export class Report {
 }
 
 function endGymGuide(): void {
-  GameDataMgr.getInstance().gymData.currentGuideGymId = 0;
+  data().gymData.currentGuideGymId = 0;
   getWindow('UI_道馆_主界面')?.resetGymInstanceGuideFlag();
 }

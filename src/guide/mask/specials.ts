@@ -1,5 +1,5 @@
 import type { RewardItem } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { sceneOf } from '@/framework/scenes/scene-registry.ts';
 import { updateTimer } from '@/platform/timer.ts';
@@ -18,7 +18,7 @@ type Special = (guide: Guide, target: Target) => void;
 const THREE = 0, LEGEND = 1;
 const intoRoom = (kind: number): Special => () => SceneMgr.getInstance().GoTo(sceneOf('GuideCatchRoom'), kind);
 const press: Special = (_, { object }) => object.click();
-const hasCamp = () => (GameDataMgr.getInstance().playerData.info.Player?.Camp ?? 0) > 0;
+const hasCamp = () => (data().playerData.info.Player?.Camp ?? 0) > 0;
 
 const gyms = (fits: () => boolean, does: string, doesnt: string): Special => (guide, target) => {
   if (isGymOpen() && fits()) {

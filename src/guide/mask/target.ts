@@ -1,5 +1,5 @@
 import type { NewguideConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { UIComboBox, UIComponent, UIList, type UIObject } from '@/platform/ui/index.ts';
 import { getUIByComponentName, getWindow, UIMgr } from '@/ui/index.ts';
 import { GuideSpecialId } from '../kinds.ts';
@@ -63,14 +63,14 @@ function rowOf(list: UIList, key: string, scroll: boolean): UIObject | null {
 /** Rows that only the player's state tells. */
 const found: Partial<Record<string, (list: UIList) => number>> = {
   [GuideListKey.引导捕捉到的精灵]: bornPet,
-  [GuideListKey.队伍里最弱的精灵]: () => GameDataMgr.getInstance().bagData.getWeakestPetIndex(),
-  [GuideListKey.队伍里最强的精灵]: () => GameDataMgr.getInstance().bagData.getStrongestPetIndex(),
-  [GuideListKey.最快能进化的精灵]: () => GameDataMgr.getInstance().bagData.getEvolvingPetIndex(),
+  [GuideListKey.队伍里最弱的精灵]: () => data().bagData.getWeakestPetIndex(),
+  [GuideListKey.队伍里最强的精灵]: () => data().bagData.getStrongestPetIndex(),
+  [GuideListKey.最快能进化的精灵]: () => data().bagData.getEvolvingPetIndex(),
   // The lowest floor is the last row.
-  [GuideListKey.爬塔可以挑战的第一层]: (list) => list.numItems - 1 - (GameDataMgr.getInstance().skyTowerData.skyTowerInfo?.CurPassFloor ?? 0),
+  [GuideListKey.爬塔可以挑战的第一层]: (list) => list.numItems - 1 - (data().skyTowerData.skyTowerInfo?.CurPassFloor ?? 0),
 };
 function bornPet(): number {
-  const index = GameDataMgr.getInstance().bagData.getBornPetIndex();
+  const index = data().bagData.getBornPetIndex();
   if (index < 0) console.log('没有找到出生精灵');
   return Math.max(0, index);
 }

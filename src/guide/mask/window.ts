@@ -1,6 +1,6 @@
 import type { RewardItem } from '@proto';
 import { GetGuidetypeTable, GetNewguideTable, type GuidetypeConfig, type NewguideConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { Definition, LayerName } from '@/framework/constants.ts';
@@ -81,7 +81,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
 
   refreshSkipButton(): void {
-    const fights = !this.isWeak && SceneMgr.getInstance().CurrentScene === SceneId.battle && GameDataMgr.getInstance().battleData.isBattleFighting;
+    const fights = !this.isWeak && SceneMgr.getInstance().CurrentScene === SceneId.battle && data().battleData.isBattleFighting;
     this.ui.btn_skip.visible = !fights && (this.type?.Skip ?? 0) >= 1;
   }
 
@@ -159,7 +159,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   /** What should be tapped hasn't come: nobody is locked in. The tap before may have been lost with the link: it is asked for again. */
   private offerWayOut(): void {
-    if (GameDataMgr.getInstance().battleData.isBattleFighting) return;
+    if (data().battleData.isBattleFighting) return;
     this.ui.btn_skip.visible = true;
     const before = this.steps[this.index - 1];
     if (this.isWaiting && before?.Ui && !isPopupSeen() && !isWindowSeen('UI_切换场景加载') && isThere(before.Ui)) this.goTo(before);
@@ -222,7 +222,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   pauseBattle(on: boolean): void {
     console.log(on ? '暂停战斗' : '恢复战斗');
-    GameDataMgr.getInstance().battleData.SetPause(on);
+    data().battleData.SetPause(on);
     this.pauses = on;
   }
   private pauses = false;

@@ -1,5 +1,5 @@
 import { landsFrom, mergeStage } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -14,7 +14,7 @@ const TIERS: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
 export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg: UrlConst.BigPic_道馆地图背景 }) {
 
   private get info() {
-    return GameDataMgr.getInstance().gymData.myInfo;
+    return data().gymData.myInfo;
   }
   override onAwake(): void {
     super.onAwake();
@@ -32,7 +32,7 @@ export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg:
     if (force || (merges > 0 && left <= 0)) this.drawLands();
   }
   private drawLands(): void {
-    const { gymData } = GameDataMgr.getInstance(), stage = mergeStage(this.info?.CurMergeStatus), own = gymData.getDefaultLandId();
+    const { gymData } = data(), stage = mergeStage(this.info?.CurMergeStatus), own = gymData.getDefaultLandId();
     this.ui.ctrl.merge.turn(Math.log2(stage));
     const open = landsFrom(own).slice(0, stage).filter((land) => gymData.checkIsActiveMapId(land));
     const lands = parts(this.ui.map);

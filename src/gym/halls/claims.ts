@@ -1,5 +1,5 @@
 import { C2S_GetGymReward, C2S_GetMyGymData, type GymPlayerInfo, type RewardItem, S2C_GetGymReward, S2C_GetMyGymData } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ask } from '@/net/ask.ts';
 import { gameTimer } from '@/platform/timer.ts';
@@ -10,7 +10,7 @@ const GYMS_ONLY = 1;
 
 /** What a gym has brought is the player's; the wait begins anew. */
 export function claimGym(held: GymPlayerInfo, done: (won: RewardItem[]) => void, failed?: () => void): void {
-  ask(GameDataMgr.getInstance().gymData, C2S_GetGymReward.create({ GymGuid: held.GymGuid }), S2C_GetGymReward, ({ RewardList }) => {
+  ask(data().gymData, C2S_GetGymReward.create({ GymGuid: held.GymGuid }), S2C_GetGymReward, ({ RewardList }) => {
     Object.assign(held, { LastGetRewardTime: GameTimeMgr.getInstance().secondTime, HangupReward: [] });
     done(RewardList);
   }, {
@@ -25,7 +25,7 @@ export function claimGym(held: GymPlayerInfo, done: (won: RewardItem[]) => void,
 /** While the window is open: how much the player's gyms have brought by now. */
 export function followEarnings(window: object, changed: () => void): void {
   const poll = () => ask(window, C2S_GetMyGymData.create({ OnlyGetGymData: GYMS_ONLY }), S2C_GetMyGymData, ({ OnlyGetGymData, PlayerGymList }) => {
-    const { myInfo } = GameDataMgr.getInstance().gymData;
+    const { myInfo } = data().gymData;
     if (OnlyGetGymData !== GYMS_ONLY || !myInfo) return;
     myInfo.PlayerGymList = PlayerGymList;
     changed();

@@ -3,7 +3,7 @@ import { GetGymOccupyRewardTable } from '@/config/index.ts';
 import { timeFormatMin } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { gymRow } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Helper } from '@/framework/helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -47,4 +47,4 @@ export class VT_道馆_产出 extends UIComponent {
 }
 
 /** How many of the player's own pets defend a gym. */
-export const ownPetsIn = (gym: { GymPetList: readonly { PlayerId: string }[] }): number => gym.GymPetList.filter(({ PlayerId }) => PlayerId === GameDataMgr.getInstance().playerData.id).length;
+export const ownPetsIn = (gym: { GymPetList: readonly { PlayerId: string }[] }): number => gym.GymPetList.filter(({ PlayerId }) => PlayerId === data().playerData.id).length;

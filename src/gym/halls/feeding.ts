@@ -1,7 +1,7 @@
 import { C2S_FeedGymPet, type GymInfo, type GymPetInfo, S2C_FeedGymPet } from '@proto';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { FULL_DRIVE, gymSetting } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
@@ -26,7 +26,7 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   override onShow(gym: GymInfo, at = ALL): void {
     Object.assign(this, { gym, at, total: 0 });
     const isAll = at < 0, each = gymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL_DRIVE : (gymSetting('kivaronDriveOverflowMax') ?? 0);
-    const owned = GameDataMgr.getInstance().bagData.getItemAmount(ItemId.草莓);
+    const owned = data().bagData.getItemAmount(ItemId.草莓);
     this.ui.pets.fill(this.fed, (row, { PetData, DriveValue }) => {
       const wanted = each && Math.max(0, Math.ceil((cap - DriveValue) / each)), berries = isAll ? Math.min(wanted, owned - this.total) : wanted;
       this.total += berries;
@@ -44,7 +44,7 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   }
 
   private feed(): void {
-    const { gym: { GymGuid }, at, total: Count } = this, { gymData } = GameDataMgr.getInstance(), IsAll = at < 0 ? 1 : 0;
+    const { gym: { GymGuid }, at, total: Count } = this, { gymData } = data(), IsAll = at < 0 ? 1 : 0;
     if (!IsAll && !Count) return UIMgr.getInstance().showListTip('已经喂满了');
     ask(this, C2S_FeedGymPet.create({ GymGuid, IsAll, Count, PetGuid: IsAll ? '' : this.fed[0]?.PetData?.Guid }), S2C_FeedGymPet, ({ GymPetList }) => {
       // The newest record: the gym may have changed since the window opened.

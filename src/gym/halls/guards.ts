@@ -5,7 +5,7 @@ import { getItemNameById } from '@/config/queries/items.ts';
 import { FULL_DRIVE } from '@/config/queries/modes/gyms.ts';
 import { getPetId } from '@/config/queries/pets/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
@@ -107,7 +107,7 @@ export class VT_道馆_守军 extends UIComponent {
   private readonly ui = parts(this, '道馆/道馆_守军');
 
   show(gym: GymInfo): void {
-    const { pets, num_pets, txt_power, num_drive, playerName2, c0, c1, c2, ctrl } = this.ui, { gymData } = GameDataMgr.getInstance(), challengers = gym.CurChallengePlayerList;
+    const { pets, num_pets, txt_power, num_drive, playerName2, c0, c1, c2, ctrl } = this.ui, { gymData } = data(), challengers = gym.CurChallengePlayerList;
     num_pets.text = `${gym.GymPetList.length}/${gym.PetMaxCount}`;
     txt_power.text = CP(gymData.getGymPetListFightPower(gym.GymPetList));
     num_drive.text = `${gymData.getGymDriveValue(gym)}%`;

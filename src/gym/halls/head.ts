@@ -1,14 +1,14 @@
 import type { GymInfo } from '@proto';
 import { GetGymUpdateTable } from '@/config/index.ts';
 import { gymRow } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
 /** How far a gym is on its way to the next level; full at the highest of its tier. */
 function showGymLevel(exp: UIComponent, { GymGuid, Level, CurPrestige }: GymInfo): void {
-  const isMax = Level >= GameDataMgr.getInstance().gymData.getGymMaxLevelByType(gymRow(GymGuid)?.Type ?? 0), row = GetGymUpdateTable().Get(Level);
+  const isMax = Level >= data().gymData.getGymMaxLevelByType(gymRow(GymGuid)?.Type ?? 0), row = GetGymUpdateTable().Get(Level);
   const { ctrl, progress, loader } = parts(exp, '战斗/战斗_道馆声望');
   if (!isMax && !row) return console.error(`道馆读取不到这个等级的道馆更新配置:${Level}`);
   ctrl.max.turn(isMax);

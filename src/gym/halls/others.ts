@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
 import { GymOccupiedStatus, gymSetting } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
 import { challenge, occupy } from '../teams/fights.ts';
 import { GymWin, isHeld, protectedUntil } from './window.ts';
@@ -11,7 +11,7 @@ export class UI_阵营_中立 extends Win('道馆/阵营_中立', GymWin) {
     return gym.OccupiedStatus === GymOccupiedStatus.Neutral;
   }
   protected override fill(gym: GymInfo): void {
-    const { fight, protectTip, ctrl } = this.ui, isOwn = gym.KillPlayerId === GameDataMgr.getInstance().playerData.id;
+    const { fight, protectTip, ctrl } = this.ui, isOwn = gym.KillPlayerId === data().playerData.id;
     this.holdBack(fight, protectTip, ctrl.protect, isOwn ? 0 : gym.KillTime + (gymSetting('priorityOccupyTime') ?? 0));
     fight.setClick(() => occupy(this.gym, () => this.view && this.closeWin()));
   }

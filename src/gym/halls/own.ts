@@ -1,5 +1,5 @@
 import type { GymInfo } from '@proto';
-import { BagPet, GameDataMgr } from '@/data/index.ts';
+import { BagPet, data } from '@/data/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { occupy, train } from '../teams/fights.ts';
 import { PlaceMode, UI_我的阵容道馆上阵 } from '../teams/placement.ts';
@@ -13,7 +13,7 @@ export class UI_阵营_己方 extends Win('道馆/阵营_己方', GymWin) {
     return this.ui.train;
   }
   private get gymData() {
-    return GameDataMgr.getInstance().gymData;
+    return data().gymData;
   }
 
   override onAwake(): void {
@@ -41,7 +41,7 @@ export class UI_阵营_己方 extends Win('道馆/阵营_己方', GymWin) {
   }
 
   private addPet(): void {
-    const { gym } = this, { bagData, playerData } = GameDataMgr.getInstance();
+    const { gym } = this, { bagData, playerData } = data();
     if (!this.gymData.checkGymIsPlayerSelf(gym)) return occupy(gym);
     const placed = gym.GymPetList.filter(({ PlayerId }) => PlayerId === playerData.id).flatMap(({ PetData }) => (PetData ? new BagPet().init(PetData) : []));
     UI_我的阵容道馆上阵.Show(PlaceMode.up, gym, placed, bagData.petsData);

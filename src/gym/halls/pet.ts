@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { BagPet, GameDataMgr } from '@/data/index.ts';
+import { BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -45,7 +45,7 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
   }
 
   private draw(at: number): void {
-    const { ui, gym } = this, info = gym.GymPetList[at], last = gym.GymPetList.length - 1, isOwn = GameDataMgr.getInstance().gymData.checkGymIsPlayerCamp(gym);
+    const { ui, gym } = this, info = gym.GymPetList[at], last = gym.GymPetList.length - 1, isOwn = data().gymData.checkGymIsPlayerCamp(gym);
     this.at = at;
     if (!info?.PetData) return;
     const isOther = this.shown !== info.PetData.Guid;

@@ -1,7 +1,7 @@
 import type { GymInfo } from '@proto';
 import { GymOccupiedStatus, gymSetting } from '@/config/queries/modes/gyms.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import type { Controller, UIButton, UIText } from '@/platform/ui/index.ts';
@@ -11,7 +11,7 @@ import { showGymWindow } from '../world/show-gym.ts';
 import type { VT_道馆_守军, VT_道馆_驻守者 } from './guards.ts';
 import type { VT_道馆_门牌 } from './head.ts';
 
-const gyms = () => GameDataMgr.getInstance().gymData;
+const gyms = () => data().gymData;
 const SHOWN_FIGHT = ['UI_战斗切换', 'UI_战斗_玩法'];
 
 /** One gym. It follows what happens there, and gives way to another window when the gym changes hands. */

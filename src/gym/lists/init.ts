@@ -1,5 +1,5 @@
 import type { Made } from '@/platform/ui/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { bindComponents, registerWindows, showUIAsync, UIMgr } from '@/ui/index.ts';
 import { VT_我的道馆, VT_阵营_动态, VT_阵营道馆 } from './rows.ts';
 import { UI_道馆_我的道馆, UI_道馆_我的阵营 } from './windows.ts';
@@ -13,7 +13,7 @@ declare module '@/platform/ui/files/views.ts' {
 
 const roads = {
   Open我的道馆(): void {
-    GameDataMgr.getInstance().gymData.getMyCampData(() => showUIAsync(UI_道馆_我的道馆));
+    data().gymData.getMyCampData(() => showUIAsync(UI_道馆_我的道馆));
   },
 };
 type Roads = typeof roads;

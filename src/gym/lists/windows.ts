@@ -1,7 +1,7 @@
 import type { GymInfo, GymRecord, RewardItem } from '@proto';
 import { combineRewards } from '@/config/queries/costs.ts';
 import { GymType } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
@@ -11,7 +11,7 @@ import { claimableIn } from '../halls/earned.ts';
 import type { VT_阵营_动态 } from './rows.ts';
 
 const GYMS = 0;
-const gymData = () => GameDataMgr.getInstance().gymData;
+const gymData = () => data().gymData;
 
 /** Gyms on one page, what was done there on the other. */
 class GymList extends BaseWin {

@@ -1,4 +1,4 @@
-import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -32,7 +32,7 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
   onCancel(): void {
     systemTimer.clearAll(this);
     this.isStop = true;
-    GameDataMgr.getInstance().gymData.autoGymId = 0;
+    data().gymData.autoGymId = 0;
     for (const [name] of LINE_UPS) {
       const box = getWindow(name)?.ui.btn_autogym;
       if (box) box.selected = false;
@@ -41,7 +41,7 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
   }
 
   private tick(): void {
-    if (!GameDataMgr.getInstance().gymData.autoGymId) return this.onCancel();
+    if (!data().gymData.autoGymId) return this.onCancel();
     if (isWindowSeen('UI_战斗_玩法')) return this.endFight();
     const risen = getWindow('UI_通用_升级奖励');
     if (risen) return risen.ui.confirm.click();
@@ -52,7 +52,7 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
     if (canPress(button)) button.click();
   }
   private endFight(): void {
-    const { battleData } = GameDataMgr.getInstance(), result = getWindow('UI_战斗_结算');
+    const { battleData } = data(), result = getWindow('UI_战斗_结算');
     if (result) return result.ctrl_win.selectedPage === 'true' ? result.btn_confirm.click() : this.onCancel();
     const isDecided = [...battleData.team1Pets, ...battleData.team2Pets].some((pet) => pet.isDead);
     if (battleData.isBattleFighting && !battleData.Pause && GYM_FIGHTS.includes(battleData.type) && isDecided) getWindow('UI_战斗_玩法')!.ui.btn_break.click();
@@ -60,7 +60,7 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
   private setOut(name: string, ticket: number): void {
     const team = () => getWindow(name) as LineUp | null, isReady = () => team()?.ctrl_ready.selectedPage === 'true';
     if (!isReady()) team()!.btn_allup.click();
-    if (!GameDataMgr.getInstance().bagData.getItemAmount(ticket)) {
+    if (!data().bagData.getItemAmount(ticket)) {
       UIMgr.getInstance().showErrorCode(SHORT - ticket);
       return this.onCancel();
     }

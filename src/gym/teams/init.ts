@@ -1,4 +1,4 @@
-import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { registerWindows, showUI } from '@/ui/index.ts';
@@ -16,6 +16,6 @@ export function init(): void {
   registerWindows(windows);
   for (const type of [BattleType.道馆挑战, BattleType.道馆训练]) afterFight[type] = () => ListenerMgr.inst.event(GameEventType.Camp_Hide_Gym, false);
   ListenerMgr.inst.on(GameEventType.BattleStarted, windows, () => {
-    if (GameDataMgr.getInstance().gymData.autoGymId > 0 && GYM_FIGHTS.includes(GameDataMgr.getInstance().battleData.type)) showUI(UI_道馆_自动);
+    if (data().gymData.autoGymId > 0 && GYM_FIGHTS.includes(data().battleData.type)) showUI(UI_道馆_自动);
   });
 }

@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
 import { getLvSortOrderGroup } from '@/config/queries/orders.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Controller, UIButton } from '@/platform/ui/index.ts';
@@ -34,7 +34,7 @@ class GymLineUp extends BaseWin {
 
   override onAwake(): void {
     super.onAwake();
-    const { allup, fight, btn_autogym } = this.ui, { gymData } = GameDataMgr.getInstance();
+    const { allup, fight, btn_autogym } = this.ui, { gymData } = data();
     allup.onClick(this, () => {
       this.fillUp();
       this.redraw();
@@ -62,7 +62,7 @@ class GymLineUp extends BaseWin {
     return this.chosen.filter((pet) => pet !== null);
   }
   refreshByPetGuids(guids: readonly string[]): boolean {
-    this.chosen = guids.flatMap((guid) => GameDataMgr.getInstance().bagData.GetPetByGuid(guid) ?? []);
+    this.chosen = guids.flatMap((guid) => data().bagData.GetPetByGuid(guid) ?? []);
     this.redraw();
     return this.chosen.length > 0;
   }
@@ -109,7 +109,7 @@ export class UI_我的阵容道馆训练 extends Win('通用/通用_我的阵容
     };
   }
   override onShow(gymId: number, purpose: number, pet: BagPet | null, pets: BagPet[], done: (guid: string) => void): void {
-    const { ui } = this, gym = purpose === Purpose.occupy ? GameDataMgr.getInstance().gymData.getGymInfoExistById(gymId) : null, kinds = gym && kindsIn(gym);
+    const { ui } = this, gym = purpose === Purpose.occupy ? data().gymData.getGymInfoExistById(gymId) : null, kinds = gym && kindsIn(gym);
     this.barred = pets.filter(({ id }) => kinds?.has(id));
     ui.bag.untouchablePetGuids = this.barred.map(({ guidS }) => guidS);
     ui.bag.whyUntouchable = () => ErrorCode.errMean(ErrorCode.Err_Gym_Same_Pet);

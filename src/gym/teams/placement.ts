@@ -1,6 +1,6 @@
 import { C2S_ReplaceGymDefendPet, C2S_SetGymDefendPet, type GymInfo, S2C_ReplaceGymDefendPet, S2C_SetGymDefendPet } from '@proto';
 import { gymSetting } from '@/config/queries/modes/gyms.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -10,7 +10,7 @@ import { showUI, UIMgr, Win } from '@/ui/index.ts';
 
 export const PlaceMode = { up: 0, switch: 1 } as const;
 const NONE = -1;
-const isAway = (guid: string) => GameDataMgr.getInstance().gymData.checkIsMyGymPetByPetId(guid);
+const isAway = (guid: string) => data().gymData.checkIsMyGymPetByPetId(guid);
 /** None of a kind moves in twice. */
 export const kindsIn = ({ GymPetList }: GymInfo, leaving?: string) => new Set(GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
@@ -93,7 +93,7 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   }
 
   private confirm(): void {
-    const { gym: { GymGuid }, team, placed } = this, { gymData } = GameDataMgr.getInstance();
+    const { gym: { GymGuid }, team, placed } = this, { gymData } = data();
     const newcomer = team[placed.length], at = team.findIndex((pet, i) => placed[i] && pet.guidS !== placed[i].guidS);
     const otherwise = {
       fail: (code: number) => {

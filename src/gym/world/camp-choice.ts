@@ -1,7 +1,7 @@
 import { C2S_ChooseCamp, S2C_ChooseCamp } from '@proto';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -35,7 +35,7 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
 
   /** The answer counts after the window has closed too. */
   private choose(CampId: number): void {
-    const { playerData } = GameDataMgr.getInstance();
+    const { playerData } = data();
     ask(playerData, C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp, ({ CampId: Camp, DefaultLand, Land }) => {
       Object.assign(playerData.info.Player!, { Camp, DefaultLand, Land });
       if (CampId) enter();

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/roads/road.ts';
@@ -8,7 +8,7 @@ export const stayedHere = (): void => UIMgr.getInstance().com_menu?.refresh();
 
 /** Brings what the gym world shows and goes on; whoever has no camp chooses one first. */
 export function toGyms(done: () => void): void {
-  const { gymData, playerData } = GameDataMgr.getInstance(), { Camp } = playerData.info.Player!;
+  const { gymData, playerData } = data(), { Camp } = playerData.info.Player!;
   if (Camp <= 0) return openWindow('UI_道馆_选择阵营', Camp);
   const way = {};
   const end = (then: () => void) => () => {

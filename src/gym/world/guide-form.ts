@@ -1,7 +1,7 @@
 import { GymInfo } from '@proto';
 import { GetGymUpdateTable, type GymCoordinatesConfig } from '@/config/index.ts';
 import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { NetHelper } from '@/net/net-helper.ts';
 import { gymOfRow, showGymWindow } from './show-gym.ts';
 
@@ -24,7 +24,7 @@ export function openWithGuide(kind: number, gym: GymInfo | null, row: GymCoordin
     console.error(`道馆的isGuide=${kind}`);
     return showGymWindow(gym, row);
   }
-  const { Level, CurPrestige, pets } = held, { playerData, bagData, friendData: { friends } } = GameDataMgr.getInstance(), { Player } = playerData.info;
+  const { Level, CurPrestige, pets } = held, { playerData, bagData, friendData: { friends } } = data(), { Player } = playerData.info;
   const me = NetHelper.IPlayerToSimplePlayerInfo(Player!), friend = (i: number) => (friends[i] ? NetHelper.IFriendBaseInfoToSimplePlayerInfo(friends[i]) : me);
   const own = bagData.petsData.slice(0, pets).map(({ info }) => ({ PetData: info, DriveValue: GUIDE_DRIVE, PlayerId: playerData.id }));
   const or = <T>(list: T[], made: T[]) => (list.length ? list : made);

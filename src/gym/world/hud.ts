@@ -2,7 +2,7 @@ import type { GymInfo } from '@proto';
 import { GetGymCoordinatesTable } from '@/config/index.ts';
 import { championTask, colourOf, gymOfTask, GymType, landName, landsFrom, landTasks, worldChampionTask } from '@/config/queries/modes/gyms.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -38,7 +38,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   needCheckNewLand = false;
 
   private get gymData() {
-    return GameDataMgr.getInstance().gymData;
+    return data().gymData;
   }
   /** The road runs against the order in which lands merge: the own land is the last. */
   private get lands(): readonly number[] {
@@ -57,8 +57,8 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     });
     ui.mygym.onClick(this, seeRecords('UI_道馆_我的道馆'));
     ui.mycamp.onClick(this, seeRecords('UI_道馆_我的阵营'));
-    ui.mycamp.getController('camp')!.turn(UiConst.getCampIconIndex(GameDataMgr.getInstance().playerData.info.Player!.Camp));
-    ui.chat.onClick(this, () => (GameDataMgr.getInstance().chatData.RedState ? UIMgr.getInstance().open邀请好友私聊() : openWindow('UI_私聊_主界面')));
+    ui.mycamp.getController('camp')!.turn(UiConst.getCampIconIndex(data().playerData.info.Player!.Camp));
+    ui.chat.onClick(this, () => (data().chatData.RedState ? UIMgr.getInstance().open邀请好友私聊() : openWindow('UI_私聊_主界面')));
     const { btn, btn2, list_roads } = parts(ui.road);
     for (const button of [btn, btn2]) button.onClick(this, this.openWorldReward);
     list_roads.onClickItem(this, ({ data: row }) => this.goToLand(list_roads.getChildIndex(row)));
@@ -171,7 +171,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   }
 
   refreshRoadsListItemState(): void {
-    const { lands, gymData, ui } = this, { taskData } = GameDataMgr.getInstance(), open = gymData.activeLands.length;
+    const { lands, gymData, ui } = this, { taskData } = data(), open = gymData.activeLands.length;
     for (const gym of this.gyms) gym.updateGymNpcState();
     taskData.getTaskByIds(lands.flatMap((land) => landTasks(land).map((task) => task.Id)), () => {
       if (!this.view) return;
@@ -202,7 +202,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   }
   private openWorldReward(): void {
     const row = worldChampionTask();
-    if (row) GameDataMgr.getInstance().taskData.getTaskByIds([row.Id], ([task]) => task && openWindow('UI_道馆_世界冠军奖励', row, task));
+    if (row) data().taskData.getTaskByIds([row.Id], ([task]) => task && openWindow('UI_道馆_世界冠军奖励', row, task));
   }
 
   // --- for fights and guides --------------------------------------------------------------------------------------

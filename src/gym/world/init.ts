@@ -1,5 +1,5 @@
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
@@ -17,7 +17,7 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerScene(GymScene);
   registerWindows(windows);
-  const hasRecords = () => GameDataMgr.getInstance().gymData.hasRedPoint;
+  const hasRecords = () => data().gymData.hasRedPoint;
   registerRedPoints({ [RedPointConst.GYM_MY]: hasRecords, [RedPointConst.GYM_MY_CAMP]: hasRecords });
   Object.assign(ends, { gymData: toGyms, enterGyms: enter });
 }

@@ -1,7 +1,7 @@
 import type { Vector3 } from 'three';
 import type { GymInfo } from '@proto';
 import type { GymCoordinatesConfig } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { Handler } from '@/platform/handler.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { clearTimers } from '@/platform/timer.ts';
@@ -60,7 +60,7 @@ export class UI_道馆_标题 {
     return this.parts.ctrl.color.selectedIndex;
   }
   private get isPassed(): boolean {
-    return GameDataMgr.getInstance().gymData.checkGymTaskIsPassByGymId(this.cfg.GymID);
+    return data().gymData.checkGymTaskIsPassByGymId(this.cfg.GymID);
   }
 
   private standLeader(): void {
@@ -82,7 +82,7 @@ export class UI_道馆_标题 {
     const { level, relation } = this.parts;
     this.info = gym;
     level.title = String(gym.Level || '??');
-    parts(relation).ctrl.us.turn(GameDataMgr.getInstance().gymData.checkGymIsPlayerCamp(gym));
+    parts(relation).ctrl.us.turn(data().gymData.checkGymIsPlayerCamp(gym));
     this.updateGymNpcState();
     if (this.npc) return;
     this.visitors.show(gym, layer);

@@ -1,6 +1,6 @@
 import { C2S_GetGymDataByGuid, S2C_GetGymDataByGuid } from '@proto';
 import { GetNpcTable, type GymCoordinatesConfig } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -48,7 +48,7 @@ export class LeaderTalk {
   }
 
   private get isReady(): boolean {
-    return GameDataMgr.getInstance().gymData.checkGymTaskIsCanFightByGymId(this.who.cfg.GymID) || this.who.isGuide > 0;
+    return data().gymData.checkGymTaskIsCanFightByGymId(this.who.cfg.GymID) || this.who.isGuide > 0;
   }
   private speak(): void {
     const { cfg, ui, npc, camera } = this.who, { isReady } = this;
@@ -67,7 +67,7 @@ export class LeaderTalk {
   }
 
   private answer(): void {
-    const { isReady, who: { cfg, isGuide } } = this, { gymData } = GameDataMgr.getInstance();
+    const { isReady, who: { cfg, isGuide } } = this, { gymData } = data();
     this.end();
     if (!isReady) return ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gymData.getPreFightGymByGymId(cfg.GymID));
     ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: cfg.GymID, GetNpc: true, IsGuide: isGuide >= 0 }), S2C_GetGymDataByGuid, ({ GymInfo: gym }) => {

@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three';
 import { championTask, landName, landsFrom, mergeStage } from '@/config/queries/modes/gyms.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -44,7 +44,7 @@ export class GymScene extends BaseScene {
   private offered = 0;
 
   private get gymData() {
-    return GameDataMgr.getInstance().gymData;
+    return data().gymData;
   }
   private get hud(): UI_道馆_主界面 | null {
     return getUI(UI_道馆_主界面);
@@ -89,7 +89,7 @@ export class GymScene extends BaseScene {
 
   /** Where the player works: behind the last land whose champion is beaten. */
   private get currentLand(): number {
-    const lands = landsFrom(this.gymData.getDefaultLandId()), { taskData } = GameDataMgr.getInstance();
+    const lands = landsFrom(this.gymData.getDefaultLandId()), { taskData } = data();
     const last = lands.findLastIndex((land) => taskData.checkIsFinish(championTask(land)?.Id ?? 0));
     return lands[Math.min(last + 1, lands.length - 1)] ?? 1;
   }
@@ -146,7 +146,7 @@ export class GymScene extends BaseScene {
 
   /** When the gyms rest, whoever is there reads the result in the city; after his fight, if there is one. */
   private checkSeason(): void {
-    const { activity, gymData } = GameDataMgr.getInstance();
+    const { activity, gymData } = data();
     if (!this.isEnter || !this.scene?.active || activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return;
     gymData.getCampSeasonEndInfo((info) => openAsyncUi('HomeScene', 'UI_道馆_赛季奖励', null, info));
   }

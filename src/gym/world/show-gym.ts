@@ -1,7 +1,7 @@
 import { C2S_GetGymDataByGuid, GymInfo, S2C_GetGymDataByGuid } from '@proto';
 import type { GymCoordinatesConfig } from '@/config/index.ts';
 import { GymOccupiedStatus, statusAtFirst } from '@/config/queries/modes/gyms.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { closeWindow, openWindow } from '@/ui/index.ts';
 
@@ -15,7 +15,7 @@ export const gymOfRow = (row: GymCoordinatesConfig): GymInfo =>
 
 /** The window that fits a gym. Without a relation the holders' camp decides. */
 export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | null, relation = -1): void {
-  const { gymData } = GameDataMgr.getInstance();
+  const { gymData } = data();
   for (const window of ABOUT_GYM) closeWindow(window);
   const status = gym ? gym.OccupiedStatus : row ? statusAtFirst(row) : -1;
   if (status === GymOccupiedStatus.Neutral) return openWindow('UI_阵营_中立', gym ?? gymOfRow(row!));

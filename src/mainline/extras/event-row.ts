@@ -1,7 +1,7 @@
 import type { EventData } from '@proto';
 import { timeFormat } from '@/config/queries/formats.ts';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
-import { GameDataMgr, MainBattleEventType as Kind } from '@/data/index.ts';
+import { data, MainBattleEventType as Kind } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/index.ts';
@@ -37,7 +37,7 @@ export class VT_通用_事件 extends UIButton {
   formatTime(removes = true): boolean {
     const { event } = this, left = event ? secondsLeft(event) : 0;
     this.ui.text_time.text = left > 0 ? timeFormat(left) : '';
-    if (event && left <= 0 && removes) GameDataMgr.getInstance().hangupData.removeEvent(event);
+    if (event && left <= 0 && removes) data().hangupData.removeEvent(event);
     return left <= 0;
   }
 

@@ -3,7 +3,7 @@ import { timeFormat } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
-import { GameDataMgr, MainBattleEventType as Kind } from '@/data/index.ts';
+import { data, MainBattleEventType as Kind } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -73,7 +73,7 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
     const event = this.event!, left = secondsLeft(event);
     this.ui.text_time.text = left > 0 ? timeFormat(left) : '';
     if (left > 0) return true;
-    if (removes) GameDataMgr.getInstance().hangupData.removeEvent(event);
+    if (removes) data().hangupData.removeEvent(event);
     this.closeWin();
     return false;
   }
@@ -85,7 +85,7 @@ export class UI_战斗_事件_喂食 extends Win('战斗/战斗_事件_喂食', 
     const { ui } = this, texts = eventTexts(event);
     if (!texts) return this.closeWin();
     const { row } = texts;
-    const food = GameDataMgr.getInstance().bagData.getSameTypeItems(ItemClassify.OTHER, FOOD);
+    const food = data().bagData.getSameTypeItems(ItemClassify.OTHER, FOOD);
     ui.list_item.fill(food, (cell, { id, count }) => cell.initByIdNum(id, count));
     ui.list_cost.fill(row.Param2, (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row.Param3[i] ?? 0 })));
     ui.btn_ok.setClick(() => OnSendChatEvent(event, 0, row, () => this.view && this.closeWin()));
@@ -126,7 +126,7 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
   private play(hand: number): void {
     const event = this.event!;
     ask(this, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
-      GameDataMgr.getInstance().hangupData.removeEvent(event);
+      data().hangupData.removeEvent(event);
       this.show(winsHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
     });
   }
@@ -141,7 +141,7 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
     this.show(true, rewards);
   }
   private confirm(): void {
-    const { hangupData } = GameDataMgr.getInstance(), { event } = this;
+    const { hangupData } = data(), { event } = this;
     UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_rewards);
     if (event && hangupData.events.includes(event)) hangupData.removeEvent(event);
     this.closeWin();

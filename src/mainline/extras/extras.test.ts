@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { BackActCommItem, EventData, S2C_OfflineFixReward } from '@proto';
 import type { MainBattleEventConfig } from '@/config/tables/index.ts';
-import { GameDataMgr, idlePlay } from '@/data/index.ts';
+import { data, idlePlay } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';
 import { ends } from '@/ui/above.ts';
@@ -25,7 +25,7 @@ test('who has left the game open over night reads of the earnings as soon as the
   initWindows();
   init();
   ends.canGuide = () => true;
-  GameDataMgr.getInstance().hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 28_800 });
+  data().hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 28_800 });
   ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
   await vi.waitFor(() => expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true));
   expect(UIMgr.getInstance().openPopupWindowEndOfGuide()).toBe(true);

@@ -1,5 +1,5 @@
 import { C2S_TriggerEvent, type EventData, FriendBaseInfo, type Pet, Player, S2C_NoticePlayerCompareFight, S2C_TriggerEvent } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { BagPet } from '@/data/bag/items.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -27,7 +27,7 @@ const playerOf = (event: EventData): Player => Player.create(readParam<Partial<P
 /** Whatever the server says, the meeting is over. */
 function letGo(owner: object, event: EventData, done: (code: number) => void): void {
   const end = (code: number) => {
-    GameDataMgr.getInstance().hangupData.removeEvent(event);
+    data().hangupData.removeEvent(event);
     done(code);
   };
   ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, cut: () => end(ErrorCode.Sucess) });
@@ -65,7 +65,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   private who = Player.create();
 
   private get data() {
-    return GameDataMgr.getInstance().friendData;
+    return data().friendData;
   }
 
   override onAwake(): void {
@@ -115,7 +115,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     btn_friend.enabled = relation === RELATION.stranger || relation === RELATION.blocked;
   }
   private end(): void {
-    GameDataMgr.getInstance().hangupData.removeEvent(this.event);
+    data().hangupData.removeEvent(this.event);
     this.closeWin();
   }
 

@@ -1,7 +1,7 @@
 import { C2S_GetOfflineFixReward, type RewardItem, S2C_GetOfflineFixReward, type S2C_OfflineFixReward } from '@proto';
 import { AdType, RechargeType } from '@/config/enums.ts';
 import { GetCardRewardInfo, getVipPrivilege } from '@/config/queries/vip.ts';
-import { ActBackType, GameDataMgr, guide } from '@/data/index.ts';
+import { ActBackType, data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -32,7 +32,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   override configRes = ['card_reward', 'advertising'];
 
   private get player() {
-    return GameDataMgr.getInstance().playerData;
+    return data().playerData;
   }
 
   override onAwake(): void {
@@ -48,7 +48,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   }
 
   override onShow(): void {
-    const { ui } = this, reward: S2C_OfflineFixReward | null = GameDataMgr.getInstance().hangupData.offlineFixReward;
+    const { ui } = this, reward: S2C_OfflineFixReward | null = data().hangupData.offlineFixReward;
     ui.txt_title.setVars({ time: BASE_HOURS });
     ui.txt_time.setVars(timeAway(reward?.OfflineTime ?? 0));
     this.showItems(reward?.HangupFixReward ?? []);
@@ -100,7 +100,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     then?.();
   }
   override onDestroy(): void {
-    GameDataMgr.getInstance().hangupData.offlineFixReward = null;
+    data().hangupData.offlineFixReward = null;
     if (ends.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
     for (const picture of [UrlConst.BigPic_挂机横条, UrlConst.BigPic_挂机产出背景, UrlConst.BigPic_挂机产出文字]) ResMgr.getInstance().clearBigTexture(picture);
     ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);

@@ -6,7 +6,7 @@ import { getGlobalTableParam } from '@/config/queries/texts.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { getFastFightCost, getIdleDrops, getIdleIncome, QuickWeek } from '@/config/queries/mainline.ts';
 import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Helper } from '@/framework/helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -23,7 +23,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
   override configRes = ['advertising', 'fast_fight_reward'];
 
   private get player() {
-    return GameDataMgr.getInstance().playerData;
+    return data().playerData;
   }
   private get boxes() {
     const { n21, n22, n23, n24, n25 } = this.ui;
@@ -56,7 +56,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
   }
 
   override onShow(): void {
-    const { currentHangupLevelId: level } = GameDataMgr.getInstance().hangupData;
+    const { currentHangupLevelId: level } = data().hangupData;
     const gains = combineCost([...getIdleIncome(level, getGlobalTableParam('FastFightTime')?.[0] ?? 0), ...getIdleDrops(level)]);
     this.ui.list_item.fill(gains, (cell, { id, num }) => cell.Init(RewardItem.create({ ItemId: id, ItemNum: num })));
     this.refresh();
@@ -104,7 +104,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     });
   }
   private openVip(): void {
-    if (GameDataMgr.getInstance().isiOSCopyright()) return;
+    if (data().isiOSCopyright()) return;
     this.closeWin();
     UIMgr.getInstance().openVip();
   }

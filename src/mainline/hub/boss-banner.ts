@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { gameTimer, updateTimer } from '@/platform/timer.ts';
@@ -23,6 +23,6 @@ export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI
   }
   private endWithBattle(): void {
     // A cut link calls him off.
-    if (getWindow('UI_战斗_玩法')?.view?.visible || !GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) closeUI(UI_战斗_BOSS出现);
+    if (getWindow('UI_战斗_玩法')?.view?.visible || !data().hangupData.isCurrentWannaBeatNpcIsBoss()) closeUI(UI_战斗_BOSS出现);
   }
 }

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/load/loader.ts';
@@ -33,7 +33,7 @@ export class FightTv {
     const { view } = this, { loader_pet1: mine, loader_pet2: other, win, ctrl } = parts(view), [pet1, pet2] = walk.rivals();
     ctrl.close.turn(0);
     // Reviewers walk through the same meadow all the time.
-    ctrl.place.turn(CopyrightMgr.getInstance().isCopyright ? 0 : (GameDataMgr.getInstance().hangupData.getCurrentMapId() - 1) % MAPS);
+    ctrl.place.turn(CopyrightMgr.getInstance().isCopyright ? 0 : (data().hangupData.getCurrentMapId() - 1) % MAPS);
     win.visible = false;
     view.visible = true;
     parts(view).trans.show.play();
@@ -83,7 +83,7 @@ export class FightTv {
     tween(this.view, { alpha: 0 }, CLOSED_MS / 1000);
     this.at(CLOSED_MS, () => {
       this.stop();
-      GameDataMgr.getInstance().battleData.OnFinishMainTVFight();
+      data().battleData.OnFinishMainTVFight();
     });
   }
   private freePets(): void {

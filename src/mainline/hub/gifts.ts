@@ -4,7 +4,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { isShiny } from '@/config/queries/items.ts';
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { ActBackType, GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { ActBackType, data, TaskStatus } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -37,7 +37,7 @@ export class Gifts {
     this.step = ui().btn_pass.y - ui().btn_online.y;
   }
   private get activity() {
-    return GameDataMgr.getInstance().activity;
+    return data().activity;
   }
 
   refreshOnlineReward(): void {
@@ -77,7 +77,7 @@ export class Gifts {
     }, false, false);
   }
   private showPass(rows: readonly BackActCommItem[]): void {
-    const { btn_pass } = this.ui(), { hangupData } = GameDataMgr.getInstance(), frontier = hangupData.realCurBattleMaxLevelId;
+    const { btn_pass } = this.ui(), { hangupData } = data(), frontier = hangupData.realCurBattleMaxLevelId;
     const isReached = (row: BackActCommItem) => hangupData.hasPassed(row.Condition);
     const next = rows.find((row) => !isReached(row) || !row.Isget), shown = next ?? rows.at(-1);
     const item = shown?.Items[0];

@@ -1,5 +1,5 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { type Controller, parts, UIComponent } from '@/platform/ui/index.ts';
 
@@ -24,7 +24,7 @@ export class Extension_战斗进度条 extends UIComponent {
   }
 
   private get hangupData() {
-    return GameDataMgr.getInstance().hangupData;
+    return data().hangupData;
   }
   getCurrentLevelName(): string {
     return getMainLevel(this.hangupData.currentHangupLevelId)?.MapName ?? '';

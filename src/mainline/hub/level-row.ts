@@ -2,7 +2,7 @@ import { C2S_ChangeHangupLevel, S2C_ChangeHangupLevel } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import type { MainLevelConfig } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
@@ -39,7 +39,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
   }
 
   private go(): void {
-    const { hangupData } = GameDataMgr.getInstance(), { LevelId } = this.level_cfg;
+    const { hangupData } = data(), { LevelId } = this.level_cfg;
     if (LevelId === hangupData.getMaxHangupLevelId()) {
       hangupData.jumpToMaxLevelId();
       return levelChanged();

@@ -1,6 +1,6 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { GetMainMapTable } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 import { LevelState } from './level-row.ts';
 
@@ -22,7 +22,7 @@ export class UI_战斗_地图关卡 extends Win('战斗/战斗_地图关卡') {
     this.ui.list_levels.setVirtual();
   }
   override onShow(map: number): void {
-    const { list_levels, extension, frame } = this.ui, { hangupData } = GameDataMgr.getInstance(), row = GetMainMapTable().Get_mapId(map)?.[0];
+    const { list_levels, extension, frame } = this.ui, { hangupData } = data(), row = GetMainMapTable().Get_mapId(map)?.[0];
     this.levelids = row?.MapLevelIdList ?? [];
     frame.title = row?.MapName ?? '';
     const here = hangupData.currentHangupLevelId;

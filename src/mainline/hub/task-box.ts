@@ -4,7 +4,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { GameDataMgr, guide, TaskStatus } from '@/data/index.ts';
+import { data, guide, TaskStatus } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
@@ -19,7 +19,7 @@ const PICTURES = [UrlConst.BigPic_前往文字, UrlConst.BigPic_完成文字];
 
 /** What the guide wants next: a finished task first. */
 function getTaskOnBattlePage(): Task | undefined {
-  return GameDataMgr.getInstance().taskData.getAllTasksByType(TaskType.引导).find(({ Status }) => Status !== TaskStatus.完成已领奖);
+  return data().taskData.getAllTasksByType(TaskType.引导).find(({ Status }) => Status !== TaskStatus.完成已领奖);
 }
 
 /** The guided task over the idling team: its reward, how far it is, the way to it. */
@@ -65,7 +65,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
   /** A guide shows the way; without one, as in the review edition, the player is taken there and told what to do. */
   private go(): void {
     // The boss who has been called would find nobody.
-    if (GameDataMgr.getInstance().hangupData.isCurrentWannaBeatNpcIsBoss()) return refuse(this.ui.btn_go);
+    if (data().hangupData.isCurrentWannaBeatNpcIsBoss()) return refuse(this.ui.btn_go);
     const { Id, Url, Target } = this.curTaskInfo!;
     if (Url && !CopyrightMgr.getInstance().isCopyright) return guide.open引导(Url);
     UIMgr.getInstance().StartAutoTask(Id);

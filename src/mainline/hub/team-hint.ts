@@ -1,5 +1,5 @@
 import { GetNewguideTable } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/load/loader.ts';
@@ -14,7 +14,7 @@ const FULL_TEAM = 3;
 const LATE_GUIDE = 1001019;
 
 function isDone(): boolean {
-  const { playerData } = GameDataMgr.getInstance(), key = `teamGuide_${playerData.id}`;
+  const { playerData } = data(), key = `teamGuide_${playerData.id}`;
   if (storage.get(key)) return true;
   const guides = playerData.getVariables(PlayerVariableId.引导id);
   if (playerData.GetBattlePets().length < FULL_TEAM && !guides.includes(LATE_GUIDE)) return !guides.includes(GetNewguideTable().Get_isBattle('新手结束')?.[0]?.Guideid ?? 0);

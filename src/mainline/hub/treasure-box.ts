@@ -1,7 +1,7 @@
 import { C2S_GetMainBoxReward, type RewardItem, S2C_GetMainBoxReward } from '@proto';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
@@ -16,7 +16,7 @@ export class TreasureBox {
     button.onClick(this, this.open);
   }
   private get hangupData() {
-    return GameDataMgr.getInstance().hangupData;
+    return data().hangupData;
   }
 
   refresh(): void {

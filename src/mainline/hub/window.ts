@@ -1,5 +1,5 @@
 import { getNextMainLevel } from '@/config/queries/mainline.ts';
-import { ActBackType, BattleType, GameDataMgr, guide } from '@/data/index.ts';
+import { ActBackType, BattleType, data, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -34,10 +34,10 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   private readonly hint = new TeamHint(() => this.ui);
 
   private get battleData() {
-    return GameDataMgr.getInstance().battleData;
+    return data().battleData;
   }
   private get hangupData() {
-    return GameDataMgr.getInstance().hangupData;
+    return data().hangupData;
   }
 
   override onAwake(): void {
@@ -146,7 +146,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     openWindow('UI_活动中心_主界面', ActBackType.Act_Back_Type_特权卡);
   }
   private openTeam(): void {
-    const { isBattleFighting, type } = this.battleData, { playerData, bagData } = GameDataMgr.getInstance();
+    const { isBattleFighting, type } = this.battleData, { playerData, bagData } = data();
     if (isBattleFighting && type !== BattleType.主线战斗 && type !== BattleType.主线BOSS战斗) return;
     openWindow('UI_我的阵容协战', IDLE_TEAM, playerData.GetBattlePets(), bagData.petsData, false, () => this.hint.refresh());
   }

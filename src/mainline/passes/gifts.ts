@@ -1,6 +1,6 @@
 import type { BackActCommItem } from '@proto';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -26,7 +26,7 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
   override onShow(): void {
     this.refresh();
     const { ctrl, first, second, third } = this.ui;
-    GameDataMgr.getInstance().rankData.getMainPassRankData(({ PlayerList }) => {
+    data().rankData.getMainPassRankData(({ PlayerList }) => {
       if (!this.view) return;
       ctrl.rank.turn(Math.min(PLACES, PlayerList.length));
       [first, second, third].forEach((head, i) => head.RefreshByRankPlayerInfo(PlayerList[i], true));
@@ -34,7 +34,7 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
   }
 
   private refresh(then?: () => void): void {
-    const { hangupData } = GameDataMgr.getInstance();
+    const { hangupData } = data();
     askActivity(this, TYPE, ({ Items }) => {
       const rows = Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
       this.ui.list_item.fill(rows, (row, gift) => {

@@ -1,7 +1,7 @@
 import { type RankPlayerInfo, type S2C_QueRank } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { type Parts, parts, type UIRichText } from '@/platform/ui/index.ts';
 import { askActivity } from '@/ui/activities.ts';
@@ -12,7 +12,7 @@ const MEDALS = 3;
 const levelName = (level: number) => getMainLevel(level)?.MapName ?? String(level);
 
 function tellOwn({ txt_pass, txt_rank }: { txt_pass: UIRichText; txt_rank: UIRichText }, { Rank }: S2C_QueRank): void {
-  txt_pass.setVars({ pass: levelName(GameDataMgr.getInstance().hangupData.getMaxHangupLevelId()) });
+  txt_pass.setVars({ pass: levelName(data().hangupData.getMaxHangupLevelId()) });
   txt_rank.setVars({ rank: Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜') });
 }
 
@@ -24,14 +24,14 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
   }
   override onShow(): void {
     const { list_item } = this.ui;
-    GameDataMgr.getInstance().rankData.getMainPassRankData((board) => {
+    data().rankData.getMainPassRankData((board) => {
       if (!this.view) return;
       tellOwn(this.ui, board);
       list_item.fill(board.PlayerList, (row, player, i) => this.fill(parts(row), player, i));
     });
   }
   private fill({ ctrl, player, txt_rank, txt_name, txt_power, txt_addr, btn_good }: Parts<'战斗/战斗_通关名次'>, record: RankPlayerInfo, i: number): void {
-    const isBest = i < MEDALS, { playerData, friendData } = GameDataMgr.getInstance();
+    const isBest = i < MEDALS, { playerData, friendData } = data();
     ctrl.rank.turn(isBest ? i + 1 : 0);
     txt_rank.text = String(i + 1);
     player.RefreshByRankPlayerInfo(record);
@@ -68,6 +68,6 @@ export class UI_战斗_通关奖励_排行榜奖励 extends Win('战斗/战斗_�
         list_item.fill(Items, (cell, item) => cell.Init(item));
       });
     });
-    GameDataMgr.getInstance().rankData.getMainPassRankData((board) => this.view && tellOwn(this.ui, board));
+    data().rankData.getMainPassRankData((board) => this.view && tellOwn(this.ui, board));
   }
 }

@@ -1,6 +1,6 @@
 import type { BattleRoundRecord } from '@proto';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { battleStage, BattleType, GameDataMgr, guide } from '@/data/index.ts';
+import { battleStage, BattleType, data, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -44,7 +44,7 @@ export class BattleScene extends BaseScene {
   private covered: BaseUI[] = [];
 
   private get battleData() {
-    return GameDataMgr.getInstance().battleData;
+    return data().battleData;
   }
   /** A battle other than the road's own, which closes the loading window when its scene has loaded. */
   private get leadsToBattle(): boolean {
@@ -65,7 +65,7 @@ export class BattleScene extends BaseScene {
   }
 
   override OnInit(): void {
-    this.currentHangupMapName = GameDataMgr.getInstance().hangupData.getCurrentHungupSceneName() ?? '';
+    this.currentHangupMapName = data().hangupData.getCurrentHungupSceneName() ?? '';
     this.needLoadRes.addPackage('battle', '战斗', true).addPackage('effect', '特效', true)
       .addTables('mainMap', 'mainLevel', 'mainNpc', 'mainMonsters', 'mainMonstersBoss', 'pettype', 'item', 'skill', 'petskill', 'stage_buff', 'result', 'fast_fight_reward', 'gymMaps', 'normalPetGroup', 'catchMap');
     CommScene.addRoad(this.needLoadRes, this.currentHangupMapName);
@@ -173,7 +173,7 @@ export class BattleScene extends BaseScene {
     this.isLandDue = true;
     const bands = findWindow(SWITCH);
     if (bands) showUI(bands);
-    const { hangupData } = GameDataMgr.getInstance(), name = hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH);
+    const { hangupData } = data(), name = hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH);
     cover?.leadTo(getMainLevel(hangupData.currentHangupLevelId)?.MapName ?? '');
     const change = () => {
       if (this.leadsToBattle) return;

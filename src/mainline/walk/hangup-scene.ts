@@ -1,6 +1,6 @@
 import { C2S_GetRandFriend, type Player, S2C_GetRandFriend } from '@proto';
 import type { Vector3 } from 'three';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { road } from '@/framework/above.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
@@ -66,7 +66,7 @@ export class HangupScene extends Scene3D {
     this.onLoaded?.();
     if (!this.view) return this.fail();
     this.view.show(0);
-    const me = GameDataMgr.getInstance().playerData.info.Player!, land = (this.land = new Land(this.view));
+    const me = data().playerData.info.Player!, land = (this.land = new Land(this.view));
     this.player = this.instancePlayer(me, CharacterDirection.Right, land.start);
     showPlate(0, `[color=${OWN_NAME}]${escapeMarkup(me.Name)}[/color]`);
     this.mapMoveType = MapMoveType.Walk;
@@ -192,7 +192,7 @@ export class HangupScene extends Scene3D {
     this.land = this.view = this.onLoaded = this.onLoadItemCompelete = null;
     this._isSceneActive = false;
     this.loadSceneGroup.stop();
-    if (!release && GameDataMgr.getInstance().runtimeConfig.cachedHangupScene) {
+    if (!release && data().runtimeConfig.cachedHangupScene) {
       if (view) keptMap.keep(name, view);
       return;
     }

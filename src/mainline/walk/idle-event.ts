@@ -1,7 +1,7 @@
 import { type BattleInitTeam, C2S_TriggerEvent, type EventData, RewardItem, S2C_TriggerEvent } from '@proto';
 import type { MainBattleEventConfig } from '@/config/index.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { BattleType, GameDataMgr, idlePlay, MainBattleEventResult as Result } from '@/data/index.ts';
+import { BattleType, data, idlePlay, MainBattleEventResult as Result } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
@@ -22,7 +22,7 @@ export function OnSendChatEvent(event: EventData, OptionIndex: number, row: Main
     closeWindow('UI_战斗_事件选择');
     answered?.();
   };
-  const { hangupData } = GameDataMgr.getInstance(), { InstanceEventId } = event;
+  const { hangupData } = data(), { InstanceEventId } = event;
   ask(owner, C2S_TriggerEvent.create({ InstanceEventId, OptionIndex }), S2C_TriggerEvent, ({ Param }) => {
     close();
     apply(row, OptionIndex, Param);
@@ -51,7 +51,7 @@ function apply(row: MainBattleEventConfig, option: number, param: string): void 
 
 function fight(teams: BattleInitTeam[]): void {
   if (!teams.length) return;
-  if (!GameDataMgr.getInstance().battleData.Init(BattleType.主线随机事件, teams)) return void UIMgr.getInstance().showListTip('初始化战斗失败');
+  if (!data().battleData.Init(BattleType.主线随机事件, teams)) return void UIMgr.getInstance().showListTip('初始化战斗失败');
   if (SceneMgr.getInstance().CurrentScene === SceneId.battle) systemTimer.callLater(owner, idlePlay.enterBattle);
   else goTo('BattleScene');
 }

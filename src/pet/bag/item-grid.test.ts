@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
@@ -19,13 +19,13 @@ beforeAll(async () => {
   init();
 });
 beforeEach(() => {
-  GameDataMgr.getInstance().disponse();
+  data().disponse();
   grid = place('通用/通用_道具列表对象');
 });
 
 let guids = 0;
 const receive = (...items: Partial<Item>[]) => {
-  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: items.map((item) => Item.create({ Guid: `${++guids}`, Count: 1, ...item })) }));
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: items.map((item) => Item.create({ Guid: `${++guids}`, Count: 1, ...item })) }));
   passTime(20);
 };
 const ids = () => grid.data_selectGroup.map(({ id }) => id);
@@ -39,7 +39,7 @@ test('fragments are parted by what they make, and the list keeps its place under
     grid.ctrl_subType.selectedIndex = tab;
     return ids().length;
   });
-  expect(shown).toEqual([GameDataMgr.getInstance().bagData.piecesData.length, 1, 1, 1]);
+  expect(shown).toEqual([data().bagData.piecesData.length, 1, 1, 1]);
   for (let i = 0; i < 3; i++) receive({ Id: PET_PIECE });
   expect([grid.ctrl_subType.selectedIndex, list().y, list().height]).toEqual([5, y + 72, height - 72]);
   grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;

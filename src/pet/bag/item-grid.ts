@@ -1,6 +1,6 @@
 import { getItemTypeById, getMergeId } from '@/config/queries/items.ts';
 import { sortItems } from '@/config/queries/orders.ts';
-import { type BaseItem, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { type BaseItem, data, type Equipment } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -114,7 +114,7 @@ export class Extension_道具列表 extends UIComponent {
   refresh(_flag?: boolean): void {
     const { list, ui, curType } = this;
     if (curType <= ItemClassify.PET) return;
-    const all = GameDataMgr.getInstance().bagData.itemMap.get(curType) ?? [];
+    const all = data().bagData.itemMap.get(curType) ?? [];
     const group = curType === ItemClassify.PIECES ? this.piecesOfTab(all) : all;
     ui.ctrl.isEmpty.turn(!group.length);
     this.shownType = curType;

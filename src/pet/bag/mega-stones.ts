@@ -2,7 +2,7 @@ import { C2S_MergeShard, S2C_MergeShard } from '@proto';
 import { PropSubClassify } from '@/config/enums.ts';
 import { getDesc, getName } from '@/config/queries/items.ts';
 import { GetItemTable, GetMergeTable, type MergeConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -54,7 +54,7 @@ export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') 
   }
   private showCounts(): void {
     const { ui } = this, stone = this.stones[this.selected];
-    const held = GameDataMgr.getInstance().bagData.getItemAmount(ItemId.mega石碎片);
+    const held = data().bagData.getItemAmount(ItemId.mega石碎片);
     ui.txt_amount.text = String(held);
     ui.txt_num.text = `${stone?.Consumenum ?? ''}/`;
     ui.ctrl.color.turn(stone && stone.Consumenum > held ? 1 : 0);

@@ -2,7 +2,7 @@ import { C2S_ReleasePetPreview, C2S_ResetPetPreview, S2C_ReleasePetPreview, S2C_
 import { requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { SwitchMgr } from '@/config/switches.ts';
-import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
@@ -91,7 +91,7 @@ export class PAGE_精灵 {
   onClickResetPreview(): void {
     const pets = this.extension_petList.selectedArr;
     if (!pets.length) return refuse(this.screen.ui.btn_reset_preview);
-    const used = GameDataMgr.getInstance().playerData.getVariable(PlayerVariableId.重置精灵次数);
+    const used = data().playerData.getVariable(PlayerVariableId.重置精灵次数);
     if (getVipPrivilege('PetReset') - used < pets.length) return UIMgr.getInstance().openVipForMore(ConfigHelper.getClientTip('精灵重置'));
     const request = C2S_ResetPetPreview.create({ PetGuidList: pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });
     ask(this.screen, request, S2C_ResetPetPreview, ({ ResList, petList }) => showUI(UI_背包_预览重置精灵, pets, [...ResList, ...petList]));

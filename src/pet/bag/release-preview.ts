@@ -1,5 +1,5 @@
 import { C2S_ReleasePet, type RewardItem, S2C_ReleasePet } from '@proto';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -26,7 +26,7 @@ export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放�
   private release(): void {
     const guids = this.pets.map((pet) => pet.guidS);
     ask(this, C2S_ReleasePet.create({ PetGuidList: guids }), S2C_ReleasePet, ({ List }) => {
-      for (const guid of guids) GameDataMgr.getInstance().bagData.deletePetByGuid(guid);
+      for (const guid of guids) data().bagData.deletePetByGuid(guid);
       UIMgr.getInstance().showRewardItemsPopup(List);
       this.end();
     });

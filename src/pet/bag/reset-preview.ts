@@ -1,6 +1,6 @@
 import { C2S_ResetPet, type Pet, type RewardItem, S2C_ResetPet } from '@proto';
 import { getPetResetCost } from '@/config/queries/costs.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -44,7 +44,7 @@ export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重�
   private reset(): void {
     const request = C2S_ResetPet.create({ PetGuidList: this.pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });
     ask(this, request, S2C_ResetPet, ({ ResList, petList }) => {
-      for (const pet of petList) GameDataMgr.getInstance().bagData.insertPet(pet);
+      for (const pet of petList) data().bagData.insertPet(pet);
       UIMgr.getInstance().showRewardItemsPopup(ResList);
       this.end();
     });

@@ -3,7 +3,7 @@ import { GiftType } from '@/config/enums.ts';
 import { getNextBagExtendInfo } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getGiftType, getItemTypeById } from '@/config/queries/items.ts';
-import { type BaseItem, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { type BaseItem, data, type Equipment } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -50,7 +50,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     return this.tab === PETS && this.ui.ctrl.state.selectedIndex > 0;
   }
   private get bag() {
-    return GameDataMgr.getInstance().bagData;
+    return data().bagData;
   }
 
   override onAwake(): void {
@@ -157,7 +157,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     this.showCapacity();
   }
   private changeTeam(): void {
-    openWindow('UI_我的阵容协战', IDLE_TEAM, GameDataMgr.getInstance().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
+    openWindow('UI_我的阵容协战', IDLE_TEAM, data().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
   }
 
   // --- equipment to take apart ------------------------------------------------------------------------------------

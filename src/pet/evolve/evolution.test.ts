@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { C2S_PetEvolution, Pet, S2C_Pet } from '@proto';
 import { playerState } from '@/config/above.ts';
-import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data } from '@/data/index.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
@@ -24,7 +24,7 @@ beforeAll(async () => {
 test('a pet with two ways to grow takes the one that the player has chosen', () => {
   const sent = vi.spyOn(NetMgr.prototype, 'Send').mockReturnValue(true);
   vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  const { bagData } = GameDataMgr.getInstance();
+  const { bagData } = data();
   bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid: '1', ConfigId: KITTEN, Rarity: 2, Level: 15, Star: 1 }) }));
   BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
   BagMgr.getInstance().setCurrentPetSelectedIndex(0);
@@ -44,7 +44,7 @@ test('a pet with two ways to grow takes the one that the player has chosen', () 
 });
 
 test('a material that the player has used up, locked or sent to defend since lies in the fusion no longer', () => {
-  const { bagData } = GameDataMgr.getInstance(), mgr = BagMgr.getInstance();
+  const { bagData } = data(), mgr = BagMgr.getInstance();
   const receive = (Guid: string, Lock = 0) => bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, Lock, ConfigId: KITTEN, Rarity: 2, Level: 15, Star: 1, PetRaceType: [1] }) }));
   for (const guid of ['1', '2', '3', '4', '5']) receive(guid);
   playerState.petsIn = (mode) => (mode === 'legion' ? ['5'] : []);
@@ -57,7 +57,7 @@ test('a material that the player has used up, locked or sent to defend since lie
 });
 
 test('a pet too many is refused for an awakening, and none of the others gives way to it', () => {
-  const { petsData } = GameDataMgr.getInstance().bagData, chosen = vi.fn();
+  const { petsData } = data().bagData, chosen = vi.fn();
   const { ui } = showUI(UI_背包_觉醒精灵选择, '', petsData, new Map(), 0, 1, '', chosen);
   for (const place of [2, 0]) ui.list.getChildAt(place)!.click();
   ui.btn_ok.click();

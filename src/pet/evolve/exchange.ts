@@ -2,7 +2,7 @@ import { C2S_ExchangeItem, S2C_ExchangeItem } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
 import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
@@ -25,7 +25,7 @@ export class ExchangePanel extends UIComponent {
     this.refresh();
   }
   refresh(): void {
-    const { ui, item } = this, row = getItemExchangeInfo(item)?.[0], { playerData } = GameDataMgr.getInstance();
+    const { ui, item } = this, row = getItemExchangeInfo(item)?.[0], { playerData } = data();
     if (!row) return;
     const left = Math.max(0, getExchangeMax(item, playerData.vip) - playerData.getExchangeNumOfVariablesMap(item));
     ui.text_left.setVars({ left });

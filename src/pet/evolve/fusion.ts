@@ -3,7 +3,7 @@ import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/en
 import { requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getMixRateInfo, getMixValue, getPetGrouthMax } from '@/config/queries/pets/growth.ts';
-import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
@@ -18,7 +18,7 @@ const RARE = 4;
 const CERTAIN = 100;
 const say = (tip: string) => void UIMgr.getInstance().showPopupTipWindow1Btn('', ConfigHelper.getClientTip(tip));
 
-const bag = () => GameDataMgr.getInstance().bagData;
+const bag = () => data().bagData;
 /** What lies in the slots, one a stat; it stays while the picker takes the window's place. */
 const slots = () => BagMgr.getInstance().mix_selectedPets;
 /** Who has been used up since, or is needed elsewhere, lies there no longer. */

@@ -1,5 +1,5 @@
 import { getDesc, getName } from '@/config/queries/items.ts';
-import { type Equipment, GameDataMgr } from '@/data/index.ts';
+import { data, type Equipment } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
 import { showPiece } from './wear.ts';
 
@@ -32,7 +32,7 @@ export class UI_背包_装备选择 extends Win('背包/背包_装备选择') {
     return this.pieces[this.ui.list.selectedIndex];
   }
   private tell(): void {
-    const { desc } = this.ui, { piece } = this, wearer = piece?.isArm && GameDataMgr.getInstance().bagData.GetPetByGuid(piece.usePetguid);
+    const { desc } = this.ui, { piece } = this, wearer = piece?.isArm && data().bagData.GetPetByGuid(piece.usePetguid);
     desc.visible = !!piece;
     if (piece) desc.text = (getDesc(piece.id) ?? '') + (wearer ? `\n现在戴在${getName(wearer.id)}身上，会换过来` : '');
   }

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
 import { getEquipLines } from '@/config/queries/pets/equipment.ts';
-import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -31,13 +31,13 @@ beforeAll(async () => {
 beforeEach(() => {
   closeAllUI(true);
   while (waiting.length) waiting.shift()!(1);
-  GameDataMgr.getInstance().disponse();
+  data().disponse();
   storage.remove('quality_0');
   sent.length = 0;
 });
 
 function receive(Guid: string, fields: Partial<Item> = {}): void {
-  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: BRACELET, Guid, Count: 1, Level: 1, Quality: 1, ...fields })] }));
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: BRACELET, Guid, Count: 1, Level: 1, Quality: 1, ...fields })] }));
 }
 
 test('a tenth more of a hundred is a hundred and ten', () => {
@@ -91,5 +91,5 @@ test('a worn piece is given up only after a warning, also in place of another, a
   passTime(500);
   expect(parts(ui.list_cost.children[0]!, '背包/背包_升品材料').ctrl.showAdd.selectedIndex).toBe(0);
   expect(offer(1).ui.list.numItems).toBe(2);
-  expect(GameDataMgr.getInstance().bagData.getItemByGuid('worn', ItemClassify.EQUIPMENT)).toBeTruthy();
+  expect(data().bagData.getItemByGuid('worn', ItemClassify.EQUIPMENT)).toBeTruthy();
 });

@@ -1,5 +1,5 @@
 import { getDesc } from '@/config/queries/items.ts';
-import { type Equipment, GameDataMgr } from '@/data/index.ts';
+import { data, type Equipment } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { showPiece } from './wear.ts';
@@ -40,7 +40,7 @@ export class UI_背包_装备升品选择 extends Win('背包/背包_装备升�
   }
 
   private tap(piece: Equipment): void {
-    const at = this.find(piece), key = `quality_${GameDataMgr.getInstance().playerData.id}`;
+    const at = this.find(piece), key = `quality_${data().playerData.id}`;
     this.ui.desc.text = getDesc(piece.id) ?? '';
     if (at >= 0) this.chosen.splice(at, 1);
     else if (piece.isArm && !isWarned(key)) showUI(UI_通用_每日警告, key, '你将消耗穿戴中的装备，请确认后操作', () => this.add(piece));

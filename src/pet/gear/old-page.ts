@@ -1,6 +1,6 @@
 import { getEquipQualityName } from '@/config/queries/pets/equipment.ts';
 import { sortItems } from '@/config/queries/orders.ts';
-import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
 import { initEquipmentInfo, initEquipmentVT } from '@/ui/presenters/equipment.ts';
@@ -43,7 +43,7 @@ export class PAGE_装备 implements PetPage {
   }
 
   private choose(): void {
-    const pieces = GameDataMgr.getInstance().bagData.getEquipAble(this.hub.getCurrentPetInfo()?.id ?? 0);
+    const pieces = data().bagData.getEquipAble(this.hub.getCurrentPetInfo()?.id ?? 0);
     const chosen = (guid: string) => {
       const pet = BagMgr.getInstance().PetSelected;
       if (pet) wear(this.hub, pet.guidS, guid);

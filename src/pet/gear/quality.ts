@@ -1,7 +1,7 @@
 import { C2S_EquipQualityUp, S2C_EquipQualityUp } from '@proto';
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { getEquipEffect, getEquipmentInfo, getEquipQualityName, getEquipQualityPercent, getEquipQualityRow } from '@/config/queries/pets/equipment.ts';
-import { BagMgr, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data, type Equipment } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -82,7 +82,7 @@ export class PageQuality {
   /** Neither the piece itself, nor what is chosen for another place. */
   private choose(title: string, chosen: Equipment[], most: number, fits: (other: Equipment) => boolean): void {
     const taken = [mgr().selfSelect, ...mgr().otherSelect.values()].filter((list) => list !== chosen).flat();
-    const offered = GameDataMgr.getInstance().bagData.equipData.filter((other) => other.guidS !== this.guid && fits(other) && !has(taken, other));
+    const offered = data().bagData.equipData.filter((other) => other.guidS !== this.guid && fits(other) && !has(taken, other));
     // What nobody wears and least was put into comes first.
     offered.sort((a, b) => Number(a.isArm) - Number(b.isArm) || a.quality - b.quality || a.level - b.level);
     showUI(UI_背包_装备升品选择, title, offered, chosen, most, () => this.refreshUI());

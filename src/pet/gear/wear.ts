@@ -1,5 +1,5 @@
 import { C2S_PetEquip, S2C_PetEquip } from '@proto';
-import { type Equipment, GameDataMgr } from '@/data/index.ts';
+import { data, type Equipment } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts } from '@/platform/ui/index.ts';
 import type { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
@@ -7,7 +7,7 @@ import type { BaseUI } from '@/ui/index.ts';
 import { askPet } from '../grow/request.ts';
 
 /** A piece as it is now: every change on the server brings a new object. */
-export const pieceOf = (guid: string): Equipment | null => GameDataMgr.getInstance().bagData.getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
+export const pieceOf = (guid: string): Equipment | null => data().bagData.getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
 
 /** A piece among others: here its dot would say nothing. */
 export function showPiece(cell: VT_背包_装备, piece: Equipment): void {

@@ -1,6 +1,6 @@
 import { getEquipment2Pet } from '@/config/queries/pets/equipment.ts';
 import { isShinyPet } from '@/config/queries/pets/pets.ts';
-import { type Equipment, GameDataMgr } from '@/data/index.ts';
+import { data, type Equipment } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
 import { refuse } from '@/ui/windows/motion.ts';
@@ -23,7 +23,7 @@ export class UI_背包_道具_装备 extends Win('背包/背包_道具_装备') 
     const { list_pets: list, text_equip } = this.ui, wearers = getEquipment2Pet(piece.id);
     this.piece = piece;
     text_equip.setVars({ equipmentName: piece.name });
-    const pets = GameDataMgr.getInstance().bagData.petsData.filter((pet) => (!wearers?.length || wearers.includes(pet.id)) && (!piece.isShiny || isShinyPet(pet.info)));
+    const pets = data().bagData.petsData.filter((pet) => (!wearers?.length || wearers.includes(pet.id)) && (!piece.isShiny || isShinyPet(pet.info)));
     list.init(PetListMode.自定义, null, null, pets);
     list.list_pets.emptyText = '没有能戴它的精灵';
     list.selectedMode = false;

@@ -2,7 +2,7 @@ import { C2S_PetStriveAllot, S2C_PetStriveAllot } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
 import { getSeerBreakThroughCost, getSeerSingleMax, MOST_EFFORT } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetseerlimitTable } from '@/config/tables/index.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { updateTimer } from '@/platform/timer.ts';
@@ -19,7 +19,7 @@ const STEP_MS = 100;
 /** Sounds that rise while a button is held. */
 const TONES = 8;
 
-const bag = () => GameDataMgr.getInstance().bagData;
+const bag = () => data().bagData;
 const sumLimit = () => GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
 
 /** One stat: its row on the page, its fruit, its numbers. */

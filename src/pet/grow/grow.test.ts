@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BaseProperty, Item, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
-import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -34,8 +34,8 @@ beforeAll(async () => {
 beforeEach(() => {
   closeAllUI(true);
   while (waiting.length) waiting.shift()!(1);
-  GameDataMgr.getInstance().disponse();
-  const { bagData } = GameDataMgr.getInstance();
+  data().disponse();
+  const { bagData } = data();
   BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
   for (const Guid of ['1', '2', '3']) receive(Guid);
   BagMgr.getInstance().setCurrentPetSelectedIndex(0);
@@ -45,7 +45,7 @@ beforeEach(() => {
 const stats = (Index: number, value: number) => BaseProperty.create({ Index, Hp: value, Atk: value, Def: value, MAtk: value, MDef: value, Speed: value });
 function receive(Guid: string, fields: Partial<Pet> = {}, value = 10): void {
   const Propertys = [stats(level, value), stats(individual, value), stats(seer, 0), stats(seerMax, 0)];
-  GameDataMgr.getInstance().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 5, Star: 1, Propertys, ...fields }) }));
+  data().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 5, Star: 1, Propertys, ...fields }) }));
 }
 function open(tab: '努力值' | '个体值' | '性格'): UI_背包_精灵 {
   const hub = showUI(UI_背包_精灵);
@@ -54,7 +54,7 @@ function open(tab: '努力值' | '个体值' | '性格'): UI_背包_精灵 {
 }
 
 test('a hold adds a point each tenth of a second until the fruits end, and goes out once; refused, the page is as before', () => {
-  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
   const { bar, btn_add } = parts(parts(open('努力值').ui.list_nulibaseInfo)[FRUIT]);
   btn_add.emit('down');
   passTime(250);
@@ -67,7 +67,7 @@ test('a hold adds a point each tenth of a second until the fruits end, and goes 
 });
 
 test('a window that closes ends its hold', () => {
-  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 30 })] }));
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 30 })] }));
   const hub = open('努力值');
   parts(parts(hub.ui.list_nulibaseInfo)[FRUIT]).btn_add.emit('down');
   passTime(250);
@@ -99,13 +99,13 @@ test.each([
   ['性格', 204004, 'textColor', (hub: UI_背包_精灵) => parts(hub.ui.com_character).btn_repolished],
 ] as const)('a price of %s is covered as soon as the items come', (tab, Id, controller, buttonOf) => {
   const colour = buttonOf(open(tab)).getController(controller)!, short = colour.selectedPage;
-  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: 'f', Count: 3 })] }));
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: 'f', Count: 3 })] }));
   passTime(20);
   expect([short, colour.selectedPage]).toEqual(controller === 'textColor' ? ['红', '白'] : ['false', 'true']);
 });
 
 test('the neighbours are pets that are still there', () => {
-  const hub = open('个体值'), { bagData } = GameDataMgr.getInstance();
+  const hub = open('个体值'), { bagData } = data();
   const kept = [...bagData.petsData];
   BagMgr.getInstance().petList = { get datas_selectedGroup() { return kept; }, _refreshData: () => kept.splice(0, 9, ...bagData.petsData) };
   bagData.deletePetByGuid('2');
@@ -126,7 +126,7 @@ test('a gain shows only against the same pet', () => {
 });
 
 test('a pet calls for a star only as far as it has awoken', () => {
-  const { bagData, playerData } = GameDataMgr.getInstance(), full = { Level: 45, Star: 4 };
+  const { bagData, playerData } = data(), full = { Level: 45, Star: 4 };
   vi.spyOn(playerData, 'teamGuids', 'get').mockReturnValue(['1']);
   vi.spyOn(bagData, 'getItemAmount').mockReturnValue(1e6);
   receive('1', full);

@@ -1,6 +1,6 @@
 import { C2S_PetEquip, S2C_PetEquip } from '@proto';
 import { sortItems } from '@/config/queries/orders.ts';
-import { GameDataMgr, guide } from '@/data/index.ts';
+import { data, guide } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
@@ -56,7 +56,7 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     if (!pet) return;
     const worn = shiny ? pet.info.ShinyEquipGuid : pet.info.EquipGuid;
     if (Number(worn) > 0) return openWindow('UI_背包_装备锻造_新', worn);
-    const usable = GameDataMgr.getInstance().bagData.getEquipAble(pet.id).filter((equip) => equip.isShiny === shiny);
+    const usable = data().bagData.getEquipAble(pet.id).filter((equip) => equip.isShiny === shiny);
     // The first one is chosen already: that must not be another pet's.
     const free = sortItems(usable).sort((a, b) => Number(a.isArm) - Number(b.isArm));
     openFar('UI_背包_装备选择', null, free, (guid: string) => this.wear(guid), shiny);

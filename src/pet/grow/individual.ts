@@ -4,7 +4,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { BEST_INDIVIDUAL, MOST_LOCKS } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetbaptizeTable } from '@/config/tables/index.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -113,7 +113,7 @@ export class PAGE_个体值 implements PetPage {
     }
     askPet(this.hub, C2S_PetIndividualLock.create({ Guid: pet.guidS, LockIndex: PetPropertyType[stat], Lock }), S2C_PetIndividualLock, () => this.refreshUI(), {
       keep({ LockIndex }) {
-        const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
+        const now = data().bagData.GetPetByGuid(pet.guidS);
         if (now) now.info.IndividualLock = LockIndex;
       },
       short: () => UIMgr.getInstance().showGetWayByCost([this.cost]),

@@ -2,7 +2,7 @@ import { C2S_Upgrade, S2C_Upgrade } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getEnableLv, getPetMaxLvByStar, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -62,21 +62,21 @@ export class PAGE_等级 implements PetPage {
     this.showStats(pet);
     const isFull = cap !== undefined && Level >= cap;
     page.ctrl.ctrl_page.turn(!isFull ? 'Lv' : look.tellsLimit && Star >= starLimit(pet) ? 'Limit' : 'Star');
-    parts(page.btn_starUp).ctrl.showNote.turn(isFull && GameDataMgr.getInstance().bagData.checkIsPetCanStarUp(pet.guidS));
+    parts(page.btn_starUp).ctrl.showNote.turn(isFull && data().bagData.checkIsPetCanStarUp(pet.guidS));
     this.shineForStar();
   }
   onPetChanged(): void {
     this.refreshUI();
   }
   private showPrices(level: number, cap: number): void {
-    const { page, tellsLimit } = this.look, { Lv } = GameDataMgr.getInstance().playerData;
+    const { page, tellsLimit } = this.look, { Lv } = data().playerData;
     this.costOnce = getUpgradeOneLvCost(level);
     this.costFull = getUpgradeFullLvCost(level, tellsLimit ? cap : Math.min(Lv, cap));
     setListBtnStyle(page.btn_levelup, this.costOnce, Lv > level);
     setListBtnStyle(page.btn_fulllevel, this.costFull, Lv > level);
   }
   private shineForStar(): void {
-    const game = GameDataMgr.getInstance();
+    const game = data();
     if (game.hasStarEffect) void this.effects.play('UI_jinglingpeiyang');
     game.hasStarEffect = false;
   }
@@ -85,7 +85,7 @@ export class PAGE_等级 implements PetPage {
 
   /** A stat that has grown runs up to its new value. */
   private showStats(pet: BagPet): void {
-    const { bagData } = GameDataMgr.getInstance(), stats = pet.getPropertyArr01(PetPropertyIndex.level), before = this.statsBefore(pet);
+    const { bagData } = data(), stats = pet.getPropertyArr01(PetPropertyIndex.level), before = this.statsBefore(pet);
     this.rows.forEach(({ text_num }, i) => {
       const now = stats[i] ?? 0, old = before[i] ?? now;
       if (now === this.shown[i]) return;
@@ -110,7 +110,7 @@ export class PAGE_等级 implements PetPage {
   }
   /** Nothing when another pet was shown last. */
   private statsBefore(pet: BagPet): readonly number[] {
-    const { lastAttr, lastAttrGuid } = GameDataMgr.getInstance().bagData;
+    const { lastAttr, lastAttrGuid } = data().bagData;
     return lastAttrGuid === pet.guidS ? lastAttr : [];
   }
   private get rows() {

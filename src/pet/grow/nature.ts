@@ -1,6 +1,6 @@
 import { C2S_PetCharacterChange, C2S_PetCharacterUpdate, S2C_PetCharacterChange, S2C_PetCharacterUpdate } from '@proto';
 import { type CostEntry, getCharacterConsume } from '@/config/queries/costs.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -79,7 +79,7 @@ export class PAGE_性格 implements PetPage {
     };
     askPet(this.hub, C2S_PetCharacterUpdate.create({ PetGuid: pet.guidS, IsUseDiamond: this.isUseDiamond }), S2C_PetCharacterUpdate, ({ PetCharacter }) => offer(PetCharacter), {
       keep({ PetCharacterUpdateTimes }) {
-        const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
+        const now = data().bagData.GetPetByGuid(pet.guidS);
         if (now) now.info.CharacterNum = PetCharacterUpdateTimes;
       },
       short: () => UIMgr.getInstance().showGetWayByCost([this.cost]),

@@ -1,5 +1,5 @@
 import { CP } from '@/config/queries/formats.ts';
-import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { killTweens } from '@/platform/tween.ts';
@@ -102,7 +102,7 @@ export class PetHub extends PetWindow {
 
   /** What the pet has gained since a hub showed it last, in whatever window that was. */
   private showGain(): void {
-    const pet = this.getCurrentPetInfo(), { bagData } = GameDataMgr.getInstance(), stage = this.ui.com_petStage;
+    const pet = this.getCurrentPetInfo(), { bagData } = data(), stage = this.ui.com_petStage;
     if (!pet) return;
     const { lastBP: before, lastPetGuid } = bagData, now = pet.getBattle;
     bagData.lastBP = now;

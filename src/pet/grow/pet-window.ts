@@ -1,7 +1,7 @@
 import { C2S_ChangePetLock, S2C_ChangePetLock } from '@proto';
 import { getPetMaxLvByStar } from '@/config/queries/pets/pet-costs.ts';
 import { getMegaForms, getPetGifId, isShinyPet } from '@/config/queries/pets/pets.ts';
-import { BagMgr, type BagPet, type Equipment, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, type BagPet, data, type Equipment } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
@@ -12,7 +12,7 @@ import type { GifPet } from '@/ui/figures/GifPet.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { askPet } from './request.ts';
 
-const bag = () => GameDataMgr.getInstance().bagData;
+const bag = () => data().bagData;
 
 /**
  * The pet chosen in the bag on its stage, with its lock, its skill plate and the way to its neighbours. Read it anew at
@@ -49,7 +49,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     const pet = this.getCurrentPetInfo(), { com_petStage: stage, panel } = this.ui;
     if (!pet) return;
     const maximum = withMaximum ? (getPetMaxLvByStar(pet.info.Star) ?? null) : null;
-    const inTeam = GameDataMgr.getInstance().playerData.teamGuids.includes(pet.guidS), form = `${pet.guidS} ${getPetGifId(pet)}`;
+    const inTeam = data().playerData.teamGuids.includes(pet.guidS), form = `${pet.guidS} ${getPetGifId(pet)}`;
     if (form === this.form) stage.initPetStageInfo(pet, maximum, inTeam);
     else {
       this.animation?.disponse();

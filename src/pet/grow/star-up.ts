@@ -4,7 +4,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getStarLimit, getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
 import { serializeBaseProperty } from '@/config/queries/pets/pets.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, type BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -50,7 +50,7 @@ export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
 
   private starUp(): void {
     const done = () => {
-      GameDataMgr.getInstance().hasStarEffect = true;
+      data().hasStarEffect = true;
       this.closeWin();
     };
     askPet(this, C2S_PetStarUp.create({ PetGuid: this.pet?.guidS }), S2C_PetStarUp, done, { short: () => UIMgr.getInstance().showGetWayByCost(this.cost ?? []) });

@@ -1,7 +1,7 @@
 import { C2S_PetSkillLearn, S2C_PetSkillLearn } from '@proto';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getStudyInfoByStudmid, isPetCanStudy } from '@/config/queries/pets/skills.ts';
-import { type BaseItem, GameDataMgr } from '@/data/index.ts';
+import { type BaseItem, data } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { refuse } from '@/ui/windows/motion.ts';
@@ -22,7 +22,7 @@ export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学
     text_study.setVars({ skillName: machine.name }).flushVars();
     text_skill.setVars({ skillName: Name }).flushVars();
     const knows = (known: readonly { SkillId: number }[]) => known.some(({ SkillId }) => SkillId === Id);
-    list.init(PetListMode.自定义, null, null, GameDataMgr.getInstance().bagData.petsData.filter((pet) => isPetCanStudy(pet.id, machine.id) && !knows(pet.info.PetSkill)));
+    list.init(PetListMode.自定义, null, null, data().bagData.petsData.filter((pet) => isPetCanStudy(pet.id, machine.id) && !knows(pet.info.PetSkill)));
     list.list_pets.emptyText = '没有还能学它的精灵';
     list.selectedMode = false;
     list.style_showHighLightBox = true;

@@ -3,7 +3,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getPropIconUrl } from '@/config/queries/icons.ts';
 import { getIconId, getName } from '@/config/queries/items.ts';
 import { getStudyInfo, getStudyInfoBySkillId, getStudyInfoByStudmid } from '@/config/queries/pets/skills.ts';
-import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, type BagPet, data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { VT_背包_学习机 } from '@/ui/cells/bag-cells.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -36,7 +36,7 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
   }
 
   private refresh(): void {
-    const { pet, ui } = this, { bagData } = GameDataMgr.getInstance();
+    const { pet, ui } = this, { bagData } = data();
     if (!pet) return;
     this.learned = new Set(pet.info.PetSkill.flatMap(({ SkillId }) => getStudyInfoBySkillId(SkillId) ?? []));
     this.machines = ui.btn_toggle.selected ? bagData.getSimpleStudy(pet.id) : bagData.getRestStudy(pet.id);

@@ -3,7 +3,7 @@ import { C2S_AddSkillPP, Item, Pet, S2C_AddSkillPP, S2C_ItemList, S2C_Pet, Skill
 import { Rarity } from '@/config/enums.ts';
 import { skillExpOf } from '@/config/queries/pets/skills.ts';
 import type { SkillConfig } from '@/config/tables/index.ts';
-import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -33,12 +33,12 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   closeAllUI(true);
-  GameDataMgr.getInstance().disponse();
+  data().disponse();
   sent.length = 0;
 });
 
 function choosePet(ConfigId = 101005): Skill {
-  const { bagData } = GameDataMgr.getInstance();
+  const { bagData } = data();
   bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid: '1', ConfigId, Rarity: 3, Level: 5, PetSkill: [Skill.create({ SkillId: SKILL, PP: 10 })] }) }));
   BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
   BagMgr.getInstance().setCurrentPetSelectedIndex(0);
@@ -53,7 +53,7 @@ test('the bar of a skill begins anew at each level and is full at the last', () 
 
 test('the window that comes back after a booster shows the new number of uses', () => {
   const skill = choosePet();
-  GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: BOOSTER, Guid: 'b', Count: 3 })] }));
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: BOOSTER, Guid: 'b', Count: 3 })] }));
   showUIWithQueue(UI_背包_精灵技能提升, UIQueueName.背包_精灵培养, skill).ui.btn_add.click();
   const picker = getUI(UI_背包_物体列表弹窗)!;
   picker.list_item.selectedIndex = 0;
@@ -66,7 +66,7 @@ test('the window that comes back after a booster shows the new number of uses', 
 });
 
 test('rare parts are used up after a question, which can be silenced for a day', () => {
-  const skill = choosePet(), { bagData, playerData } = GameDataMgr.getInstance(), dialog = () => getUI(UI_弹框);
+  const skill = choosePet(), { bagData, playerData } = data(), dialog = () => getUI(UI_弹框);
   bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: PART, Guid: 'p', Count: 9 })] }));
   bagData.getItemsById(PART)[0]!.rarity = Rarity.超越;
   storage.remove(`skillLvlUp${playerData.id}`);

@@ -3,7 +3,7 @@ import { Rarity } from '@/config/enums.ts';
 import { getName } from '@/config/queries/items.ts';
 import { getUpgradeSkillConsume, skillExpOf } from '@/config/queries/pets/skills.ts';
 import { GetSkillTable } from '@/config/tables/index.ts';
-import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, type BagPet, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
@@ -64,7 +64,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
 
   /** Rare parts are used up only after a question, which the player can silence for a day. */
   private raise(item: number, rarity: number): void {
-    const key = `skillLvlUp${GameDataMgr.getInstance().playerData.id}`, today = Math.floor(GameTimeMgr.getInstance().secondTime / 86400);
+    const key = `skillLvlUp${data().playerData.id}`, today = Math.floor(GameTimeMgr.getInstance().secondTime / 86400);
     if (rarity <= Rarity.传说 || today === Number.parseInt(storage.get(key) || '0')) return this.addPower(item);
     const dialog = UIMgr.getInstance().showPopupTipWindow1Btn(tip('提示'), tip('消耗碎片'), () => {
       this.addPower(item);
@@ -88,7 +88,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
   // --- uses ---------------------------------------------------------------------------------------------------------
 
   private chooseBooster(): void {
-    const { pet, record: { SkillId } } = this, boosters = GameDataMgr.getInstance().bagData.getPPItem();
+    const { pet, record: { SkillId } } = this, boosters = data().bagData.getPPItem();
     if (!pet) return;
     if (!boosters.length) return UIMgr.getInstance().open获取途径(BOOSTER);
     const picker = UI_背包_物体列表弹窗.Show(boosters, ItemClassify.CULTIVATE, UIQueueName.背包_精灵培养, () => {
@@ -101,7 +101,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
   private addUses(PetGuid: string, SkillId: number, ItemId: number): void {
     askPet(this, C2S_AddSkillPP.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPP, undefined, {
       keep({ SkillPP }) {
-        GameDataMgr.getInstance().bagData.GetPetByGuid(PetGuid)?.setSkillPP(SkillId, SkillPP);
+        data().bagData.GetPetByGuid(PetGuid)?.setSkillPP(SkillId, SkillPP);
         getUI(UI_背包_精灵技能提升)?.refresh();
       },
     });

@@ -2,7 +2,7 @@ import { C2S_LearnFeatures, C2S_PetAddSkill, C2S_PetEquipStone, C2S_UseFeatures,
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getFeatureInfo, getPetGifId, isShinyPet } from '@/config/queries/pets/pets.ts';
 import { GetPetevolutionTable, GetPetTable, GetSkillTable } from '@/config/tables/index.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { showUI, showUIWithQueue, UIMgr, Win } from '@/ui/index.ts';
@@ -48,7 +48,7 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     this.refreshPage();
   }
   private get pet(): BagPet | null {
-    return GameDataMgr.getInstance().bagData.GetPetByGuid(this.guid);
+    return data().bagData.GetPetByGuid(this.guid);
   }
 
   private refreshPage(): void {

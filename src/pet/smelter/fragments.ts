@@ -1,5 +1,5 @@
 import { getItemInfo, getMergeId } from '@/config/queries/items.ts';
-import { type BaseItem, GameDataMgr } from '@/data/index.ts';
+import { type BaseItem, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 
 /** Fewer don't light the furnace. */
@@ -11,5 +11,5 @@ function petRarity(fragment: number): number | undefined {
   const whole = getItemInfo(getMergeId(fragment) ?? 0);
   return whole?.Classify === ItemClassify.PET ? whole.Rarity : undefined;
 }
-export const fragmentsOf = (rarity: number): BaseItem[] => GameDataMgr.getInstance().bagData.piecesData.filter(({ id }) => petRarity(id) === rarity);
+export const fragmentsOf = (rarity: number): BaseItem[] => data().bagData.piecesData.filter(({ id }) => petRarity(id) === rarity);
 export const piecesIn = (entries: readonly BaseItem[]): number => entries.reduce((sum, { count }) => sum + count, 0);

@@ -1,5 +1,5 @@
 import { C2S_PieceMachine, S2C_PieceMachine } from '@proto';
-import { type BaseItem, GameDataMgr } from '@/data/index.ts';
+import { type BaseItem, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -49,7 +49,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
   }
   private pick(): void {
     // Each change brings a new object: an old one would be chosen beside it.
-    const { bagData } = GameDataMgr.getInstance(), furnace = this.furnace.flatMap(({ guidS }) => bagData.getItemByGuid(guidS, ItemClassify.PIECES) ?? []);
+    const { bagData } = data(), furnace = this.furnace.flatMap(({ guidS }) => bagData.getItemByGuid(guidS, ItemClassify.PIECES) ?? []);
     showUI(UI_熔炼机_碎片选择, furnace, (chosen) => this.fill(chosen));
   }
   private pickFast(): void {

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -17,7 +17,7 @@ beforeAll(async () => {
   init();
   playServer((request) => void sent.push({ ...request }));
 });
-const hold = (Count: number) => GameDataMgr.getInstance().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: 301001, Guid: 'f', Count })] }));
+const hold = (Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: 301001, Guid: 'f', Count })] }));
 
 test('fragments that have grown since they were chosen go into the furnace once', () => {
   hold(6);

@@ -1,6 +1,6 @@
 import { RewardItem, type S2C_WatchAD } from '@proto';
 import type { AdType } from '@/config/enums.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
@@ -12,14 +12,14 @@ export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   override configRes = ['advertising'];
 
   override onShow(kind = 0, answered?: (answer: S2C_WatchAD) => void): void {
-    const { ui } = this, row = GameDataMgr.getInstance().playerData.getADData(kind);
+    const { ui } = this, row = data().playerData.getADData(kind);
     ui.list.fill(row?.ExItemID ?? [], (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row!.ExItemCount[i] })));
     ui.btn_ad.visible = Helper.isAdOpen();
     ui.btn_ad.onClick(this, this.watch, [kind, answered]);
     this.showCount(kind);
   }
   private showCount(kind: number): void {
-    const { txt_count, btn_ad } = this.ui, num = GameDataMgr.getInstance().playerData.getADCount(kind) ?? 0;
+    const { txt_count, btn_ad } = this.ui, num = data().playerData.getADCount(kind) ?? 0;
     txt_count.setVars({ num });
     // One more would be watched for nothing.
     btn_ad.enabled = num > 0;

@@ -1,5 +1,5 @@
 import { C2S_BindTel, type S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -30,7 +30,7 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     NetMgr.getInstance().Listen(NetId.S2C_BackActCommGetAward, this, this.getReward);
   }
   override onShow(): void {
-    GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, (detail) => {
+    data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, (detail) => {
       if (!this.view || detail.Param || !detail.Items.length) return;
       this.data = detail;
       this.ui.costs.fill(detail.Items[0]!.Items, (cell, reward) => cell.Init(reward));

@@ -2,7 +2,7 @@ import { getSmallIconUrl } from '@/config/queries/icons.ts';
 import { getKivaronNiuDanType } from '@/config/queries/shop.ts';
 import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 
 export const GENERATIONS = ['一世代', '二世代', '三世代'];
@@ -28,7 +28,7 @@ export const coinOf = (type: number): number => rowOf(type)?.Reduceitemid ?? 0;
 
 /** The machine of an event, the last one that the server has named. */
 export function findEventMachine(): Machine | undefined {
-  const type = [...GameDataMgr.getInstance().lotteryData.data.keys()].findLast((one) => (rowOf(one)?.Serve_id ?? 0) > 0), row = type === undefined ? undefined : rowOf(type);
+  const type = [...data().lotteryData.data.keys()].findLast((one) => (rowOf(one)?.Serve_id ?? 0) > 0), row = type === undefined ? undefined : rowOf(type);
   return row && { type: type!, title: row.Word_path, picture: row.Image_path };
 }
 /** The prize that stands on its tab. */

@@ -5,7 +5,7 @@ import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById, getRarityId } from '@/config/queries/items.ts';
 import { getGashaponPreview } from '@/config/queries/shop.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -74,7 +74,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   }
 
   override onShow(chosen = this.ui.ctrl.menu.selectedIndex): void {
-    const { ui } = this, { activity } = GameDataMgr.getInstance();
+    const { ui } = this, { activity } = data();
     this.event = findEventMachine();
     const tabs = this.event ? [...TABS, ''] : TABS;
     ui.ctrl.hasActivity.turn(!!this.event);
@@ -112,7 +112,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     this.pets = best.map((id, i) => setPetGif2Loader(i ? this.ui.pet_1 : this.ui.pet_0, id, PET_SCALE));
   }
   private showCounts(): void {
-    const { ui, machine } = this, { lotteryData, playerData, activity } = GameDataMgr.getInstance();
+    const { ui, machine } = this, { lotteryData, playerData, activity } = data();
     const left = PATIENCE - (lotteryData.data.get(machine.type)?.Count ?? 0);
     for (const [label, item] of [[ui.label_coin, ItemId.扭蛋币], [ui.label_gem, ItemId.水晶]] as const) label.title = unitConversion(playerState.itemAmount(item));
     ui.ctrl.isLegend.turn(left === 0);
@@ -134,7 +134,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
       return void showUI(UI_扭蛋机_兑换弹窗, type);
     }
     showUI(UI_扭蛋机_获得精灵, answer.ItemList);
-    GameDataMgr.getInstance().lotteryData.updateData(type, answer);
+    data().lotteryData.updateData(type, answer);
     this.showCounts();
   }
   private watch(): void {

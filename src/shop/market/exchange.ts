@@ -4,7 +4,7 @@ import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
 import { getExchangeMax } from '@/config/queries/shop.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -34,7 +34,7 @@ export class Extension_兑换物品 extends UIComponent {
   }
 
   private refresh(): void {
-    const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = GameDataMgr.getInstance();
+    const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = data();
     if (!row) return;
     const max = this.most || getExchangeMax(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId), price = row.CurrencyPrice / row.ExchangeNum;
     ui.txt_left.setVars({ value: left, max });

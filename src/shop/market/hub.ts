@@ -1,5 +1,5 @@
 import type { BackActCommItem } from '@proto';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -33,7 +33,7 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
   override onShow(): void {
     this.labelListShowAdd(true);
     this.showRedPoint();
-    GameDataMgr.getInstance().activity.getActDetailByType(ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.view && this.showGoods(Items), true);
+    data().activity.getActDetailByType(ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.view && this.showGoods(Items), true);
   }
 
   /** What is sold out goes to the end, bundles last. */
@@ -51,7 +51,7 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
   }
   private openRecords(): void {
     openWindow('UI_主城_集市_兑换记录');
-    GameDataMgr.getInstance().marketData.clearRecord();
+    data().marketData.clearRecord();
     showRedPoint(this.ui.btn_record, false);
   }
 }

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { Extension_兑换物品, UI_通用_兑换物品弹窗 } from './exchange.ts';
@@ -23,5 +23,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows, Object.fromEntries(Object.keys(rooms).map((name) => [name, UIQueueName.集市_精灵球市场])));
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_MARKET]: () => Number(!!GameDataMgr.getInstance().marketData.isGetNewRecord()) });
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_MARKET]: () => Number(!!data().marketData.isGetNewRecord()) });
 }

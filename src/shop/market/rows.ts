@@ -3,7 +3,7 @@ import { timeFormat, unitConversion, unitDate } from '@/config/queries/formats.t
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
@@ -51,7 +51,7 @@ export class VT_置换_item extends UIComponent {
   private readonly ui = parts(this, '主城/VT_置换_item');
 
   init({ ConsumedID, ConsumedNum, ExchangeID, ExchangeNum }: BallExchangeConfig, swap: (count: number) => void): void {
-    const { title, from, to, com_setNum, btn_switch } = this.ui, owned = GameDataMgr.getInstance().bagData.getItemAmount(ConsumedID);
+    const { title, from, to, com_setNum, btn_switch } = this.ui, owned = data().bagData.getItemAmount(ConsumedID);
     title.text = `${ConsumedNum}/${ExchangeNum}`;
     com_setNum.onValueChangeCallBack = (count: number) => {
       from.initByIdNum(ConsumedID, count * ConsumedNum);

@@ -3,7 +3,7 @@ import { PropSubClassify } from '@/config/enums.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
 import { askActivity } from '@/ui/activities.ts';
@@ -23,7 +23,7 @@ export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金
   }
   override onShow(): void {
     askActivity(this, TYPE, (activity) => {
-      GameDataMgr.getInstance().activity.updateActDetail(activity);
+      data().activity.updateActDetail(activity);
       const { list, txt_num } = this.ui, counts = activity.Param.split('|');
       if (counts.length === 2) txt_num.setVars({ num: `${counts[1]}/${counts[0]}` });
       list.fill(activity.Items, (cell, entry) => {
@@ -54,7 +54,7 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
     this.showSwaps();
   }
   private get balls() {
-    return GameDataMgr.getInstance().bagData.getSameTypeItems(ItemClassify.PROP, PropSubClassify.BALL).sort((a, b) => a.id - b.id);
+    return data().bagData.getSameTypeItems(ItemClassify.PROP, PropSubClassify.BALL).sort((a, b) => a.id - b.id);
   }
   private showSwaps(): void {
     const { list_ball } = this.ui, chosen = Math.max(0, list_ball.selectedIndex), ball = this.balls[chosen];

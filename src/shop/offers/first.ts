@@ -1,6 +1,6 @@
 import type { BackActCommItem } from '@proto';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -35,7 +35,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     if (!this.view) return;
     askActivity(this, TYPE, (activity) => {
       if (activity.Items.every(({ Isget }) => Isget)) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
-      GameDataMgr.getInstance().activity.updateActDetail(activity);
+      data().activity.updateActDetail(activity);
       const { list_type, ctrl } = this.ui, chosen = this.tiers.length ? ctrl.type.selectedIndex : Math.max(0, activity.Items.findIndex(({ Isget }) => !Isget));
       this.tiers = activity.Items;
       list_type.fill(this.tiers, (tab, tier) => {

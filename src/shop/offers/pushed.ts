@@ -3,7 +3,7 @@ import { timeFormat } from '@/config/queries/formats.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { GetGift_pushTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
@@ -42,7 +42,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     systemTimer.loop(1000, this, this.count);
   }
   override onShow(offer?: S2C_PushGiftInfo): void {
-    GameDataMgr.getInstance().pushGiftData.hasNewData = false;
+    data().pushGiftData.hasNewData = false;
     this.shown = offer;
     this.showOffers();
   }
@@ -50,7 +50,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     return parts(this.ui.page);
   }
   private get offers(): readonly S2C_PushGiftInfo[] {
-    return GameDataMgr.getInstance().pushGiftData.data ?? [];
+    return data().pushGiftData.data ?? [];
   }
 
   /** The list is the server's: what was bought, or has ended there, is offered no longer. */

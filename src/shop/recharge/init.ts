@@ -1,6 +1,6 @@
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, registerRedPoints, registerWindows, RedPointConst } from '@/ui/index.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { UI_通用_充值界面, VT_充值信息 } from './recharge.ts';
 import { UI_通用_广告购买弹窗 } from './tickets.ts';
 import { UI_vip礼包_主界面 } from './vip.ts';
@@ -15,5 +15,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  registerRedPoints({ [RedPointConst.VIP]: () => Number(GameDataMgr.getInstance().activity.getActIsRed(ActBackType.Act_Back_Type_会员礼包)) });
+  registerRedPoints({ [RedPointConst.VIP]: () => Number(data().activity.getActIsRed(ActBackType.Act_Back_Type_会员礼包)) });
 }

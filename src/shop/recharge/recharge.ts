@@ -2,7 +2,7 @@ import type { WaresInfo } from '@proto';
 import { getVipNeed } from '@/config/queries/vip.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -56,7 +56,7 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     });
   }
   private showVip(): void {
-    const { ui } = this, { vip, vipExp } = GameDataMgr.getInstance().playerData, isMost = vip >= UiConst.MAX_VIP;
+    const { ui } = this, { vip, vipExp } = data().playerData, isMost = vip >= UiConst.MAX_VIP;
     const from = getVipNeed(vip), to = isMost ? from : getVipNeed(vip + 1);
     ui.btn_vip.title = String(vip);
     ui.ctrl.max.turn(isMost ? 1 : 0);

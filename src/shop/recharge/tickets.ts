@@ -3,7 +3,7 @@ import { AdType } from '@/config/enums.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -49,7 +49,7 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
     this.showCounts();
   }
   private get player() {
-    return GameDataMgr.getInstance().playerData;
+    return data().playerData;
   }
   private showCounts(): void {
     const { ui, player, kind } = this, ads = player.getADCount(kind) ?? 0, cap = CAPS[kind];

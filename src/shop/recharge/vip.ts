@@ -1,7 +1,7 @@
 import type { BackActCommItem } from '@proto';
 import { getVipDesc, getVipNeed } from '@/config/queries/vip.ts';
 import { GetVip_extra_rewardTable } from '@/config/tables/index.ts';
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { askActivity, claimGift } from '@/ui/activities.ts';
 import { showRedPoint, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
@@ -31,14 +31,14 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
   }
   private refresh(): void {
     askActivity(this, TYPE, (activity) => {
-      GameDataMgr.getInstance().activity.updateActDetail(activity);
+      data().activity.updateActDetail(activity);
       this.gifts = activity.Items;
       this.level = Math.min(this.level, this.most);
       this.show();
     });
   }
   private get player() {
-    return GameDataMgr.getInstance().playerData;
+    return data().playerData;
   }
   private get most(): number {
     return this.gifts.at(-1)?.Condition ?? 0;

@@ -5,7 +5,7 @@ import { timeFormat, unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getShopItemInfo, getShopRefreshCost, getShopRefreshes } from '@/config/queries/shop.ts';
 import { GetShopconfigTable, type ShopconfigConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -69,7 +69,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     this.ui.list_tab.scrollToView(memory.selectedIndex!);
   }
   private get memory() {
-    return GameDataMgr.getInstance().shopData;
+    return data().shopData;
   }
   private get shop(): number {
     return this.shops[this.memory.selectedIndex ?? 0]?.Id ?? 0;
@@ -116,7 +116,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
       ui.txt_time.text = timeFormat(left);
       if (!left && until) systemTimer.once(REFILL_MS, this, this.ask);
     });
-    ui.txt_count.setVars({ cur: RefreshNum, all: getShopRefreshes(shop, GameDataMgr.getInstance().playerData.vip) ?? 0 });
+    ui.txt_count.setVars({ cur: RefreshNum, all: getShopRefreshes(shop, data().playerData.vip) ?? 0 });
     const cost = getShopRefreshCost(shop);
     if (!cost) return;
     ui.btn_refresh.icon = getIconUrlById(cost.id);

@@ -4,7 +4,7 @@ import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import { getPetInfo, getPetInitBaseInfo, getPetInitSum } from '@/config/queries/pets/pets.ts';
 import { getPetBaseSkill } from '@/config/queries/pets/skills.ts';
 import { GetKivadexTable, GetKivaron_RewardTable, GetPetinitTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -30,7 +30,7 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
   }
   override onShow(species: number): void {
     this.species = species;
-    const { stage, ctrl } = this.ui, { bg, loader_pet, txt_name, list_type } = parts(stage), isMet = !!GameDataMgr.getInstance().kivaDexData.getCollectPetInfo(species);
+    const { stage, ctrl } = this.ui, { bg, loader_pet, txt_name, list_type } = parts(stage), isMet = !!data().kivaDexData.getCollectPetInfo(species);
     ctrl.isBlack.turn(isMet ? 0 : 1);
     bg.setRarityId(getRarityId(species) ?? 0);
     txt_name.text = isMet ? (getItemNameById(species) ?? '') : '？？？';
@@ -60,7 +60,7 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
     Object.assign(bar_sum, { max: Math.max(...all.map(({ Sum }) => Sum)), value: getPetInitSum(this.species) ?? 0 });
   }
   private showReward(): void {
-    const { btn_rewards } = this.ui, row = GetKivadexTable().Get_item_id(this.species)?.[0], held = GameDataMgr.getInstance().kivaDexData.getCollectPetInfo(this.species);
+    const { btn_rewards } = this.ui, row = GetKivadexTable().Get_item_id(this.species)?.[0], held = data().kivaDexData.getCollectPetInfo(this.species);
     const reward = row && GetKivaron_RewardTable().Get_category_sub_type(row.Category, row.Sub_type)?.[0];
     btn_rewards.visible = !!held && !held.IsGet && !!reward;
     if (!row || !reward) return;

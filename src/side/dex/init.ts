@@ -1,5 +1,5 @@
 import type { ItemCollect } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { DexBox } from '@/data/side/kiva-dex-data.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
@@ -15,7 +15,7 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-const dex = () => GameDataMgr.getInstance().kivaDexData;
+const dex = () => data().kivaDexData;
 
 export function init(): void {
   bindComponents(components);

@@ -1,5 +1,5 @@
 import { C2S_ItemCollect_NewClear, C2S_ItemCollect_Reward, S2C_ItemCollect_NewClear, S2C_ItemCollect_Reward } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { DEX_PETS } from '@/data/side/kiva-dex-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -11,20 +11,20 @@ const changed = () => ListenerMgr.inst.event(GameEventType.Category_update);
 
 /** The player has looked at a species. The answer would settle the claim behind it, so it is awaited too, unseen. */
 export function see(species: number, generation: number): void {
-  const held = GameDataMgr.getInstance().kivaDexData.getCollectPetInfo(species);
+  const held = data().kivaDexData.getCollectPetInfo(species);
   if (held) held.IsNew = 0;
-  ask(GameDataMgr.getInstance(), clear(species, generation, 1), S2C_ItemCollect_NewClear, undefined, { spinner: false, fail: () => {} });
+  ask(data(), clear(species, generation, 1), S2C_ItemCollect_NewClear, undefined, { spinner: false, fail: () => {} });
 }
 
 /** Pays for one species, or with 0 for all that are owed. */
 export function claimSpecies(species: number, generation: number): void {
-  ask(GameDataMgr.getInstance(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
-    for (const held of GameDataMgr.getInstance().kivaDexData.collected(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
+  ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
+    for (const held of data().kivaDexData.collected(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
     changed();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
   });
 }
 
 export function claimCount(Num: number, SubType: number): void {
-  ask(GameDataMgr.getInstance(), C2S_ItemCollect_Reward.create({ CategoryType: DEX_PETS, SubType, Num }), S2C_ItemCollect_Reward, ({ AwardList }) => UIMgr.getInstance().showRewardItemsPopup(AwardList));
+  ask(data(), C2S_ItemCollect_Reward.create({ CategoryType: DEX_PETS, SubType, Num }), S2C_ItemCollect_Reward, ({ AwardList }) => UIMgr.getInstance().showRewardItemsPopup(AwardList));
 }

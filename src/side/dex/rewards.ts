@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
 import { claimCount } from './requests.ts';
@@ -12,7 +12,7 @@ export class UI_图鉴_奖励 extends Win('图鉴/图鉴_收集奖励') {
     this.listen(GameEventType.Category_update, this.onShow);
   }
   override onShow(): void {
-    const { kivaDexData } = GameDataMgr.getInstance(), { subType } = kivaDexData, states = kivaDexData.getBoxStates(subType), count = kivaDexData.collected(subType).length;
+    const { kivaDexData } = data(), { subType } = kivaDexData, states = kivaDexData.getBoxStates(subType), count = kivaDexData.collected(subType).length;
     this.ui.list.fill(kivaDexData.getCollectRewardData(subType), (cell, row, i) => cell.show(row, states[i]!, count, i, () => claimCount(row.Goal, subType)));
   }
 }

@@ -2,7 +2,7 @@ import type { ItemCollect } from '@proto';
 import { getIconUrlById, getSmallIconUrl } from '@/config/queries/icons.ts';
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import type { Kivadex_rewardConfig, Kivadex_typeConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { DexBox } from '@/data/side/kiva-dex-data.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
@@ -15,7 +15,7 @@ export class VT_图鉴_世代 extends UIButton {
   private readonly ui = parts(this, '图鉴/图鉴_VT_世代');
 
   show({ Sub_type, Res }: Kivadex_typeConfig): void {
-    const { load_title, bar, txt_count, ctrl } = this.ui, { kivaDexData } = GameDataMgr.getInstance();
+    const { load_title, bar, txt_count, ctrl } = this.ui, { kivaDexData } = data();
     const all = kivaDexData.getCategoryBaseInfo(Sub_type).length, met = kivaDexData.collected(Sub_type), percent = (100 * met.length) / all;
     this.icon = `res/bigpic/${Res}.png`;
     load_title.url = UrlConst.BigPic_文字图鉴世代.replace('{0}', String(Sub_type));

@@ -1,5 +1,5 @@
 import { GetKivadex_typeTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { DEX_PETS, DexBox } from '@/data/side/kiva-dex-data.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -8,7 +8,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { claimSpecies, see } from './requests.ts';
 
-const dex = () => GameDataMgr.getInstance().kivaDexData;
+const dex = () => data().kivaDexData;
 
 /** The catalogue of species: its generations, then the species of one. */
 export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin, { loader_bg: UrlConst.BigPic_图鉴大底图 }) {

@@ -3,7 +3,7 @@ import type { LumboTreasureConfig } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { LimitType } from '@/config/queries/limits.ts';
 import { stageCode } from '@/config/queries/modes/dungeon.ts';
-import { BattleType, GameDataMgr } from '@/data/index.ts';
+import { BattleType, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
@@ -13,7 +13,7 @@ import { startFight } from '@/ui/roads/fight.ts';
 import { isOpen, limitOf } from './stages.ts';
 
 const Label = { none: 0, first: 1, always: 2 } as const;
-const player = () => GameDataMgr.getInstance().playerData;
+const player = () => data().playerData;
 
 /** One stage: fought the first time, swept from then on. */
 export class List_露波的宝藏_副本item extends UIComponent {

@@ -1,7 +1,7 @@
 import { limitOfButton } from '@/config/queries/limits.ts';
 import { STAGE_VISITS, stageLock } from '@/config/queries/modes/dungeon.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
-import { GameDataMgr, guide } from '@/data/index.ts';
+import { data, guide } from '@/data/index.ts';
 import { AdventureStageType } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 
@@ -13,7 +13,7 @@ export const stageKinds = [
 
 /** Visits that today still allows. */
 export function timesLeft(kind: number): number {
-  const used = GameDataMgr.getInstance().playerData.s2c_variablesMaps.get(PlayerVariableId.露波的宝藏)?.find(({ Key }) => Key === kind);
+  const used = data().playerData.s2c_variablesMaps.get(PlayerVariableId.露波的宝藏)?.find(({ Key }) => Key === kind);
   if (!used) console.error(`找不到服务器发的露波数据 key = ${kind}`);
   return getVipPrivilege(STAGE_VISITS[kind] ?? '') - (used?.Value ?? 0);
 }

@@ -2,7 +2,7 @@ import { C2S_ChallengeExpedition, type ExpeditionData, S2C_ChallengeExpedition }
 import { GetExpeditionWarTable } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { CP } from '@/config/queries/formats.ts';
-import { BagPet, BattleType, FormationType, GameDataMgr } from '@/data/index.ts';
+import { BagPet, BattleType, data, FormationType } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
@@ -28,11 +28,11 @@ export class Extension_远征挑战 extends UIComponent {
 }
 
 export function chooseTeam(): void {
-  const { expeditionData } = GameDataMgr.getInstance();
+  const { expeditionData } = data();
   openWindow('UI_我的阵容协战', FormationType.远征, expeditionData.getExpeditionUpTeamPets(), expeditionData.getExpeditionBagPets(), true, fight);
 }
 function fight(): void {
-  const { expeditionData, helpPetData } = GameDataMgr.getInstance(), PetGuidList = (expeditionData.expeditionInfo?.PetList ?? []).map((pet) => pet.PetData!.Guid);
+  const { expeditionData, helpPetData } = data(), PetGuidList = (expeditionData.expeditionInfo?.PetList ?? []).map((pet) => pet.PetData!.Guid);
   if (!PetGuidList.length) return;
   startFight(BattleType.远征, {
     request: C2S_ChallengeExpedition.create({ PetGuidList, HelpPetPlayerId: helpPetData.expeditionHelpPet?.PlayerId }),

@@ -1,6 +1,6 @@
 import { GetExpeditionRewardsTable } from '@/config/index.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { Made, UIObject } from '@/platform/ui/index.ts';
@@ -21,7 +21,7 @@ declare module '@/platform/ui/files/views.ts' {
 
 /** A ticket for a new journey, or a box that waits; the server may have switched the dot. */
 function waits(button?: UIObject): boolean | void {
-  const { activity, bagData, expeditionData } = GameDataMgr.getInstance();
+  const { activity, bagData, expeditionData } = data();
   if (activity.checkRedPointExist(FeatureRedPointIndex.Expedition)) return activity.getActIsRed(FeatureRedPointIndex.Expedition);
   if (bagData.getItemAmount(ItemId.远征入场券) > 0) return true;
   expeditionData.getExpeditionData(({ BoxProgress, PassRewardCanGetBox }) => {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Player, PlayerMapImage } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -44,7 +44,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'yuanzheng');
   await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }]);
   fillFacade();
-  GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id: 'me', MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }) });
+  data().playerData.info.Player = Player.create({ Id: 'me', MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }) });
 });
 afterAll(() => enter(Elsewhere));
 

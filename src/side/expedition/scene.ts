@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { GetNpcTable } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -79,7 +79,7 @@ export class YuanZhengScene extends BaseScene {
       node, start: node.localPosition.x, guard: new HangupPlayer().initWithNpc(sheet, camera, view, node.children[0]!.position.clone(), CharacterDirection.Left),
     }));
     this.order = this.pieces.toSorted((a, b) => a.start - b.start);
-    this.player = new HangupPlayer().initWithCharacter(GameDataMgr.getInstance().playerData.info.Player!, camera, view, this.start, CharacterDirection.Down, false);
+    this.player = new HangupPlayer().initWithCharacter(data().playerData.info.Player!, camera, view, this.start, CharacterDirection.Down, false);
     this.player.avatar!.startAutoAnimationPlay().setStop();
     gameTimer.fixedLoop(TICK_MS, this, this.tick);
   }

@@ -1,6 +1,6 @@
 import { C2S_ChooseExpeditionBuff, S2C_ChooseExpeditionBuff } from '@proto';
 import { GetExpeditionDepotTable } from '@/config/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIButton, type UIList } from '@/platform/ui/index.ts';
@@ -21,7 +21,7 @@ function offer(list: UIList<UIButton>, buffs: readonly number[], chosen?: () => 
 }
 /** The next floor comes by a push. */
 function choose(BuffId: number, chosen?: () => void): void {
-  const { expeditionData } = GameDataMgr.getInstance(), floor = (expeditionData.expeditionInfo?.PassFloor ?? 0) + 1;
+  const { expeditionData } = data(), floor = (expeditionData.expeditionInfo?.PassFloor ?? 0) + 1;
   ask(expeditionData, C2S_ChooseExpeditionBuff.create({ BuffId }), S2C_ChooseExpeditionBuff, () => {
     const record = expeditionData.getExpeditionLevelByFloor(floor);
     if (record) record.BuffIdList = [BuffId];

@@ -1,5 +1,5 @@
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import type { Made, UIObject } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint, UIQueueName } from '@/ui/index.ts';
@@ -18,7 +18,7 @@ declare module '@/platform/ui/files/views.ts' {
 
 /** A party is back with its treasure. */
 function checkIsGetTreasureReward(button?: UIObject): void {
-  const { searchData } = GameDataMgr.getInstance(), { secondTime } = GameTimeMgr.getInstance();
+  const { searchData } = data(), { secondTime } = GameTimeMgr.getInstance();
   searchData.getSearchData(() => {
     if (!button || button.isDisposed) return;
     showRedPoint(button, (searchData.taskArr ?? []).some(({ StartTime, TreasureCfgId }) => StartTime > 0 && secondTime - StartTime >= (getTreasureInfo(TreasureCfgId)?.TaskTime ?? Infinity)));

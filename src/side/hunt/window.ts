@@ -3,7 +3,7 @@ import {
   S2C_GetTreasureHuntReward, S2C_MakeTreasureHuntItem, type TreasureHunt,
 } from '@proto';
 import { AdType } from '@/config/enums.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -17,7 +17,7 @@ import { showTimeLeft } from '@/ui/countdown.ts';
 import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { TreasureTaskState, type VT_寻宝队_任务 } from './rows.ts';
 
-const hunt = () => GameDataMgr.getInstance().searchData;
+const hunt = () => data().searchData;
 
 /** The tasks of the treasure-hunt team. */
 export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面', FullWin, { loader_bg: UrlConst.BigPic_寻宝队背景 }) {

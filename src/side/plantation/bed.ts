@@ -3,7 +3,7 @@ import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
 import { FriendSoilState, plantStage, PlantStage, SoilState } from '@/config/queries/modes/plantation.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getName } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { parts, UIButton, type UIMovieClip } from '@/platform/ui/index.ts';
 
@@ -79,7 +79,7 @@ export class VT_种植园_土地 extends Bed {
     this.touchAble(true);
     this.soilType = state;
     this.refreshStateCtrl();
-    const { bagData, farmData } = GameDataMgr.getInstance(), hasSeeds = bagData.getSeeds().length > 0;
+    const { bagData, farmData } = data(), hasSeeds = bagData.getSeeds().length > 0;
     parts(this.ui.btn).ctrl.showNote.turn(state === SoilState.已浇水 || (state === SoilState.播种 && !hasSeeds) ? 0 : 1);
     if (state === SoilState.播种) {
       this.clearPlant();

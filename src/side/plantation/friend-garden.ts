@@ -4,7 +4,7 @@ import {
 import { combineRewards } from '@/config/queries/costs.ts';
 import { FriendSoilState, PlantationConfigKey } from '@/config/queries/modes/plantation.ts';
 import { creatRewardItem, getName } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -13,7 +13,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, UIMgr, Win } from '@/ui/index.ts';
 
-const farm = () => GameDataMgr.getInstance().farmData;
+const farm = () => data().farmData;
 
 /** What is done with one or several grounds of one friend. */
 interface Visit {
@@ -59,7 +59,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     return this.friendsInfo[this.index]?.FriendId ?? '';
   }
   private get isFriend(): boolean {
-    return !!GameDataMgr.getInstance().friendData.getFriendInfoById(this.friend);
+    return !!data().friendData.getFriendInfoById(this.friend);
   }
   private leaveStranger(): void {
     if (this.isFriend) return;
@@ -84,7 +84,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     });
   }
   private draw(): void {
-    const { btn_last, btn_next, playerName, ctrl } = this.ui, { friendData } = GameDataMgr.getInstance();
+    const { btn_last, btn_next, playerName, ctrl } = this.ui, { friendData } = data();
     const states = this.cur_ground.map((ground) => this.stateOf(ground));
     for (const [i, bed] of this.beds.entries()) {
       const ground = this.cur_ground[i];

@@ -1,5 +1,5 @@
 import type { FriendPlantation } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 
@@ -11,7 +11,7 @@ export class VT_种植园_好友列表对象 extends UIComponent {
 
   init({ FriendId, Status }: FriendPlantation, row: number, visit: () => void): void {
     const { playerIcon, ctrl, btn } = this.ui;
-    playerIcon.RefreshByFriendInfo(GameDataMgr.getInstance().friendData.getFriendInfoById(FriendId));
+    playerIcon.RefreshByFriendInfo(data().friendData.getFriendInfoById(FriendId));
     ctrl.canSteal.turn(Status.includes(RIPE) ? 1 : 0);
     ctrl.canWtering.turn(Status.includes(THIRSTY) ? 1 : 0);
     ctrl.bgColor.turn(row % 2 ? 0 : 1);
@@ -27,10 +27,10 @@ export class UI_种植园_好友种植园列表 extends Win('种植园/种植园
     this.ui.ctrl.search.onChange(this, this.draw);
   }
   override onShow(): void {
-    GameDataMgr.getInstance().farmData.getFriendsData(() => this.view && this.draw());
+    data().farmData.getFriendsData(() => this.view && this.draw());
   }
   private draw(): void {
-    const wanted = this.ui.ctrl.search.selectedIndex, all = [...GameDataMgr.getInstance().farmData.friendsGrounds].sort((a, b) => Number(a.FriendId) - Number(b.FriendId));
+    const wanted = this.ui.ctrl.search.selectedIndex, all = [...data().farmData.friendsGrounds].sort((a, b) => Number(a.FriendId) - Number(b.FriendId));
     const shown = wanted ? all.filter(({ Status }) => Status.includes(wanted)) : all;
     this.ui.list.fill(shown, (row, friend, i) => row.init(friend, i, () => openWindow('UI_种植园_好友种植园详情', shown, i)));
   }

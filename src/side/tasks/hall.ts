@@ -3,7 +3,7 @@ import { TaskType } from '@/config/enums.ts';
 import { CP } from '@/config/queries/formats.ts';
 import { getAchievementTotalRewards, getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
-import { GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { data, TaskStatus } from '@/data/index.ts';
 import { TaskBox } from '@/data/side/task-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -12,7 +12,7 @@ import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { claimTask, hasCount, showItems } from './rows.ts';
 
-const tasks = () => GameDataMgr.getInstance().taskData;
+const tasks = () => data().taskData;
 const amount = (value: number) => CP(value, 0, false);
 
 /** One achievement. */

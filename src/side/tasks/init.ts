@@ -1,6 +1,6 @@
 import { TaskType } from '@/config/enums.ts';
 import { getAchievementTotalRewards } from '@/config/queries/modes/modes.ts';
-import { GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { data, TaskStatus } from '@/data/index.ts';
 import { TaskBox } from '@/data/side/task-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Made } from '@/platform/ui/index.ts';
@@ -22,7 +22,7 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-const tasks = () => GameDataMgr.getInstance().taskData;
+const tasks = () => data().taskData;
 const ready = (...types: number[]) => types.reduce((sum, type) => sum + tasks().getAllTasksByCondition(type, TaskStatus.完成未领奖).length, 0);
 
 function getAchvRewardRedPoint(): number {

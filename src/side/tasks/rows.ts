@@ -2,7 +2,7 @@ import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { GameDataMgr, TaskStatus } from '@/data/index.ts';
+import { data, TaskStatus } from '@/data/index.ts';
 import { TaskBox } from '@/data/side/task-data.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIList, uiRoot } from '@/platform/ui/index.ts';
@@ -19,7 +19,7 @@ export function showItems(list: UIList<VT_背包_道具>, ids: readonly number[]
 const STOPS_MS = 700;
 /** The server's list flies: the row may show another task when the answer comes. */
 export function claimTask(from: UIComponent, { Id }: Task): void {
-  ask(GameDataMgr.getInstance(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList));
+  ask(data(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList));
 }
 export const hasCount = (condition: number): boolean => condition !== TaskConditionType.地图章节;
 
@@ -65,7 +65,7 @@ export class VT_任务_宝箱icon extends BaseVT {
   private readonly ui = parts(this, '任务/任务_VT_宝箱icon');
 
   show(row: AchievementTotalRewardsConfig): void {
-    const { taskData } = GameDataMgr.getInstance(), { TaskType: type, AchieveAmount: needed } = row, done = taskData.finished(type), state = taskData.checkBox(needed, type, done);
+    const { taskData } = data(), { TaskType: type, AchieveAmount: needed } = row, done = taskData.finished(type), state = taskData.checkBox(needed, type, done);
     this.title = `${done}/${needed}`;
     // The server may tell of boxes that are still far off.
     this.ui.ctrl.state.turn(state === TaskBox.claimable && done < needed ? TaskBox.locked : state);

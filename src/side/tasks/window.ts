@@ -1,7 +1,7 @@
 import { TaskType } from '@/config/enums.ts';
 import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
 import { getDailyTaskTotalReward, getPvpTaskTotalReward, getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { TaskBox } from '@/data/side/task-data.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -41,7 +41,7 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
 
   private refresh(): void {
     if (!this.view) return;
-    const { btn_daily, btn_weekly, btn_pvp, list } = this.ui, tasks = GameDataMgr.getInstance().taskData.getTasksByType(this.type);
+    const { btn_daily, btn_weekly, btn_pvp, list } = this.ui, tasks = data().taskData.getTasksByType(this.type);
     RedPointSystem.setRedPoint(btn_daily, RedPointConst.TASK_DAILY);
     RedPointSystem.setRedPoint(btn_weekly, RedPointConst.TASK_WEEKLY);
     RedPointSystem.setRedPoint(btn_pvp, RedPointConst.TASK_PVP);
@@ -51,7 +51,7 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
   }
 
   private showTotal(): void {
-    const { type } = this, { taskData } = GameDataMgr.getInstance(), boxes = boxesOf(type), done = taskData.finished(type);
+    const { type } = this, { taskData } = data(), boxes = boxesOf(type), done = taskData.finished(type);
     const { txt_done, bar, list_box, list_daily, btn_get_daily, ctrl } = parts(this.ui.total), isDaily = type === TaskType.日常;
     txt_done.setVars({ count: done });
     bar.max = boxes.at(-1)?.AchieveAmount ?? 1;
@@ -67,7 +67,7 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
   }
 
   private showRefreshTime(): void {
-    const { refreshTime } = parts(this.ui.total), until = GameDataMgr.getInstance().taskData.getAllTasksByType(this.type).find((task) => task.RefreshTime > 0)?.RefreshTime ?? 0;
+    const { refreshTime } = parts(this.ui.total), until = data().taskData.getAllTasksByType(this.type).find((task) => task.RefreshTime > 0)?.RefreshTime ?? 0;
     countDown(refreshTime, until, (left) => (refreshTime.text = left ? clientFormat('任务刷新', timeFormat(left)) : ''));
   }
 

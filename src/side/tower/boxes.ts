@@ -1,11 +1,11 @@
 import { GetBoxListUnlockTable } from '@/config/index.ts';
 import { towerSetting } from '@/config/queries/modes/modes.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
 import { SkyTowerFriendBox } from './friend-box.ts';
 
-const tower = () => GameDataMgr.getInstance().skyTowerData;
+const tower = () => data().skyTowerData;
 
 /** The treasure boxes of the sky tower, the player's own and those of his friends. */
 export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {

@@ -1,12 +1,12 @@
 import type { FriendBaseInfo, FriendSkyTowerBox, SkyTowerBox } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 
 /** A treasure box of a friend. */
 export class SkyTowerFriendBox {
   constructor(readonly friendInfo: FriendBaseInfo, readonly box: SkyTowerBox) {}
 
   static createBoxsFrom({ FriendId, BoxList }: FriendSkyTowerBox): SkyTowerFriendBox[] | undefined {
-    const friend = GameDataMgr.getInstance().friendData.friends.find(({ PlayerId }) => PlayerId === FriendId);
+    const friend = data().friendData.friends.find(({ PlayerId }) => PlayerId === FriendId);
     if (!friend) return void console.warn('构造好友的天空之塔的宝箱没有找到好友的baseInfo');
     return BoxList.map((box) => new SkyTowerFriendBox(friend, box));
   }

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { S2C_GetFriendSkyTowerBox, S2C_GetSkyTowerBox } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
@@ -9,7 +9,7 @@ import { boxesWait } from './red-points.ts';
 beforeAll(() => sampleWorld('comm', 'home'));
 
 test('the dot for treasure boxes goes out with the last one that today allows', () => {
-  const { skyTowerData, bagData } = GameDataMgr.getInstance(), house = place<UIComponent>('主城/主城_快捷按钮');
+  const { skyTowerData, bagData } = data(), house = place<UIComponent>('主城/主城_快捷按钮');
   playServer((_, send) => send(S2C_GetFriendSkyTowerBox.create()));
   vi.spyOn(bagData, 'getItemAmount').mockReturnValue(3);
   const seen = [0, 10].map((OpenSelfBoxTimes) => {

@@ -1,7 +1,7 @@
 import { towerSetting } from '@/config/queries/modes/modes.ts';
 import type { SkyTowerBox } from '@proto';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { ItemId } from '@/framework/ids.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
@@ -13,7 +13,7 @@ const quietly = { spinner: false, fail: () => {} };
 /** Boxes that could be opened now. What holds them may have to be fetched, so the dot follows a moment later. */
 export function boxesWait(button?: UIObject): void | 0 {
   if (!button || !isUnlocked('btn_tower')) return 0;
-  const { skyTowerData, bagData } = GameDataMgr.getInstance();
+  const { skyTowerData, bagData } = data();
   let found = false;
   const report = (limit: string, opened: number, boxes: readonly SkyTowerBox[]) => {
     if (button.isDisposed) return;
@@ -32,6 +32,6 @@ export function boxesWait(button?: UIObject): void | 0 {
 
 /** The tower's building in the city: the server may have switched its dot. */
 export function towerWaits(button?: UIObject): void | number {
-  const { activity } = GameDataMgr.getInstance();
+  const { activity } = data();
   return activity.checkRedPointExist(FeatureRedPointIndex.TOWER) ? Number(activity.getActIsRed(FeatureRedPointIndex.TOWER)) : boxesWait(button);
 }

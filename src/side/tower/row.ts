@@ -2,7 +2,7 @@ import { C2S_ChangeSkyTowerHangupFloor, C2S_GetSkyTowerHangupReward, S2C_ChangeS
 import { GetSkyTowerMonstersTable, GetSkyTowerTable } from '@/config/index.ts';
 import { CP } from '@/config/queries/formats.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -15,7 +15,7 @@ import { UIMgr } from '@/ui/index.ts';
 import { challenge } from './challenge.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';
 
-const tower = () => GameDataMgr.getInstance().skyTowerData;
+const tower = () => data().skyTowerData;
 const info = () => tower().skyTowerInfo!;
 
 /** One storey of the tower. */
@@ -61,7 +61,7 @@ export class VT_爬塔_层 extends UIComponent {
   }
 
   private showStay(): void {
-    const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = GameDataMgr.getInstance().playerData.info.Player?.MapImage ?? {}, place = this.ui.player;
+    const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = data().playerData.info.Player?.MapImage ?? {}, place = this.ui.player;
     this.figure = new Character2D().init(HeadImage, BodyImage, FootImage)
       .addToUI(place, { x: place.width / 2, y: place.height }).setScale(3).setDirection(CharacterDirection.Down).startAutoAnimationPlay();
     this.showKeys();

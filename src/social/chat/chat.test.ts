@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
-import { ChatChannel, ChatPageType, GameDataMgr } from '@/data/index.ts';
+import { ChatChannel, ChatPageType, data } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -11,7 +11,7 @@ import { init } from './init.ts';
 import type { VT_聊天 } from './line.ts';
 import type { Extension_底部聊天部件 } from './strip.ts';
 
-const chat = () => GameDataMgr.getInstance().chatData;
+const chat = () => data().chatData;
 const line = (fields: Partial<S2C_SyncChatInfo>) => S2C_SyncChatInfo.create({ PlayerId: '7', PlayerName: '阿澈', Text: '你好', ...fields });
 let sent: Record<string, unknown>[] = [];
 let code = 1;
@@ -24,8 +24,8 @@ beforeAll(async () => {
 beforeEach(() => {
   sent = [];
   code = 1;
-  GameDataMgr.getInstance().disponse();
-  GameDataMgr.getInstance().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
+  data().disponse();
+  data().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
   playServer((request, answer, is) => {
     sent.push({ ...request, is });
     answer({ Code: code });

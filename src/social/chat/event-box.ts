@@ -1,6 +1,6 @@
 import { C2S_GetCompleteEventBox, S2C_GetCompleteEventBox } from '@proto';
 import { GetEventAchieveAmountTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
@@ -8,7 +8,7 @@ import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 
 const read = () => {
-  const { playerData } = GameDataMgr.getInstance(), id = playerData.getVariable(PlayerVariableId.bx_宝箱id) || 1;
+  const { playerData } = data(), id = playerData.getVariable(PlayerVariableId.bx_宝箱id) || 1;
   return { id, row: GetEventAchieveAmountTable().Get(id), done: playerData.getVariable(PlayerVariableId.lj_事件累计完成) };
 };
 

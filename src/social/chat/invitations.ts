@@ -1,5 +1,5 @@
 import { C2S_JoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { ends } from '@/ui/above.ts';
@@ -13,13 +13,13 @@ const owner = {};
 const ways: Record<string, (id: string) => void> = {
   [ChatInviteType.组队战](TeamId) {
     ask(owner, C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, ({ TeamInfo }) => {
-      const { pvpTeamInfo } = GameDataMgr.getInstance().pvpData;
+      const { pvpTeamInfo } = data().pvpData;
       if (pvpTeamInfo) Object.assign(pvpTeamInfo, { TeamInfo, ...JOINED });
       ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
       UIMgr.getInstance().Open竞技场(2);
     });
   },
-  [ChatInviteType.捕虫大赛]: (id) => ends.enterWaitingRoom(CONTEST_MAP, Number(id), () => GameDataMgr.getInstance().requestData.delAllRequest()),
+  [ChatInviteType.捕虫大赛]: (id) => ends.enterWaitingRoom(CONTEST_MAP, Number(id), () => data().requestData.delAllRequest()),
 };
 
 /** The address of an invitation is its kind and the id of the team or room, joined by "_". */

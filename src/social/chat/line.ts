@@ -1,6 +1,6 @@
 import type { S2C_SyncChatInfo } from '@proto';
 import { getSystemMsg } from '@/config/queries/texts.ts';
-import { ChatChannel, GameDataMgr } from '@/data/index.ts';
+import { ChatChannel, data } from '@/data/index.ts';
 import { escapeMarkup, parts, UIComponent, type UIEvent } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { acceptInvitation } from './invitations.ts';
@@ -32,7 +32,7 @@ export class VT_聊天 extends UIComponent {
   }
 
   initByChatInfo(line: S2C_SyncChatInfo): void {
-    const { head, lv, ctrl } = this.ui, own = GameDataMgr.getInstance().playerData.info.Player, isOwn = line.PlayerId === own?.Id;
+    const { head, lv, ctrl } = this.ui, own = data().playerData.info.Player, isOwn = line.PlayerId === own?.Id;
     if (line === this.line && !isOwn) return;
     this.line = line;
     const who = isOwn

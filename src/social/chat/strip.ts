@@ -1,5 +1,5 @@
 import type { EventData, S2C_SyncChatInfo } from '@proto';
-import { type BattleRoundResultInfo, ChatPageType, GameDataMgr } from '@/data/index.ts';
+import { type BattleRoundResultInfo, ChatPageType, data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -120,7 +120,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     this.refreshSoon(true);
   }
   private read(): readonly Record[] {
-    const { chatData, hangupData, battleData } = GameDataMgr.getInstance();
+    const { chatData, hangupData, battleData } = data();
     if (this.page === ChatPageType.Events) return hangupData.getActiveEvents();
     return this.page === ChatPageType.BattleReports ? battleData.GetReports() : (chatData.getChannelData(this.channel) ?? []);
   }
@@ -179,7 +179,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     else if (this.page === ChatPageType.Events) this.list.children.some((row) => row.formatTime?.());
   }
   private showDot(): void {
-    const { hangupData, chatData } = GameDataMgr.getInstance();
+    const { hangupData, chatData } = data();
     showRedPoint(this.ui.btn_event, hangupData.getActiveEvents().length > 0);
     showRedPoint(this.ui.btn_private, chatData.RedState || chatData.IsShowRedPoint);
   }
@@ -204,7 +204,7 @@ export class Extension_底部聊天部件 extends UIComponent {
 const isSeen = (o: UIObject): boolean => o.shown && (o.parent ? isSeen(o.parent) : o.onStage);
 /** A friend whose words wait to be read is the one to talk with. */
 function openPrivate(): void {
-  const { chatData, friendData } = GameDataMgr.getInstance();
+  const { chatData, friendData } = data();
   const friend = chatData.private.filter(({ IsNew }) => IsNew).map(({ PlayerId }) => friendData.getFriendInfoById(PlayerId)).findLast(Boolean);
   if (friend) chatData.addFriend2Chat(friend);
   openFar('UI_私聊_主界面', null);

@@ -1,6 +1,6 @@
 import { C2S_Chat, S2C_Chat, S2C_SyncChatInfo } from '@proto';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
-import { ChatChannel, GameDataMgr } from '@/data/index.ts';
+import { ChatChannel, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
 import type { Parts } from '@/platform/ui/index.ts';
@@ -9,7 +9,7 @@ import { UIMgr } from '@/ui/index.ts';
 const PAUSE_SECONDS = 6;
 export const JOIN_CAMP = '加入阵营后，就能和同伴聊天';
 /** Without a camp nobody would hear him there. */
-export const isAlone = (channel: number): boolean => channel === ChatChannel.camp && !GameDataMgr.getInstance().playerData.info.Player?.Camp;
+export const isAlone = (channel: number): boolean => channel === ChatChannel.camp && !data().playerData.info.Player?.Camp;
 /** Owns the requests: what the server has accepted is kept, whatever becomes of the window. */
 const asker = {};
 
@@ -45,7 +45,7 @@ export class Writing {
     };
     ask(asker, C2S_Chat.create({ Channel, Text }), S2C_Chat, () => {
       pause();
-      const { chatData, playerData } = GameDataMgr.getInstance();
+      const { chatData, playerData } = data();
       chatData.pushChat(S2C_SyncChatInfo.create({ Channel, PlayerId: playerData.id, Text }), true);
       if (!txt_input.isDisposed && txt_input.text === written) txt_input.text = '';
     }, { fail: () => {

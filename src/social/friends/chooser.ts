@@ -1,5 +1,5 @@
 import { C2S_SetHelpPet, S2C_SetHelpPet } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -14,7 +14,7 @@ export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协�
   override onAwake(): void {
     super.onAwake();
     const { list_pets: list, save } = this.ui;
-    list.init(PetListMode.自定义, ({ guidS }) => this.choose(guidS), null, [...GameDataMgr.getInstance().bagData.petsData]);
+    list.init(PetListMode.自定义, ({ guidS }) => this.choose(guidS), null, [...data().bagData.petsData]);
     list.refresh();
     save.onClick(this, this.save);
   }
@@ -28,7 +28,7 @@ export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协�
     const { chosen: PetGuid } = this;
     if (!PetGuid) return;
     ask(this, C2S_SetHelpPet.create({ PetGuid }), S2C_SetHelpPet, () => {
-      const { friendHelpInfo } = GameDataMgr.getInstance().helpPetData;
+      const { friendHelpInfo } = data().helpPetData;
       if (friendHelpInfo) friendHelpInfo.MyHelpPetGuid = PetGuid;
       ListenerMgr.inst.event(GameEventType.FriendHelpPetChange);
       this.closeWin();

@@ -1,7 +1,7 @@
 import type { S2C_GetHelpPet } from '@proto';
 import { getGlobalTableParam } from '@/config/queries/texts.ts';
 import { type AssistKivaronRewardsConfig, GetAssistKivaronRewardsTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { parts, type Parts, type UIComponent } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/index.ts';
@@ -27,10 +27,10 @@ export class HelpPage {
 
   show(): void {
     this.fill(NOTHING);
-    GameDataMgr.getInstance().helpPetData.getFriendHelpData(() => this.refresh());
+    data().helpPetData.getFriendHelpData(() => this.refresh());
   }
   refresh(): void {
-    const { friendHelpInfo } = GameDataMgr.getInstance().helpPetData;
+    const { friendHelpInfo } = data().helpPetData;
     if (friendHelpInfo && !this.view.isDisposed) this.fill(friendHelpInfo);
   }
 
@@ -59,7 +59,7 @@ export class HelpPage {
     ctrl.check.turn(state !== Reward.ahead);
   }
   private showOwn(guid: string): void {
-    const pet = GameDataMgr.getInstance().bagData.GetPetByGuid(guid);
+    const pet = data().bagData.GetPetByGuid(guid);
     if (guid && !pet) console.warn(`[好友]协战精灵已经不在背包里:${guid}`);
     if (pet) this.ui.pet.init(pet, false, false);
     this.ui.ctrl.existPet.turn(!!pet);

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_好友_选择协战精灵 } from './chooser.ts';
@@ -18,7 +18,7 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-const me = () => GameDataMgr.getInstance().friendData;
+const me = () => data().friendData;
 const flowers = () => me().friends.filter((friend) => friend.PendGetFlowerStatus === 1).length;
 const requests = () => me().friendRequests.length;
 

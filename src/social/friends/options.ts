@@ -1,6 +1,6 @@
 import type { FriendBaseInfo } from '@proto';
 import { CatchPlayerStatus } from '@/data/enums.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { parts, type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { UIMgr } from '@/ui/index.ts';
@@ -30,7 +30,7 @@ export class FriendOptions {
         choose();
       });
     }
-    ui.ctrl.catching.turn(!!GameDataMgr.getInstance().friendData.getFriendIsCatchByPlayerId(id));
+    ui.ctrl.catching.turn(!!data().friendData.getFriendIsCatchByPlayerId(id));
     uiRoot.showPopup(popup, head);
     const beside = head.localToLocal(uiRoot, 0.7 * head.width, -0.5 * head.height);
     popup.setXY(Math.min(beside.x, uiRoot.width - popup.width), Math.min(Math.max(0, beside.y), uiRoot.height - popup.height));

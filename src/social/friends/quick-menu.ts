@@ -1,5 +1,5 @@
 import type { FriendBaseInfo } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
@@ -49,13 +49,13 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     for (const event of [GameEventType.FriendListUpdate, GameEventType.FriendCatchStateUpdate, GameEventType.PriveteChatChange]) this.listen(event, () => this.refresh());
   }
   override onShow(): void {
-    this.ui.ctrl.state.turn(GameDataMgr.getInstance().friendData.friends.length ? State.list : State.empty);
+    this.ui.ctrl.state.turn(data().friendData.friends.length ? State.list : State.empty);
     this.refresh();
-    GameDataMgr.getInstance().friendData.getFriendIsCatchData();
+    data().friendData.getFriendIsCatchData();
   }
 
   refresh(): void {
-    const { friendData, chatData } = GameDataMgr.getInstance(), deletes = this.ui.ctrl.state.selectedIndex === State.delete;
+    const { friendData, chatData } = data(), deletes = this.ui.ctrl.state.selectedIndex === State.delete;
     const talks = friendData.friends.map((friend): Talk => {
       const lines = chatData.getChatsByFriendId(friend.PlayerId);
       return { friend, news: chatData.getNewRecordNum(lines), time: lines.at(-1)?.SendTime ?? 0 };
@@ -70,7 +70,7 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     });
   }
   private clear(): void {
-    const { friendData, chatData } = GameDataMgr.getInstance();
+    const { friendData, chatData } = data();
     for (const friend of friendData.friends) chatData.removeFriendFromChat(friend);
     this.ui.list.numItems = 0;
   }

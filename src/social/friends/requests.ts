@@ -2,7 +2,7 @@ import {
   C2S_ChangeAllApplyFriendStatus, C2S_FindPlayer, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_SendFlower, type FriendBaseInfo, S2C_ChangeAllApplyFriendStatus,
   S2C_FindPlayer, S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_SendFlower,
 } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -10,7 +10,7 @@ import { UIMgr } from '@/ui/index.ts';
 
 /** Owns the requests: an answer counts for the friends it was asked for, whatever the window shows by then. */
 const asker = {};
-const me = () => GameDataMgr.getInstance().friendData;
+const me = () => data().friendData;
 const raise = (...events: Parameters<typeof ListenerMgr.inst.event>[0][]) => events.forEach((event) => ListenerMgr.inst.event(event));
 
 type Flower = 'SentFlowerStatus' | 'PendGetFlowerStatus';
@@ -59,7 +59,7 @@ export function findPlayer(text: string): void {
 
 export function claimHelpReward(RewardIndex: number): void {
   ask(asker, C2S_GetHelpPetTimesReward.create({ RewardIndex }), S2C_GetHelpPetTimesReward, ({ CanGetReward, RewardList }) => {
-    const { friendHelpInfo } = GameDataMgr.getInstance().helpPetData;
+    const { friendHelpInfo } = data().helpPetData;
     if (friendHelpInfo) friendHelpInfo.CanGetReward = CanGetReward;
     raise(GameEventType.FriendHelpUpdate);
     UIMgr.getInstance().showRewardItemsPopup(RewardList);

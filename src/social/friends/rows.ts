@@ -1,5 +1,5 @@
 import type { FriendBaseInfo } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { changeFriend } from '@/ui/roads/friends.ts';
 import { getFlower, sendFlower } from './requests.ts';
@@ -38,7 +38,7 @@ export class VT_好友_查找用户 extends UIComponent {
   }
 }
 function stateOf(id: string): number {
-  const { friendData: me } = GameDataMgr.getInstance();
+  const { friendData: me } = data();
   if (me.getFriendInfoById(id)) return State.friend;
   if (me.getFriendBlackInfoById(id)) return State.blocked;
   return me.getFriendAppliedExist(id) ? State.asked : State.stranger;

@@ -1,6 +1,6 @@
 import type { FriendBaseInfo } from '@proto';
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -25,7 +25,7 @@ const CHANGES = [
   [GameEventType.FriendListUpdate, 'friends'], [GameEventType.FriendRequestUpdate, 'requests'], [GameEventType.FriendBlackUpdate, 'black'],
   [GameEventType.FriendSearchUpdate, 'search'], [GameEventType.FriendAppliedUpdate, 'search'],
 ] as const;
-const me = () => GameDataMgr.getInstance().friendData;
+const me = () => data().friendData;
 
 /** Friends with their flowers, requests, and the pets that friends lend each other. */
 export class UI_好友_主界面 extends Win('好友/好友_主界面') {
@@ -128,7 +128,7 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   private showCounts(): void {
     const { ui } = this, { friends, friendRequests } = me();
     ui.txt_count.setVars({ friend: friends.length, max: GetFriendConfigTable().Get_key('friendListLimited')?.[0]?.Value ?? 0, online: friends.filter((one) => one.IsOnline).length });
-    ui.txt_flower.setVars({ count: GameDataMgr.getInstance().playerData.getVariable(PlayerVariableId.好友收花数量) });
+    ui.txt_flower.setVars({ count: data().playerData.getVariable(PlayerVariableId.好友收花数量) });
     for (const button of [ui.tab_friend, ui.btn_getAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_GET);
     for (const button of [ui.tab_request, ui.btn_acceptAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_REQUEST);
     ui.btn_sendAll.enabled = friends.some((one) => !one.SentFlowerStatus);

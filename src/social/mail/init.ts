@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, RedPointRefreshType, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_邮箱_主界面, VT_邮箱_邮箱标签 } from './window.ts';
@@ -13,5 +13,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  registerRedPoints({ [RedPointConst.MAIL]: () => GameDataMgr.getInstance().emailData.getUnreadAndUngetMailList().length }, RedPointRefreshType.时间);
+  registerRedPoints({ [RedPointConst.MAIL]: () => data().emailData.getUnreadAndUngetMailList().length }, RedPointRefreshType.时间);
 }

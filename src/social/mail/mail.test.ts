@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { RewardItem, S2C_MailInfo, S2C_MailList } from '@proto';
 import { EmailData, MailOneClickState } from '@/data/social/email-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -32,16 +32,16 @@ test('claiming all leaves an unread important mail; deleting all keeps what is u
 });
 
 test('the newest mail opens first and counts as read; templates show their values', () => {
-  GameDataMgr.getInstance().emailData.mails = [mail('old', { CreateTime: 1 }), mail('new', { CreateTime: 2, MailConfigId: 3, Context: '7' })];
+  data().emailData.mails = [mail('old', { CreateTime: 1 }), mail('new', { CreateTime: 2, MailConfigId: 3, Context: '7' })];
   showUI(UI_邮箱_主界面);
   const ui = parts(getUI(UI_邮箱_主界面)!.view, '邮箱/邮箱_主界面');
   expect([ui.title.text, ui.label_desc.shownText]).toEqual(['排行榜奖励', '恭喜你在本周排行榜中获得第7名！']);
   ui.list.children[1]!.click();
   expect(ui.title.text).toBe('old');
-  expect(GameDataMgr.getInstance().emailData.mails!.every((m) => m.IsRead)).toBe(true);
+  expect(data().emailData.mails!.every((m) => m.IsRead)).toBe(true);
 
   // One that comes meanwhile moves the list, not the choice.
-  GameDataMgr.getInstance().emailData.addNewEmail(mail('newest', { CreateTime: 3 }));
+  data().emailData.addNewEmail(mail('newest', { CreateTime: 3 }));
   expect([ui.list.selectedIndex, ui.title.text]).toEqual([2, 'old']);
   const asked: unknown[] = [];
   playServer((request) => void asked.push(request));
@@ -49,6 +49,6 @@ test('the newest mail opens first and counts as read; templates show their value
   expect(asked).toMatchObject([{ MailId: 'old' }]);
 
   // After a cut they all come anew.
-  GameDataMgr.getInstance().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
+  data().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
   expect([ui.list.numItems, ui.title.text, ui.list_attachRewards.numItems]).toEqual([1, 'old', 1]);
 });

@@ -2,7 +2,7 @@ import { C2S_DeleteMail, C2S_GetMailItem, C2S_ReadMail, type S2C_MailInfo, S2C_D
 import { fillSlots } from '@/config/queries/formats.ts';
 import { GetPvpScoresectionCfg } from '@/config/queries/modes/modes.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ALL_MAILS, EmailData, mailWaits } from '@/data/social/email-data.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -46,7 +46,7 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
   private shown = '';
 
   private get data(): EmailData {
-    return GameDataMgr.getInstance().emailData;
+    return data().emailData;
   }
   private get mails(): S2C_MailInfo[] {
     return this.data.mails ?? [];

@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { FriendBaseInfo, Player, S2C_SyncChatInfo } from '@proto';
-import { ChatChannel, GameDataMgr } from '@/data/index.ts';
+import { ChatChannel, data } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -10,7 +10,7 @@ import { init as initWindows } from '@/ui/init.ts';
 import { init } from './init.ts';
 import { UI_私聊_主界面 } from './window.ts';
 
-const chat = () => GameDataMgr.getInstance().chatData;
+const chat = () => data().chatData;
 const says = (PlayerId: string, Text: string, SendTime = 1000) => chat().pushChat(S2C_SyncChatInfo.create({ Channel: ChatChannel.private, PlayerId, AcceptPlayerId: 'me', Text, SendTime, IsNew: true }));
 const requests = { sent: [] as Record<string, unknown>[], answers: [] as (() => void)[] };
 
@@ -20,8 +20,8 @@ beforeAll(async () => {
   init();
 });
 beforeEach(() => {
-  GameDataMgr.getInstance().disponse();
-  const { playerData, friendData } = GameDataMgr.getInstance(), friend = FriendBaseInfo.create({ PlayerId: '7', PlayerName: '[b]阿澈' });
+  data().disponse();
+  const { playerData, friendData } = data(), friend = FriendBaseInfo.create({ PlayerId: '7', PlayerName: '[b]阿澈' });
   playerData.info.Player = Player.create({ Id: 'me' });
   friendData.addFriendList([friend]);
   chat().addFriend2Chat(friend);

@@ -1,6 +1,6 @@
 import { type FriendBaseInfo, S2C_Chat, type S2C_SyncChatInfo } from '@proto';
 import { ChatData } from '@/data/social/chat-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -21,14 +21,14 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   private lines: readonly S2C_SyncChatInfo[] = [];
 
   private get data(): ChatData {
-    return GameDataMgr.getInstance().chatData;
+    return data().chatData;
   }
   private get partner(): FriendBaseInfo | null {
     const { cur_friend } = this.data;
-    return cur_friend && (GameDataMgr.getInstance().friendData.getFriendBaseInfoById(cur_friend.PlayerId) ?? cur_friend);
+    return cur_friend && (data().friendData.getFriendBaseInfoById(cur_friend.PlayerId) ?? cur_friend);
   }
   private isMine({ PlayerId }: S2C_SyncChatInfo): boolean {
-    return PlayerId === GameDataMgr.getInstance().playerData.id;
+    return PlayerId === data().playerData.id;
   }
 
   /** The place for one's words stays where it is, however many there are; with nobody there is none. */
@@ -77,7 +77,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     this.ui.list_chat.numItems = this.lines.length;
   }
   private fillRow(i: number, row: VT_私聊_聊天框): void {
-    const { lines } = this, line = lines[i]!, { playerData, friendData } = GameDataMgr.getInstance();
+    const { lines } = this, line = lines[i]!, { playerData, friendData } = data();
     if (this.isMine(line)) row.initMine(playerData.info.Player!, line.Text);
     else row.initFriend(friendData.getFriendBaseInfoById(line.PlayerId), line.Text);
     line.IsNew = false;
@@ -117,7 +117,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
 
   /** The friends' menu; somebody who is no friend doesn't stand there, but his card leads to him. */
   private showOthers(): void {
-    const { friendData } = GameDataMgr.getInstance();
+    const { friendData } = data();
     const stranger = this.data.private.findLast((line) => line.IsNew && !this.isMine(line) && !friendData.getFriendInfoById(line.PlayerId));
     if (stranger) UIMgr.getInstance().OpenOtherPlayerInfoWindow(stranger.PlayerId, stranger.RealSvrId);
     else openWindow(MENU);

@@ -1,13 +1,13 @@
 import { C2S_ChangeExteriorBox, C2S_ChangePlayerIcon, type MessageType, S2C_ChangeExteriorBox, S2C_ChangePlayerIcon } from '@proto';
 import { GetSkinTable, type SkinConfig } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
 import { type BaseWin, UIMgr, Win } from '@/ui/index.ts';
 
 const FRAME = 1;
-const me = () => GameDataMgr.getInstance().playerData;
-const bag = () => GameDataMgr.getInstance().bagData;
+const me = () => data().playerData;
+const bag = () => data().bagData;
 
 /** The window closes whatever the server says. */
 function change(window: BaseWin, request: object, type: MessageType<{ Code: number }>, apply: () => void): void {

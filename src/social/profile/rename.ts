@@ -2,7 +2,7 @@ import { C2S_ChangePlayerName, S2C_ChangePlayerName } from '@proto';
 import { getRenameCost } from '@/config/queries/costs.ts';
 import { nameWidth } from '@/config/queries/formats.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -22,7 +22,7 @@ export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息
     comfirm.onClick(this, this.rename);
     setListBtnStyle(comfirm, cost && [cost]);
     comfirm.enabled = false;
-    if (!cost || GameDataMgr.getInstance().bagData.getItemAmount(cost.id) < cost.num) return this.ui.ctrl.card.turn('short');
+    if (!cost || data().bagData.getItemAmount(cost.id) < cost.num) return this.ui.ctrl.card.turn('short');
     inputName.on('change', this, this.check);
     this.check();
   }
@@ -36,7 +36,7 @@ export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息
     if (!PlayerName) return;
     if (!SensorMgr.getInstance().IsValid(PlayerName)) return tip('非法字符');
     ask(this, C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName, () => {
-      GameDataMgr.getInstance().playerData.name = PlayerName;
+      data().playerData.name = PlayerName;
       tip('改名成功');
       this.closeWin();
     });

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Pet, Player } from '@proto';
 import { playerState } from '@/config/above.ts';
-import { BagMgr, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
@@ -17,12 +17,12 @@ beforeAll(async () => {
   playerState.petsIn = (mode) => (mode === 'battle' ? ['A'] : []);
 });
 
-const bag = () => GameDataMgr.getInstance().bagData;
+const bag = () => data().bagData;
 const own = (Guid: string, ConfigId: number, Rarity: number, Star: number, Level: number, more: Partial<Pet> = {}) => bag().insertPet(Pet.create({ Guid, ConfigId, Rarity, Star, Level, IsReset: true, ...more }));
 
 beforeEach(() => {
-  GameDataMgr.getInstance().disponse();
-  GameDataMgr.getInstance().playerData.info.Player = Player.create({ BattlePetList: [Pet.create({ Guid: 'A' })] });
+  data().disponse();
+  data().playerData.info.Player = Player.create({ BattlePetList: [Pet.create({ Guid: 'A' })] });
   own('A', 101, 5, 3, 40);
   own('B', 100, 5, 3, 40, { IsBorn: 1 });
   own('C', 200, 5, 4, 1, { Lock: 1 });

@@ -1,6 +1,6 @@
 import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
 import { getLockGroup, getLvSortOrderGroup, getRarityGroup, getStarGroup } from '@/config/queries/orders.ts';
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, updateTimer } from '@/platform/timer.ts';
@@ -92,7 +92,7 @@ export class Extension_精灵列表 extends UIComponent {
   init(pageType: PetListMode, onClickPet: ((pet: BagPet) => void) | null = null, onSelectedGroup: (() => void) | null = null, pets: BagPet[] = [], showHP = false): void {
     const own = pageType === PetListMode.玩家;
     this.pageType = pageType;
-    this.data_total = own ? GameDataMgr.getInstance().bagData.petsData : pets;
+    this.data_total = own ? data().bagData.petsData : pets;
     this.style_ShowHP = !own && showHP;
     this.onClickPetCallBack = onClickPet;
     this.onSelectedGroupCallBack = onSelectedGroup;
@@ -118,7 +118,7 @@ export class Extension_精灵列表 extends UIComponent {
   }
   _refreshData(): void {
     updateTimer.clear(this, this._refreshData);
-    if (this.pageType === PetListMode.玩家) this.data_total = GameDataMgr.getInstance().bagData.petsData;
+    if (this.pageType === PetListMode.玩家) this.data_total = data().bagData.petsData;
     this.classifyData();
     this._refresh();
   }
@@ -147,7 +147,7 @@ export class Extension_精灵列表 extends UIComponent {
   private _refresh(): void {
     const { list_pets: list, datas_selectedGroup: group } = this;
     this.ui.ctrl.isEmpty.turn(!group.length);
-    this.team = GameDataMgr.getInstance().playerData.teamGuids;
+    this.team = data().playerData.teamGuids;
     list.flow.gapY = this.gap + (this.style_showType ? TYPES_HEIGHT : 0);
     list.clearSelection();
     list.numItems = group.length;

@@ -1,5 +1,5 @@
 import type { FriendBaseInfo } from '@proto';
-import { GameDataMgr, InviteStyle } from '@/data/index.ts';
+import { data, InviteStyle } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { showUI } from '../functions.ts';
 import { Win } from '../windows/win.ts';
@@ -29,10 +29,10 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
     });
     this.listen(GameEventType.FriendCatchStateUpdate, () => this.refresh(this.invited));
   }
-  override onShow(invite: Invite, invited: Asked, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = GameDataMgr.getInstance().friendData.inOrder): void {
+  override onShow(invite: Invite, invited: Asked, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = data().friendData.inOrder): void {
     Object.assign(this, { invite, style, friends });
     this.refresh(invited);
-    GameDataMgr.getInstance().friendData.getFriendIsCatchData();
+    data().friendData.getFriendIsCatchData();
   }
   showOneClick(inviteAll: (friends: FriendBaseInfo[]) => void): void {
     this.inviteAll = inviteAll;
@@ -41,7 +41,7 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
 
   refresh(invited: Asked): void {
     this.invited = invited;
-    const { chatData } = GameDataMgr.getInstance();
+    const { chatData } = data();
     this.ui.list.fill(this.friends, (row, friend, i) => {
       const isChat = this.style === InviteStyle.chat;
       if (isChat) row.setStyle('私聊', '已在列表', 'blue');

@@ -1,7 +1,7 @@
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getDesc, getName } from '@/config/queries/items.ts';
 import type { BaseItem } from '@/data/bag/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
@@ -100,7 +100,7 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
   /** The stones that the player has now, after he made some. */
   offerStones(stone: number): void {
     this.megaItemId = stone;
-    this.all = GameDataMgr.getInstance().bagData.getItemsById(stone);
+    this.all = data().bagData.getItemsById(stone);
     this.ShowList(this.all.length ? 0 : 1).show(this.all);
   }
 

@@ -1,5 +1,5 @@
 import { C2S_GetCatchAllPetReward, C2S_GetCompleteEventBox, type RewardItem, S2C_GetCatchAllPetReward, S2C_GetCompleteEventBox } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '../UIMgr.ts';
@@ -17,15 +17,15 @@ interface Preview {
   claim?(owner: object, done: () => void, row: any, c: number): void;
 }
 const reached = (value: number, needed: number) => (value >= needed ? 1 : 0);
-const chosenMap = () => GameDataMgr.getInstance().catchSceneData.chooseMapId ?? 0;
+const chosenMap = () => data().catchSceneData.chooseMapId ?? 0;
 
 const previews: Partial<Record<number, Preview>> & { 1: Preview } = {
   0: {
     items: ['ItemID', 'ItemCount'], progress: (row, done) => [done, row.AchieveAmount], state: reached,
-    claim: (_, done, row, taskType) => GameDataMgr.getInstance().taskData.claimBox(taskType, row.AchieveAmount, done),
+    claim: (_, done, row, taskType) => data().taskData.claimBox(taskType, row.AchieveAmount, done),
   },
   1: {
-    items: ['AllCatchRewardID', 'AllCatchRewardCount'], progress: (_, caught, all) => [caught, all], state: () => GameDataMgr.getInstance().playerData.getCollectPetRewardState(chosenMap()),
+    items: ['AllCatchRewardID', 'AllCatchRewardCount'], progress: (_, caught, all) => [caught, all], state: () => data().playerData.getCollectPetRewardState(chosenMap()),
     claim: (owner, done) => ask(owner, C2S_GetCatchAllPetReward.create({ MapId: chosenMap() }), S2C_GetCatchAllPetReward, done),
   },
   2: {

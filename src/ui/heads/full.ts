@@ -1,6 +1,6 @@
 import type { BattleInitTeam, FriendBaseInfo, Player, S2C_NoticePlayerCompareFight, SimplePlayerInfo } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
 import { showCamp } from '../presenters/camp.ts';
 import { child, setVars, turn, write } from '../presenters/host.ts';
@@ -35,7 +35,7 @@ export class Extension_玩家头像信息全 extends UIComponent {
     const { IsOnline, Friendly, PlayerId } = record!;
     turn(child(this, 'label_online'), 'online', IsOnline === 1);
     setVars(child(this, 'label_lovecount'), { count: Friendly ?? 0 });
-    turn(this, 'inCatch', !!PlayerId && !!GameDataMgr.getInstance().friendData.getFriendIsCatchByPlayerId(PlayerId));
+    turn(this, 'inCatch', !!PlayerId && !!data().friendData.getFriendIsCatchByPlayerId(PlayerId));
   }
 }
 

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -44,7 +44,7 @@ test('the bar leads to another scene by a tap alone', () => {
 });
 
 test('the gyms open in their season only, and locked ones not at all', () => {
-  const active = vi.spyOn(GameDataMgr.getInstance().activity, 'checkActIsActiveState');
+  const active = vi.spyOn(data().activity, 'checkActIsActiveState');
   bar.btn_gym.grayed = true;
   tap('btn_togym');
   expect([went, bar.ctrl_tab.selectedIndex]).toEqual([[], SceneId.home]);
@@ -63,7 +63,7 @@ test('marks follow fights and the event of the day, until the bar is gone', () =
   expect(page('btn_tofight', 'fighting')).toBe(1);
   ListenerMgr.inst.event(GameEventType.BattleFullEnd);
   expect(page('btn_tofight', 'fighting')).toBe(0);
-  const { catchSceneData } = GameDataMgr.getInstance();
+  const { catchSceneData } = data();
   vi.spyOn(catchSceneData, 'isPreopenChaoyueTime').mockReturnValue(true);
   passTime(3100);
   expect(page('btn_tocatch', 'start')).toBe(1);

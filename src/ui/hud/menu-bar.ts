@@ -1,4 +1,4 @@
-import { ActBackType, GameDataMgr } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -60,7 +60,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     this.updateFight();
   }
   updateFight(): void {
-    this.showFight(GameDataMgr.getInstance().battleData.isBattleFighting);
+    this.showFight(data().battleData.isBattleFighting);
   }
   private showFight(on: boolean): void {
     parts(this.ui.btn_tofight).ctrl.fighting.turn(on);
@@ -68,7 +68,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   /** The mark of the excellence-come event. */
   updateChaoyue(): void {
     if (Extension_公用底部菜单栏.current !== this) return;
-    const { catchSceneData } = GameDataMgr.getInstance();
+    const { catchSceneData } = data();
     parts(this.ui.btn_tocatch).ctrl.start.turn(catchSceneData.isPreopenChaoyueTime() || catchSceneData.getOpenChaoyueTime() > 0 ? 1 : 0);
   }
 
@@ -84,7 +84,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
       isUnlocked(this.btn_gym.name, true);
       return this.refresh();
     }
-    if (GameDataMgr.getInstance().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return ends.enterGyms();
+    if (data().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return ends.enterGyms();
     this.refresh();
     ends.showGymSeason();
   }

@@ -1,5 +1,5 @@
 import { CP, unitConversion } from '@/config/queries/formats.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -53,7 +53,7 @@ export class Extension_玩家信息栏 extends UIComponent {
   }
 
   refresh(changedItem?: number): void {
-    const { playerData, bagData } = GameDataMgr.getInstance();
+    const { playerData, bagData } = data();
     const player = playerData.info.Player;
     if (!player?.Id) return;
     const { ui } = this;
@@ -67,7 +67,7 @@ export class Extension_玩家信息栏 extends UIComponent {
     ui.text_cp.text = CP(playerData.cp);
   }
   refreshBarImmediately(): void {
-    const { expPercent, Lv } = GameDataMgr.getInstance().playerData;
+    const { expPercent, Lv } = data().playerData;
     killTweens(this.ui.bar);
     this.ui.bar.value = expPercent;
     this.ui.label_lv.text = String(Lv);

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
@@ -32,7 +32,7 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     const { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank } = this.ui;
     Object.assign(this, { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank });
     for (const [button, window] of entries(WINDOWS)) this[button].onClick(this, () => openWindow(window));
-    btn_rank.onClick(this, () => GameDataMgr.getInstance().rankData.getFightRankData(() => openWindow(RANKS)));
+    btn_rank.onClick(this, () => data().rankData.getFightRankData(() => openWindow(RANKS)));
     // Until the city knows that there is a reward to get.
     btn_phone.visible = false;
     btn_vip.visible = !CopyrightMgr.getInstance().isCopyright;

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { ends } from '../above.ts';
 
@@ -7,7 +7,7 @@ export class Extension_某地精灵 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_某地图会出现的精灵');
 
   refresh(map: number): void {
-    const { catchSceneData } = GameDataMgr.getInstance(), pets = catchSceneData.getMapInfoByMapId(map), { list, text_num, e_btn_goCatch } = this.ui;
+    const { catchSceneData } = data(), pets = catchSceneData.getMapInfoByMapId(map), { list, text_num, e_btn_goCatch } = this.ui;
     list.fill(pets, (cell, { info, ballId }) => {
       cell.initByIdNum(info.Monsterid, 0);
       parts(cell).ctrl.isGet.turn(ballId === -1 ? 0 : 1);

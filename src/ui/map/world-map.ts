@@ -1,5 +1,5 @@
 import { GetCatchMapTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIComponent, UIGraph, type UIObject } from '@/platform/ui/index.ts';
@@ -58,7 +58,7 @@ export class VT_捕捉_地图 extends UIComponent {
     layer_touch.onClick(this, () => this.handlers.onTouchLayer?.());
     this.ways = this.buttons.slice(1).map((next, i) => this.layWay(i, next));
     this.refresh();
-    ctrl.ctrl_scene.setSelectedIndex(this.changeBtnId2BtnIndex(GameDataMgr.getInstance().hangupData.getCurrentMapId()) + 1);
+    ctrl.ctrl_scene.setSelectedIndex(this.changeBtnId2BtnIndex(data().hangupData.getCurrentMapId()) + 1);
   }
 
   private layWay(i: number, next: UIObject): UIGraph[] {
@@ -89,7 +89,7 @@ export class VT_捕捉_地图 extends UIComponent {
   }
 
   refresh(): void {
-    const { hangupData } = GameDataMgr.getInstance(), maxMap = hangupData.getMaxHungupMapId(), curMap = hangupData.getCurrentMapId();
+    const { hangupData } = data(), maxMap = hangupData.getMaxHungupMapId(), curMap = hangupData.getCurrentMapId();
     if (maxMap !== this.maxMap) {
       const reached = this.changeBtnId2BtnIndex(maxMap);
       this.buttons.forEach((button, i) => button.setOpenState(i <= reached));
@@ -118,13 +118,13 @@ export class VT_捕捉_地图 extends UIComponent {
   }
   /** Marks the land that is chosen for catching. */
   refreshSelectBtn(): void {
-    const index = this.changeBtnId2BtnIndex(GameDataMgr.getInstance().catchSceneData.chooseMapId ?? 0);
+    const index = this.changeBtnId2BtnIndex(data().catchSceneData.chooseMapId ?? 0);
     parts(this.ui.com_catchMap).ctrl.ctrl_scene.setSelectedIndex(index + 1);
     this.mark(index);
   }
 
   refreshChaoyue(): void {
-    const { catchSceneData } = GameDataMgr.getInstance(), isOpen = catchSceneData.getOpenChaoyueTime() > 0;
+    const { catchSceneData } = data(), isOpen = catchSceneData.getOpenChaoyueTime() > 0;
     this.buttons.forEach((button, i) => {
       const event = isOpen ? catchSceneData.getExcellenceComeData(this.maps[i]!) : null;
       if (event) button.setChaoyue(event);

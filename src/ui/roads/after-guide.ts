@@ -1,4 +1,4 @@
-import { GameDataMgr, guide, idlePlay } from '@/data/index.ts';
+import { data, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
 import { closeWindow, findWindow, getWindow, isPopupSeen, isWindowSeen } from '../windows/registry.ts';
@@ -20,7 +20,7 @@ export const comingPopups = {
 
   /** The player's new level with its rewards; during a fight it waits. */
   open升级界面(level?: number, force = false): boolean {
-    const { playerData } = GameDataMgr.getInstance();
+    const { playerData } = data();
     const reached = level ?? playerData.Lv;
     if (playerData.preLv >= reached) return false;
     const type = findWindow(LEVEL_UP);
@@ -36,11 +36,11 @@ export const comingPopups = {
   openPopupWindowEndOfGuide(): boolean {
     if (!ends.canGuide()) return false;
     // Behind a new level this is asked again.
-    if (GameDataMgr.getInstance().playerData.rises || comingPopups.open升级界面()) return true;
+    if (data().playerData.rises || comingPopups.open升级界面()) return true;
     return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包() || (isSeen('UI_主城_主界面') && !isPopupSeen() && comingPopups.showActPop()));
   },
   open离线挂机奖励弹窗(): boolean {
-    const { offlineFixReward: reward } = GameDataMgr.getInstance().hangupData;
+    const { offlineFixReward: reward } = data().hangupData;
     if (!reward || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow(EARNINGS)) return false;
     // Fights go on behind it, and each asks again when it ends.
     if (reward === told && isOpen(EARNINGS)) return true;
@@ -50,7 +50,7 @@ export const comingPopups = {
     return true;
   },
   open推送礼包(): boolean {
-    if (!GameDataMgr.getInstance().pushGiftData.hasNewData || guide.isGuiding() || !findWindow('UI_新特惠礼包_主界面')) return false;
+    if (!data().pushGiftData.hasNewData || guide.isGuiding() || !findWindow('UI_新特惠礼包_主界面')) return false;
     if (isOpen('UI_战斗_结算', LEVEL_UP, 'UI_通用_开启新功能', 'UI_扭蛋机_主界面')) return false;
     openWindow('UI_新特惠礼包_主界面');
     return true;

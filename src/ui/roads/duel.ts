@@ -1,5 +1,5 @@
 import { C2S_CancelCompareFight, C2S_ReqCompareFight, S2C_CancelCompareFight, type S2C_NoticePlayerCompareFight, S2C_ReqCompareFight } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -15,19 +15,19 @@ const owner = {};
 
 /** Asks another player for a friendly duel and waits for the answer. */
 export function Open切磋请求(playerId: string, playerName: string): void {
-  const { battleData, requestData } = GameDataMgr.getInstance();
+  const { battleData, requestData } = data();
   if (!battleData.checkIsCanAcceptPVPFight()) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('当前不能进入其他类型战斗'));
   requestData.pvpCurrentPlayerId = null;
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   ask(owner, C2S_ReqCompareFight.create({ PlayerId: playerId }), S2C_ReqCompareFight, () => {
-    GameDataMgr.getInstance().requestData.pvpCurrentPlayerId = playerId;
+    data().requestData.pvpCurrentPlayerId = playerId;
     waitForAnswer(playerId, playerName);
   });
 }
 
 function cancel(): void {
   // Free for the next request at once, whatever becomes of this message.
-  GameDataMgr.getInstance().requestData.pvpCurrentPlayerId = null;
+  data().requestData.pvpCurrentPlayerId = null;
   ask(owner, C2S_CancelCompareFight.create(), S2C_CancelCompareFight);
 }
 

@@ -1,5 +1,5 @@
 import type { BattleInitTeam, BattleRoundRecord, MessageType } from '@proto';
-import { battleStage, BattleType, GameDataMgr, idlePlay } from '@/data/index.ts';
+import { battleStage, BattleType, data, idlePlay } from '@/data/index.ts';
 import { onLogout } from '@/framework/above.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -30,7 +30,7 @@ export const afterFight: Partial<Record<BattleType, () => void>> = {};
 export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
   const { request, answer, before, after, otherwise } = challenge;
   // The window that asks for it closes meanwhile: line-up editors do as they hand over the team.
-  ask<A>(GameDataMgr.getInstance().battleData, request, answer, (granted) => {
+  ask<A>(data().battleData, request, answer, (granted) => {
     before?.(granted);
     showFight(type, granted.TeamList, after);
   }, otherwise);
@@ -38,7 +38,7 @@ export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] 
 
 /** The same for a fight whose teams are there already; a replay brings its rounds too. False when they make no fight: then nothing happens. */
 export function showFight(type: BattleType, teams: readonly BattleInitTeam[], after = afterFight[type], records?: readonly BattleRoundRecord[]): boolean {
-  if (!GameDataMgr.getInstance().battleData.Init(type, teams, records)) {
+  if (!data().battleData.Init(type, teams, records)) {
     UIMgr.getInstance().showListTip('初始化战斗失败');
     return false;
   }

@@ -1,5 +1,5 @@
 import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, S2C_ChangeFriendStatus, S2C_PraisePlayer } from '@proto';
-import { FriendStatusFlag, GameDataMgr } from '@/data/index.ts';
+import { data, FriendStatusFlag } from '@/data/index.ts';
 import type { FriendData } from '@/data/social/friends.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -28,12 +28,12 @@ const asker = {};
 export function changeFriend(who: FriendBaseInfo, change: Change, fail?: (code: number) => void): void {
   const request = C2S_ChangeFriendStatus.create({ PlayerId: who.PlayerId, Flag: FriendStatusFlag[change] });
   if (change !== 'Unblock' && change !== 'Delete') request.PlayerRealSvrId = who.RealSvrId;
-  ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](GameDataMgr.getInstance().friendData, who), { fail });
+  ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](data().friendData, who), { fail });
 }
 
 /** Where the day's praises are used up, or this one was given already, nothing is left to press either. */
 export function praise(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, spent?: () => void): void {
-  const count = () => GameDataMgr.getInstance().friendData.addFriendPraiseIdList([PlayerId]);
+  const count = () => data().friendData.addFriendPraiseIdList([PlayerId]);
   const fail = (code: number) => {
     if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
     count();

@@ -2,7 +2,7 @@ import { playerState } from '@/config/above.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getName } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { showUIAsync } from '../functions.ts';
@@ -20,7 +20,7 @@ export function showItem(id: number, count: number): void {
 
 export const itemRoads = {
   open物品详情(itemId: number): void {
-    openWindow(DETAILS, GameDataMgr.getInstance().bagData.getItemInfo(itemId));
+    openWindow(DETAILS, data().bagData.getItemInfo(itemId));
   },
   open兑换物品界面(queueName: string, itemId: number): void {
     openFar('UI_通用_兑换物品弹窗', queueName, itemId);

@@ -3,7 +3,7 @@ import { ShopType } from '@/config/enums.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { GetMergeTable } from '@/config/tables/index.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { GameDataMgr, guide, InviteStyle } from '@/data/index.ts';
+import { data, guide, InviteStyle } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -41,7 +41,7 @@ export const lifeRoads = {
   /** The day's tries are used up: a higher VIP level brings more. */
   openVipForMore(title: string, before?: () => void): void {
     UIMgr.getInstance().showPopupTipWindow2Btn(title, ConfigHelper.getClientTip('次数已用完'), null, () => {
-      if (GameDataMgr.getInstance().isiOSCopyright()) return;
+      if (data().isiOSCopyright()) return;
       before?.();
       lifeRoads.openVip();
     });
@@ -53,16 +53,16 @@ export const lifeRoads = {
 
   /** Nothing for the player's own id. Without a server it is the player's own one. */
   OpenOtherPlayerInfoWindow(playerId: string, serverId = 0): void {
-    const { playerData } = GameDataMgr.getInstance();
+    const { playerData } = data();
     if (!playerId || playerId === playerData.id) return;
-    GameDataMgr.getInstance().getOtherPlayerInfo(playerId, serverId || playerData.info.Player!.RealSvrId, (card) => openWindow('UI_好友_查看他人信息', card));
+    data().getOtherPlayerInfo(playerId, serverId || playerData.info.Player!.RealSvrId, (card) => openWindow('UI_好友_查看他人信息', card));
   },
   chatWith(friend: FriendBaseInfo): void {
-    GameDataMgr.getInstance().chatData.addFriend2Chat(friend);
+    data().chatData.addFriend2Chat(friend);
     openWindow('UI_私聊_主界面');
   },
   open邀请好友私聊(): void {
-    openWindow('UI_通用_邀请好友', lifeRoads.chatWith, GameDataMgr.getInstance().chatData.privateChat_friendsInfo, InviteStyle.chat);
+    openWindow('UI_通用_邀请好友', lifeRoads.chatWith, data().chatData.privateChat_friendsInfo, InviteStyle.chat);
   },
 };
 
@@ -84,7 +84,7 @@ function merge({ itemId }: SourceRow): void {
 }
 const PIECES_PAGE = 5;
 function showMaking(itemId: number): void {
-  const { bagData } = GameDataMgr.getInstance(), bag = bagWindow();
+  const { bagData } = data(), bag = bagWindow();
   const piece = GetMergeTable().Get(itemId)?.Consumeid ?? 0;
   // One kind of pieces makes several stones, and awakening stones are made of lower ones: both have windows of their own.
   if (piece === ItemId.mega石碎片) return openWindow('UI_背包_MEGA石合成', itemId);

@@ -2,7 +2,7 @@ import { C2S_ChangeHangupLevel, C2S_GetSkyTower, S2C_ChangeHangupLevel, S2C_GetS
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { ChatPageType, GameDataMgr } from '@/data/index.ts';
+import { ChatPageType, data } from '@/data/index.ts';
 import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
@@ -22,22 +22,22 @@ export const playRoads = {
 
   /** The tower's state is asked for once; `force` asks again. */
   Open爬塔(force = false): void {
-    const { skyTowerData } = GameDataMgr.getInstance();
+    const { skyTowerData } = data();
     const open = () => openAsyncUi('HomeScene', 'UI_爬塔_主界面', null);
     if (skyTowerData.skyTowerInfo && !force) return open();
     const keep = (answer: S2C_GetSkyTower) => {
-      GameDataMgr.getInstance().skyTowerData.skyTowerInfo = answer;
+      data().skyTowerData.skyTowerInfo = answer;
       open();
     };
     ask(playRoads, C2S_GetSkyTower.create(), S2C_GetSkyTower, keep, { fail: () => {} });
   },
   Open远征(): void {
-    GameDataMgr.getInstance().expeditionData.getExpeditionData(() => goTo('YuanZhengScene'), true);
+    data().expeditionData.getExpeditionData(() => goTo('YuanZhengScene'), true);
   },
   /** 0 league, 1 legion, 2 team-up. */
   Open竞技场(page: number): void {
     const open = () => openAsyncUi('HomeScene', 'UI_新竞技场_主界面', null, page);
-    const { pvpData } = GameDataMgr.getInstance();
+    const { pvpData } = data();
     if (page === 0) pvpData.getPvpLeagueData(open);
     else if (page === 1) pvpData.getPvpLegionTeamData(open);
     else if (page === 2) pvpData.getPvpTeamUpData(open);
@@ -57,7 +57,7 @@ export const playRoads = {
 
 function changeLevel(LevelId: number): void {
   ask(playRoads, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
-    GameDataMgr.getInstance().hangupData.jumpToSelectLevelId(BattleLevelId);
+    data().hangupData.jumpToSelectLevelId(BattleLevelId);
     levelChanged();
   });
 }
@@ -68,7 +68,7 @@ export function levelChanged(): void {
 function tellLevel(): void {
   ListenerMgr.inst.event(GameEventType.HangupLevelChange);
   clearUIQueue(UIQueueName.战斗_地图关卡, true);
-  GameDataMgr.getInstance().battleData.ExitCurrentBattleForce(true);
+  data().battleData.ExitCurrentBattleForce(true);
 }
 
 /** Tasks and items name what the player may not have reached yet: then he reads what is missing. */
@@ -82,7 +82,7 @@ const expedition = behind('btn_expedition', () => playRoads.Open远征()), tower
 const hunt = behind('btn_search', inCity('UI_寻宝队_主界面'));
 
 function openRadar({ param }: { param: number }): void {
-  if (GameDataMgr.getInstance().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
+  if (data().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
   UIMgr.getInstance().showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
 }
 

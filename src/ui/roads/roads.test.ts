@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { battleStage, GameDataMgr, guide } from '@/data/index.ts';
+import { battleStage, data, guide } from '@/data/index.ts';
 import { onLogout } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId, ItemSourceName } from '@/framework/ids.ts';
@@ -113,7 +113,7 @@ test('a duel request: the name is shown as it is, only the asked player ends the
     (answer as Handler).runWith((type as typeof S2C_ReqCompareFight).create({ Code: 1 }));
     return true;
   });
-  const { requestData } = GameDataMgr.getInstance();
+  const { requestData } = data();
   const notice = (PlayerId: string) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_NoticePlayerCompareFight}`, S2C_NoticePlayerCompareFight.create({ PlayerId, Status: 2 }));
 
   ui.Open切磋请求('7', '$&[color=red]');

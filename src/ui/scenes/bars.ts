@@ -1,5 +1,5 @@
 import type { S2C_SyncChatInfo } from '@proto';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { type Parts, parts, type UIObject } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem, showRedPoint } from '../red-points.ts';
@@ -15,7 +15,7 @@ export function showBars(menu: Bars['Menu'], player: Bars['PlayerInfo']): void {
 
 /** A dot on the button when somebody writes to the player in private, for `GameEventType.PriveteChatChange`. */
 export const dotForPrivateLine = (button: UIObject) => ({ PlayerId }: S2C_SyncChatInfo) => {
-  if (PlayerId !== GameDataMgr.getInstance().playerData.id) showRedPoint(button, true);
+  if (PlayerId !== data().playerData.id) showRedPoint(button, true);
 };
 
 export function showMenuDots(menu: Bars['Menu']): void {

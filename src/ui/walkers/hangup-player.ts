@@ -1,7 +1,7 @@
 import type { Player } from '@proto';
 import type { Vector3 } from 'three';
 import { getPetGifId, getPetId } from '@/config/queries/pets/pets.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { Handler } from '@/platform/handler.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
@@ -141,7 +141,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   }
   reinstallFollowPets(): void {
     this.dropFollowers();
-    const { playerData, bagData } = GameDataMgr.getInstance(), isMe = this.playerInfo?.Id === playerData.id;
+    const { playerData, bagData } = data(), isMe = this.playerInfo?.Id === playerData.id;
     this.playerInfo?.BattlePetList.slice(0, MOST_FOLLOWERS).forEach(({ Guid, ConfigId, Shiny }, i) => {
       const own = isMe ? bagData.GetPetByGuid(Guid) : null;
       if (isMe && !own) return console.log(`没有找到玩家自己身上的宠物 ${Guid}`);

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { isShiny } from '@/config/queries/items.ts';
-import { CatchPetState, GameDataMgr } from '@/data/index.ts';
+import { CatchPetState, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
@@ -24,7 +24,7 @@ const FACINGS: Record<string, CharacterDirection | undefined> = {
   右: CharacterDirection.Right, 后: CharacterDirection.Down, 左: CharacterDirection.Left, 前: CharacterDirection.Up,
 };
 
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 const now = () => GameTimeMgr.getInstance().ServerTime;
 
 /** A pet of the catch room. Its place follows from the server's clock at every moment. */

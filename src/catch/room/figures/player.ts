@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { Character3D, CharacterAnimationType } from '@/ui/figures/index.ts';
 import type { CatchRoomPlayerInfo } from '@proto';
@@ -48,7 +48,7 @@ export class CatchPlayer {
   }
 
   startInstance(): void {
-    const { scene, camera, defaultUI } = GameDataMgr.getInstance().roomData;
+    const { scene, camera, defaultUI } = data().roomData;
     const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = this.info.MapImage ?? {};
     const eye = camera!.getCamera();
     this.avatar.init(HeadImage, BodyImage, FootImage).addToScene(scene!, eye, this.position).setDirection(this.walk.facing).setStop();

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { CatchRoomData } from '@/data/catch/catch-room-data.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -16,7 +16,7 @@ import { isMine } from './throws.ts';
 
 export type Hit = NonNullable<Parameters<typeof C2S_CatchPet.create>[0]>;
 
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 const spot = new Vector3();
 
 /** Flies the room's balls and finds what they meet. */

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CatchBall } from './ball.ts';
 
 /** Balls that wait for their next throw, by kind. */
@@ -14,7 +14,7 @@ export class CatchBallPool {
   private readonly pool = new Map<number, CatchBall[]>();
 
   get(kind: number): CatchBall {
-    const { scene } = GameDataMgr.getInstance().roomData;
+    const { scene } = data().roomData;
     const ball = this.pool.get(kind)?.shift() ?? new CatchBall(kind);
     if (!ball.root.parent) scene?.add(ball.root);
     ball.ballIndex = ++this.ballIndex;

@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
@@ -66,6 +66,6 @@ export class Extension_扔球冷却条 extends UIComponent {
     parts(slot).ctrl.state.turn(state);
   }
   private mirror(): void {
-    GameDataMgr.getInstance().roomData.curHp = this.curHP;
+    data().roomData.curHp = this.curHP;
   }
 }

@@ -1,5 +1,5 @@
 import type { Vector3 } from 'three';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
@@ -27,7 +27,7 @@ function playNew(scene: Node3D, url: string, at: Vector3, ready: Ready, keep?: (
 /** The room's effects: each is loaded once and then played wherever it is wanted. */
 export const roomEffects = {
   playEffectByInfo(url: string, at: Vector3, ready: Ready = null): Effect | null {
-    const { effects, scene } = GameDataMgr.getInstance().roomData, held = effects.get(url);
+    const { effects, scene } = data().roomData, held = effects.get(url);
     if (!held) return scene && playNew(scene, url, at, ready, (effect) => effects.set(url, effect));
     held.playAt(at);
     ready?.(held);
@@ -38,7 +38,7 @@ export const roomEffects = {
   /** In any scene, and not kept: whoever plays it ends it. */
   playerEffectAt: (scene: Node3D, ball: number, at: Vector3, ready: Ready = null): Effect => playNew(scene, openingUrl(ball), at, ready),
   clearEffect(): void {
-    const { effects } = GameDataMgr.getInstance().roomData;
+    const { effects } = data().roomData;
     for (const effect of effects.values()) effect.destroy();
     effects.clear();
   },

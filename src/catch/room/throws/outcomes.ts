@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchRoomType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -16,7 +16,7 @@ import type { Hit } from './ball-pass.ts';
 import { successWindows } from './success.ts';
 import { report } from './throws.ts';
 
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 const popups = () => UIMgr.getInstance();
 
 /** What became of the own player's balls. Everything that is still to come ends with the scene, whose timers these are. */
@@ -63,7 +63,7 @@ export class Outcomes {
   private caught({ PetIndex, PetId, IsExcellencePet, Reward, ThisScore }: S2C_CatchPet, kind: number, ball: CatchBall | null): void {
     const special = IsExcellencePet === 1;
     ListenerMgr.inst.event(GameEventType.CatchRoom_success, false);
-    GameDataMgr.getInstance().noteCatch(PetId, kind);
+    data().noteCatch(PetId, kind);
     const pet = roomData().petMap.get(PetIndex);
     const tip = pet?.uiPos;
     const at = (ball?.position ?? pet?.position ?? new Vector3()).clone();
@@ -92,7 +92,7 @@ export class Outcomes {
     const { me, defaultUI } = roomData();
     if (!me) return;
     if (tip) defaultUI?.showOtherCatched(me, tip, points);
-    GameDataMgr.getInstance().catchPkData.updatePlayerScore(me.PlayerId, points + me.CatchScore);
+    data().catchPkData.updatePlayerScore(me.PlayerId, points + me.CatchScore);
   }
 
   private after(ms: number, run: () => void): void {

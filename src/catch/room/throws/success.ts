@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { BaseUI } from '@/ui/windows/base-ui.ts';
 import { showUIWithNewInstance } from '@/ui/functions.ts';
@@ -12,11 +12,11 @@ type SuccessWindow = BaseUI & { confirmCallBack: (() => void) | null };
 /** Each caught pet has a window of its own, one after the other. */
 export const successWindows = {
   add(pet: number): void {
-    GameDataMgr.getInstance().roomData.catchedPetIdQueue.push(pet);
+    data().roomData.catchedPetIdQueue.push(pet);
     if (!getWindow(WINDOW)) successWindows.next();
   },
   next(): void {
-    const pet = GameDataMgr.getInstance().roomData.catchedPetIdQueue.shift();
+    const pet = data().roomData.catchedPetIdQueue.shift();
     if (pet === undefined) return ListenerMgr.inst.event(GameEventType.CatchRoom_success, true);
     const type = findWindow(WINDOW);
     if (type) (showUIWithNewInstance(type, pet) as SuccessWindow).confirmCallBack = successWindows.next;

@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Definition } from '@/framework/constants.ts';
@@ -20,7 +20,7 @@ import { roomEffects } from './effects.ts';
 const NEAREST_Z = -2.28;
 /** Points of throws travel in hundredths. */
 const wire = ({ x, y, z }: Vector3) => Vertex3.create({ X: Math.floor(100 * x), Y: Math.floor(100 * y), Z: Math.floor(100 * z) });
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 
 /** From the tap to the flying ball, and the balls that live. */
 export abstract class Throws {

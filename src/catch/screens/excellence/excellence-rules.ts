@@ -1,4 +1,4 @@
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { storage } from '@/platform/storage.ts';
 import { BaseWin, Win } from '@/ui/index.ts';
@@ -12,7 +12,7 @@ export class UI_捕捉_超越来袭玩法介绍 extends Win('捕捉/捕捉_超�
   private saves = false;
 
   /** "true" once the player has seen the rules in a room of the event. */
-  static getKey = () => `${GameDataMgr.getInstance().playerData.id}_CYFIRST`;
+  static getKey = () => `${data().playerData.id}_CYFIRST`;
 
   override onShow(save = false): void {
     const { list_ball, item } = this.ui;

@@ -3,7 +3,7 @@ import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getMapName } from '@/config/queries/catching.ts';
-import { CatchPlayerStatus, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -21,7 +21,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private shown: 'today' | 'rooms' | null = null;
 
   private get data() {
-    return GameDataMgr.getInstance().catchSceneData;
+    return data().catchSceneData;
   }
 
   override onAwake(): void {
@@ -35,7 +35,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     this.data.getChaoyueData((detail) => {
       if (!this.view) return;
       this.actInfo = detail;
-      GameDataMgr.getInstance().activity.updateActDetail(detail);
+      data().activity.updateActDetail(detail);
       this.showTime();
     });
     this.showTime();
@@ -77,7 +77,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private enter(): void {
     const room = CatchRoomMgr.getInstance();
     room.enterParamPlayerStatus = CatchPlayerStatus.捕捉;
-    GameDataMgr.getInstance().roomData.legendCatch = false;
+    data().roomData.legendCatch = false;
     const answered = (answer: S2C_EnterCatchRoom) => room.onS2C_EnterCatchRoom(answer);
     ask(this, C2S_FastIntoExcellenceRoom.create(), S2C_EnterCatchRoom, answered, { fail: (Code) => answered(S2C_EnterCatchRoom.create({ Code })) });
   }

@@ -1,6 +1,6 @@
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { SwitchMgr } from '@/config/switches.ts';
-import { GameDataMgr, guide } from '@/data/index.ts';
+import { data, guide } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
@@ -38,7 +38,7 @@ export class BallChoice {
 
   /** The first kind that the player has; the master ball is never thrown. */
   begin(): void {
-    const owned = GameDataMgr.getInstance().bagData.balls.find(({ ItemId: id, ItemNum }) => ItemNum > 0 && id !== ItemId.大师球);
+    const owned = data().bagData.balls.find(({ ItemId: id, ItemNum }) => ItemNum > 0 && id !== ItemId.大师球);
     room().selectedBallInfo = owned?.ItemId ?? ItemId.精灵球;
   }
   choose(ball: number): void {
@@ -48,7 +48,7 @@ export class BallChoice {
     this.changed();
   }
   refresh(): void {
-    const { btn_changeBall, com_ballList } = this.ui(), { bagData } = GameDataMgr.getInstance(), chosen = room().selectedBallInfo;
+    const { btn_changeBall, com_ballList } = this.ui(), { bagData } = data(), chosen = room().selectedBallInfo;
     const { icon, num } = parts(btn_changeBall);
     icon.url = `ui://精灵球/${chosen}`;
     num.text = String(bagData.getItemAmount(chosen));
@@ -63,7 +63,7 @@ export class BallChoice {
 
   /** The player's tap: balls first, then the throw. */
   readonly throwBall = (): void => {
-    if (GameDataMgr.getInstance().bagData.getItemAmount(room().selectedBallInfo) > 0) return room().throwBallByMousePos();
+    if (data().bagData.getItemAmount(room().selectedBallInfo) > 0) return room().throwBallByMousePos();
     if (CopyrightMgr.getInstance().isCopyright) return;
     showUI(UI_弹窗_精灵球不足);
     // Who would rather stay goes on with what he has left.
@@ -72,7 +72,7 @@ export class BallChoice {
   };
   /** How much better the chosen ball holds now. */
   refreshRate(): void {
-    const levels = GameDataMgr.getInstance().roomData.me?.BallUpList ?? [], level = levels.find(({ BallId }) => BallId === room().selectedBallInfo)?.UpLevel ?? 0;
+    const levels = data().roomData.me?.BallUpList ?? [], level = levels.find(({ BallId }) => BallId === room().selectedBallInfo)?.UpLevel ?? 0;
     this.ui().ctrl.rate.turn(SwitchMgr.getInstance().isShowShinyUp() ? level : 0);
   }
 }

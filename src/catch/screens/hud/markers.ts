@@ -1,7 +1,7 @@
 import type { Vector3 } from 'three';
 import { isShiny } from '@/config/queries/items.ts';
 import { getCatchEventInfo } from '@/config/queries/catching.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { worldToView } from '@/platform/scene3d/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
@@ -10,7 +10,7 @@ const BOX = 0, SHINY = 1;
 
 /** Boxes and shiny pets beyond the edges of the picture: the way to walk. */
 export function showMarkers({ left, right }: Pick<Parts<'捕捉/捕捉_房间界面'>, 'left' | 'right'>): void {
-  const { camera, catchBoxs, petMap } = GameDataMgr.getInstance().roomData, now = GameTimeMgr.getInstance().secondTime;
+  const { camera, catchBoxs, petMap } = data().roomData, now = GameTimeMgr.getInstance().secondTime;
   for (const list of [left, right]) list.removeChildrenToPool();
   if (!camera) return;
   const mark = (place: Vector3 | null, type: number, grade: number) => {

@@ -1,12 +1,12 @@
 import type { CatchRoomPlayerInfo } from '@proto';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { getMapName } from '@/config/queries/catching.ts';
-import { CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchRoomType, data } from '@/data/index.ts';
 import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 
 const MOST = 10;
 const ROW = 100;
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 
 /** A player who is in the room. */
 export class VT_人物信息 extends UIComponent {

@@ -1,13 +1,13 @@
 import type { BallUpLevel, ShinyPetUp } from '@proto';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getRarityId } from '@/config/queries/items.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { showUI } from '@/ui/index.ts';
 import { UI_捕捉_提示闪光概率 } from '../tips.ts';
 
 const ROW = 96, GAP = 1;
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 
 /** With one entry changed; a level of 0 takes it out. */
 function merge<T extends { UpLevel: number }>(list: T[], change: T, isSame: (entry: T) => boolean): T[] {

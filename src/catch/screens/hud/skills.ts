@@ -1,6 +1,6 @@
 import { C2S_UseCatchSkill, S2C_UseCatchSkill, type S2C_SyncUseCatchSkill } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -10,7 +10,7 @@ import { UI_捕捉_全屏技能效果界面 } from '../skill-picture.ts';
 import { skillRow } from './skill-button.ts';
 
 const NOTICE_MS = 4000;
-const roomData = () => GameDataMgr.getInstance().roomData;
+const roomData = () => data().roomData;
 
 /** Skills that help everybody in the room, and who has just used one. */
 export class SkillBar {

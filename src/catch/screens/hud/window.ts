@@ -4,7 +4,7 @@ import { AdType } from '@/config/enums.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { SwitchMgr } from '@/config/switches.ts';
-import { CatchPlayerStatus, CatchRoomType, GameDataMgr, guide } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, data, guide } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -41,7 +41,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   private skills: SkillBar | null = null;
 
   private get room() {
-    return GameDataMgr.getInstance().roomData;
+    return data().roomData;
   }
 
   override onAwake(): void {
@@ -93,7 +93,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.ui.ctrl.ctrl_time.turn(0);
     if (!this.room.legendCatch) return;
     // Who comes back to the room after a new login has to ask for his legend, which may be gone.
-    const { catchSceneData } = GameDataMgr.getInstance();
+    const { catchSceneData } = data();
     catchSceneData.getRadarData(this, () => {
       if (!catchSceneData.radarPet.PetId) return;
       this.refreshTime();
@@ -136,12 +136,12 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     showMarkers(this.ui);
   }
   private showAd(): void {
-    this.ui.ctrl.showAd.turn((GameDataMgr.getInstance().playerData.getADCount(AdType.精灵球捕捉) ?? 0) > 0);
+    this.ui.ctrl.showAd.turn((data().playerData.getADCount(AdType.精灵球捕捉) ?? 0) > 0);
   }
 
   /** The legend of the radar goes after its hour. */
   private refreshTime(): void {
-    const left = GameDataMgr.getInstance().catchSceneData.getRadarTime(), { txt_time, ctrl } = this.ui;
+    const left = data().catchSceneData.getRadarTime(), { txt_time, ctrl } = this.ui;
     ctrl.ctrl_time.turn(left < LAST_MINUTE ? 2 : 1);
     if (left <= 0) return SceneMgr.getInstance().GoTo(sceneOf('CatchScene'));
     txt_time.setVars({ time: timeFormat(left) });
@@ -155,13 +155,13 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     if (!this.watches && !this.learns && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
   }
   private countVisitors(): void {
-    const left = GameDataMgr.getInstance().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
+    const left = data().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
     parts(this.ui.btn_RoomInfo).txt_chaoyue.setVars({ num: left });
     if (left <= 0) CatchRoomScene.getInstance()?.removeAllExcellencePet();
   }
 
   override onDestroy(): void {
-    if (this.room.legendCatch) GameDataMgr.getInstance().catchSceneData.forgetRadarPet();
+    if (this.room.legendCatch) data().catchSceneData.forgetRadarPet();
     this.room.legendCatch = false;
     this.players.dispose();
     if (this.skills?.useSkill) ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_捕捉技能_冰冻);

@@ -3,7 +3,7 @@ import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
-import { CatchMapType, GameDataMgr } from '@/data/index.ts';
+import { CatchMapType, data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UILabel } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
@@ -17,7 +17,7 @@ export class VT_捕捉_探测精灵 extends UIButton {
     CopyrightMgr.getInstance().uiCopyright(this);
   }
   init(pet: number): void {
-    const isFound = GameDataMgr.getInstance().catchSceneData.radarPet.List.some(({ PetId }) => PetId === pet);
+    const isFound = data().catchSceneData.radarPet.List.some(({ PetId }) => PetId === pet);
     this.ui.ctrl.ctrl_visible.turn(isFound);
     this.title = isFound ? (getItemNameById(pet) ?? '') : '';
     this.icon = isFound ? getPetMiniUrl(pet) : '';
@@ -31,7 +31,7 @@ export class VT_捕捉_探测地图 extends UILabel {
     const row = getMapCfg(map), { list, none, ctrl } = this.ui;
     if (!row) return;
     const legends = GetLegendPetGroupTable().Get_group(row.Group) ?? [];
-    ctrl.ctrl_lock.turn(map > GameDataMgr.getInstance().hangupData.getMaxHungupMapId() ? 1 : 0);
+    ctrl.ctrl_lock.turn(map > data().hangupData.getMaxHungupMapId() ? 1 : 0);
     this.title = clientFormat('通关', row.MapName);
     list.fill(legends, (cell, { PetId }) => cell.init(PetId));
     none.visible = !legends.length;

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { GetLegendPetGroupTable } from '@/config/tables/index.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 
 test('a legend that the radar has found is there although the player has closed the window before the answer came', () => {
-  const { catchSceneData } = GameDataMgr.getInstance(), PetId = GetLegendPetGroupTable().all()[0]!.PetId;
+  const { catchSceneData } = data(), PetId = GetLegendPetGroupTable().all()[0]!.PetId;
   let found = () => {};
   playServer((_, answer, name) => {
     if (name === 'C2S_UpdateLegendPet') found = () => answer({ PetId, PetStartTime: GameTimeMgr.getInstance().secondTime });

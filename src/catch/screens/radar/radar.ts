@@ -5,7 +5,7 @@ import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { getPetInitSum } from '@/config/queries/pets/pets.ts';
-import { CatchPlayerStatus, CatchRoomType, GameDataMgr } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -36,7 +36,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   private searching = false;
 
   private get data() {
-    return GameDataMgr.getInstance().catchSceneData;
+    return data().catchSceneData;
   }
   private get radar() {
     return parts(this.ui.com_radar);
@@ -158,7 +158,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     this.onResearChing(true);
     gameTimer.clear(this, this.update);
     const battery = this.Label_cost?.getChild(String(ItemId.雷达电池));
-    if (battery) battery.text = unitConversion(GameDataMgr.getInstance().bagData.getItemAmount(ItemId.雷达电池) - 1);
+    if (battery) battery.text = unitConversion(data().bagData.getItemAmount(ItemId.雷达电池) - 1);
   }
 
   override onDestroy(): void {

@@ -1,4 +1,4 @@
-import { type BagPet, GameDataMgr } from '@/data/index.ts';
+import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
@@ -18,7 +18,7 @@ export class VT_觉醒精灵素材 extends UIButton {
   private index = 0;
 
   private get candidates(): BagPet[] {
-    return GameDataMgr.getInstance().bagData.petsData.filter(this.fits);
+    return data().bagData.petsData.filter(this.fits);
   }
 
   init(index: number, guid: string, rarity: number, star: number, count: number, choice: Choice): void {

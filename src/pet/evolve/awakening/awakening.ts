@@ -2,7 +2,7 @@ import { C2S_Awake, S2C_Awake } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { awakeRow } from '@/config/queries/pets/pet-costs.ts';
 import { getOpenPlaces } from '@/config/queries/pets/skills.ts';
-import { GameDataMgr } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -75,7 +75,7 @@ export class PAGE_觉醒 implements PetPage {
       needs.playEffects();
       this.redrawSoon();
       systemTimer.once(SUCCESS_MS, this, () => {
-        const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
+        const now = data().bagData.GetPetByGuid(pet.guidS);
         if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, gainedSkills(pet, now.info.AwakeLevel), opensPlace ? 0 : 1);
       });
     }, {

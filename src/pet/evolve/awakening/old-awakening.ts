@@ -2,7 +2,7 @@ import { C2S_Awake, S2C_Awake } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { serializeBaseProperty } from '@/config/queries/pets/pets.ts';
-import { BagMgr, type BagPet, GameDataMgr } from '@/data/index.ts';
+import { BagMgr, type BagPet, data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -72,7 +72,7 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     const { cost } = needs;
     askPet(this, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: needs.guids }), S2C_Awake, () => {
       void this.light.play('UI_jinglingjuexing');
-      const now = GameDataMgr.getInstance().bagData.GetPetByGuid(pet.guidS);
+      const now = data().bagData.GetPetByGuid(pet.guidS);
       showNewSkills(now ? gainedSkills(pet, now.info.AwakeLevel) : [], false);
     }, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
   }
