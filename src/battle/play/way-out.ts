@@ -3,11 +3,10 @@ import { creatRewardItem } from '@/config/queries/items.ts';
 import { getPassReward } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
-import { Handler } from '@/platform/handler.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/windows/registry.ts';
-import { afterFight, showBattle, uncover } from '@/ui/roads/fight.ts';
+import { showBattle, uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 
 const HUD = 'UI_战斗_玩法';
@@ -48,15 +47,15 @@ export function showWaiting(): void {
 
 /** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */
 export function putAside(): void {
-  const { battleData } = data(), after = afterFight[battleData.type!];
+  const { battleData } = data();
   if (!battleData.isBattleFighting || idlePlay.isHere() || !isShown()) return;
   battleData.SetPause(true);
   // What follows the battle follows its end.
-  QuickPage.inst.setExitBattleFirstHandler(null);
+  const after = QuickPage.inst.setExitBattleFirstHandler(null);
   closeWindow(HUD);
   uncover();
   battleStage.Dispose(false);
-  if (after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
+  QuickPage.inst.setExitBattleFirstHandler(after);
   // Read behind the loading picture, which is there in a moment.
   systemTimer.callLater(putAside, () => UIMgr.getInstance().showListTip('要去别的地方了，这场战斗回来接着打'));
 }

@@ -6,6 +6,7 @@ import { BattlePet as BattleTargetResult } from '@proto';
 import { BattleSide, BattleType, data, HitStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { releaseScene } from '@/framework/scenes/scene.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
@@ -120,13 +121,17 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(parts(parts(pet!.hud, '战斗/战斗_精灵信息').buff1).ctrl.buffCtrl.selectedIndex).toBe(22);
   pet!.hud!.emit('click');
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
+  const after = vi.fn();
+  QuickPage.inst.setExitBattleFirstHandler(after);
   ListenerMgr.inst.event(ListenerType.SceneChange);
-  expect([battle().isBattleFighting, battle().Pause, !!Battle3D.inst!.battleScene3D?.active]).toEqual([true, true, false]);
+  expect([battle().isBattleFighting, battle().Pause, !!Battle3D.inst!.battleScene3D?.active, after.mock.calls.length]).toEqual([true, true, false, 0]);
   ListenerMgr.inst.event(GameEventType.ToHomeScene);
   await vi.waitFor(() => {
     runFrame(16);
     expect([battle().Pause, Battle3D.inst!.battleScene3D?.active]).toEqual([false, true]);
   });
+  Battle3D.inst!.Dispose(false);
+  expect(after).toHaveBeenCalledOnce();
 });
 
 test('battles leave nothing behind', async () => {

@@ -12,9 +12,12 @@ export class QuickPage {
     return (this.instance ??= new QuickPage());
   }
 
-  private set(slot: Slot, handler: Callback): void {
+  /** Answers what waited there before. */
+  private set(slot: Slot, handler: Callback): Callback {
+    const before = this.slots.get(slot) ?? null;
     if (handler) this.slots.set(slot, handler);
     else this.slots.delete(slot);
+    return before;
   }
   private call(slot: Slot): boolean {
     const handler = this.slots.get(slot) ?? null;
