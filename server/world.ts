@@ -86,6 +86,10 @@ export class World {
   get nextWeek(): number {
     return this.midnight(7 * (this.week + 1) + 4 - this.day);
   }
+  /** Whether that second was less than so many seconds ago. One that is still to come was not: the clock has been set back since. */
+  isWithin(seconds: number, since: number): boolean {
+    return since <= this.second && this.second - since < seconds;
+  }
   get state(): WorldState {
     return this.store.data;
   }

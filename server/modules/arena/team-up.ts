@@ -38,7 +38,7 @@ function make(me: Character, team: Team) {
 function recruit(team: Team, me: Character): number | void {
   const own = mine(me), { world } = me;
   if (own.invitations >= setting('broadcastTimesPerDay')) return Refusal.noMoreInvitations;
-  if (world.second - own.lastInvitation < setting('broadcastInterval')) return Refusal.invitedJustNow;
+  if (world.isWithin(setting('broadcastInterval'), own.lastInvitation)) return Refusal.invitedJustNow;
   own.invitations++;
   own.lastInvitation = world.second;
   speak(me, ChatChannel.recruit, team.id, RECRUIT);
@@ -73,7 +73,7 @@ export const handlers: Handlers = {
     if (!name || name.length > LONGEST_NAME) return Refusal.badName;
     if (!SensorMgr.getInstance().IsValid(name)) return ErrorCode.Err_Context;
     if ([...all, ...others.map((one) => one.team)].some((team) => team.name === name)) return Refusal.nameTaken;
-    if (world.second - mine(me).made < setting('makeTeamCD')) return Refusal.tooSoon;
+    if (world.isWithin(setting('makeTeamCD'), mine(me).made)) return Refusal.tooSoon;
     return make(me, newTeam(world, name, [asMember(me)], Math.max(0, MinFight)));
   },
   C2S_MakeTeamUpBattleNpc(me) {

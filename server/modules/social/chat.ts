@@ -89,13 +89,13 @@ export const handlers: Handlers = {
     if (Channel === ChatChannel.private) {
       const other = world.character(PlayerId);
       if (!other || other === me) return ErrorCode.Err_NoPlayer;
-      if (chat.talks.filter((line) => line.PlayerId === me.id && world.second - line.SendTime < PAUSE_SECONDS).length >= MOST_QUICK) return ErrorCode.Err_CD;
+      if (chat.talks.filter((line) => line.PlayerId === me.id && world.isWithin(PAUSE_SECONDS, line.SendTime)).length >= MOST_QUICK) return ErrorCode.Err_CD;
       whisper(me, other, Text);
       if (!other.isPlayer && isOnline(other)) world.after(REPLY_MS, () => whisper(other, me, world.pick(REPLIES)));
       return;
     }
     if (Channel < ChatChannel.fullService || Channel > ChatChannel.catch || !SensorMgr.getInstance().IsValid(Text)) return ErrorCode.Err_Param;
-    if (world.second - chat.spoke < PAUSE_SECONDS) return ErrorCode.Err_Max_Time;
+    if (world.isWithin(PAUSE_SECONDS, chat.spoke)) return ErrorCode.Err_Max_Time;
     chat.spoke = world.second;
     speak(me, Channel, Text);
     count(me, TaskConditionType.世界聊天频道发言x次);

@@ -70,9 +70,8 @@ export const handlers: Handlers = {
     const other = me.world.character(PlayerId);
     if (!other || other === me) return ErrorCode.Err_NoPlayer;
     if (!other.link && other.isPlayer) return ErrorCode.Err_Player_Offline;
-    const { second } = me.world;
-    if (second - (asked.get(me)?.second ?? 0) < PAUSE) return ErrorCode.Err_CD;
-    const question = { id: PlayerId, second };
+    if (me.world.isWithin(PAUSE, asked.get(me)?.second ?? 0)) return ErrorCode.Err_CD;
+    const question = { id: PlayerId, second: me.world.second };
     asked.set(me, question);
     if (!other.isPlayer) return void me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
     watch(question, me, other);
