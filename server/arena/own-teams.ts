@@ -1,5 +1,5 @@
 import type { Character } from '../character/character.ts';
-import { teamOf } from '../character/team.ts';
+import { readTeam } from '../character/team.ts';
 
 interface Teams {
   /** Guids, by the mode that they fight in. */
@@ -10,6 +10,6 @@ interface Teams {
 export const teams = (me: Character): Teams => me.part('teams', () => ({ league: [], teamUp: [] }));
 
 export function keepTeam(me: Character, mode: keyof Teams, guids: string[]): string[] | null {
-  if (!teamOf(me, guids)) return null;
+  if (!readTeam(me, guids)) return null;
   return (teams(me)[mode] = guids);
 }

@@ -123,7 +123,10 @@ export function chooses(team: Team, who: Character): boolean {
 /** The pets that a player has chosen for fights in a team, or has in his match. */
 export const chosenGuids = (who: Character): string[] => teamOf(who)?.members.find(({ id }) => id === who.id)?.came ?? teams(who).teamUp;
 /** Until he chooses, those that walk with him. */
-export const chosenPets = (who: Character): Pet[] => (chosenGuids(who).length ? chosenGuids(who).flatMap((guid) => petOf(who, guid) ?? []) : petsOnRoad(who));
+export function chosenPets(who: Character): Pet[] {
+  const guids = chosenGuids(who);
+  return guids.length ? guids.flatMap((guid) => petOf(who, guid) ?? []) : petsOnRoad(who);
+}
 /** Of neighbours, who train theirs once: each look at a team asks for them. */
 const trained = new WeakMap<Member, Pet[]>();
 export function petsOf(world: World, member: Member): Pet[] {

@@ -11,7 +11,7 @@ export function team(who: Character): Pet[] {
 export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 
 /** The pets of a team that a client wants; null when it can't be: strangers, one pet twice, more than the level allows, nobody. */
-export function teamOf(me: Character, guids: readonly string[]): Pet[] | null {
+export function readTeam(me: Character, guids: readonly string[]): Pet[] | null {
   const pets = guids.flatMap((guid) => petOf(me, guid) ?? []), levels = getBattleTeamUnlock()!;
   const places = levels.filter((level) => me.player.Level >= level).length;
   return pets.length && pets.length === guids.length && new Set(pets).size === pets.length && pets.length <= places ? pets : null;

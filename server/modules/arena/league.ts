@@ -15,7 +15,7 @@ import { ownTeam, playerTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { neighbours, simpleInfo } from '../../people/people.ts';
-import { fight, team, teamOf } from '../../character/team.ts';
+import { fight, readTeam, team } from '../../character/team.ts';
 import { petOf } from '../../character/pets.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
@@ -123,7 +123,7 @@ export const handlers: Handlers = {
     return kept ? { DefendPetList: kept } : ErrorCode.Err_Param;
   },
   C2S_ChallengePVPLeague(me, { BattleTeam, EnemyPlayerId }) {
-    const own = mine(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), pets = teamOf(me, BattleTeam), other = me.world.character(EnemyPlayerId);
+    const own = mine(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), pets = readTeam(me, BattleTeam), other = me.world.character(EnemyPlayerId);
     if (!rival || !other) return ErrorCode.Err_Arena_Rival_Gone;
     if (!pets || !defenders(me).length) return ErrorCode.Err_Param;
     const points = worth(me, rival), paid = pay(me, [[TICKET, 1]]);

@@ -6,7 +6,7 @@ import type { Handlers } from '../../module.ts';
 import { petOf, pushPet } from '../../character/pets.ts';
 import { keepToTable } from '../../character/progress.ts';
 import { pushRecord, teamEntry } from '../../character/record.ts';
-import { teamOf } from '../../character/team.ts';
+import { readTeam } from '../../character/team.ts';
 
 /** The player record opens the load: everything else refers to it. */
 export const order = -10;
@@ -46,7 +46,7 @@ export const handlers: Handlers = {
     return { Lock: pet.Lock };
   },
   C2S_SetMainBattleTeam(me, { BattleTeam }) {
-    const team = teamOf(me, BattleTeam);
+    const team = readTeam(me, BattleTeam);
     if (!team) return ErrorCode.Err_Param;
     me.player.BattlePetList = team.map(teamEntry);
   },

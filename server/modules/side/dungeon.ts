@@ -15,7 +15,7 @@ import { isOpen, privilege } from '../../character/progress.ts';
 import { startBattle } from '../../battle/running.ts';
 import { setList, setPair } from '../../character/variables.ts';
 import { count } from '../../character/tasks.ts';
-import { teamOf } from '../../character/team.ts';
+import { readTeam } from '../../character/team.ts';
 
 const USED = PlayerVariableId.露波的宝藏, CLEARED = PlayerVariableId.露波的宝藏首通数据;
 
@@ -54,7 +54,7 @@ function clear(me: Character, stage: LumboTreasureConfig) {
 
 export const handlers: Handlers = {
   C2S_ChallengeLuBo(me, { LuBoType, Stage, PetLst }) {
-    const stage = stageFor(me, LuBoType, Stage), pets = teamOf(me, PetLst);
+    const stage = stageFor(me, LuBoType, Stage), pets = readTeam(me, PetLst);
     if (typeof stage === 'number') return stage;
     if (!pets) return ErrorCode.Err_Param;
     const guards = monsterTeam(me.world, `lubo${codeOf(stage)}`, stage.StageName, GetMainMonstersTable().Get_monsterGroupID(stage.MonsterIDGroup) ?? []);

@@ -19,7 +19,7 @@ import { nextRefill, refill } from '../../character/refills.ts';
 import { startBattle } from '../../battle/running.ts';
 import { setOut } from '../social/lent-pets.ts';
 import { conditions, count } from '../../character/tasks.ts';
-import { teamOf } from '../../character/team.ts';
+import { readTeam } from '../../character/team.ts';
 
 const TICKET = ItemId.远征入场券;
 const CERTAIN = 10_000;
@@ -166,7 +166,7 @@ export const handlers: Handlers = {
     return { ...state(me), ExpeditionDataList: known(me), PassFloor: journey(me).passed, TicketNextUpdateTime: nextRefill(me, TICKET) };
   },
   C2S_ChallengeExpedition(me, { PetGuidList, HelpPetPlayerId }) {
-    const mine = journey(me), pets = teamOf(me, PetGuidList), able = travellers(me), { ahead } = mine, opponents = ahead?.DefendTeam;
+    const mine = journey(me), pets = readTeam(me, PetGuidList), able = travellers(me), { ahead } = mine, opponents = ahead?.DefendTeam;
     if (!pets?.every((pet) => able.includes(pet)) || !pets.some(({ Guid }) => (mine.wounds[Guid]?.Hp ?? 1) > 0) || !opponents) return ErrorCode.Err_Param;
     const own = setOut(me, { mode: 'expedition', pets, friend: HelpPetPlayerId });
     if (typeof own === 'number') return own;

@@ -11,7 +11,7 @@ import { give, stacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { monsterTeam } from '../../battle/monsters.ts';
-import { fight, teamOf } from '../../character/team.ts';
+import { fight, readTeam } from '../../character/team.ts';
 import { isOpen, privilege } from '../../character/progress.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
@@ -100,7 +100,7 @@ export const handlers: Handlers = {
     };
   },
   C2S_ChallengeSkyTower(me, { Floor, HelpPetPlayerId, PetLst }) {
-    const pets = teamOf(me, PetLst);
+    const pets = readTeam(me, PetLst);
     if (!isTowerOpen(me) || !pets || !mayChallenge(me, Floor)) return ErrorCode.Err_Param;
     const own = setOut(me, { mode: 'tower', pets, friend: HelpPetPlayerId, cost: [[ItemId.爬塔入场券, 1]] });
     if (typeof own === 'number') return own;
