@@ -12,7 +12,6 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { showFight } from '@/ui/roads/fight.ts';
 import { prepareSeries } from '../series.ts';
 
-
 /** What the server has granted is kept though the window has closed meanwhile; open windows are told. */
 function change(fields: Partial<S2C_GetTeamUpBattle>): void {
   if (data().pvpData.pvpTeamInfo) Object.assign(data().pvpData.pvpTeamInfo!, fields);

@@ -66,7 +66,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
       S2C_EnterCatchRoom: (room) => this.enter(room),
     });
     // Invitations come in the middle of a battle, too.
-    if (waitBelow(this)) UIMgr.getInstance().showListTip('已加入比赛，打完这场就去');
+    if (waitBelow(this)) UIMgr.getInstance().showListTip('已加入比赛，开赛前可以接着打');
   }
 
   // --- who is here ---
@@ -134,7 +134,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     tweenValues(text, 1.6, 1, 0.3, ([size]) => text.setScale(size!, size!)).ease('backOut');
   }
   private enter(room: Parameters<CatchRoomMgr['onS2C_EnterCatchRoom']>[0]): void {
-    // What came just before a cut may come again.
+    // Once: the window stays open while the room loads.
     if (this.isEnterRoom) return;
     const manager = CatchRoomMgr.getInstance();
     this.gather();
