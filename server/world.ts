@@ -169,6 +169,8 @@ export class World {
     if (this.day === this.today) return;
     this.today = this.day;
     for (const character of this.online.values()) this.greetDay(character);
+    // Who hasn't played since the day before yesterday logs in anew: what waits for a reconnect of everybody who was ever here would fill the memory.
+    for (const character of this.characters.values()) if (character.state.day < this.day - 1) character.missed = null;
   }
 
   /** Moves the clock ahead and lets everything happen that falls into that time. */

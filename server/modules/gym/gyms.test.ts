@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   C2S_ChallengeGym, C2S_ChooseCamp, C2S_FeedGymPet, C2S_GetGymData, C2S_GetGymDataByGuid, C2S_GetGymRecord, C2S_GetGymReward, C2S_GetMyGymData, C2S_GymCampSeasonRewardGet, C2S_MarkBattle,
   C2S_OccupiedGym, C2S_QueRank, C2S_SetGymDefendPet, C2S_TrainGym, S2C_BattleRoundRecord, S2C_ChallengeGym, S2C_ChooseCamp, S2C_FeedGymPet, S2C_GetGymData, S2C_GetGymDataByGuid, S2C_GetGymRecord, S2C_GetGymReward,
@@ -111,7 +111,7 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
 const challengeOf = (visitor: Visitor, GymGuid: number, who: Character) => visitor.request(C2S_ChallengeGym.create({ GymGuid, PetList: guids(who, 1, 1) }), S2C_ChallengeGym);
 
 test('lands merge in time and are told by those that have changed; the season pays once; who was cut off meanwhile hears of both', async () => {
-  const mine = () => blue!.request(C2S_GetMyGymData.create(), S2C_GetMyGymData), link = other.link!;
+  const mine = () => blue!.request(C2S_GetMyGymData.create(), S2C_GetMyGymData), link = other.link!, told = vi.spyOn(other, 'push');
   world.leave(other, link);
   expect((await mine()).CurMergeStatus).toEqual([1]);
   world.jump((await mine()).NextMergeTime - world.second + 10);
@@ -127,7 +127,7 @@ test('lands merge in time and are told by those that have changed; the season pa
   expect(changedGyms(world)).toEqual([]);
   expect((await challengeOf(blue!, 1103, me)).Code).toBe(ErrorCode.Err_Gym_Closed);
   expect(other.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
-  const isMissed = (type: MessageType) => other.missed!.after(0)!.some((message) => typeOf(message) === type);
+  const isMissed = (type: MessageType) => told.mock.calls.some(([message]) => typeOf(message) === type);
   expect([isMissed(S2C_NotifyLandChange), isMissed(S2C_BackActCommStatus)]).toEqual([true, true]);
   world.enter(other, link);
   const claim = () => red!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet);
