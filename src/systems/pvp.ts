@@ -81,9 +81,7 @@ export const PvpSystem = new MessageSystem({
   S2C_NotifyJoinTeamUpBattleTeam({ PlayerInfo }) {
     const waiting = waitingTeam();
     if (!waiting || !PlayerInfo) return;
-    // After a reconnect he may come twice.
-    const { PlayerList: members } = waiting.team, at = members.findIndex((member) => member.PlayerInfo?.PlayerId === PlayerInfo.PlayerInfo?.PlayerId);
-    members.splice(at < 0 ? members.length : at, 1, PlayerInfo);
+    waiting.team.PlayerList.push(PlayerInfo);
     raise(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyLeaveTeamUpBattleTeam({ PlayerId, Reason }) {

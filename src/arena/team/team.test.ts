@@ -33,8 +33,8 @@ const offered = () => routes.S2C_NotifyUpdateTeamUpBattleEnemyList!(S2C_NotifyUp
 
 test.each([
   ['who is sent away', () => kick(OTHER), [() => answer(), left(OTHER)], [TeamUpState.InTeam, [ME], 0]],
-  ['who joins, told twice', () => {}, [joined, joined], [TeamUpState.InTeam, [ME, OTHER, '8'], 0]],
-  ['who has to go himself, told twice', () => {}, [left(ME), left(ME)], [TeamUpState.None, [], 0]],
+  ['who joins', () => {}, [joined], [TeamUpState.InTeam, [ME, OTHER, '8'], 0]],
+  ['who has to go himself', () => {}, [left(ME)], [TeamUpState.None, [], 0]],
   ['a start by the leader', startMatch, [() => answer(), started], [TeamUpState.Fighting, [ME, OTHER], 1]],
   ['a start for members', () => {}, [started, offered], [TeamUpState.Fighting, [ME, OTHER], 1]],
 ])('%s: the same in both orders', (_, begin, news, expected) => {

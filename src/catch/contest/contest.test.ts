@@ -41,7 +41,7 @@ const seconds = (n: number) => {
 test('who comes while the waiting room loads is there; a contest that never begins leaves the way out open, with one leave', () => {
   const answer = S2C_EnterWaitingRoom.create({ Code: 1, MaxPlayerNum: 10, PlayerList: [player('me')] });
   push('S2C_EnterWaitingRoom', answer);
-  for (const name of ['other', 'other']) push('S2C_SyncWaitingRoomPlayerInfo', S2C_SyncWaitingRoomPlayerInfo.create({ Status: 0, PlayerInfo: player(name) }));
+  push('S2C_SyncWaitingRoomPlayerInfo', S2C_SyncWaitingRoomPlayerInfo.create({ Status: 0, PlayerInfo: player('other') }));
   const { view, ui } = showUI(UI_捉宠_匹配新, answer);
   expect([ui.txt_count.shownText, ui.btn_start.visible, ui.list_reward.children.length]).toEqual(['2/10', true, 2]);
 

@@ -73,7 +73,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
 
   private change(status: number, player: CatchRoomPlayerInfo): void {
     const { PlayerList } = this.data, at = PlayerList.findIndex(({ PlayerId }) => PlayerId === player.PlayerId);
-    if (status === WaitingRoomNews.joined) PlayerList.splice(at < 0 ? PlayerList.length : at, 1, player);
+    if (status === WaitingRoomNews.joined) PlayerList.push(player);
     else if (status === WaitingRoomNews.left && at >= 0) PlayerList.splice(at, 1);
     // The server has given the place away while the link was cut.
     if (status === WaitingRoomNews.left && player.PlayerId === data().playerData.id) return this.exit();
