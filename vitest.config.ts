@@ -10,6 +10,8 @@ const setup = './test/setup.ts';
 
 export default mergeConfig(base, defineConfig({
   test: {
+    // Days end by the local clock, neighbours go about by that of the world: elsewhere other things would fall into the same hour.
+    env: { TZ: 'Asia/Shanghai' },
     environment: 'node', testTimeout: 60_000, hookTimeout: 60_000, silent: 'passed-only', expect: { poll: { timeout: 15_000 } },
     projects: [
       { extends: true, test: { name: 'alone', include: alone, setupFiles: [setup] } },
