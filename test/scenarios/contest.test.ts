@@ -41,6 +41,9 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await second.sees('UI_捉宠_匹配新');
   await first.page.waitForFunction("probe.texts().includes('阿北')");
 
+  // Something has happened on his way: that fight will wait.
+  first.order('阿北', 'fight', '主线随机事件');
+  await second.sees('UI_战斗_玩法');
   // A line that is cut for a moment costs nobody his place.
   second.order('阿北', 'drop');
   await press(first, 'UI_捉宠_匹配新/btn_start');
@@ -53,6 +56,8 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
 
   await press(second, 'UI_捉宠_房间界面/btn_leave');
   await second.isIn('HomeScene');
+  await press(second, 'UI_战斗_玩法/btn_break');
+  await second.dismiss('UI_战斗_结算/confirm');
   await second.ask('open', 'UI_捉宠_主界面新');
   await press(second, 'btn_reconnect');
   await second.isIn('CatchRoomScene');

@@ -78,6 +78,27 @@ test('a battle whose link is cut goes on where it was, to its end', async () => 
   expect(standing).toContain(true);
 });
 
+test('a battle put aside waits until it is shown again, also after a cut, and with its end too', async () => {
+  await begin(BattleType.战斗记录播放);
+  runFrame(1);
+  battle().isAside = true;
+  const back = vi.fn(), rounds = battle().roundRecords!.length;
+  ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, {}, back);
+  order('drop');
+  await vi.waitFor(() => expect(back).toHaveBeenCalled());
+  const later = () => {
+    for (let i = 0; i < 100; i++) runFrame(1000);
+    return [battle().GetCurrentRound(), battle().isBattleFighting];
+  };
+  expect(later()).toEqual([rounds - 1, true]);
+  battle().StartBattle();
+  for (let i = 0; i < 10_000 && battle().GetCurrentRound() < rounds; i++) runFrame(16);
+  battle().isAside = true;
+  expect(later()).toEqual([rounds, true]);
+  battle().StartBattle();
+  await ended();
+});
+
 test.each([['is shown at once', SceneId.home, 1], ['waits while the login page is still there', null, 0]] as const)('a battle that the server brings back %s', async (_, scene, times) => {
   const scenes = SceneMgr.getInstance(), enter = vi.spyOn(battleStage, 'Enter'), entered = vi.spyOn(scenes, 'enteredScene', 'get').mockReturnValue('any');
   onTestFinished(() => {

@@ -48,14 +48,18 @@ export function showWaiting(): void {
 /** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */
 export function putAside(): void {
   const { battleData } = data();
-  if (!battleData.isBattleFighting || idlePlay.isHere() || !isShown()) return;
-  battleData.SetPause(true);
+  if (!battleData.isBattleFighting || !isShown()) return;
+  battleData.isAside = true;
   // What follows the battle follows its end.
   const after = QuickPage.inst.setExitBattleFirstHandler(null);
-  closeWindow(HUD);
-  uncover();
-  battleStage.Dispose(false);
-  QuickPage.inst.setExitBattleFirstHandler(after);
-  // Read behind the loading picture, which is there in a moment.
-  systemTimer.callLater(putAside, () => UIMgr.getInstance().showListTip('要去别的地方了，这场战斗回来接着打'));
+  if (!idlePlay.isHere()) {
+    closeWindow(HUD);
+    uncover();
+    battleStage.Dispose(false);
+  }
+  // Idle play clears up as it is left, in this frame too; and the tip is read behind the loading picture.
+  systemTimer.callLater(putAside, () => {
+    QuickPage.inst.setExitBattleFirstHandler(after);
+    UIMgr.getInstance().showListTip('要去别的地方了，这场战斗回来接着打');
+  });
 }

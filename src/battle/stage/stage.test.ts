@@ -124,13 +124,14 @@ test('a battle shown again has its states; one left while it loads takes the cur
   const after = vi.fn();
   QuickPage.inst.setExitBattleFirstHandler(after);
   ListenerMgr.inst.event(ListenerType.SceneChange);
-  expect([battle().isBattleFighting, battle().Pause, !!Battle3D.inst!.battleScene3D?.active, after.mock.calls.length]).toEqual([true, true, false, 0]);
+  expect([battle().isBattleFighting, battle().isAside, !!Battle3D.inst!.battleScene3D?.active]).toEqual([true, true, false]);
   ListenerMgr.inst.event(GameEventType.ToHomeScene);
   await vi.waitFor(() => {
     runFrame(16);
-    expect([battle().Pause, Battle3D.inst!.battleScene3D?.active]).toEqual([false, true]);
+    expect([battle().isAside, Battle3D.inst!.battleScene3D?.active]).toEqual([false, true]);
   });
-  Battle3D.inst!.Dispose(false);
+  expect(after).not.toHaveBeenCalled();
+  battle().ExitCurrentBattleForce(true);
   expect(after).toHaveBeenCalledOnce();
 });
 

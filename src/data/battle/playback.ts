@@ -36,6 +36,8 @@ export abstract class BattlePlayback extends BattleTeams {
   isEnd = false;
   isMarkServerStart = false;
   isPause = false;
+  /** The player was led elsewhere: what is still to come of the battle, its end too, waits until it is shown again. */
+  isAside = false;
   /** Stays false: a skipped fight of a series is followed by the next one. */
   isBreak = false;
 
@@ -87,7 +89,7 @@ export abstract class BattlePlayback extends BattleTeams {
     this.currentRoundIndex = this.currentRoundActionIndex = 0;
     this.currentRoundState = this.currentRoundActionState = BattleProcessState.Waiting;
     this.isStart = true;
-    this.isEnd = this.isMarkServerStart = this.isBreak = false;
+    this.isEnd = this.isMarkServerStart = this.isBreak = this.isAside = false;
     return true;
   }
 
@@ -99,6 +101,7 @@ export abstract class BattlePlayback extends BattleTeams {
 
   /** The battle is on the screen. */
   StartBattle(): void {
+    this.isAside = false;
     gameTimer.once(READY, this, this.onDelayStartBattle);
   }
   onDelayStartBattle(): void {
@@ -125,7 +128,7 @@ export abstract class BattlePlayback extends BattleTeams {
   }
 
   private takeRound(fast: boolean): boolean {
-    const round = this.isPause && !fast ? undefined : this.roundRecords?.[this.currentRoundIndex];
+    const round = (this.isPause || this.isAside) && !fast ? undefined : this.roundRecords?.[this.currentRoundIndex];
     if (!round) return false;
     this.processRoundRecord = round;
     this.currentRoundState = BattleProcessState.Processing;
@@ -151,11 +154,16 @@ export abstract class BattlePlayback extends BattleTeams {
     if (isFinal(round)) {
       this.currentRoundState = BattleProcessState.End;
       if (fast) this.onEndRoundInRecord(round);
-      else gameTimer.once(END, this, this.onEndRoundInRecord, [round]);
+      else gameTimer.once(END, this, this.endShown, [round]);
     } else if (!this.roundRecords?.[this.currentRoundIndex] && this.type !== BattleType.战斗记录播放) {
       console.log('[战斗]向服务器获取下一个回合...');
       this.mark(BattleMarkStatus.回合结束);
     }
+  }
+
+  private endShown(round: BattleRoundRecord): void {
+    if (this.isAside) gameTimer.once(END, this, this.endShown, [round]);
+    else this.onEndRoundInRecord(round);
   }
 
   /** While the link is down a mark waits for the reconnect. */

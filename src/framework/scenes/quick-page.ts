@@ -12,7 +12,7 @@ export class QuickPage {
     return (this.instance ??= new QuickPage());
   }
 
-  /** Answers what waited there before. */
+  /** Answers what stood there before. */
   private set(slot: Slot, handler: Callback): Callback {
     const before = this.slots.get(slot) ?? null;
     if (handler) this.slots.set(slot, handler);
