@@ -47,7 +47,9 @@ export function showWaiting(): void {
 
 /** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */
 export function putAside(): void {
-  const { battleData } = data();
+  // One that has ended is left first: the next of a series may follow it.
+  const { battleData } = data(), result = getWindow(RESULT);
+  if (result?.callback) result.btn_confirm.click();
   if (!battleData.isBattleFighting || !isShown()) return;
   battleData.isAside = true;
   // What follows the battle follows its end.

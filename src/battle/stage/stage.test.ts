@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { BattlePet as BattleTargetResult } from '@proto';
+import { BattlePet as BattleTargetResult, BattleRoundRecord } from '@proto';
 import { BattleSide, BattleType, data, HitStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -16,6 +16,7 @@ import { timerCount } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
 import { objectCount, parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
+import { isWindowSeen } from '@/ui/windows/registry.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { closeAllUI, getUI } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -26,6 +27,7 @@ import { battleTeam } from '../../../server/battle/teams.ts';
 import { World } from '../../../server/world.ts';
 import { init as initHud } from '../hud/init.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
+import { init as initMenus } from '../menus/init.ts';
 import { init as initPlay } from '../play/init.ts';
 import { Battle3D } from './battle-3d.ts';
 import { init } from './init.ts';
@@ -40,7 +42,7 @@ const battle = () => data().battleData;
 beforeAll(async () => {
   for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   await sampleWorld('comm', 'battle');
-  for (const begin of [fillFacade, bindSharedComponents, initData, initPlay, initHud, init]) begin();
+  for (const begin of [fillFacade, bindSharedComponents, initData, initPlay, initHud, initMenus, init]) begin();
   world = new World({ folder, clock: Date.now, random: () => chance.next(), debug: false });
 });
 afterAll(() => {
@@ -133,6 +135,17 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(after).not.toHaveBeenCalled();
   battle().ExitCurrentBattleForce(true);
   expect(after).toHaveBeenCalledOnce();
+});
+
+test('who is led elsewhere from a result has left the battle: what follows it, and what it covered, would come over the next scene', async () => {
+  await begin(4, false);
+  const after = vi.fn();
+  QuickPage.inst.setExitBattleFirstHandler(after);
+  battle().onEndRoundInRecord(BattleRoundRecord.create({ Result: 1 }));
+  await vi.waitFor(() => expect(isWindowSeen('UI_战斗_结算')).toBe(true));
+  expect(after).not.toHaveBeenCalled();
+  ListenerMgr.inst.event(ListenerType.SceneChange);
+  expect([after.mock.calls.length, isWindowSeen('UI_战斗_结算')]).toEqual([1, false]);
 });
 
 test('battles leave nothing behind', async () => {
