@@ -9,9 +9,13 @@ import * as ui from '@/ui/above.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import { closeAllUI } from '@/ui/functions.ts';
+import { popups } from '@/ui/notices/popups.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 
-/** What the levels ask of those above them, as the program finds it at its start. */
-const needs: object[] = [framework, config, state, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part));
+// More than these joins with the game's code.
+UIMgr.add(popups);
+/** What the levels ask of those above them, and windows of the whole interface, as the program finds it at its start. */
+const needs: object[] = [...[framework, config, state, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part)), UIMgr.getInstance()];
 const atStart = needs.map((need) => ({ ...need }));
 
 /** Test files of one process share the game's modules: the next one begins as if the program had just started. */
@@ -25,5 +29,8 @@ export function startAfresh(): void {
   for (const timer of [gameTimer, systemTimer]) timer.flushLater();
   data().disponse();
   clearTables();
-  for (const [i, need] of needs.entries()) Object.assign(need, atStart[i]);
+  for (const [i, need] of needs.entries()) {
+    for (const name of Object.keys(need)) if (!(name in atStart[i]!)) Reflect.deleteProperty(need, name);
+    Object.assign(need, atStart[i]);
+  }
 }

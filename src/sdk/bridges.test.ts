@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { current } from '@/framework/host/bridge.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { storage } from '@/platform/storage.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { SdkPlatform } from './channels.ts';
 import { SDKCallback } from './sdk-callback.ts';
 import { SDKMgr } from './sdk-mgr.ts';
@@ -99,14 +100,15 @@ describe('mini-game host', () => {
     }
   });
   it('tells once whether an ad was watched to its end, however often it was tapped for', async () => {
-    const { bridge, ad } = start(), watched = vi.fn();
+    const { bridge, ad } = start(), watched = vi.fn(), tip = vi.fn();
+    UIMgr.add({ showListTip: tip });
     for (let taps = 0; taps < 2; taps++) bridge.ShowVideoAd(watched);
     expect(ad.show).toHaveBeenCalledOnce();
     ad.onClose.mock.calls[0]![0]({ isEnded: true });
     ad.show.mockRejectedValue(new Error('no ad'));
     bridge.ShowVideoAd(watched);
     await vi.waitFor(() => expect(watched.mock.calls).toEqual([[true], [false]]));
-    expect(ad.load).toHaveBeenCalledOnce();
+    expect([ad.load.mock.calls.length, tip.mock.calls.length]).toEqual([1, 1]);
   });
   it('collects at most every three minutes, and only after a warning', () => {
     const { bridge, wx } = start();
