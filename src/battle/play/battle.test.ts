@@ -97,6 +97,16 @@ test('a battle put aside waits until it is shown again, also after a cut, and wi
   expect(later()).toEqual([rounds, true]);
   battle().StartBattle();
   await ended();
+  // The player had skipped the rest, and was gone before it came.
+  const wait = vi.spyOn(windows, 'showWait');
+  await begin(BattleType.爬塔);
+  await vi.waitFor(() => expect(battle().isMarkServerStart).toBe(true));
+  battle().OnBreakBattle();
+  battle().isAside = true;
+  await vi.waitFor(() => expect(wait).toHaveBeenLastCalledWith(false));
+  expect(later()[1]).toBe(true);
+  battle().StartBattle();
+  await ended();
 });
 
 test.each([['is shown at once', SceneId.home, 1], ['waits while the login page is still there', null, 0]] as const)('a battle that the server brings back %s', async (_, scene, times) => {

@@ -46,7 +46,7 @@ export abstract class BattleControl extends BattlePlayback {
     // A round that was on its way when the player pressed comes before the last one.
     if (!Record || !isFinal(Record)) return;
     this.endSkip();
-    if (this.isStart) this.onEndRoundInRecord(Record);
+    if (this.isStart) this.endShown(Record);
   };
   private readonly giveUpSkip = (): void => {
     this.endSkip();

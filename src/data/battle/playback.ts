@@ -161,7 +161,7 @@ export abstract class BattlePlayback extends BattleTeams {
     }
   }
 
-  private endShown(round: BattleRoundRecord): void {
+  protected endShown(round: BattleRoundRecord): void {
     if (this.isAside) gameTimer.once(END, this, this.endShown, [round]);
     else this.onEndRoundInRecord(round);
   }
