@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { waitingRooms } from '../../server/catch/waiting.ts';
 import { Game } from '../play.ts';
 
 let first: Game;
@@ -32,9 +33,19 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await second.tap('com_locationInfo/btn_tocatch');
   await second.isIn('CatchRoomScene');
   await second.tap('去捉吧');
-  await first.ask('open', 'UI_捉宠_主界面新');
-  await press(first, 'btn_start');
-  await first.sees('UI_捉宠_匹配新');
+  const me = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!, gather = async () => {
+    await first.ask('open', 'UI_捉宠_主界面新');
+    await press(first, 'btn_start');
+    await first.sees('UI_捉宠_匹配新');
+  };
+  await gather();
+  // Who leaves while the line dies has left: the contest doesn't begin with him.
+  Object.assign(me.link!, { receive() {} });
+  await press(first, 'UI_捉宠_匹配新/btn_exit');
+  await expect.poll(() => first.page.evaluate("probe.windows().includes('UI_捉宠_匹配新')")).toBe(false);
+  first.order('小满', 'drop');
+  await expect.poll(() => waitingRooms(me.world).of(me)).toBeUndefined();
+  await gather();
   await press(first, 'btn_invite');
   await press(first, 'btn_oneClick');
   await press(second, 'yes02');
@@ -64,7 +75,7 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await second.sees('UI_捉宠_房间引导');
 
   // So does one in the match.
-  const me = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!, { link } = me;
+  const { link } = me;
   first.order('小满', 'drop');
   await expect.poll(() => !!me.link && me.link !== link).toBe(true);
   first.order('小满', 'jump', 300);

@@ -1,5 +1,5 @@
 import {
-  C2S_LeaveWaitingRoom, C2S_WaitingRoom_Invite, C2S_WaitingRoom_StartGame, type CatchRoomPlayerInfo, type FriendBaseInfo, S2C_EnterWaitingRoom, S2C_WaitingRoom_Invite, S2C_WaitingRoom_StartGame,
+  C2S_WaitingRoom_Invite, C2S_WaitingRoom_StartGame, type CatchRoomPlayerInfo, type FriendBaseInfo, S2C_EnterWaitingRoom, S2C_WaitingRoom_Invite, S2C_WaitingRoom_StartGame,
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import type { BattleSettlementConfig } from '@/config/index.ts';
@@ -15,7 +15,6 @@ import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -168,6 +167,6 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
   override onDestroy(): void {
     super.onDestroy();
     waitingNews.stop();
-    if (!this.isEnterRoom && !this.isSendLeave && NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_LeaveWaitingRoom.create());
+    if (!this.isEnterRoom && !this.isSendLeave) CatchRoomMgr.getInstance().giveUpPlace();
   }
 }

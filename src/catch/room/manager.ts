@@ -15,7 +15,7 @@ import { openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {
   C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_EnterWaitingRoom, C2S_LeaveWaitingRoom, type CatchRandomEvent, type CatchRoomPlayerInfo, S2C_EnterCatchRoom,
-  S2C_EnterWaitingRoom, type S2C_ReconnectCatchRoom, type S2C_ReconnectCatchRoomInfo,
+  S2C_EnterWaitingRoom, S2C_LeaveWaitingRoom, type S2C_ReconnectCatchRoom, type S2C_ReconnectCatchRoomInfo,
 } from '@proto';
 import { autoCatchPet } from './auto-catch.ts';
 import { CatchBox } from './figures/box.ts';
@@ -103,7 +103,12 @@ export class CatchRoomMgr extends Throws {
   }
   leavePkWaitingRoom(): void {
     closeWindow('UI_捉宠_匹配新');
-    if (NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_LeaveWaitingRoom.create());
+    this.giveUpPlace();
+  }
+  /** Nobody waits for the answer, but what a cut has kept from the server goes out again: the contest would begin with a player who has left. */
+  giveUpPlace(): void {
+    if (!NetMgr.getInstance().isConnect()) return;
+    ask(this, C2S_LeaveWaitingRoom.create(), S2C_LeaveWaitingRoom, undefined, { spinner: false, fail: () => {}, cut: () => this.giveUpPlace() });
   }
 
   // --- the own figure ---
