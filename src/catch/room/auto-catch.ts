@@ -6,11 +6,10 @@ import { CatchPlayerState } from './figures/strip-walk.ts';
 type Side = -1 | 0 | 1;
 /** Seconds between two looks round. */
 const PAUSE = 0.1;
-const roomData = () => data().roomData;
 
 /** A pet that stands still long enough for a ball; failing that, one out of view to walk to. */
 export function autoCatchPet(): { pet: CatchPet; kind: Side } | null {
-  const { petMap, camera } = roomData();
+  const { petMap, camera } = data().roomData;
   if (!camera) return null;
   const eye = camera.getCamera();
   const pets = [...petMap.values()].filter((p) => p.state !== CatchPetState.dead).sort((a, b) => a.info.PetIndex - b.info.PetIndex);
@@ -34,7 +33,7 @@ export class AutoCatch {
   update(seconds: number): void {
     this.wait -= seconds;
     if (this.wait > 0) return;
-    const { myPlayer, camera, curHp } = roomData(), { pet } = this;
+    const { myPlayer, camera, curHp } = data().roomData, { pet } = this;
     if (this.walking) {
       if (myPlayer?.state !== CatchPlayerState.Moving) this.walking = false;
     } else if (pet && camera && this.hasAutoCatchPet() && pet.isInView(camera.getCamera()) && pet.restIdleTime > 0) {
@@ -47,7 +46,7 @@ export class AutoCatch {
     this.pet = found?.pet ?? null;
     if (!found) this.wait = PAUSE;
     else if (found.kind) {
-      roomData().myPlayer?.goto(found.pet.position);
+      data().roomData.myPlayer?.goto(found.pet.position);
       this.walking = true;
     }
   }

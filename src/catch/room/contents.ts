@@ -8,15 +8,13 @@ import type { OwnMoves } from './own-moves.ts';
 import { CatchPet } from './figures/pet.ts';
 import { CatchPlayer } from './figures/player.ts';
 
-const roomData = () => data().roomData;
-
 /** Who and what is in the room: players, creatures, boxes. They come and go as the server says. */
 export abstract class RoomContents extends BaseScene {
   /** There before the first player comes. */
   protected moves!: OwnMoves;
 
   addPlayer(info: CatchRoomPlayerInfo): void {
-    const room = roomData(), own = info.PlayerId === data().playerData.id;
+    const room = data().roomData, own = info.PlayerId === data().playerData.id;
     const player = new CatchPlayer(info, room.playerTilemap!, own);
     room.playerMap.set(info.PlayerId, player);
     player.startInstance();
@@ -25,12 +23,12 @@ export abstract class RoomContents extends BaseScene {
     player.arriveCellCenterCallback = this.moves.arrived;
   }
   removePlayer(id: string): void {
-    roomData().playerMap.get(id)?.destroy();
-    roomData().playerMap.delete(id);
+    data().roomData.playerMap.get(id)?.destroy();
+    data().roomData.playerMap.delete(id);
   }
   /** A pet that comes again takes the place of its earlier self. */
   createPetInstanceByMsgList(list: readonly CatchRoomPetInfo[]): void {
-    const { petMap } = roomData();
+    const { petMap } = data().roomData;
     for (const info of list) {
       petMap.get(info.PetIndex)?.destroy();
       const pet = new CatchPet(info);
@@ -40,16 +38,16 @@ export abstract class RoomContents extends BaseScene {
     ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
   }
   removePet(index: number): void {
-    const { petMap } = roomData();
+    const { petMap } = data().roomData;
     petMap.get(index)?.destroy();
     petMap.delete(index);
     ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
   }
   removeAllExcellencePet(): void {
-    for (const pet of roomData().petMap.values()) if (pet.isExcellence) pet.onCatchend();
+    for (const pet of data().roomData.petMap.values()) if (pet.isExcellence) pet.onCatchend();
   }
   refreshBox(): void {
-    const { catchBoxs, radomEvents } = roomData();
+    const { catchBoxs, radomEvents } = data().roomData;
     for (const box of catchBoxs.splice(0)) box.destroy();
     for (const event of radomEvents) {
       if (getCatchEventInfo(event.TableId)?.EventType === CatchEventType.捕捉场景出宝箱) catchBoxs.push(CatchRoomMgr.getInstance().creatBoxByEventInfo(event));

@@ -24,8 +24,7 @@ import { Extension_捕捉移动区域 } from './move-area.ts';
 const SLOP = 7;
 /** Where a press began that has closed a pop-up: it doesn't throw. */
 const NOWHERE = { x: Infinity, y: Infinity };
-const roomData = () => data().roomData;
-const isWatcher = () => roomData().playerStatus === CatchPlayerStatus.围观;
+const isWatcher = () => data().roomData.playerStatus === CatchPlayerStatus.围观;
 
 /** Lies under the HUD of every catch room: the surfaces that are touched, the throws that are ready, names and tips over the scene. */
 export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默认捕捉房间界面', BaseUI) {
@@ -85,7 +84,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     const { x, y } = uiRoot.pointer;
     if (isWatcher() || Math.hypot(x - this.pressed.x, y - this.pressed.y) >= SLOP) return;
     if (this.ui.list_cd.curHP < 1) return refuse(this.ui.list_cd.getChildAt(0)!);
-    roomData().throwBallCallBack?.();
+    data().roomData.throwBallCallBack?.();
   }
   /** The match is over: nobody walks or throws any more. */
   rest(): void {
@@ -93,13 +92,13 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     this.ui.list_cd.stop();
   }
   private openPool(): void {
-    const { roomInfo } = roomData();
+    const { roomInfo } = data().roomData;
     if (roomInfo?.RoomType === CatchRoomType.捉宠pk) openWindow('UI_捉宠_积分池');
     else openWindow('UI_捕捉_精灵池', roomInfo?.MapId);
   }
 
   private refreshEvents(): void {
-    const room = roomData(), now = GameTimeMgr.getInstance().secondTime;
+    const room = data().roomData, now = GameTimeMgr.getInstance().secondTime;
     if (room.radomEvents.some((event) => event.EventEndTime <= now)) room.radomEvents = room.radomEvents.filter((event) => event.EventEndTime > now);
     this.ui.list_event.fill(room.radomEvents, (cell, event) => {
       cell.init(event);

@@ -25,8 +25,6 @@ import { successWindows } from './throws/success.ts';
 import type { Point } from './figures/strip-walk.ts';
 import { Throws } from './throws/throws.ts';
 
-const roomData = () => data().roomData;
-
 /** The way into and out of catch rooms, and what the player does in them. */
 export class CatchRoomMgr extends Throws {
   private static instance: CatchRoomMgr | null = null;
@@ -38,22 +36,22 @@ export class CatchRoomMgr extends Throws {
   /** Whom the player has followed into the room. */
   friend = '';
   get msg_reconnectCatchRoom(): S2C_ReconnectCatchRoom | null {
-    return roomData().msg_reconnectCatchRoom;
+    return data().roomData.msg_reconnectCatchRoom;
   }
   set msg_reconnectCatchRoom(offer: S2C_ReconnectCatchRoom | null) {
-    roomData().msg_reconnectCatchRoom = offer;
+    data().roomData.msg_reconnectCatchRoom = offer;
   }
 
   // --- in and out ---
 
   enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
     // Only the radar leads to its own legend.
-    roomData().legendCatch = PlayerStatus === CatchPlayerStatus.捕捉 && RoomType === CatchRoomType.传说捕捉;
+    data().roomData.legendCatch = PlayerStatus === CatchPlayerStatus.捕捉 && RoomType === CatchRoomType.传说捕捉;
     this.friend = '';
     this.enter(PlayerStatus, C2S_EnterCatchRoom.create({ PlayerStatus, MapId, RoomType }));
   }
   enterCatchRoomByFriendId(PlayerStatus: number, FriendId: string): void {
-    roomData().legendCatch = false;
+    data().roomData.legendCatch = false;
     this.friend = FriendId;
     this.enter(PlayerStatus, C2S_EnterCatchRoomByFriendId.create({ PlayerStatus, FriendId }));
   }
@@ -65,29 +63,29 @@ export class CatchRoomMgr extends Throws {
   onS2C_EnterCatchRoom(answer: S2C_EnterCatchRoom): void {
     if (answer.Code === ErrorCode.Sucess) {
       console.log('进入捕捉房间:', answer.RoomId);
-      roomData().init(answer, this.enterParamPlayerStatus);
+      data().roomData.init(answer, this.enterParamPlayerStatus);
       if (catchRoom.isOpen()) return catchRoom.change();
       return SceneMgr.getInstance().GoTo(sceneOf('CatchRoomScene'));
     }
     console.log('进入捕捉房间失败:', answer.Code);
-    roomData().legendCatch = false;
+    data().roomData.legendCatch = false;
     UIMgr.getInstance().showErrorCode(answer.Code);
     if (answer.Code === ErrorCode.Err_Catch_In_Catch_Room) rejoin.askPlayer();
   }
   onS2C_ReconnectCatchRoom(offer: S2C_ReconnectCatchRoom): void {
     this.msg_reconnectCatchRoom = offer;
-    const { roomInfo } = roomData();
+    const { roomInfo } = data().roomData;
     if (offer.RoomType === CatchRoomType.捉宠pk && roomInfo) roomInfo.ExitRoomTime = offer.EndTime;
   }
   reconnectCatchRoom(answer: S2C_ReconnectCatchRoomInfo, enter: boolean): void {
     console.log('重连进入捕捉房间:', answer.RoomId);
-    roomData().init(answer, answer.PlayerStatus, true);
-    roomData().legendCatch = enter && answer.PlayerStatus === CatchPlayerStatus.捕捉 && answer.RoomType === CatchRoomType.传说捕捉;
+    data().roomData.init(answer, answer.PlayerStatus, true);
+    data().roomData.legendCatch = enter && answer.PlayerStatus === CatchPlayerStatus.捕捉 && answer.RoomType === CatchRoomType.传说捕捉;
     if (enter) SceneMgr.getInstance().GoTo(sceneOf('CatchRoomScene'));
   }
   onClickLeaveCatchRoom(): void {
     console.log('返回捕捉界面.');
-    SceneMgr.getInstance().GoTo(sceneOf(roomData().roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
+    SceneMgr.getInstance().GoTo(sceneOf(data().roomData.roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
   }
 
   /** `done` runs when the player is let in. */
@@ -114,18 +112,18 @@ export class CatchRoomMgr extends Throws {
   // --- the own figure ---
 
   moveMyCharacter(direction: CharacterDirection | null): void {
-    const { myPlayer } = roomData();
+    const { myPlayer } = data().roomData;
     if (myPlayer?.isInit) myPlayer.move(direction);
   }
   myCharacterGoto(point: Point): void {
-    const { myPlayer } = roomData();
+    const { myPlayer } = data().roomData;
     if (myPlayer?.isInit) myPlayer.goto(point);
   }
   getMyNameHud(): UIComponent | null {
-    return roomData().myPlayer?.topUI?.com_follower ?? null;
+    return data().roomData.myPlayer?.topUI?.com_follower ?? null;
   }
   getPlayerInfo(id: string): CatchRoomPlayerInfo | undefined {
-    const { playerMap, roomInfo } = roomData();
+    const { playerMap, roomInfo } = data().roomData;
     return playerMap.get(id)?.info ?? roomInfo?.Watcher.find((w) => w.PlayerId === id);
   }
 
@@ -142,7 +140,7 @@ export class CatchRoomMgr extends Throws {
   clearEffect = roomEffects.clearEffect;
 
   creatBoxByEventInfo(event: CatchRandomEvent): CatchBox {
-    const { scene, camera } = roomData(), box = new CatchBox(event);
+    const { scene, camera } = data().roomData, box = new CatchBox(event);
     const place = placeInGrid(event.Track?.X ?? 0, event.Track?.Z ?? 0, new Vector3());
     box.init(scene!, place, camera!.getCamera(), (event.EventEndTime - GameTimeMgr.getInstance().secondTime) * 1000);
     return box;

@@ -1,6 +1,7 @@
 import { Vector3 } from 'three';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
+import type { CatchRoomData } from '@/data/catch/catch-room-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -14,7 +15,6 @@ import type { RoomContents } from './contents.ts';
 import { CatchRoomMgr } from './manager.ts';
 import type { Outcomes } from './throws/outcomes.ts';
 
-const roomData = () => data().roomData;
 const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
 /** What the server tells of the room. Its record may hold some of it already. */
@@ -22,15 +22,15 @@ export class RoomPushes {
   constructor(private readonly scene: RoomContents & { readonly outcomes: Outcomes; onPause(): void }) {}
 
   S2C_SyncCatchRoomPlayerInfo({ PlayerGoInOut: left, PlayerInfo: player }: S2C_SyncCatchRoomPlayerInfo): void {
-    if (!player || !roomData().roomInfo) return;
-    const { PlayerId, PlayerStatus } = player, { Watcher } = roomData().roomInfo!;
+    if (!player || !data().roomData.roomInfo) return;
+    const { PlayerId, PlayerStatus } = player, { Watcher } = data().roomData.roomInfo!;
     const watched = Watcher.findIndex((w) => w.PlayerId === PlayerId);
     if (watched >= 0) Watcher.splice(watched, 1);
     if (!left && PlayerStatus === CatchPlayerStatus.围观) return void Watcher.push(player);
     this.scene.removePlayer(PlayerId);
-    roomData().deleteCatcher(PlayerId);
+    data().roomData.deleteCatcher(PlayerId);
     if (!left) {
-      roomData().addCatcher(player);
+      data().roomData.addCatcher(player);
       this.scene.addPlayer(player);
     }
     ListenerMgr.inst.event(GameEventType.CatchRoom_UpdateUI);
@@ -40,10 +40,10 @@ export class RoomPushes {
     if (Code !== ErrorCode.Sucess) console.log('没上传成功');
   }
   S2C_SyncPlayerMoveInCatchRoom({ PlayerId, Track }: S2C_SyncPlayerMoveInCatchRoom): void {
-    roomData().playerMap.get(PlayerId)?.followTrack(Track.map(({ X, Z }) => ({ x: X / 10, z: Z / 10 })));
+    data().roomData.playerMap.get(PlayerId)?.followTrack(Track.map(({ X, Z }) => ({ x: X / 10, z: Z / 10 })));
   }
   S2C_SyncStartCatchPet({ PlayerId, BallId, StartPoint, EndPoint }: S2C_SyncStartCatchPet): void {
-    const thrower = roomData().playerMap.get(PlayerId) ?? null;
+    const thrower = data().roomData.playerMap.get(PlayerId) ?? null;
     thrower?.throwBall();
     CatchRoomMgr.getInstance().createBall(BallId, thrower, thrower?.position ?? place(StartPoint)).fire(place(EndPoint));
   }
@@ -54,29 +54,29 @@ export class RoomPushes {
   }
   S2C_SyncCatchRandomEvent({ EventList }: S2C_SyncCatchRandomEvent): void {
     console.log('收到新事件');
-    roomData().pushEvents(EventList);
+    data().roomData.pushEvents(EventList);
     this.scene.refreshBox();
   }
   S2C_SyncUseCatchSkill({ SkillId }: S2C_SyncUseCatchSkill): void {
-    roomData().useSkill(SkillId, GameTimeMgr.getInstance().ServerTime);
+    data().roomData.useSkill(SkillId, GameTimeMgr.getInstance().ServerTime);
   }
 
   S2C_CatchPet(answer: S2C_CatchPet): void {
     this.scene.outcomes.onS2C_CatchSomething(answer);
   }
   S2C_CatchedPet(push: S2C_CatchedPet): void {
-    const catcher = roomData().playerMap.get(push.CatchPetPlayerId);
+    const catcher = data().roomData.playerMap.get(push.CatchPetPlayerId);
     if (!catcher) console.log('训练师不存在');
     if (push.PetIndex === -2) this.boxOpened(push, catcher?.info.PlayerName);
     else this.petCaught(push, catcher);
   }
   private boxOpened({ EventTableId, CatchPetPlayerId }: S2C_CatchedPet, name = CatchRoomMgr.getInstance().getPlayerInfo(CatchPetPlayerId)?.PlayerName): void {
     if (name) UIMgr.getInstance().showListTip(clientFormat('成功打开宝箱', name));
-    roomData().removeEvent(EventTableId);
+    data().roomData.removeEvent(EventTableId);
     this.scene.refreshBox();
   }
-  private petCaught(push: S2C_CatchedPet, catcher: ReturnType<ReturnType<typeof roomData>['playerMap']['get']>): void {
-    const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = roomData().petMap.get(PetIndex), { roomInfo } = roomData();
+  private petCaught(push: S2C_CatchedPet, catcher: ReturnType<CatchRoomData['playerMap']['get']>): void {
+    const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = data().roomData.petMap.get(PetIndex), { roomInfo } = data().roomData;
     if (IsExcellencePet === 1) {
       const event = data().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
       if (event) event.RemainCount = RemainCount;
@@ -85,15 +85,15 @@ export class RoomPushes {
     if (contest) data().catchPkData.updatePlayerScore(push.CatchPetPlayerId, CatchScore);
     if (!pet) return console.log('精灵已经不存在了');
     if (catcher) {
-      roomData().defaultUI?.showOtherCatched(catcher.info, pet.uiPos, contest ? ThisScore : undefined);
-      for (const ball of roomData().balls) if (ball.owner === catcher && ball.targetPet === pet) ball.dead = true;
+      data().roomData.defaultUI?.showOtherCatched(catcher.info, pet.uiPos, contest ? ThisScore : undefined);
+      for (const ball of data().roomData.balls) if (ball.owner === catcher && ball.targetPet === pet) ball.dead = true;
     }
     if (IsExcellencePet !== 1 || RemainCount <= 0) this.scene.removePet(PetIndex);
   }
 
   S2C_KickCatchRoom(_: S2C_KickCatchRoom): void {
     console.log('捕捉时间到');
-    if (roomData().roomInfo?.RoomType !== CatchRoomType.捉宠pk) {
+    if (data().roomData.roomInfo?.RoomType !== CatchRoomType.捉宠pk) {
       console.log('直接退出');
       UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('捕捉时间到'));
       return CatchRoomMgr.getInstance().onClickLeaveCatchRoom();

@@ -21,7 +21,6 @@ import { CatchRoomScene } from './scene.ts';
 /** The pet 101005 in rare colours. */
 const SHINY = 107005;
 const MAP = 9001, BOX = -2;
-const roomData = () => data().roomData;
 const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name]}`, message);
 const Track = Array.from({ length: 60 }, () => Vertex3.create({ X: 12, Z: 12 }));
 const pet = (PetIndex: number) => CatchRoomPetInfo.create({ PetIndex, PetId: 101005, StartMoveTime: Date.now() - 5000, MoveInterval: 1000, TrackList: [PetTrack.create({ Track })] });
@@ -44,14 +43,14 @@ beforeEach(() => {
   vi.clearAllMocks();
   vi.spyOn(data().playerData, 'id', 'get').mockReturnValue('me');
   const EventList = [CatchRandomEvent.create({ TableId: 4, EventEndTime: Date.now() / 1000 + 60, Track: Vertex3.create({ X: 20, Z: 20 }) })];
-  roomData().init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), EventList, Catcher: [player('me'), player('other')], PetList: [pet(1), pet(2)] }), 0);
+  data().roomData.init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), EventList, Catcher: [player('me'), player('other')], PetList: [pet(1), pet(2)] }), 0);
   scene = new CatchRoomScene();
   scene.OnInit();
 });
 
 const arePetsThere = () => vi.waitFor(() => {
   passTime(50);
-  expect([...roomData().petMap.values()].every((p) => p.isInit)).toBe(true);
+  expect([...data().roomData.petMap.values()].every((p) => p.isInit)).toBe(true);
 });
 
 test('what happens while the room loads has happened when it stands; told twice it is there once', async () => {
@@ -59,7 +58,7 @@ test('what happens while the room loads has happened when it stands; told twice 
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'other', PetIndex: 1 }));
   scene.OnEnter();
   await arePetsThere();
-  expect([[...roomData().petMap.keys()], roomData().catchBoxs.length]).toEqual([[2, 3], 1]);
+  expect([[...data().roomData.petMap.keys()], data().roomData.catchBoxs.length]).toEqual([[2, 3], 1]);
   scene.Leave();
 });
 
@@ -67,16 +66,16 @@ test('a catch counts when its ball is gone, and once; a box opens for somebody w
   data().allMapPetCatchStatusList = [MapPetCatchStatus.create({ MapId: MAP, PetId: 101005 })];
   scene.OnEnter();
   await arePetsThere();
-  const caught = roomData().petMap.get(1)!;
+  const caught = data().roomData.petMap.get(1)!;
   scene.outcomes.report({ BallId: 201002, BallIndex: 77, PetIndex: 1, PetId: SHINY });
   const answer = S2C_CatchPet.create({ Code: 1, PetIndex: 1, PetId: SHINY, BallIndex: 77, IsSucc: 1 });
   push('S2C_CatchPet', answer);
   push('S2C_CatchPet', answer);
   expect([caught.state, data().allMapPetCatchStatusList[0]!.BallId]).toEqual([CatchPetState.onCatch, 201002]);
   passTime(3000);
-  expect([roomData().petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
+  expect([data().roomData.petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: BOX, EventTableId: 4 }));
-  expect(roomData().catchBoxs).toEqual([]);
+  expect(data().roomData.catchBoxs).toEqual([]);
   scene.Leave();
 });
 
@@ -84,7 +83,7 @@ test('names of players who stand in one place can all be read', async () => {
   scene.OnEnter();
   push('S2C_SyncCatchRoomPlayerInfo', S2C_SyncCatchRoomPlayerInfo.create({ PlayerInfo: player('third') }));
   passTime(1000);
-  const heights = [...roomData().playerMap.values()].map(({ topUI }) => topUI!.com_follower.y).sort((a, b) => a - b);
+  const heights = [...data().roomData.playerMap.values()].map(({ topUI }) => topUI!.com_follower.y).sort((a, b) => a - b);
   expect(heights).toHaveLength(3);
   for (const [i, y] of heights.slice(1).entries()) expect(y - heights[i]!).toBeGreaterThan(20);
   scene.Leave();
@@ -96,7 +95,7 @@ test('a room that was left leaves nothing behind, not even at a logout', async (
   scene.Leave();
   const before = nodeCount();
   for (let i = 0; i < 3; i++) {
-    roomData().init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), Catcher: [player('me'), player('other')], PetList: [pet(1)] }), 0);
+    data().roomData.init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), Catcher: [player('me'), player('other')], PetList: [pet(1)] }), 0);
     scene.OnInit();
     scene.OnEnter();
     await arePetsThere();

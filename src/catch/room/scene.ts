@@ -32,7 +32,6 @@ import { RoomShadows } from './figures/shadows.ts';
 const STEP_MS = 25;
 /** After a longer pause of the page everybody stands where he is by now. */
 const LONGEST_FRAME = 1000;
-const roomData = () => data().roomData;
 
 /** A catch room: fixed steps move players and balls, each frame draws them between two steps. */
 export class CatchRoomScene extends RoomContents {
@@ -44,7 +43,7 @@ export class CatchRoomScene extends RoomContents {
 
   isReady = false;
   /** At a logout the player's state is new before the scene is left. */
-  private readonly room = roomData();
+  private readonly room = data().roomData;
   outcomes!: Outcomes;
   private pushes!: RoomPushes;
   private ballPass!: BallPass;
@@ -64,7 +63,7 @@ export class CatchRoomScene extends RoomContents {
     this.stays = true;
     this.isReady = this.missed = this.hasMoved = false;
     CatchRoomScene.instance = this;
-    addRoomFiles(this.needLoadRes, roomData().roomInfo!.MapId);
+    addRoomFiles(this.needLoadRes, data().roomData.roomInfo!.MapId);
     this.pushes = new RoomPushes(this);
     for (const name of roomPushes) NetMgr.getInstance().Listen(NetId[name], this, this.heard, name);
     ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, () => (this.isReady ? resyncRoom(this) : (this.missed = true)));
@@ -73,12 +72,12 @@ export class CatchRoomScene extends RoomContents {
   private heard(name: (typeof roomPushes)[number], message: object): void {
     if (this.isReady || name === 'S2C_SyncUseCatchSkill') return this.pushes[name](message as never);
     // These are held by the system that hears them first.
-    if (name !== 'S2C_SyncCatchRoomPlayerInfo') roomData().beforeReady.push(message);
+    if (name !== 'S2C_SyncCatchRoomPlayerInfo') data().roomData.beforeReady.push(message);
   }
 
   override OnEnter(): void {
     console.log('初始化捕捉场景');
-    const room = roomData(), info = room.roomInfo!;
+    const room = data().roomData, info = room.roomInfo!;
     gameTimer.scale = 1;
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_野外捕捉);
     room.defaultUI = showUI(UI_通用_默认捕捉房间界面);
@@ -105,7 +104,7 @@ export class CatchRoomScene extends RoomContents {
     if (this.isReady) QuickPage.inst.callCatchRoomHandler();
   }
   private build(): void {
-    const room = roomData(), map = room.roomInfo!.MapId;
+    const room = data().roomData, map = room.roomInfo!.MapId;
     const scene = (room.scene = loadScene(UrlConst.getCatchSceneUrl(map))!.show());
     const tiles = loader.get<CatchSceneTiles>(UrlConst.getCatchSceneDataUrl(map))!;
     room.petTilemap = new Tilemap(tiles.petRegion);
@@ -115,7 +114,7 @@ export class CatchRoomScene extends RoomContents {
     if (left !== undefined && right !== undefined) room.camera.setBound(left, right);
   }
   private replay(): void {
-    const { beforeReady } = roomData();
+    const { beforeReady } = data().roomData;
     for (let message; this.isReady && (message = beforeReady.shift()); ) {
       const name = roomPushes.find((n) => n === typeOf(message)?.typeName);
       if (name) this.heard(name, message);
@@ -157,7 +156,7 @@ export class CatchRoomScene extends RoomContents {
   // --- time ---
 
   update(seconds: number): void {
-    const room = roomData();
+    const room = data().roomData;
     this.steppedTo += STEP_MS;
     for (const player of room.playerMap.values()) player.update(seconds);
     if (room.myPlayer) this.moves.update(seconds);
@@ -165,7 +164,7 @@ export class CatchRoomScene extends RoomContents {
     this.autoCatch?.update(seconds);
   }
   private draw(): void {
-    const { playerMap, petMap, balls, camera } = roomData(), seconds = gameTimer.delta / 1000;
+    const { playerMap, petMap, balls, camera } = data().roomData, seconds = gameTimer.delta / 1000;
     if (gameTimer.delta > LONGEST_FRAME) for (const player of playerMap.values()) player.walk.catchUp();
     const behind = gameTimer.now - this.steppedTo;
     if (behind < 0 || behind > STEP_MS) this.steppedTo = gameTimer.now;
@@ -175,7 +174,7 @@ export class CatchRoomScene extends RoomContents {
     camera?.update();
     for (const pet of petMap.values()) pet.update();
     for (const ball of balls) ball.draw(part, seconds);
-    this.shadows.draw(roomData());
+    this.shadows.draw(data().roomData);
   }
 
   // --- for testers ---

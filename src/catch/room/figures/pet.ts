@@ -24,7 +24,6 @@ const FACINGS: Record<string, CharacterDirection | undefined> = {
   右: CharacterDirection.Right, 后: CharacterDirection.Down, 左: CharacterDirection.Left, 前: CharacterDirection.Up,
 };
 
-const roomData = () => data().roomData;
 const now = () => GameTimeMgr.getInstance().ServerTime;
 
 /** A pet of the catch room. Its place follows from the server's clock at every moment. */
@@ -72,7 +71,7 @@ export class CatchPet {
     this.avatar.startInitAsync(Handler.create(this, this.appear));
   }
   private appear(): void {
-    const { scene, camera } = roomData();
+    const { scene, camera } = data().roomData;
     if (!scene || !camera) return;
     this.avatar.addToScene(scene, camera.getCamera(), this.at).setDirection(CharacterDirection.Down).startAutoBumpAnimation(this.breath);
     this.avatar.luomoMesh!.parent!.localPosition.z = -0.5;
@@ -100,7 +99,7 @@ export class CatchPet {
     if (!this.isInit || this.state === CatchPetState.dead || this.state === CatchPetState.onCatch) return;
     const time = now(), { place, timeline } = this;
     if (time < timeline.begin) return;
-    const windows = roomData().SkillLifeTime;
+    const windows = data().roomData.SkillLifeTime;
     if (!timeline.at(time - timeline.begin - timeline.frozenBy(windows, time), place)) return this.end('精灵消失');
     this.state = place.state;
     const scale = this.avatar.root!.localScale;
@@ -164,7 +163,7 @@ export class CatchPet {
   }
   /** The stage point where windows put tips about it. */
   get uiPos(): { x: number; y: number } {
-    const { camera } = roomData();
+    const { camera } = data().roomData;
     return camera ? worldToStage(camera.getCamera(), this.at) : { x: 0, y: 0 };
   }
 
@@ -195,7 +194,7 @@ export class CatchPet {
 
   destoryDead(): void {
     if (this.state !== CatchPetState.dead) return;
-    const { petMap } = roomData();
+    const { petMap } = data().roomData;
     if (petMap.get(this.info.PetIndex) === this) petMap.delete(this.info.PetIndex);
     this.destroy();
     ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
@@ -209,6 +208,6 @@ export class CatchPet {
 
 /** Where pets and boxes stand in a cell of the pet field. */
 export function placeInGrid(column: number, row: number, out: Vector3): Vector3 {
-  const { x, z } = roomData().petTilemap!.colRowToScenePosition(column, row);
+  const { x, z } = data().roomData.petTilemap!.colRowToScenePosition(column, row);
   return out.set(x, 0.3, z - 0.5);
 }

@@ -16,7 +16,6 @@ import { isMine } from './throws.ts';
 
 export type Hit = NonNullable<Parameters<typeof C2S_CatchPet.create>[0]>;
 
-const roomData = () => data().roomData;
 const spot = new Vector3();
 
 /** Flies the room's balls and finds what they meet. */
@@ -27,7 +26,7 @@ export class BallPass {
   readonly checkRadius = Definition.PET_RADIUS * 0.1 * ConfigHelper.getGlobalConfigNum('petBallCatchArea');
 
   updateBall(seconds: number): void {
-    const { balls } = roomData();
+    const { balls } = data().roomData;
     for (const ball of balls) {
       ball.update(seconds);
       if (ball.isFlying()) this.test(ball);
@@ -38,14 +37,14 @@ export class BallPass {
 
   /** A ball meets one pet or one box in its life. */
   private test(ball: CatchBall): void {
-    for (const pet of roomData().petMap.values()) {
+    for (const pet of data().roomData.petMap.values()) {
       if (!pet.isInit) continue;
       spot.copy(pet.position);
       spot.y += Definition.PET_RADIUS;
       spot.z += Definition.PET_OFFSET_Z_FOR_COLLIDE;
       if (spot.distanceToSquared(ball.position) <= this.checkRadius) return this.ballOnWait(ball, pet);
     }
-    for (const box of roomData().catchBoxs) {
+    for (const box of data().roomData.catchBoxs) {
       if (box.position && box.position.distanceTo(ball.position) <= Definition.BoxWith) return this.onHitBox(box, ball);
     }
   }

@@ -16,7 +16,6 @@ import type { Hit } from './ball-pass.ts';
 import { successWindows } from './success.ts';
 import { report } from './throws.ts';
 
-const roomData = () => data().roomData;
 const popups = () => UIMgr.getInstance();
 
 /** What became of the own player's balls. Everything that is still to come ends with the scene, whose timers these are. */
@@ -38,7 +37,7 @@ export class Outcomes {
     this.reported.delete(answer.BallIndex);
     if (answer.Code !== ErrorCode.Sucess) popups().showErrorCode(answer.Code);
     const won = answer.Code === ErrorCode.Sucess && answer.IsSucc === 1;
-    const ball = roomData().balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
+    const ball = data().roomData.balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
     const tell = () => (hit.PetIndex === -2 ? this.onS2C_CatchBox(answer, won, hit) : this.onS2C_CatchPetTest(answer, won, hit.BallId!, ball));
     // A ball that is gone by now doesn't take the catch with it.
     if (!ball) return won ? tell() : undefined;
@@ -49,7 +48,7 @@ export class Outcomes {
 
   private onS2C_CatchBox({ Reward }: S2C_CatchPet, won: boolean, { EventTableId }: Hit): void {
     if (!won) return popups().showListTip('打开箱子失败,再试一次吧');
-    roomData().removeEvent(EventTableId!);
+    data().roomData.removeEvent(EventTableId!);
     this.refreshBox();
     popups().showRewardItemsPopup(Reward);
   }
@@ -64,7 +63,7 @@ export class Outcomes {
     const special = IsExcellencePet === 1;
     ListenerMgr.inst.event(GameEventType.CatchRoom_success, false);
     data().noteCatch(PetId, kind);
-    const pet = roomData().petMap.get(PetIndex);
+    const pet = data().roomData.petMap.get(PetIndex);
     const tip = pet?.uiPos;
     const at = (ball?.position ?? pet?.position ?? new Vector3()).clone();
     if (pet) at.y = pet.position.y;
@@ -77,7 +76,7 @@ export class Outcomes {
       this.after(250, () => effect.playAni('jinglingqiu_guan'));
     }));
     if (special) this.after(2400, () => roomEffects.playPrefabEffect('jinglingqiu_tx_001', above));
-    if (roomData().roomInfo?.RoomType === CatchRoomType.捉宠pk) {
+    if (data().roomData.roomInfo?.RoomType === CatchRoomType.捉宠pk) {
       this.score(ThisScore, tip);
       return this.after(2500, () => opened?.stop());
     }
@@ -89,7 +88,7 @@ export class Outcomes {
     });
   }
   private score(points: number, tip: { x: number; y: number } | undefined): void {
-    const { me, defaultUI } = roomData();
+    const { me, defaultUI } = data().roomData;
     if (!me) return;
     if (tip) defaultUI?.showOtherCatched(me, tip, points);
     data().catchPkData.updatePlayerScore(me.PlayerId, points + me.CatchScore);

@@ -20,7 +20,6 @@ import { roomEffects } from './effects.ts';
 const NEAREST_Z = -2.28;
 /** Points of throws travel in hundredths. */
 const wire = ({ x, y, z }: Vector3) => Vertex3.create({ X: Math.floor(100 * x), Y: Math.floor(100 * y), Z: Math.floor(100 * z) });
-const roomData = () => data().roomData;
 
 /** From the tap to the flying ball, and the balls that live. */
 export abstract class Throws {
@@ -33,11 +32,11 @@ export abstract class Throws {
   }
   /** The ground under a point of the stage. */
   rayToPlane({ x, y }: { x: number; y: number }): Vector3 | null {
-    const { camera } = roomData();
+    const { camera } = data().roomData;
     return camera && stageToGround(camera.getCamera(), x, y);
   }
   throwBallByTarget(target: Vector3): void {
-    const { myPlayer, scene } = roomData();
+    const { myPlayer, scene } = data().roomData;
     if (!myPlayer || !scene) return;
     const start = myPlayer.position.clone().add(new Vector3(Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, -0.01));
     const ball = this.selectedBallInfo;
@@ -50,7 +49,7 @@ export abstract class Throws {
   }
   onS2C_StartCatchPet(start: Vector3, target: Vector3, ball: number, { Code }: S2C_StartCatchPet): void {
     if (Code !== ErrorCode.Sucess) return console.log('捕捉精灵没有使用精灵球');
-    this.createBall(ball, roomData().myPlayer, start).fire(target, true);
+    this.createBall(ball, data().roomData.myPlayer, start).fire(target, true);
     AudioMgr.inst.playSound(UrlConst.Audio_丢球音效);
     ListenerMgr.inst.event(GameEventType.CatchRoom_fire, ball);
   }
@@ -73,12 +72,12 @@ export abstract class Throws {
     return ball;
   }
   pushBall(ball: CatchBall): void {
-    const { balls, maxBallCount } = roomData();
+    const { balls, maxBallCount } = data().roomData;
     if (balls.length >= maxBallCount) this.removeBallByIndex(0);
     balls.push(ball);
   }
   removeBallByIndex(index: number): void {
-    for (const ball of roomData().balls.splice(index, 1)) CatchBallPool.getInstance().save(ball);
+    for (const ball of data().roomData.balls.splice(index, 1)) CatchBallPool.getInstance().save(ball);
   }
   onBallHitGround(ball: CatchBall): void {
     ball.onHitGround();
@@ -97,7 +96,7 @@ function prepare(ball: CatchBall, kind: number, start: Vector3): CatchBall {
   return ball;
 }
 
-export const isMine = (ball: CatchBall): boolean => !!ball.owner && ball.owner === roomData().myPlayer;
+export const isMine = (ball: CatchBall): boolean => !!ball.owner && ball.owner === data().roomData.myPlayer;
 /** The answer comes to the scene, which knows by the ball's number what it is about. */
 export function report(fields: Parameters<typeof C2S_CatchPet.create>[0]): void {
   if (NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_CatchPet.create(fields));

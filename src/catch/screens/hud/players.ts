@@ -6,7 +6,6 @@ import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui
 
 const MOST = 10;
 const ROW = 100;
-const roomData = () => data().roomData;
 
 /** A player who is in the room. */
 export class VT_人物信息 extends UIComponent {
@@ -40,13 +39,13 @@ export class RoomInfo {
     });
   }
   private fill(): void {
-    const catchers = roomData().roomInfo?.Catcher ?? [];
+    const catchers = data().roomData.roomInfo?.Catcher ?? [];
     parts(this.popup, '捕捉/popUp_捕捉_玩家列表').list_players.fill(catchers, (row, player) => row.initByIcatchRoomInfo(player));
     this.popup.height = Math.min(this.popup.sourceHeight, ROW * catchers.length + 22);
   }
 
   refresh(): void {
-    const { btn_RoomInfo, bar_active } = this.ui(), { txt_players, txt_location } = parts(btn_RoomInfo), room = roomData().roomInfo!;
+    const { btn_RoomInfo, bar_active } = this.ui(), { txt_players, txt_location } = parts(btn_RoomInfo), room = data().roomData.roomInfo!;
     const count = room.Catcher.length;
     txt_players.text = String(count);
     txt_location.text = `${room.RoomType === CatchRoomType.传说捕捉 ? ConfigHelper.getClientTip('传说出没') : (getMapName(room.MapId) ?? '')}#${room.RoomId}`;

@@ -7,7 +7,6 @@ import { showUI } from '@/ui/index.ts';
 import { UI_捕捉_提示闪光概率 } from '../tips.ts';
 
 const ROW = 96, GAP = 1;
-const roomData = () => data().roomData;
 
 /** With one entry changed; a level of 0 takes it out. */
 function merge<T extends { UpLevel: number }>(list: T[], change: T, isSame: (entry: T) => boolean): T[] {
@@ -16,17 +15,17 @@ function merge<T extends { UpLevel: number }>(list: T[], change: T, isSame: (ent
 }
 
 export function raiseBall(change: BallUpLevel): void {
-  const { me } = roomData();
+  const { me } = data().roomData;
   if (me) me.BallUpList = merge(me.BallUpList, change, ({ BallId }) => BallId === change.BallId);
 }
 export function raiseShiny(change: ShinyPetUp): void {
-  const { roomInfo } = roomData();
+  const { roomInfo } = data().roomData;
   if (roomInfo) roomInfo.ShinyUpList = merge(roomInfo.ShinyUpList, change, ({ PetId }) => PetId === change.PetId);
 }
 
 /** Species whose shiny form comes more often here. */
 export function showShinies({ kivas }: Pick<Parts<'捕捉/捕捉_房间界面'>, 'kivas'>): void {
-  const raised = roomData().roomInfo?.ShinyUpList ?? [];
+  const raised = data().roomData.roomInfo?.ShinyUpList ?? [];
   kivas.visible = raised.length > 0;
   kivas.height = raised.length * (ROW + GAP);
   kivas.fill(raised, (row, { PetId, UpLevel }) => {

@@ -10,7 +10,6 @@ import { UI_捕捉_全屏技能效果界面 } from '../skill-picture.ts';
 import { skillRow } from './skill-button.ts';
 
 const NOTICE_MS = 4000;
-const roomData = () => data().roomData;
 
 /** Skills that help everybody in the room, and who has just used one. */
 export class SkillBar {
@@ -29,7 +28,7 @@ export class SkillBar {
   }
 
   private build(): void {
-    const { list } = parts(this.ui().com_skillList), skills = roomData().Skills;
+    const { list } = parts(this.ui().com_skillList), skills = data().roomData.Skills;
     list.fill(skills, (button, skill) => {
       button.init(skill);
       button.setClick(() => this.use(skill.SkillId));
@@ -37,16 +36,16 @@ export class SkillBar {
     const [first] = list.children;
     if (first) list.width = skills.length * first.width;
     const now = GameTimeMgr.getInstance().ServerTime;
-    for (const { SkillId, StarTime } of roomData().roomInfo?.SkillList ?? []) {
+    for (const { SkillId, StarTime } of data().roomData.roomInfo?.SkillList ?? []) {
       const left = StarTime + 1000 * (skillRow(SkillId)?.AuxSkillTimes ?? 0) - now;
       if (left > 0) this.showScreenEffect(left, SkillId);
     }
   }
   private use(SkillId: number): void {
     ask(this.owner, C2S_UseCatchSkill.create({ SkillId, PetIndex: -1 }), S2C_UseCatchSkill, () => {
-      roomData().setSkillLastUseTime(SkillId, GameTimeMgr.getInstance().ServerTime);
+      data().roomData.setSkillLastUseTime(SkillId, GameTimeMgr.getInstance().ServerTime);
       const { list } = parts(this.ui().com_skillList);
-      roomData().Skills.forEach((skill, i) => skill.SkillId === SkillId && list.children[i]?.init(skill));
+      data().roomData.Skills.forEach((skill, i) => skill.SkillId === SkillId && list.children[i]?.init(skill));
       // Open, it would take the next tap, which is meant for a pet.
       this.ui().ctrl.showSkill.turn(0);
     }, { spinner: false });
