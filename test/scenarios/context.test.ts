@@ -21,7 +21,10 @@ async function difference(a: Buffer, b: Buffer): Promise<number> {
 
 test('when the device takes the video memory away, the game goes on with the same picture', async () => {
   await game.open();
+  // A page that is still busy shows the same picture twice, too.
+  await game.isIn('LoginScene');
   await game.sees('小提示');
+  await game.rests();
   let before = await game.page.screenshot();
   const change = async () => difference(before, (before = await game.page.screenshot()));
   await expect.poll(change, { interval: 500, timeout: 20_000 }).toBeLessThan(0.02);
