@@ -1,13 +1,22 @@
-/** Of the latest pushes so many bytes are kept. */
-const MOST_BYTES = 2 ** 20;
-/** What hasn't gone out counts as so many: some hundred messages wait for somebody who is away. */
-const UNSENT = 2048;
+import { messageTypes, typeOf } from '@proto';
+import { serverFrame } from '@/net/frame.ts';
 
-/** A push, and which frame of its link it was: `Infinity` until it goes out. */
+const ids = new Map(messageTypes.map((t, id) => [t, id]));
+
+/** Of the latest pushes so many bytes are kept; each takes some beside its own. */
+const MOST_BYTES = 2 ** 20;
+const BESIDE = 256;
+
+/** A message as it is told, and which frame of its link it was: `Infinity` until it goes out. */
 export interface Kept {
-  message: object;
+  bytes: Uint8Array;
   frame: number;
-  bytes?: number;
+}
+/** Only its bytes wait: the records of a fight take thirty times as much memory. */
+export function keep(message: object): Kept {
+  const type = typeOf(message)!, id = ids.get(type);
+  if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
+  return { bytes: serverFrame(id, type.encode(message)), frame: Infinity };
 }
 
 /**
@@ -16,7 +25,7 @@ export interface Kept {
  */
 export class Backlog {
   private readonly all: Kept[] = [];
-  private bytes = 0;
+  private size = 0;
   /** The last frame of those that are no longer here. */
   private gone = 0;
 
@@ -25,16 +34,16 @@ export class Backlog {
 
   add(kept: Kept): void {
     this.all.push(kept);
-    this.bytes += kept.bytes ??= UNSENT;
-    while (this.bytes > MOST_BYTES) {
+    this.size += kept.bytes.length + BESIDE;
+    while (this.size > MOST_BYTES) {
       const { bytes, frame } = this.all.shift()!;
-      this.bytes -= bytes!;
+      this.size -= bytes.length + BESIDE;
       this.gone = Math.max(this.gone, frame);
     }
   }
 
   /** What has followed so many frames; null when some of it is no longer here. */
-  after(frames: number): object[] | null {
-    return frames < this.gone ? null : this.all.filter(({ frame }) => frame > frames).map(({ message }) => message);
+  after(frames: number): Uint8Array[] | null {
+    return frames < this.gone ? null : this.all.filter(({ frame }) => frame > frames).map(({ bytes }) => bytes);
   }
 }

@@ -1,15 +1,14 @@
 import type { RawData, WebSocket } from 'ws';
 import { Key, messageTypes, type MessageType, S2C_Kickass, typeOf } from '@proto';
-import { checkValue, HEAD, nextKey, serverFrame } from '@/net/frame.ts';
+import { checkValue, HEAD, nextKey } from '@/net/frame.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { Backlog, type Kept } from './backlog.ts';
+import { Backlog, keep, type Kept } from './backlog.ts';
 import type { Character } from './character/character.ts';
 import { OTHER_ANSWERS } from './module.ts';
 import type { Routes } from './routes.ts';
 import { isSane } from './sane.ts';
 import type { World } from './world.ts';
 
-const ids = new Map(messageTypes.map((t, id) => [t, id]));
 const byName = new Map(messageTypes.map((t) => [t.typeName, t]));
 const LARGEST_KEY = 0x3fff_0000;
 /** Frames that a client may have sent into a connection that was already dead. */
@@ -32,7 +31,7 @@ export class Link {
   private settled = false;
   private sent = 0;
   /** What an operator holds back, by type. */
-  private readonly held = new Map<string, (() => void)[]>();
+  private readonly held = new Map<string, Kept[]>();
 
   constructor(private readonly socket: WebSocket, readonly world: World, private readonly routes: Routes) {
     this.key = world.between(1, LARGEST_KEY);
@@ -43,27 +42,28 @@ export class Link {
     this.send(Key.create({ KeyCode: this.key }));
   }
 
-  send(message: object, kept?: Kept): void {
-    const type = typeOf(message)!;
-    const held = this.held.get(type.typeName);
-    if (held) return void held.push(() => this.send(message, kept));
-    const id = ids.get(type);
-    if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
+  send(message: object, kept = keep(message)): void {
+    const held = this.held.get(typeOf(message)!.typeName);
+    if (held) held.push(kept);
+    else this.put(kept);
+  }
+  private put(kept: Kept): void {
     if (this.socket.readyState !== this.socket.OPEN) return;
-    const frame = serverFrame(id, type.encode(message));
-    this.socket.send(frame);
-    this.sent++;
-    if (kept) {
-      kept.frame = this.sent;
-      kept.bytes ??= frame.length;
-    }
+    this.socket.send(kept.bytes);
+    kept.frame = ++this.sent;
     if (this.socket.bufferedAmount > MOST_BYTES) this.close(true);
   }
 
   /** Sends what must not get lost: after a reconnect it goes out again, unless the client has heard it. */
   push(message: object): void {
-    const kept = { message, frame: Infinity };
+    const kept = keep(message);
     this.send(message, kept);
+    this.backlog.add(kept);
+  }
+  /** The same for what an earlier link has kept. */
+  repeat(bytes: Uint8Array): void {
+    const kept = { bytes, frame: Infinity };
+    this.put(kept);
     this.backlog.add(kept);
   }
 
@@ -74,7 +74,7 @@ export class Link {
   release(): void {
     const all = [...this.held.values()].flat();
     this.held.clear();
-    for (const send of all) send();
+    for (const kept of all) this.put(kept);
   }
 
   /** Ends the connection: politely, or like a broken line. */

@@ -1,5 +1,5 @@
 import { type Item, type Pet, type Player, typeOf } from '@proto';
-import type { Backlog } from '../backlog.ts';
+import { type Backlog, keep } from '../backlog.ts';
 import type { Link } from '../link.ts';
 import type { World } from '../world.ts';
 
@@ -46,7 +46,7 @@ export class Character {
   push(message: object): void {
     if (!typeOf(message)) throw new Error('only messages made by the schema can be sent');
     if (this.link) this.link.push(message);
-    else this.missed?.add({ message, frame: Infinity });
+    else this.missed?.add(keep(message));
   }
 
   /** What a module keeps for this character, made at first use and saved with it. */

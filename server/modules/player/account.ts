@@ -56,7 +56,7 @@ export const gateHandlers: GateHandlers = {
     if (!again) for (const m of world.modules) attempt('what has ended meanwhile', () => m.settle?.(me));
     world.enter(me, link);
     link.character = me;
-    for (const message of missed) me.push(message);
+    for (const bytes of missed) link.repeat(bytes);
     world.greetDay(me);
     for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
   },
