@@ -1,7 +1,6 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { amount } from '../../server/character/bag.ts';
 import { npcTeam } from '../../server/battle/monsters.ts';
-import { buildContent } from '../content/build.ts';
 import { Player } from './player.ts';
 
 const MINUTE = 60;
@@ -83,7 +82,6 @@ async function compare(): Promise<void> {
 }
 
 if (process.argv[1] === import.meta.filename) {
-  await buildContent(['tables']);
   if (process.argv[2] === 'all') await compare();
   else tell(await playWeek(Number(process.argv[2] ?? 60), Number(process.argv[3] ?? 1)));
 }
