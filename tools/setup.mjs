@@ -10,8 +10,9 @@ const windows = process.platform === 'win32';
 /** Installs the locked packages when they are missing or the lock file changed since. */
 export function installPackages() {
   const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major < 20 || (major === 20 && minor < 19)) {
-    console.error(`Node.js 20.19 or newer is needed; this is ${process.versions.node}.`);
+  // With others npm leaves out the native half of the page's bundler without a word.
+  if (!(major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19))) {
+    console.error(`Node.js 20.19, or 22.12 and newer, is needed; this is ${process.versions.node}.`);
     process.exit(1);
   }
   if (upToDate()) return;
