@@ -5,7 +5,7 @@ export const sheets: Sheets = {
   NetCode: grid(
     'Id Key Text',
     `
--610 | Err_AlreadySigned | 今天已经签到过了
+-610 | Err_AlreadySigned | 这份奖励已经领过了
 -201 | Err_NoEnough_Item | 道具不足
 -87 | Err_Server_Maintain | 服务器维护中，请稍后再来
 -86 | Err_Server_OverLoad | 服务器过载，需要排队
