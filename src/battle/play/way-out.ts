@@ -6,7 +6,7 @@ import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/windows/registry.ts';
-import { showBattle, uncover } from '@/ui/roads/fight.ts';
+import { afterFight, showBattle, uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 
 const HUD = 'UI_战斗_玩法';
@@ -47,9 +47,13 @@ export function showWaiting(): void {
 
 /** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */
 export function putAside(): void {
-  // One that has ended is left first: the next of a series may follow it.
   const { battleData } = data(), result = getWindow(RESULT);
-  if (result?.callback) result.btn_confirm.click();
+  if (result?.callback) {
+    // One that has ended is left first. The next of a series follows it, and waits; other ways on wait for the city: the tower's led out of the contest.
+    const onward = afterFight[result.battleType] ? null : QuickPage.inst.setExitBattleFirstHandler(null);
+    if (onward) QuickPage.inst.setHomeSceneFirstHandler(onward);
+    result.btn_confirm.click();
+  }
   if (!battleData.isBattleFighting || !isShown()) return;
   battleData.isAside = true;
   // What follows the battle follows its end.

@@ -137,7 +137,7 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(after).toHaveBeenCalledOnce();
 });
 
-test('who is led elsewhere from a result has left the battle: what follows it, and what it covered, would come over the next scene', async () => {
+test('who is led elsewhere from a result has left the battle: what it covered would come over the next scene. What follows it comes in the city', async () => {
   await begin(4, false);
   const after = vi.fn();
   QuickPage.inst.setExitBattleFirstHandler(after);
@@ -145,7 +145,9 @@ test('who is led elsewhere from a result has left the battle: what follows it, a
   await vi.waitFor(() => expect(isWindowSeen('UI_战斗_结算')).toBe(true));
   expect(after).not.toHaveBeenCalled();
   ListenerMgr.inst.event(ListenerType.SceneChange);
-  expect([after.mock.calls.length, isWindowSeen('UI_战斗_结算')]).toEqual([1, false]);
+  expect([after.mock.calls.length, isWindowSeen('UI_战斗_结算')]).toEqual([0, false]);
+  QuickPage.inst.callHomeSceneFirstHandler();
+  expect(after).toHaveBeenCalledOnce();
 });
 
 test('battles leave nothing behind', async () => {
