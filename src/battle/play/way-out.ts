@@ -56,6 +56,8 @@ export function putAside(): void {
   }
   if (!battleData.isBattleFighting || !isShown()) return;
   battleData.isAside = true;
+  // The automatic pass shows its bosses on the road only.
+  battleData.isEnterAutoFightBOSS = false;
   // What follows the battle follows its end.
   const after = QuickPage.inst.setExitBattleFirstHandler(null);
   if (!idlePlay.isHere()) {

@@ -125,6 +125,8 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
   const after = vi.fn();
   QuickPage.inst.setExitBattleFirstHandler(after);
+  // Also one that the automatic pass had begun.
+  battle().isEnterAutoFightBOSS = true;
   ListenerMgr.inst.event(ListenerType.SceneChange);
   expect([battle().isBattleFighting, battle().isAside, !!Battle3D.inst!.battleScene3D?.active]).toEqual([true, true, false]);
   ListenerMgr.inst.event(GameEventType.ToHomeScene);
