@@ -2,14 +2,14 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { BattleRoundRecord, C2S_ResCompareFight, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight } from '@proto';
+import { BattleRoundRecord, C2S_ResCompareFight, S2C_MarkBattle, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
 import { battleStage, BattleType, data, DuelStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { tables, windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, isAwaited } from '@/net/ask.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
@@ -97,13 +97,12 @@ test('a battle put aside waits until it is shown again, also after a cut, and wi
   expect(later()).toEqual([rounds, true]);
   battle().StartBattle();
   await ended();
-  // The player had skipped the rest, and was gone before it came.
-  const wait = vi.spyOn(windows, 'showWait');
+  // The player had skipped it at once, and was gone before its end came; the server knows of no beginning then.
   await begin(BattleType.爬塔);
-  await vi.waitFor(() => expect(battle().isMarkServerStart).toBe(true));
   battle().OnBreakBattle();
   battle().isAside = true;
-  await vi.waitFor(() => expect(wait).toHaveBeenLastCalledWith(false));
+  battle().onDelayStartBattle();
+  await vi.waitFor(() => expect(isAwaited(S2C_MarkBattle)).toBe(false));
   expect(later()[1]).toBe(true);
   battle().StartBattle();
   await ended();

@@ -175,14 +175,12 @@ export abstract class BattlePlayback extends BattleTeams {
       this.openMark = null;
       if (isReady) this.isMarkServerStart = true;
     };
-    ask(this.asks, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => (isReady ? this.notReady() : this.noNextRound()), spinner: isReady });
+    ask(this.asks, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.refused(), spinner: isReady });
   }
-  private notReady(): void {
+  /** The server no longer has the battle: its end is here already, or never comes. */
+  private refused(): void {
     const last = this.roundRecords?.at(-1);
-    if (last && isFinal(last)) this.onEndRoundInRecord(last);
-    else this.ExitCurrentBattleForce(true);
-  }
-  private noNextRound(): void {
+    if (last && isFinal(last)) return this.endShown(last);
     console.error('战斗标记下回合异常.');
     this.ExitCurrentBattleForce(true);
   }
