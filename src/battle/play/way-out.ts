@@ -1,7 +1,7 @@
 import type { BattleRoundRecord } from '@proto';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getPassReward } from '@/config/queries/mainline.ts';
-import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index.ts';
+import { battleStage, BattleType, data, idlePlay } from '@/data/index.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -39,10 +39,10 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
   showWaiting();
 }
 
-/** Shows a battle that was made ready meanwhile, but not over a catch room. The main line's own fights may go on unseen. */
+/** Shows a battle that was made ready meanwhile. The main line's own fights may go on unseen. */
 export function showWaiting(): void {
   const { isBattleFighting, isEnterAutoFightBOSS, type } = data().battleData;
-  if (isBattleFighting && !catchRoom.isOpen() && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
+  if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
 }
 
 /** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */

@@ -1,5 +1,5 @@
 import type { BattleInitTeam, BattleRoundRecord, MessageType } from '@proto';
-import { battleStage, BattleType, data, idlePlay } from '@/data/index.ts';
+import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index.ts';
 import { onLogout } from '@/framework/above.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -72,9 +72,9 @@ export function bringBack(windows: readonly BaseUI[]): void {
   for (const window of [...windows, ...late.splice(0)]) if (uiList.includes(window) && window.view) window.view.visible = true;
 }
 
-/** Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees. */
+/** Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees. In a catch room it waits until he is back in the city. */
 export function showBattle(): void {
-  if (covered.length || idlePlay.enterBattle()) return;
+  if (covered.length || catchRoom.isOpen() || idlePlay.enterBattle()) return;
   covered = makeWay();
   coverScene(BELOW);
   battleStage.Enter();

@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { battleStage, data, guide } from '@/data/index.ts';
+import { battleStage, catchRoom, data, guide } from '@/data/index.ts';
 import { onLogout } from '@/framework/above.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId, ItemSourceName } from '@/framework/ids.ts';
@@ -134,8 +134,11 @@ test('a duel request: the name is shown as it is, only the asked player ends the
   expect(requestData.pvpCurrentPlayerId).toBeNull();
 });
 
-test('a battle is shown, also when another one went on at the last logout', () => {
+test('a battle is shown, also when another one went on at the last logout, but not over a catch room: a duel may be accepted that late', () => {
   const enter = vi.spyOn(battleStage, 'Enter').mockReturnValue();
+  vi.spyOn(catchRoom, 'isOpen').mockReturnValueOnce(true);
+  showBattle();
+  expect(enter).not.toHaveBeenCalled();
   for (const stays of [true, false]) {
     openWindow('UI_好友_主界面');
     showBattle();
