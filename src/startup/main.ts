@@ -25,6 +25,7 @@ async function StartGame(): Promise<void> {
 async function main(): Promise<void> {
   version.GameVer = gameVersion;
   console.log(`浏览器名称：${navigator.userAgent}`);
+  if (!('toSorted' in Array.prototype)) await import('./older-browsers.ts');
   // One canvas pixel for each CSS pixel on this system.
   if (/iPhone OS 14/.test(navigator.userAgent)) stage.sharp = false;
   if (host.isMobile) NetProto.DEBUG_NET = false;
