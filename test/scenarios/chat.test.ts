@@ -23,8 +23,12 @@ const REWARDS = 'UI_通用_滚动获得物品/confirm';
 
 test('what a player says stands in the line that stays, and others hear it', async () => {
   await game.tap('com_chat/btn_open');
-  await game.write('txt_input', 'hello');
-  await game.tap('btn_send');
+  await game.tap('txt_input');
+  // As phones do it: the keyboard still holds the word when the finger sends it.
+  const phone = await game.page.context().newCDPSession(game.page), at = await game.sees('btn_send');
+  await phone.send('Input.imeSetComposition', { text: 'hello', selectionStart: 5, selectionEnd: 5 });
+  await phone.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
+  await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await expect.poll(() => game.ask('text', 'txt_input')).toBe('');
   await game.tap('btn_fold');
   await expect.poll(() => game.ask('text', 'page_hide/bubble/txt_words')).toBe('hello');

@@ -32,6 +32,14 @@ export class UIInput extends UIText {
     super.setup({ ...data, fit: 'none', oneLine: this.single });
   }
 
+  override get text(): string {
+    return super.text;
+  }
+  /** What the program writes takes the place of what the player is just writing. */
+  override set text(text: string) {
+    super.text = text;
+    if (this.field && this.field.value !== this.text) this.field.value = this.text;
+  }
   override get shownText(): string {
     if (this.field) return '';
     const { text } = this;
@@ -71,6 +79,8 @@ export class UIInput extends UIText {
     field.addEventListener('blur', () => this.blur());
     document.body.append(field);
     stage.on('resize', this, () => this.layOver(field));
+    // Phones' keyboards hold back the last word until the field loses the focus, which comes after the tap on a button that wants it.
+    stage.on('up', this, () => this.typed(field.value));
     field.focus();
     this.refresh();
     this.emit('focus');
