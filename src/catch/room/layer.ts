@@ -22,7 +22,7 @@ import { Extension_捕捉移动区域 } from './move-area.ts';
 
 /** A finger that has wandered further doesn't throw. */
 const SLOP = 7;
-/** Where a press began that has closed a pop-up: it doesn't throw. */
+/** Where a press began that throws nothing: it has closed a pop-up, or the finger has left. */
 const NOWHERE = { x: Infinity, y: Infinity };
 const isWatcher = () => data().roomData.playerStatus === CatchPlayerStatus.围观;
 
@@ -62,6 +62,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
       if (ground) room.myCharacterGoto(ground);
     });
     ui.mouseLayer.on('down', this, () => Object.assign(this.pressed, uiRoot.closedByPress() ? NOWHERE : uiRoot.pointer));
+    ui.mouseLayer.on('out', this, () => Object.assign(this.pressed, NOWHERE));
     ui.mouseLayer.on('up', this, this.throwBall);
     ui.btn_showPets.onClick(this, this.openPool);
     systemTimer.loop(1000, this, this.refreshEvents);

@@ -12,6 +12,8 @@ export interface StagePointer {
   deltaY: number;
   /** When the finger did it: a busy page hears of it later. */
   at: number;
+  /** An "up" that the finger never made: the system has taken it, for a call or a gesture of its own. */
+  taken: boolean;
   /** What lies under the pointer among the windows, null where nothing takes pointers; looked up when first read. */
   readonly target: Container | null;
 }
@@ -69,6 +71,7 @@ export class Input {
     const e = this.stagePointer(x, y, id, button, 0, more.native);
     if (kind === 'up' || kind === 'cancel') {
       this.pressed.delete(id);
+      e.taken = kind === 'cancel';
       this.stage.raise('up', e);
     }
     this.toObjects(OBJECT_EVENT[kind], x, y, id, button, more.type ?? 'mouse', more.native);
@@ -117,7 +120,7 @@ export class Input {
   private stagePointer(x: number, y: number, id: number, button: number, deltaY: number, native?: PointerEvent): StagePointer {
     let target: Container | null | undefined;
     const hit = () => (target === undefined ? (target = this.hit(x, y)) : target);
-    return { x, y, id, button, deltaY, at: timeOf(native), get target() { return hit(); } };
+    return { x, y, id, button, deltaY, at: timeOf(native), taken: false, get target() { return hit(); } };
   }
 
   private toStage(canvas: HTMLCanvasElement, e: MouseEvent): { x: number; y: number } {

@@ -130,7 +130,9 @@ export class Touch {
   private up(e: StagePointer): void {
     if (!this.pressed.length || this.pointer !== e.id) return;
     const { pressed, dragged } = this;
-    const under = this.root.hitTest(e.x, e.y);
+    // A finger that was taken has left first, and lifts nowhere.
+    if (e.taken) this.hover(null, e.x, e.y);
+    const under = e.taken ? null : this.root.hitTest(e.x, e.y);
     this.released = this.spent ? null : commonOf(pressed, under);
     this.pressed = [];
     this.pane = this.dragged = this.slider = null;

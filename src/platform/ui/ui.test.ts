@@ -159,6 +159,15 @@ describe('buttons', () => {
     for (const part of [button, question]) part?.dispose();
     clock.mockRestore();
   });
+  it('a finger that the system takes away taps nothing, then or later', () => {
+    const button = uiRoot.addChild(new UIButton()), heard: string[] = [];
+    button.setSize(300, 300);
+    for (const type of ['down', 'out', 'up', 'click'] as const) button.on(type, heard, () => heard.push(type));
+    for (const kind of ['down', 'cancel'] as const) stage.input.pointer(kind, 200, 200);
+    stage.input.tap(-9, -9);
+    expect(heard).toEqual(['down', 'out', 'up']);
+    button.dispose();
+  });
   it('a button that rests takes no tap of that time, however late a busy page hears of it', () => {
     const button = uiRoot.addChild(new UIButton()), start = (time += 10_000), clock = vi.spyOn(performance, 'now').mockReturnValue(start), heard = vi.fn();
     button.setSize(300, 300);
