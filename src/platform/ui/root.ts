@@ -108,7 +108,7 @@ export class UIRoot extends UIComponent {
     tip.text = text;
     this.putInside(tip, x + 10, y - tip.height - 20 > 0 ? y - tip.height - 20 : y + 30);
   }
-  /** Where the pointer was last. */
+  /** Where the pointer was last; while several fingers are down, the first. */
   readonly pointer = { x: 0, y: 0 };
 
   /** What has taken the player's tap: while its listeners run. */

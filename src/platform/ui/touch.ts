@@ -37,8 +37,8 @@ export class Touch {
   }
 
   private down(e: StagePointer): void {
-    Object.assign(this.root.pointer, { x: e.x, y: e.y });
     if (this.pressed.length && this.pointer !== e.id) return;
+    Object.assign(this.root.pointer, { x: e.x, y: e.y });
     const target = this.root.hitTest(e.x, e.y);
     // What the press opens isn't covered by a hint about the thing below it. Holding a finger there begins a new one.
     this.root.hideTooltips();
@@ -67,12 +67,12 @@ export class Touch {
   }
 
   private move(e: StagePointer): void {
+    if (this.pressed.length && this.pointer !== e.id) return;
     Object.assign(this.root.pointer, { x: e.x, y: e.y });
     if (!this.pressed.length) {
       this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
       return;
     }
-    if (this.pointer !== e.id) return;
     const dx = e.x - this.x;
     const dy = e.y - this.y;
     if (this.slider) this.slider.slideTo(e.x, e.y);

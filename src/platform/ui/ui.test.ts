@@ -168,6 +168,18 @@ describe('buttons', () => {
     expect(heard).toEqual(['down', 'out', 'up']);
     button.dispose();
   });
+  it('what one finger drags hears nothing of another', () => {
+    stage.multiTouch = true;
+    const panel = uiRoot.addChild(new UIComponent());
+    panel.setSize(640, 900);
+    panel.on('down', null, () => {});
+    stage.input.pointer('down', 100, 100);
+    for (const kind of ['down', 'move'] as const) stage.input.pointer(kind, 500, 500, { id: 2 });
+    expect(uiRoot.pointer).toEqual({ x: 100, y: 100 });
+    for (const id of [1, 2]) stage.input.pointer('up', 100, 100, { id });
+    stage.multiTouch = false;
+    panel.dispose();
+  });
   it('a button that rests takes no tap of that time, however late a busy page hears of it', () => {
     const button = uiRoot.addChild(new UIButton()), start = (time += 10_000), clock = vi.spyOn(performance, 'now').mockReturnValue(start), heard = vi.fn();
     button.setSize(300, 300);
