@@ -22,14 +22,17 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.tap('notice/frame/closeButton');
   await game.tap('btn_loginaccount');
   await game.sees('登录账号是个空账号');
-  await game.write('txt_input', '新来的 & co');
+  await game.write('txt_input', '新来的 & ');
   const apart = async () => (await game.sees('btn_loginaccount')).y - (await game.sees('txt_input')).y, before = await apart();
   // The keyboard of a phone takes half the page, and nothing of the game's size.
   await game.page.setViewportSize({ width: 640, height: 568 });
   await expect.poll(async () => (await game.sees('txt_input')).y).toBeLessThan(568);
   expect(await apart()).toBe(before);
   await game.page.setViewportSize({ width: 640, height: 1136 });
-  await game.tap('btn_loginaccount');
+  // It still holds the last word when its Enter comes.
+  const phone = await game.page.context().newCDPSession(game.page);
+  await phone.send('Input.imeSetComposition', { text: 'co', selectionStart: 2, selectionEnd: 2 });
+  await game.page.keyboard.press('Enter');
 
   await game.sees('3服 - 晨露镇');
   await game.tap('btn_default_server');

@@ -71,8 +71,9 @@ export class UIInput extends UIText {
       this.typed(field.value);
     });
     field.addEventListener('keydown', (e) => {
-      const { key, isComposing } = e as KeyboardEvent;
-      if (key !== 'Enter' || isComposing || !this.single) return;
+      const { key, keyCode } = e as KeyboardEvent;
+      // 229 stands for a key that ends the word. Enter on a phone is none, though the keyboard still holds the word.
+      if (key !== 'Enter' || keyCode === 229 || !this.single) return;
       this.blur();
       this.emit('submit', this.text);
     });
@@ -92,6 +93,8 @@ export class UIInput extends UIText {
     stage.offAll(this);
     field.remove();
     if (this.isDisposed) return;
+    // Of a word that is cut short, by another app for one, nothing else tells.
+    this.typed(field.value);
     this.refresh();
     this.emit('blur');
   }
