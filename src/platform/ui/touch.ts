@@ -47,7 +47,7 @@ export class Touch {
     this.spent = this.root.isHasty(e.x, e.y, e.at);
     this.startX = this.x = e.x;
     this.startY = this.y = e.y;
-    this.movedAt = performance.now();
+    this.movedAt = e.at;
     this.pressed = lineage(target);
     this.hover(target, e.x, e.y);
     const meant = this.spent ? [] : this.pressed;
@@ -77,12 +77,11 @@ export class Touch {
     const dy = e.y - this.y;
     if (this.slider) this.slider.slideTo(e.x, e.y);
     else if (!this.pane && !this.dragged) this.begin(e);
-    const now = performance.now();
     if (this.dragged) this.drag(this.dragged, dx, dy, e);
-    else if (this.pane) this.pane.drag(dx, dy, now - this.movedAt);
+    else if (this.pane) this.pane.drag(dx, dy, e.at - this.movedAt);
     this.x = e.x;
     this.y = e.y;
-    this.movedAt = now;
+    this.movedAt = e.at;
     this.tell('move', this.pressed[0]!, e);
   }
 
@@ -139,7 +138,7 @@ export class Touch {
     this.button?.setPointer(false, lineage(under).includes(this.button));
     this.button = null;
     // One that was only stopped may stand beyond its end, or between two pages.
-    for (const o of pressed) if (o instanceof UIComponent) o.pane?.release(performance.now() - this.movedAt);
+    for (const o of pressed) if (o instanceof UIComponent) o.pane?.release(e.at - this.movedAt);
     if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));
     // Whoever was pressed hears of the release too, wherever it happens.

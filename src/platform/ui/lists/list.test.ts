@@ -120,6 +120,23 @@ describe('a long list', () => {
     list.parent!.dispose();
   });
 
+  it('flies as the finger has thrown it, however unevenly the page hears of it', () => {
+    const [even, uneven] = [0, 9].map((late) => {
+      const list = long(1000), clock = vi.spyOn(performance, 'now');
+      ['down', 'move', 'move', 'move', 'move', 'up'].forEach((kind, i) => {
+        const timeStamp = 1000 + i * 10;
+        clock.mockReturnValue(timeStamp + (i % 2) * late);
+        stage.input.pointer(kind as 'move', 100, 190 - Math.min(i, 4) * 20, { native: { isPrimary: true, timeStamp } as PointerEvent });
+      });
+      clock.mockRestore();
+      passTime(4000);
+      const { posY } = list.scroll!;
+      list.parent!.dispose();
+      return posY;
+    });
+    expect(uneven).toBe(even);
+  });
+
   it('goes back to its end though a finger stops it on the way', () => {
     const list = long(10), { input } = stage;
     list.scroll!.scrollBottom();
