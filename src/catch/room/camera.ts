@@ -71,11 +71,16 @@ class WatcherCameraMoveScript extends Script {
   private move({ x }: StagePointer): void {
     this.x = x;
   }
+  /** The way since the last frame counts, too: a quick swipe is over before the next one. */
   private release(): void {
+    this.follow();
     this.button = '';
   }
 
   override onUpdate(): void {
+    this.follow();
+  }
+  private follow(): void {
     if (!this.button || this.x === this.held.x) return;
     const { node, held } = this;
     const before = stageToGround(node, held.x, held.y)?.x, after = stageToGround(node, this.x, held.y)?.x;

@@ -6,7 +6,8 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { nodeCount } from '@/platform/scene3d/index.ts';
+import { nodeCount, stageToGround } from '@/platform/scene3d/index.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -76,6 +77,17 @@ test('a catch counts when its ball is gone, and once; a box opens for somebody w
   expect([data().roomData.petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: BOX, EventTableId: 4 }));
   expect(data().roomData.catchBoxs).toEqual([]);
+  scene.Leave();
+});
+
+test('a watcher looks round with a swipe that is over before the next frame', async () => {
+  scene.OnEnter();
+  const view = data().roomData.camera!, eye = view.getCamera();
+  view.freeControl();
+  view.moveTo(12);
+  const held = stageToGround(eye, 320, 500)!.x;
+  for (const [kind, x] of [['down', 320], ['move', 220], ['up', 220]] as const) stage.input.pointer(kind, x, 500);
+  expect(stageToGround(eye, 220, 500)!.x).toBeCloseTo(held);
   scene.Leave();
 });
 
