@@ -52,6 +52,7 @@ export class Stage {
     if (this.maker3d) this.join3d(this.maker3d);
     this.layout();
     addEventListener('resize', () => this.layout());
+    this.followDensity();
     // From one field to the next the keyboard stays.
     addEventListener('focusin', () => window.innerHeight < this.page.height && this.layout());
     this.input.listen(canvas);
@@ -142,6 +143,14 @@ export class Stage {
     const cssWidth = Math.min(innerWidth, (innerHeight * WIDTH) / HEIGHT);
     Object.assign(canvas.style, { position: 'fixed', top: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
     this.resize(WIDTH, (innerHeight * WIDTH) / cssWidth, cssWidth / WIDTH);
+  }
+
+  /** A window that is drawn over to another screen keeps its size, but not its pixels. */
+  private followDensity(): void {
+    globalThis.matchMedia?.(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', () => {
+      this.followDensity();
+      this.layout();
+    }, { once: true });
   }
 
   private resize(width: number, height: number, scale: number): void {

@@ -7,6 +7,7 @@ import { newFont } from './letters/layout.ts';
 import { lineage, roots, type UIObject } from './object.ts';
 import { UIPackage } from './files/package.ts';
 import { forgetPainted } from './letters/painted.ts';
+import { textResolution } from './letters/textnode.ts';
 import { moveTo } from './lists/rows.ts';
 import { UIButton } from './elements/button.ts';
 import { UIText } from './elements/text.ts';
@@ -37,11 +38,12 @@ export class UIRoot extends UIComponent {
     forgetPainted();
     eachText(this, (t) => t.refresh());
   }
-  private scaledFor = 0;
+  private paintedFor = 0;
   private fitStage(): void {
     this.setSize(stage.width, stage.height);
-    if (this.scaledFor && this.scaledFor !== stage.scale) eachText(this, (t) => t.display.invalidate());
-    this.scaledFor = stage.scale;
+    const resolution = textResolution();
+    if (this.paintedFor && this.paintedFor !== resolution) eachText(this, (t) => t.display.invalidate());
+    this.paintedFor = resolution;
   }
 
   /** `touchable` switches all windows off and on. */

@@ -148,7 +148,7 @@ function keyOf(d: Drawing, resolution: number): string {
   return key;
 }
 
-function textResolution(): number {
+export function textResolution(): number {
   return uiConfig.textResolution || stage.scale * (globalThis.devicePixelRatio ?? 1);
 }
 
