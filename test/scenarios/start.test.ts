@@ -49,11 +49,16 @@ test('a page that cannot load its own window says so in plain words', async () =
   await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
-test('a page whose helper for pictures has died opens all the same', async () => {
+test.each([['has died', 255, true], ['makes none that the video card takes', 0, false]])('a page whose helper for pictures %s opens all the same', async (_fault, white, isAsked) => {
   const other = await game.another();
-  await other.page.addInitScript('globalThis.Worker = class { set onmessage(hear) { hear({ data: [] }); } postMessage() {} };');
+  await other.page.addInitScript(`globalThis.Worker = class {
+    set onmessage(hear) { createImageBitmap(new ImageData(new Uint8ClampedArray(4).fill(${white}), 1, 1)).then((dot) => hear({ data: [0, dot] })); }
+    postMessage() { globalThis.isAsked = true; }
+    terminate() {}
+  }; globalThis.isAsked = false;`);
   await other.open();
   await other.page.waitForFunction("probe.scene() === 'LoginScene'");
+  expect(await other.page.evaluate('isAsked')).toBe(isAsked);
 });
 
 test('a page whose code came damaged opens itself once more', async () => {

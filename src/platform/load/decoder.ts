@@ -1,23 +1,20 @@
-import type { ImageLike } from '../stage/texture.ts';
+import { stage } from '../stage/stage.ts';
+import { type ImageLike, Picture } from '../stage/texture.ts';
 import { inNode, nodeCanvas } from './loader-node.ts';
 
 /** As the video card takes it. An `<img>` would be decoded once more by the frame that first draws it. */
 const FORM = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
 
+const WHITE_DOT = 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=';
 const HELPER = `
-postMessage([]);
-onmessage = async ({ data: [id, bytes] }) => {
-  try {
-    const picture = await createImageBitmap(new Blob([bytes]), ${JSON.stringify(FORM)});
-    postMessage([id, picture], [picture]);
-  } catch {
-    postMessage([id, null]);
-  }
-};`;
+const decode = (id, bytes) => createImageBitmap(new Blob([bytes]), ${JSON.stringify(FORM)})
+  .then((picture) => postMessage([id, picture], [picture]), () => postMessage([id, null]));
+onmessage = ({ data: [id, bytes] }) => decode(id, bytes);
+decode(0, Uint8Array.from(atob('${WHITE_DOT}'), (letter) => letter.charCodeAt()));`;
 /** A helper that owes an answer for so long has died. One that was only slow is asked again after its next word. */
 const PATIENCE_MS = 5000;
 
-/** Decodes beside the game, which would stand still for each large picture. Null until it has said that it is there, and in hosts that allow none. */
+/** Decodes beside the game, which would stand still for each large picture. Null until it has sent the white dot, and in hosts that allow none. */
 let helper: Worker | null = null;
 let isCalled = false;
 let asked = 0;
@@ -28,6 +25,8 @@ function callHelper(): void {
   try {
     const worker = new Worker(URL.createObjectURL(new Blob([HELPER], { type: 'text/javascript' })));
     worker.onmessage = ({ data: [id, picture] }: MessageEvent<[number, ImageBitmap | null]>) => {
+      // In some browsers the video card gets nothing of pictures that come from there: the whole game would be black.
+      if (id === 0 && !(picture && stage.showsWhite(new Picture('', picture)))) return worker.terminate();
       helper = worker;
       waiting.get(id)?.(picture);
       waiting.delete(id);

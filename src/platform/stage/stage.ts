@@ -1,5 +1,5 @@
 import { inNode } from '../load/loader-node.ts';
-import { Container } from 'pixi.js';
+import { Container, Texture } from 'pixi.js';
 import { runFrame } from './frame.ts';
 import { Input, type StagePointer } from './input.ts';
 import { Listeners } from '../listeners.ts';
@@ -102,6 +102,14 @@ export class Stage {
   /** Brings a picture to the video card before a window shows it, which would stand still for it. */
   upload(picture: Picture): void {
     this.renderer2d?.texture.initSource(picture.ui());
+  }
+
+  /** Whether a white picture has really come to the video card, which then is done with it. */
+  showsWhite(picture: Picture): boolean {
+    const seen = this.renderer2d?.texture.getPixels(new Texture({ source: picture.ui() })).pixels[0];
+    picture.destroy();
+    // Browsers that hide which device this is change the answer a little.
+    return !!seen && seen > 127;
   }
 
   /** Draws now, without letting time pass; a canvas that isn't blank may keep its picture a little longer. */
