@@ -20,7 +20,8 @@ export async function request<T = unknown>(r: HttpRequest): Promise<HttpAnswer<T
   const late = new AbortController();
   const timer = setTimeout(() => late.abort(), r.timeout ?? TIMEOUT);
   try {
-    const answer = await fetch(r.url, { method: r.method ?? 'GET', body: r.body as BodyInit, headers: r.headers, signal: late.signal });
+    // What the page sent for ahead of its code may be taken once. WebKit would give it to every later question too, even after a reload.
+    const answer = await fetch(r.url, { method: r.method ?? 'GET', body: r.body as BodyInit, headers: r.headers, signal: late.signal, cache: 'no-cache' });
     if (!answer.ok) return { ok: false, error: `status ${answer.status}` };
     return { ok: true, data: (await readAs(answer, r.type ?? 'text')) as T };
   } catch (error) {
