@@ -91,6 +91,16 @@ test('a watcher looks round with a swipe that is over before the next frame', as
   scene.Leave();
 });
 
+test('a thumb on a small phone throws, though it lifts a little beside the place where it came down', () => {
+  scene.OnEnter();
+  const thrown = (data().roomData.throwBallCallBack = vi.fn());
+  stage.scale = 360 / 640;
+  for (const [kind, x] of [['move', 320], ['down', 320], ['move', 330], ['up', 330]] as const) stage.input.pointer(kind, x, 400);
+  stage.scale = 1;
+  expect(thrown).toHaveBeenCalledOnce();
+  scene.Leave();
+});
+
 test('names of players who stand in one place can all be read', async () => {
   scene.OnEnter();
   push('S2C_SyncCatchRoomPlayerInfo', S2C_SyncCatchRoomPlayerInfo.create({ PlayerInfo: player('third') }));
