@@ -74,7 +74,12 @@ test('a flick goes on after the release and refuses the tap; the next press stop
   const stopped = x();
   pass(100);
   expect(x()).toBe(stopped);
-  input.pointer('up', 380, 560);
+  // A thumb trembles while it taps.
+  for (const at of [386, 380, 386]) {
+    input.pointer('move', at, 560);
+    pass(16);
+  }
+  input.pointer('up', 386, 560);
   expect(camera().isCanClick).toBe(true);
   vi.restoreAllMocks();
 });

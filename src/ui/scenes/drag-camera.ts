@@ -8,7 +8,8 @@ export abstract class DragCamera extends Script {
   /** The last touch has opened what lies under it; a drag hasn't. */
   isCanClick = false;
   private readonly last = { x: 0, y: 0 };
-  /** All the way of the finger: many small steps are a drag too. */
+  private readonly start = { x: 0, y: 0 };
+  /** How far from its start the finger has been: many small steps are a drag too, a thumb that trembles is none. */
   private wandered = 0;
 
   constructor(readonly touchpanel: UIObject) {
@@ -41,8 +42,7 @@ export abstract class DragCamera extends Script {
     systemTimer.clear(this, this.offMoving);
     this.isMoving = true;
     this.isCanClick = false;
-    this.last.x = uiRoot.pointer.x;
-    this.last.y = uiRoot.pointer.y;
+    for (const at of [this.start, this.last]) Object.assign(at, uiRoot.pointer);
     this.wandered = 0;
     this.began();
   }
@@ -50,11 +50,11 @@ export abstract class DragCamera extends Script {
     if (this.isMoving) this.move();
   }
   private move(): void {
-    const { last } = this, { x, y } = uiRoot.pointer, dx = x - last.x, dy = y - last.y;
+    const { last, start } = this, { x, y } = uiRoot.pointer, dx = x - last.x, dy = y - last.y;
     if (!dx && !dy) return;
     last.x = x;
     last.y = y;
-    this.wandered += Math.hypot(dx, dy);
+    this.wandered = Math.max(this.wandered, Math.hypot(x - start.x, y - start.y));
     this.follow(dx, dy);
   }
 
