@@ -1,5 +1,3 @@
-import { setFlagsFromString } from 'node:v8';
-import { runInNewContext } from 'node:vm';
 import { expect, test, vi } from 'vitest';
 import type { WebSocket } from 'ws';
 import {
@@ -104,23 +102,6 @@ test('a client that takes nothing is cut off before it fills the memory, and has
   await vi.waitFor(() => expect(who.link).toBeNull());
   expect(who.missed!.after(sleeper.net.heard.at(-1)!.Frames)).toBeNull();
   sleeper.close();
-});
-
-test('what waits for a reconnect takes the memory of its bytes, not that of the records that were told', async () => {
-  const fighter = await Visitor.enter(server, 'fighter'), who = [...server.world.online.values()].find(({ player }) => player.Name === 'fighter')!;
-  const tell = () => {
-    const line = S2C_SyncChatInfo.create({ Text: 'told' });
-    who.push(line);
-    return new WeakRef(line);
-  };
-  const told = [tell()];
-  fighter.close();
-  await vi.waitFor(() => expect(who.link).toBeNull());
-  told.push(tell());
-  await new Promise((done) => setTimeout(done));
-  setFlagsFromString('--expose-gc');
-  (runInNewContext('gc') as () => void)();
-  expect([who.missed!.after(fighter.net.heard.at(-1)!.Frames)!.length > 0, ...told.map((line) => line.deref())]).toEqual([true, undefined, undefined]);
 });
 
 test('nobody is called by letters that cannot be seen', async () => {

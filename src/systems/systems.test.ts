@@ -201,7 +201,12 @@ test.each(['answer', 'question'])('an ad watched to its end is paid once when th
 test('each message comes once whatever the cut has taken, and the box and the events are those of the server', async () => {
   const me = await play('两次'), net = NetMgr.getInstance(), { hangupData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), told: string[] = [];
   net.Listen(NetId.S2C_SyncChatInfo, told, ({ PlayerId, Text }: S2C_SyncChatInfo) => PlayerId === '7' && told.push(Text));
-  const say = (Text: string) => me.push(S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text }));
+  const say = (Text: string) => {
+    const line = S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text });
+    me.push(line);
+    // The record is the sender's again: what waits for a reconnect are its bytes, which take a thirtieth of the memory.
+    line.Text = 'changed since';
+  };
   order(me, 'event', 1);
   me.push(S2C_SettleMainBoxReward.create({ HangupBoxReward: [{ ItemId: 1, ItemNum: 100 }] }));
   order(me, 'hold', 'S2C_SyncChatInfo');
