@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  BattleInitTeam, BattleRoundRecord, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
@@ -21,6 +21,7 @@ import { stage } from '@/platform/stage/stage.ts';
 import { uiRoot } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
+import { keepFight } from '../../server/battle/replays.ts';
 import type { Character } from '../../server/character/character.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
 import { Visitor } from '../../server/visit.ts';
@@ -222,6 +223,18 @@ test('each message comes once whatever the cut has taken, and the box and the ev
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
   expect([told, hangupData.events.length]).toEqual([['held back', 'read', 'unread'], 1]);
   expect(hangupData.getRandRewardItems().filter((item) => item.ItemId === 1 && item.ItemNum >= 100)).toEqual([]);
+});
+
+test.each(['pages', 'question'])('a recorded fight comes whole when the line dies under it and takes the %s', async (lost) => {
+  const me = await play(`重看${lost}`), { pvpData } = data(), teams = [BattleInitTeam.create({ PlayerId: me.id })], rounds = Array.from({ length: 20 }, (_, CurRound) => BattleRoundRecord.create({ CurRound }));
+  const id = keepFight(server.world, teams, { won: true, rounds, left: new Map() }), seen = vi.fn(), told = vi.spyOn(me.link!, 'push');
+  if (lost === 'question') order(me, 'drop');
+  else me.link!.hold('S2C_GetBattleRecordData');
+  pvpData.getPvpBattleRecordPlay(id, seen);
+  if (lost === 'pages') await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.objectContaining({ IsEnd: true })));
+  order(me, 'drop');
+  await vi.waitFor(() => expect(seen).toHaveBeenCalledTimes(1));
+  expect(pvpData.pvpBattleCurrentPlayRecord).toMatchObject({ TeamList: teams, RecordList: rounds });
 });
 
 test.each([

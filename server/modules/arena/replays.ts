@@ -29,7 +29,7 @@ export const handlers: Handlers = {
     seeAsOwn(me, RecordId, fight);
     const { TeamList, RecordList: rounds } = fight;
     let at = 0;
-    for (; at + PAGE < rounds.length; at += PAGE) me.link?.send(S2C_GetBattleRecordData.create({ Code: ErrorCode.Sucess, TeamList: at ? [] : TeamList, RecordList: rounds.slice(at, at + PAGE) }));
+    for (; at + PAGE < rounds.length; at += PAGE) me.push(S2C_GetBattleRecordData.create({ Code: ErrorCode.Sucess, TeamList: at ? [] : TeamList, RecordList: rounds.slice(at, at + PAGE) }));
     return { TeamList: at ? [] : TeamList, RecordList: rounds.slice(at), IsEnd: true };
   },
 };

@@ -6,7 +6,7 @@ import {
 import { limitOfButton } from '@/config/queries/limits.ts';
 import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Kept } from '@/net/kept.ts';
@@ -42,6 +42,7 @@ export class PvpData {
   readonly pvpHistoryMap = new Map<number, Kept<S2C_GetBattleRecord>>();
   pvpBattleCurrentPlayRecord: S2C_GetBattleRecordData | null = null;
   pvpBattleCurrentPlayCallback: (() => void) | null = null;
+  private replay = '';
   /** Taken when a fight starts; the settlement shows the change, none when the page was loaded anew meanwhile. */
   pvpLeagueStartFightScore = Number.NaN;
   pvpLeagueStartFightRank = 0;
@@ -117,11 +118,17 @@ export class PvpData {
 
   /** Downloads a recorded fight; its pages come as pushes. */
   getPvpBattleRecordPlay(record: string, done: () => void): void {
-    this.pvpBattleCurrentPlayRecord = null;
     this.pvpBattleCurrentPlayCallback = done;
+    this.replay = record;
+    this.askReplay();
+  }
+  private askReplay(): void {
+    this.pvpBattleCurrentPlayRecord = null;
     windows.showWait(true);
     systemTimer.once(REPLAY_MS, this, this.replayLost);
-    NetMgr.getInstance().Send(C2S_GetBattleRecordData.create({ RecordId: record }));
+    // What a cut has taken is whole by then, or the server hasn't heard the request.
+    ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, this, this.askReplay);
+    NetMgr.getInstance().Send(C2S_GetBattleRecordData.create({ RecordId: this.replay }));
   }
   addReplayPage(page: S2C_GetBattleRecordData): void {
     const done = this.pvpBattleCurrentPlayCallback;
@@ -136,6 +143,7 @@ export class PvpData {
   /** On the way back to login. */
   dispose(): void {
     systemTimer.clearAll(this);
+    ListenerMgr.inst.offAllCaller(this);
     this.pvpBattleCurrentPlayCallback = null;
   }
   private replayLost(): void {
@@ -148,6 +156,7 @@ export class PvpData {
   private endReplay(): void {
     this.pvpBattleCurrentPlayCallback = null;
     systemTimer.clear(this, this.replayLost);
+    ListenerMgr.inst.off(ListenerType.Net_Reconnect_Succ, this, this.askReplay);
     windows.showWait(false);
   }
 
