@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  BattleInitTeam, BattleRoundRecord, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  BattleInitTeam, BattleRoundRecord, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
@@ -23,6 +23,7 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import { keepFight } from '../../server/battle/replays.ts';
 import type { Character } from '../../server/character/character.ts';
+import { handlers as friendHandlers, ties } from '../../server/modules/social/friends.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
 import { Visitor } from '../../server/visit.ts';
 import { ADMgr } from './ad-mgr.ts';
@@ -235,6 +236,18 @@ test.each(['pages', 'question'])('a recorded fight comes whole when the line die
   order(me, 'drop');
   await vi.waitFor(() => expect(seen).toHaveBeenCalledTimes(1));
   expect(pvpData.pvpBattleCurrentPlayRecord).toMatchObject({ TeamList: teams, RecordList: rounds });
+});
+
+test('a flower sent after midnight, while the line was down, waits for the player', async () => {
+  const me = await play('夜花'), { friendData } = data(), [friend] = friendData.friends, sender = server.world.character(friend!.PlayerId)!;
+  ties(sender).friends.push(me.id);
+  ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, me, () => {
+    server.world.jump(86_400);
+    friendHandlers.C2S_SendFlower!(sender, C2S_SendFlower.create({ PlayerId: me.id }));
+  });
+  const waits = new Promise((done) => ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, me, () => done(friendData.getFriendInfoById(sender.id)!.PendGetFlowerStatus)));
+  order(me, 'drop');
+  expect(await waits).toBe(1);
 });
 
 test.each([

@@ -75,6 +75,8 @@ export function load(me: Character): void {
   };
   me.push(S2C_AllFriendData.create(data));
 }
+/** A day that began while the line was down resets what has come since midnight. */
+export const resume = load;
 
 /** What the player last heard of his friends. */
 const heard = new WeakMap<Character, Map<string, FriendBaseInfo>>();
