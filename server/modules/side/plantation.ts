@@ -82,7 +82,7 @@ function tell(whose: Character, who: Character, Status: number, [ItemId, itemCou
   const { diary } = garden(whose), Diary = PlantationDiary.create({ FriendBaseInfo: friendInfo(who), Status, ItemId, itemCount, RecordTime });
   diary.push(Diary);
   diary.splice(0, diary.length - MOST_NEWS);
-  if (whose.link) whose.push(S2C_NotifyNewPlantationDiary.create({ Diary }));
+  whose.push(S2C_NotifyNewPlantationDiary.create({ Diary }));
 }
 
 const visitorOf = (who: Character): GardenVisitor => ({ id: who.id, steals: garden(who).steals, waterings: garden(who).waterings });
