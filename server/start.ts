@@ -15,6 +15,8 @@ import { World } from './world.ts';
 const BUILD = join(import.meta.dirname, '../build');
 const TICK_MS = 50;
 const LARGEST_FRAME = 64 * 1024;
+/** After five seconds, as it is by itself, a busy machine closes connections on which the next request is under way. */
+const IDLE_MS = 60_000;
 
 export interface ServerOptions {
   /** 0 takes any free port. */
@@ -110,6 +112,7 @@ function split(url: string): [string, string] {
 const portOf = (server: Server) => (server.address() as AddressInfo).port;
 
 function listen(server: Server, port: number, host: string): Promise<void> {
+  server.keepAliveTimeout = IDLE_MS;
   return new Promise((done, fail) => {
     server.once('error', fail);
     server.listen(port, host, () => {
