@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { waitingRooms } from '../../server/catch/waiting.ts';
 import type { Character } from '../../server/character/character.ts';
 import { addPet, newPet, petChanged } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';
@@ -30,7 +31,14 @@ test('a floor of the tower is fought and pays, the team stays there for keys, an
   await game.leads('fight', 'UI_挑战阵容/fight');
   await game.tap('UI_挑战阵容/fight');
   await game.tap('UI_我的阵容协战/save');
+  // Invited to a contest meanwhile: after the fight he waits for it, and the tower lies open below.
+  await game.sees('UI_战斗_玩法', 60_000);
+  game.order(NAME, 'contestInvite');
+  await game.leads('yes02', () => !!waitingRooms(me.world).of(me));
+  await game.rests();
   await fight();
+  await expect.poll(async () => (await game.ask('taps')).some(({ name }) => name.endsWith('匹配新/btn_exit'))).toBe(true);
+  await game.tap('UI_捉宠_匹配新/btn_exit');
   await game.tap('key');
   await game.tap('btn_yes');
   await game.sees('num');

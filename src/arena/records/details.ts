@@ -39,7 +39,7 @@ export class VT_对战_记录详情 extends UIComponent {
 function replay(record: string): void {
   data().pvpData.getPvpBattleRecordPlay(record, () => {
     const { TeamList, RecordList } = data().pvpData.pvpBattleCurrentPlayRecord!;
-    if (showFight(BattleType.战斗记录播放, TeamList, undefined, RecordList)) closeWindow('UI_对战详情');
+    if (showFight(BattleType.战斗记录播放, TeamList, RecordList)) closeWindow('UI_对战详情');
   });
 }
 

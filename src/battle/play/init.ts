@@ -1,15 +1,12 @@
 import type { S2C_SendAllBattleRoundRecord } from '@proto';
-import { battleExit, data } from '@/data/index.ts';
+import { battleExit } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { Handler } from '@/platform/handler.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
-import { afterFight } from '@/ui/roads/fight.ts';
 import { VT_通用_战报 } from './report-line.ts';
 import { leaveBattle, OnBattleEndFromRecord, putAside, showWaiting } from './way-out.ts';
 
@@ -25,8 +22,6 @@ export function init(): void {
   Object.assign(battleExit, { OnBattleEndFromRecord, OnBattleEndForce: (type, resume) => leaveBattle(type, null, resume) } satisfies typeof battleExit);
   // The server has brought back a battle. After a login the first scene shows it: the login page, which is still there for some frames on slow phones, would take it along.
   NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
-    const { type } = data().battleData, after = type && afterFight[type];
-    if (IsEnd && after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
     const { enteredScene, CurrentScene } = SceneMgr.getInstance();
     if (IsEnd && enteredScene && CurrentScene !== null) systemTimer.callLater(owner, showWaiting);
   });

@@ -2,11 +2,10 @@ import type { BattleRoundRecord } from '@proto';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getPassReward } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, data, idlePlay } from '@/data/index.ts';
-import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { closeWindow, findWindow, getWindow, isWindowSeen } from '@/ui/windows/registry.ts';
-import { afterFight, showBattle, uncover } from '@/ui/roads/fight.ts';
+import { endFight, showBattle, uncover } from '@/ui/roads/fight.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 
 const HUD = 'UI_战斗_玩法';
@@ -33,8 +32,7 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
   gameTimer.scale = 1;
   if (idlePlay.exitBattle(type, record, resume)) return;
   uncover();
-  // Whoever has led the player here goes on from the scene's end.
-  battleStage.Dispose(false);
+  endFight(type, resume);
   // A duel may have been accepted on the result's page.
   showWaiting();
 }
@@ -48,26 +46,17 @@ export function showWaiting(): void {
 /** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */
 export function putAside(): void {
   const { battleData } = data(), result = getWindow(RESULT);
-  if (result?.callback) {
-    // One that has ended is left first. The next of a series follows it, and waits; other ways on wait for the city: the tower's led out of the contest.
-    const onward = afterFight[result.battleType] ? null : QuickPage.inst.setExitBattleFirstHandler(null);
-    if (onward) QuickPage.inst.setHomeSceneFirstHandler(onward);
-    result.btn_confirm.click();
-  }
+  // One that has ended is left first: the next of a series may follow it.
+  if (result?.callback) result.btn_confirm.click();
   if (!battleData.isBattleFighting || !isShown()) return;
   battleData.isAside = true;
   // The automatic pass shows its bosses on the road only.
   battleData.isEnterAutoFightBOSS = false;
-  // What follows the battle follows its end.
-  const after = QuickPage.inst.setExitBattleFirstHandler(null);
   if (!idlePlay.isHere()) {
     closeWindow(HUD);
     uncover();
     battleStage.Dispose(false);
   }
-  // Idle play clears up as it is left, in this frame too; and the tip is read behind the loading picture.
-  systemTimer.callLater(putAside, () => {
-    QuickPage.inst.setExitBattleFirstHandler(after);
-    UIMgr.getInstance().showListTip('要去别的地方了，这场战斗回来接着打');
-  });
+  // Read behind the loading picture, which is there in a moment.
+  systemTimer.callLater(putAside, () => UIMgr.getInstance().showListTip('要去别的地方了，这场战斗回来接着打'));
 }

@@ -1,12 +1,11 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { BattlePet as BattleTargetResult, BattleRoundRecord } from '@proto';
 import { BattleSide, BattleType, data, HitStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { releaseScene } from '@/framework/scenes/scene.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
@@ -18,6 +17,7 @@ import { objectCount, parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { isWindowSeen } from '@/ui/windows/registry.ts';
 import { fillFacade } from '@/ui/facade.ts';
+import { afterFight } from '@/ui/roads/fight.ts';
 import { closeAllUI, getUI } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { Chance } from '../../../server/battle/chance.ts';
@@ -71,6 +71,13 @@ const counts = () => ({
 
 const pets = () => battle().getAllPet() as StagedPet[];
 
+/** Sees what follows the battles of this test. */
+function follow() {
+  const after = (afterFight[BattleType.战斗记录播放] = vi.fn());
+  onTestFinished(() => void delete afterFight[BattleType.战斗记录播放]);
+  return after;
+}
+
 test('what a blow shows, in order', async () => {
   await begin(1, false);
   const [pet] = pets(), shown: unknown[] = [];
@@ -123,8 +130,7 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(parts(parts(pet!.hud, '战斗/战斗_精灵信息').buff1).ctrl.buffCtrl.selectedIndex).toBe(22);
   pet!.hud!.emit('click');
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
-  const after = vi.fn();
-  QuickPage.inst.setExitBattleFirstHandler(after);
+  const after = follow();
   // Also one that the automatic pass had begun.
   battle().isEnterAutoFightBOSS = true;
   ListenerMgr.inst.event(ListenerType.SceneChange);
@@ -139,17 +145,14 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(after).toHaveBeenCalledOnce();
 });
 
-test('who is led elsewhere from a result has left the battle: what it covered would come over the next scene. What follows it comes in the city', async () => {
+test('who is led elsewhere from a result has left the battle: what follows it, and what it covered, would come over the next scene', async () => {
   await begin(4, false);
-  const after = vi.fn();
-  QuickPage.inst.setExitBattleFirstHandler(after);
+  const after = follow();
   battle().onEndRoundInRecord(BattleRoundRecord.create({ Result: 1 }));
   await vi.waitFor(() => expect(isWindowSeen('UI_战斗_结算')).toBe(true));
   expect(after).not.toHaveBeenCalled();
   ListenerMgr.inst.event(ListenerType.SceneChange);
-  expect([after.mock.calls.length, isWindowSeen('UI_战斗_结算')]).toEqual([0, false]);
-  QuickPage.inst.callHomeSceneFirstHandler();
-  expect(after).toHaveBeenCalledOnce();
+  expect([after.mock.calls.length, isWindowSeen('UI_战斗_结算')]).toEqual([1, false]);
 });
 
 test('battles leave nothing behind', async () => {

@@ -18,7 +18,8 @@ import { BattlePet } from './pet.ts';
  * 4. Playback calls the pets, `ShowDazhaoBg`, `showSkyInfo` and `closeSkyInfo`, and raises `BattlePetOn` (a waiting pet takes a
  *    fallen one's place) and `ChatBattleReportChange` (new lines in `GetReports()`).
  * 5. At the end `battleExit` (`src/battle/play/way-out.ts`) opens `UI_战斗_结算` with type, won, rewards, record and what to do on closing, closes the
- *    HUD, shows again what the battle covered, and calls `battleStage.Dispose(false)`, which ends with `QuickPage.inst.callExitBattleFirstHandler()`.
+ *    HUD, shows again what the battle covered, and calls `battleStage.Dispose(false)`, which ends with `QuickPage.inst.callExitBattleFirstHandler()`:
+ *    where the player goes from there, if he has chosen it on the result's page. Then comes what follows fights of that kind, `afterFight`.
  *
  * Fights begin by `startFight` and `showFight` of `src/ui/roads/fight.ts`.
  */

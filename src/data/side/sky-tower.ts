@@ -1,5 +1,5 @@
 import {
-  C2S_GetFriendSkyTowerBox, C2S_GetSkyTowerBox, type OpenBoxTimes, S2C_GetFriendSkyTowerBox, type S2C_GetSkyTower, S2C_GetSkyTowerBox,
+  C2S_GetFriendSkyTowerBox, C2S_GetSkyTower, C2S_GetSkyTowerBox, type OpenBoxTimes, S2C_GetFriendSkyTowerBox, S2C_GetSkyTower, S2C_GetSkyTowerBox,
   type S2C_NoticeUpdateOpenBoxTimes, type S2C_SettleSkyTowerHangupReward, type SkyTowerBox,
 } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -20,6 +20,15 @@ export class SkyTowerData {
   /** The one below the floor that is fought. */
   get floorBelow(): number | undefined {
     return this.chosenFloor ? this.chosenFloor - 1 : this.skyTowerInfo?.CurPassFloor;
+  }
+
+  /** Asks how far the team has come. */
+  renew(done?: () => void): void {
+    ask(this, C2S_GetSkyTower.create(), S2C_GetSkyTower, (info) => {
+      this.skyTowerInfo = info;
+      ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange);
+      done?.();
+    }, { fail: () => {} });
   }
 
   getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void, otherwise?: Otherwise): void {

@@ -12,12 +12,9 @@ export class QuickPage {
     return (this.instance ??= new QuickPage());
   }
 
-  /** Answers what stood there before. */
-  private set(slot: Slot, handler: Callback): Callback {
-    const before = this.slots.get(slot) ?? null;
+  private set(slot: Slot, handler: Callback): void {
     if (handler) this.slots.set(slot, handler);
     else this.slots.delete(slot);
-    return before;
   }
   private call(slot: Slot): boolean {
     const handler = this.slots.get(slot) ?? null;

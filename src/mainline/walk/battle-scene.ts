@@ -11,7 +11,7 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type BaseUI, closeWindow, findWindow, getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
-import { bringBack, makeWay } from '@/ui/roads/fight.ts';
+import { bringBack, endFight, makeWay } from '@/ui/roads/fight.ts';
 import { hub } from '../seams.ts';
 import { frameSeconds, type HangupEventBase } from './event-base.ts';
 import { HangupEventMgr } from './event-mgr.ts';
@@ -150,7 +150,7 @@ export class BattleScene extends BaseScene {
   ExitBattleFromUI(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
     this.state = BattleSceneState.挂机;
     bringBack(this.covered.splice(0));
-    battleStage.Dispose(false);
+    endFight(type, resume);
     // The next fight of a series has begun.
     if ((this.state as BattleSceneState) === BattleSceneState.战斗) return;
     this.hangupScene?.SetActive(true);

@@ -8,8 +8,8 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { closeWindow, openWindow, UIMgr } from '@/ui/index.ts';
-import { startFight } from '@/ui/roads/fight.ts';
+import { UIMgr } from '@/ui/index.ts';
+import { afterFight, backTo, startFight } from '@/ui/roads/fight.ts';
 import { isOpen, limitOf } from './stages.ts';
 
 const Label = { none: 0, first: 1, always: 2 } as const;
@@ -46,14 +46,10 @@ export class List_露波的宝藏_副本item extends UIComponent {
 }
 
 function fight({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig, place: number): void {
+  afterFight[BattleType.露波的宝藏] = () => backTo('UI_露波的宝藏_主界面', LuBoType);
   startFight(BattleType.露波的宝藏, {
     request: C2S_ChallengeLuBo.create({ LuBoType, Stage, PetLst: player().teamGuids }),
     answer: S2C_ChallengeLuBo,
-    before() {
-      closeWindow('UI_露波的宝藏_副本界面');
-      closeWindow('UI_露波的宝藏_主界面');
-    },
-    after: () => openWindow('UI_露波的宝藏_主界面', LuBoType),
     // Of a locked stage the server's code says only that it isn't open.
     otherwise: { fail: (code) => void (isOpen(LuBoType, place, true) && UIMgr.getInstance().showErrorCode(code)) },
   });

@@ -43,10 +43,6 @@ function fight(Floor: number): void {
   startFight(BattleType.爬塔, {
     request: C2S_ChallengeSkyTower.create({ Floor, HelpPetPlayerId: helpPetData.skyHelpPet?.PlayerId, PetLst: playerData.teamGuids }),
     answer: S2C_ChallengeSkyTower,
-    before() {
-      helpPetData.resetFriendHelpData();
-      closeWindow('UI_爬塔_主界面');
-    },
-    after: () => UIMgr.getInstance().Open爬塔(true),
+    before: () => helpPetData.resetFriendHelpData(),
   });
 }

@@ -1,5 +1,7 @@
+import { BattleType, data } from '@/data/index.ts';
 import type { Made } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
+import { afterFight, backTo } from '@/ui/roads/fight.ts';
 import { VT_爬塔_开箱, VT_爬塔_秘宝好友格子, VT_爬塔_秘宝格子 } from './box-cells.ts';
 import { UI_爬塔_秘宝 } from './boxes.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';
@@ -23,5 +25,9 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
+  afterFight[BattleType.爬塔] = () => {
+    backTo('UI_爬塔_主界面');
+    data().skyTowerData.renew();
+  };
   registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_TOWER]: towerWaits, [RedPointConst.TOWER_BTN]: boxesWait });
 }

@@ -3,14 +3,13 @@ import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index
 import { onLogout } from '@/framework/above.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ask, type Otherwise } from '@/net/ask.ts';
-import { Handler } from '@/platform/handler.ts';
 import { UIMgr } from '../UIMgr.ts';
 import type { BaseUI } from '../windows/base-ui.ts';
 import { coverScene, uncoverScene } from '../scenes/covered.ts';
-import { isWindowSeen } from '../windows/registry.ts';
+import { type FarArgs, framedPopups, isWindowSeen } from '../windows/registry.ts';
 import { uiList } from '../windows/window-files.ts';
+import { isScene, openWindow } from './road.ts';
 
 interface Challenge<A> {
   /** What the server is asked; its answer brings the teams. */
@@ -18,32 +17,29 @@ interface Challenge<A> {
   answer: MessageType<A & object>;
   /** The fight was granted. A page that was loaded anew gets it back without this: whatever must not be missed belongs before the request. */
   before?(answer: A): void;
-  /** The player is back where he came from. Kinds in `afterFight` need none. */
-  after?(): void;
   otherwise?: Otherwise;
 }
 
-/** What follows fights of a kind, also those that the server has brought back after a cut or to a fresh page. */
+/** What follows fights of a kind, also those that the server has brought back, or that have waited for a contest's end: a series goes on, windows show what has come of it. */
 export const afterFight: Partial<Record<BattleType, () => void>> = {};
 
 /** The road into a fight of any kind: asks for it, shows it, and leads back to the scene and the windows that were open. */
 export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
-  const { request, answer, before, after, otherwise } = challenge;
+  const { request, answer, before, otherwise } = challenge;
   // The window that asks for it closes meanwhile: line-up editors do as they hand over the team.
   ask<A>(data().battleData, request, answer, (granted) => {
     before?.(granted);
-    showFight(type, granted.TeamList, after);
+    showFight(type, granted.TeamList);
   }, otherwise);
 }
 
 /** The same for a fight whose teams are there already; a replay brings its rounds too. False when they make no fight: then nothing happens. */
-export function showFight(type: BattleType, teams: readonly BattleInitTeam[], after = afterFight[type], records?: readonly BattleRoundRecord[]): boolean {
+export function showFight(type: BattleType, teams: readonly BattleInitTeam[], records?: readonly BattleRoundRecord[]): boolean {
   if (!data().battleData.Init(type, teams, records)) {
     UIMgr.getInstance().showListTip('初始化战斗失败');
     return false;
   }
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
-  if (after) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, after));
   showBattle();
   return true;
 }
@@ -87,6 +83,15 @@ export function uncover(): void {
   // Also when no window was open: the scene rests all the same.
   uncoverScene(BELOW);
   bringBack(windows);
+}
+/** The battle is off the screen. Without `resume` something else begins in place of what follows it. */
+export function endFight(type: BattleType, resume: boolean): void {
+  battleStage.Dispose(false);
+  if (resume) afterFight[type]?.();
+}
+/** The window where a fight began has lain under it. A contest in between has closed it: then it opens anew, in the city and over nothing else. */
+export function backTo<K extends string>(window: K, ...args: FarArgs<K>): void {
+  if (isScene('HomeScene') && !framedPopups().length) openWindow(window, ...args);
 }
 // A battle that goes on then would keep all later ones from being shown.
 onLogout.push(uncover);

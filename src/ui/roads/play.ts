@@ -1,4 +1,4 @@
-import { C2S_ChangeHangupLevel, C2S_GetSkyTower, S2C_ChangeHangupLevel, S2C_GetSkyTower } from '@proto';
+import { C2S_ChangeHangupLevel, S2C_ChangeHangupLevel } from '@proto';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
@@ -24,12 +24,8 @@ export const playRoads = {
   Open爬塔(force = false): void {
     const { skyTowerData } = data();
     const open = () => openAsyncUi('HomeScene', 'UI_爬塔_主界面', null);
-    if (skyTowerData.skyTowerInfo && !force) return open();
-    const keep = (answer: S2C_GetSkyTower) => {
-      data().skyTowerData.skyTowerInfo = answer;
-      open();
-    };
-    ask(playRoads, C2S_GetSkyTower.create(), S2C_GetSkyTower, keep, { fail: () => {} });
+    if (skyTowerData.skyTowerInfo && !force) open();
+    else skyTowerData.renew(open);
   },
   Open远征(): void {
     data().expeditionData.getExpeditionData(() => goTo('YuanZhengScene'), true);
