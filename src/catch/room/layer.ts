@@ -8,7 +8,6 @@ import { sceneOf } from '@/framework/scenes/scene-registry.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/load/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
-import { stage } from '@/platform/stage/stage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI } from '@/ui/windows/base-ui.ts';
@@ -21,8 +20,6 @@ import type { CatchRoomPlayerInfo } from '@proto';
 import { CatchRoomMgr } from './manager.ts';
 import { Extension_捕捉移动区域 } from './move-area.ts';
 
-/** A finger that has wandered further doesn't throw: pixels of the page, for a thumb is no smaller where the stage is. */
-const SLOP = 7;
 /** Where a press began that throws nothing: it has closed a pop-up, or the finger has left. */
 const NOWHERE = { x: Infinity, y: Infinity };
 const isWatcher = () => data().roomData.playerStatus === CatchPlayerStatus.围观;
@@ -83,8 +80,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     ListenerMgr.inst.event(GameEventType.CatchRoom_BoxChange);
   }
   private throwBall(): void {
-    const { x, y } = uiRoot.pointer;
-    if (isWatcher() || Math.hypot(x - this.pressed.x, y - this.pressed.y) * stage.scale >= SLOP) return;
+    if (isWatcher() || uiRoot.hasWandered(this.pressed)) return;
     if (this.ui.list_cd.curHP < 1) return refuse(this.ui.list_cd.getChildAt(0)!);
     data().roomData.throwBallCallBack?.();
   }

@@ -11,8 +11,8 @@ export const uiConfig = {
   tooltipDelay: 100,
   /** Pixels a turn of the mouse wheel scrolls. */
   wheelStep: 15,
-  /** Stage pixels that a finger may wander and still tap. */
-  tapSlop: 12,
+  /** A finger that wanders so far taps nothing: pixels of the page, for a thumb is no smaller where the game is. */
+  tapSlop: 7,
   /** Canvas pixels per logical pixel in texts; 0 follows the screen. */
   textResolution: 0,
 };

@@ -112,6 +112,10 @@ export class UIRoot extends UIComponent {
   }
   /** Where the pointer was last; while several fingers are down, the first. */
   readonly pointer = { x: 0, y: 0 };
+  /** Whether it has gone too far from there for a tap. */
+  hasWandered(from: { x: number; y: number }): boolean {
+    return Math.hypot(this.pointer.x - from.x, this.pointer.y - from.y) * stage.scale >= uiConfig.tapSlop;
+  }
 
   /** What has taken the player's tap: while its listeners run. */
   tapped: UIObject | null = null;

@@ -1,7 +1,6 @@
 import { type StagePointer, stage } from '../stage/stage.ts';
 import { UIButton } from './elements/button.ts';
 import { UIComponent } from './component.ts';
-import { uiConfig } from './config.ts';
 import { UIEvent, type UIEventType } from './event.ts';
 import { lineage, type UIObject } from './object.ts';
 import type { UIRoot } from './root.ts';
@@ -18,8 +17,7 @@ export class Touch {
   private pane: ScrollPane | null = null;
   private dragged: UIObject | null = null;
   private pointer = -1;
-  private startX = 0;
-  private startY = 0;
+  private readonly start = { x: 0, y: 0 };
   private x = 0;
   private y = 0;
   private movedAt = 0;
@@ -45,8 +43,8 @@ export class Touch {
     this.root.pressAt(target);
     this.pointer = e.id;
     this.spent = this.root.isHasty(e.x, e.y, e.at);
-    this.startX = this.x = e.x;
-    this.startY = this.y = e.y;
+    this.start.x = this.x = e.x;
+    this.start.y = this.y = e.y;
     this.movedAt = e.at;
     this.pressed = lineage(target);
     this.hover(target, e.x, e.y);
@@ -87,9 +85,9 @@ export class Touch {
 
   /** A finger that has wandered far enough pulls the object, or the innermost list that goes that way. */
   private begin(e: StagePointer): void {
-    const dx = e.x - this.startX;
-    const dy = e.y - this.startY;
-    if (Math.hypot(dx, dy) < uiConfig.tapSlop) return;
+    if (!this.root.hasWandered(this.start)) return;
+    const dx = e.x - this.start.x;
+    const dy = e.y - this.start.y;
     for (const o of this.pressed) {
       if (o.draggable) {
         this.dragged = o;

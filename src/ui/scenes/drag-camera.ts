@@ -1,6 +1,6 @@
 import { Script } from '@/platform/scene3d/index.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { uiConfig, uiRoot, type UIObject } from '@/platform/ui/index.ts';
+import { uiRoot, type UIObject } from '@/platform/ui/index.ts';
 
 /** Moves a 3D scene with the finger, which may begin on the panel over it or on whatever lies there too, and tells whether a touch was a tap. */
 export abstract class DragCamera extends Script {
@@ -9,8 +9,7 @@ export abstract class DragCamera extends Script {
   isCanClick = false;
   private readonly last = { x: 0, y: 0 };
   private readonly start = { x: 0, y: 0 };
-  /** How far from its start the finger has been: many small steps are a drag too, a thumb that trembles is none. */
-  private wandered = 0;
+  private wandered = false;
 
   constructor(readonly touchpanel: UIObject) {
     super();
@@ -43,7 +42,7 @@ export abstract class DragCamera extends Script {
     this.isMoving = true;
     this.isCanClick = false;
     for (const at of [this.start, this.last]) Object.assign(at, uiRoot.pointer);
-    this.wandered = 0;
+    this.wandered = false;
     this.began();
   }
   override onUpdate(): void {
@@ -54,7 +53,7 @@ export abstract class DragCamera extends Script {
     if (!dx && !dy) return;
     last.x = x;
     last.y = y;
-    this.wandered = Math.max(this.wandered, Math.hypot(x - start.x, y - start.y));
+    this.wandered ||= uiRoot.hasWandered(start);
     this.follow(dx, dy);
   }
 
@@ -69,7 +68,7 @@ export abstract class DragCamera extends Script {
     this.isMoving = false;
     this.move();
     systemTimer.clear(this, this.offMoving);
-    this.isCanClick = this.wandered <= uiConfig.tapSlop;
+    this.isCanClick = !this.wandered;
     this.ended(this.isCanClick);
   }
 
