@@ -9,6 +9,8 @@ export const uiConfig = {
   /** Component shown for objects with a tooltip text; it gets the text as its title. */
   tooltipsComponent: '',
   tooltipDelay: 100,
+  /** So long a finger is held until the tooltip comes; no tap lasts that long. */
+  holdDelay: 500,
   /** Pixels a turn of the mouse wheel scrolls. */
   wheelStep: 15,
   /** A finger that wanders so far taps nothing: pixels of the page, for a thumb is no smaller where the game is. */

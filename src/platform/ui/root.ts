@@ -87,9 +87,12 @@ export class UIRoot extends UIComponent {
   }
 
   /** An empty text hides it. */
-  showTooltips(text: string): void {
+  showTooltips(text: string, delay = uiConfig.tooltipDelay): void {
     this.hideTooltips();
-    if (text && uiConfig.tooltipsComponent) systemTimer.once(uiConfig.tooltipDelay, this, this.tipNow, [text]);
+    if (text && uiConfig.tooltipsComponent) systemTimer.once(delay, this, this.tipNow, [text]);
+  }
+  get showsTip(): boolean {
+    return !!this.tip?.parent;
   }
   hideTooltips(): void {
     systemTimer.clear(this, this.tipNow);

@@ -1,6 +1,7 @@
 import { type StagePointer, stage } from '../stage/stage.ts';
 import { UIButton } from './elements/button.ts';
 import { UIComponent } from './component.ts';
+import { uiConfig } from './config.ts';
 import { UIEvent, type UIEventType } from './event.ts';
 import { lineage, type UIObject } from './object.ts';
 import type { UIRoot } from './root.ts';
@@ -20,6 +21,7 @@ export class Touch {
   private readonly start = { x: 0, y: 0 };
   private x = 0;
   private y = 0;
+  private pressedAt = 0;
   private movedAt = 0;
   /** The press has become something else than a tap. */
   private spent = false;
@@ -45,7 +47,7 @@ export class Touch {
     this.spent = this.root.isHasty(e.x, e.y, e.at);
     this.start.x = this.x = e.x;
     this.start.y = this.y = e.y;
-    this.movedAt = e.at;
+    this.pressedAt = this.movedAt = e.at;
     this.pressed = lineage(target);
     this.hover(target, e.x, e.y);
     const meant = this.spent ? [] : this.pressed;
@@ -105,6 +107,7 @@ export class Touch {
   }
   private endTap(): void {
     this.spent = true;
+    this.root.hideTooltips();
     this.button?.setPointer(false, false);
     this.button = null;
   }
@@ -130,7 +133,9 @@ export class Touch {
     // A finger that was taken has left first, and lifts nowhere.
     if (e.taken) this.hover(null, e.x, e.y);
     const under = e.taken ? null : this.root.hitTest(e.x, e.y);
-    this.released = this.spent ? null : commonOf(pressed, under);
+    // Who has held the finger there for the tooltip wants no more. On a busy page it also comes during a tap.
+    const hasRead = this.root.showsTip && e.at - this.pressedAt >= uiConfig.holdDelay;
+    this.released = this.spent || hasRead ? null : commonOf(pressed, under);
     this.pressed = [];
     this.pane = this.dragged = this.slider = null;
     this.button?.setPointer(false, lineage(under).includes(this.button));
@@ -168,7 +173,7 @@ export class Touch {
     for (const o of before) if (!now.includes(o) && !o.isDisposed) this.crossed('out', o, x, y);
     for (const o of now) if (!before.includes(o)) this.crossed('over', o, x, y);
     const tip = now.find((o) => o.tooltips);
-    if (tip !== before.find((o) => o.tooltips)) this.root.showTooltips(tip?.tooltips ?? '');
+    if (tip !== before.find((o) => o.tooltips)) this.root.showTooltips(tip?.tooltips ?? '', this.pressed.length ? uiConfig.holdDelay : uiConfig.tooltipDelay);
   }
   private crossed(type: 'over' | 'out', o: UIObject, x: number, y: number): void {
     if (o instanceof UIButton) o.setPointer(type === 'over' && this.button === o, type === 'over');

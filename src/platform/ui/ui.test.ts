@@ -4,7 +4,7 @@ import { stage } from '../stage/stage.ts';
 import { timerCount } from '../timer.ts';
 import { tweenCount } from '../tween.ts';
 import { child, fixture, words } from './fixture.ts';
-import { bindComponent, objectCount, UIButton, UIComponent, UIImage, UIList, UIPackage, UIProgressBar, uiRoot, UIText } from './index.ts';
+import { bindComponent, objectCount, UIButton, UIComponent, uiConfig, UIImage, UIList, UIPackage, UIProgressBar, uiRoot, UIText } from './index.ts';
 
 beforeAll(() => stage.headless());
 
@@ -167,6 +167,28 @@ describe('buttons', () => {
     stage.input.tap(-9, -9);
     expect(heard).toEqual(['down', 'out', 'up']);
     button.dispose();
+  });
+  it('a finger held for a tooltip taps nothing when it lifts, though a slow tap does, and any on a busy page', () => {
+    const pkg = fixture({ tip: { size: [80, 40], kind: 'label', children: [child('text', 'title', { text: words('') })] } });
+    const button = uiRoot.addChild(new UIButton()), heard: string[] = [], before = uiConfig.tooltipsComponent;
+    uiConfig.tooltipsComponent = `ui://${pkg}/tip`;
+    button.setSize(300, 300);
+    button.tooltips = 'a pet';
+    button.onClick(null, () => heard.push('tap'));
+    const clock = vi.spyOn(performance, 'now');
+    for (const [ms, passed] of [[300, 300], [300, 600], [600, 600]] as const) {
+      clock.mockReturnValue((time += 10_000));
+      stage.input.pointer('down', 200, 200);
+      passTime(passed);
+      heard.push(uiRoot.children.at(-1)!.text);
+      clock.mockReturnValue(time + ms);
+      for (const kind of ['up', 'out'] as const) stage.input.pointer(kind, 200, 200);
+    }
+    expect(heard).toEqual(['', 'tap', 'a pet', 'tap', 'a pet']);
+    expect(uiRoot.children.at(-1)).toBe(button);
+    clock.mockRestore();
+    button.dispose();
+    uiConfig.tooltipsComponent = before;
   });
   it('what one finger drags hears nothing of another', () => {
     stage.multiTouch = true;
