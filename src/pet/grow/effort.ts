@@ -4,7 +4,7 @@ import { getSeerBreakThroughCost, getSeerSingleMax, MOST_EFFORT } from '@/config
 import { GetPetseerlimitTable } from '@/config/tables/index.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { stage } from '@/platform/stage/stage.ts';
+import { stage, type StagePointer } from '@/platform/stage/stage.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts, type UIList, type UIText } from '@/platform/ui/index.ts';
 import { refuse } from '@/ui/windows/motion.ts';
@@ -127,9 +127,9 @@ export class PAGE_努力值 implements PetPage {
     AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++held.count, TONES)}.mp3`);
     return true;
   }
-  /** A short press counts as one point. */
-  private onUp(): void {
-    if (this.held?.count === 0) this.step();
+  /** A short press counts as one point, unless the system has taken the finger away. */
+  private onUp(e?: StagePointer): void {
+    if (e && !e.taken && this.held?.count === 0) this.step();
     this.release();
   }
   private release(): void {

@@ -66,6 +66,16 @@ test('a hold adds a point each tenth of a second until the fruits end, and goes 
   expect([bar.value, sent.length]).toEqual([0, 1]);
 });
 
+test('a short press adds one point, one that the system takes away none', () => {
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
+  const { bar, btn_add } = parts(parts(open('努力值').ui.list_nulibaseInfo)[FRUIT]), { x, y } = btn_add.localToStage(btn_add.width / 2, btn_add.height / 2);
+  const points = (['cancel', 'up'] as const).map((end) => {
+    for (const kind of ['down', end] as const) stage.input.pointer(kind, x, y);
+    return bar.value;
+  });
+  expect(points).toEqual([0, 1]);
+});
+
 test('a window that closes ends its hold', () => {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 30 })] }));
   const hub = open('努力值');
