@@ -44,10 +44,8 @@ export class CatchCamera {
 
 /** A watcher looks round with the finger: the ground stays under it, whatever the frame rate. */
 class WatcherCameraMoveScript extends Script {
-  button = '';
-  /** Where the finger has taken hold, and where it is. */
-  private readonly held = { x: 0, y: 0 };
-  private x = 0;
+  /** Where the finger has hold of the ground. */
+  private held: { x: number; y: number } | null = null;
 
   constructor(private readonly view: CatchCamera) {
     super();
@@ -63,28 +61,17 @@ class WatcherCameraMoveScript extends Script {
   }
 
   private down({ x, y }: StagePointer): void {
-    this.button = 'down';
     this.view.followPlayer = null;
-    this.held.x = this.x = x;
-    this.held.y = y;
+    this.held = { x, y };
   }
   private move({ x }: StagePointer): void {
-    this.x = x;
-  }
-  /** The way since the last frame counts, too: a quick swipe is over before the next one. */
-  private release(): void {
-    this.follow();
-    this.button = '';
-  }
-
-  override onUpdate(): void {
-    this.follow();
-  }
-  private follow(): void {
-    if (!this.button || this.x === this.held.x) return;
     const { node, held } = this;
-    const before = stageToGround(node, held.x, held.y)?.x, after = stageToGround(node, this.x, held.y)?.x;
-    held.x = this.x;
+    if (!held) return;
+    const before = stageToGround(node, held.x, held.y)?.x, after = stageToGround(node, x, held.y)?.x;
+    held.x = x;
     if (before !== undefined && after !== undefined) this.view.moveTo(node.localPosition.x + before - after);
+  }
+  private release(): void {
+    this.held = null;
   }
 }
