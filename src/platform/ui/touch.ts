@@ -132,7 +132,10 @@ export class Touch {
     const { pressed, dragged } = this;
     // A finger that was taken has left first, and lifts nowhere.
     if (e.taken) this.hover(null, e.x, e.y);
-    const under = e.taken ? null : this.root.hitTest(e.x, e.y);
+    else Object.assign(this.root.pointer, { x: e.x, y: e.y });
+    // A thumb rolls while it taps: from a button's edge it would lift beside it.
+    const at = this.root.hasWandered(this.start) ? e : this.start;
+    const under = e.taken ? null : this.root.hitTest(at.x, at.y);
     // Who has held the finger there for the tooltip wants no more. On a busy page it also comes during a tap.
     const hasRead = this.root.showsTip && e.at - this.pressedAt >= uiConfig.holdDelay;
     this.released = this.spent || hasRead ? null : commonOf(pressed, under);

@@ -159,6 +159,18 @@ describe('buttons', () => {
     for (const part of [button, question]) part?.dispose();
     clock.mockRestore();
   });
+  it('a thumb that rolls off the edge of a button taps it, one that leaves the button does not', () => {
+    const button = uiRoot.addChild(new UIButton()), heard = vi.fn();
+    button.setSize(300, 300);
+    button.onClick(null, heard);
+    const taps = [302, 320].map((x) => {
+      stage.input.pointer('down', 298, 100);
+      for (const kind of ['move', 'up'] as const) stage.input.pointer(kind, x, 100);
+      return heard.mock.calls.length;
+    });
+    expect(taps).toEqual([1, 1]);
+    button.dispose();
+  });
   it('a finger that the system takes away taps nothing, then or later', () => {
     const button = uiRoot.addChild(new UIButton()), heard: string[] = [];
     button.setSize(300, 300);
