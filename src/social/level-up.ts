@@ -75,13 +75,12 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     killTweens(this.view!);
     this.view!.alpha = 0;
     this.view!.touchable = false;
-    systemTimer.loop(BEAT_MS, this, this.waitForRewards);
+    systemTimer.once(BEAT_MS, this, this.waitForRewards);
   }
-  /** What brought the level is told first, and flies to its places. */
-  private waitForRewards(): void {
-    if (isWindowSeen('UI_通用_滚动获得物品')) return;
-    systemTimer.clear(this, this.waitForRewards);
-    if (isWindowSeen('UI_滚动提示')) systemTimer.once(LANDING_MS, this, this.begin);
+  /** What brought the level is told first, and flies to its places. So does what the player takes meanwhile. */
+  private waitForRewards(hasLanded = false): void {
+    if (isWindowSeen('UI_通用_滚动获得物品')) systemTimer.once(BEAT_MS, this, this.waitForRewards);
+    else if (!hasLanded && isWindowSeen('UI_滚动提示')) systemTimer.once(LANDING_MS, this, this.waitForRewards, [true]);
     else this.begin();
   }
   private begin(): void {

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { FriendBaseInfo, FriendInfo, Pet, Player, S2C_CheckPlayerInfo, S2C_PlayerLevelUp } from '@proto';
+import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -8,7 +9,7 @@ import { ends } from '@/ui/above.ts';
 import { S2C_PlayerSystem } from '@/systems/player.ts';
 import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, closeWindow, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_好友_查看他人信息 } from './card.ts';
 import { init } from './init.ts';
@@ -45,6 +46,19 @@ test('levels gained together bring their rewards item by item; a further one wai
   passTime(2800);
   popup().confirm.click();
   expect(getUI(UI_通用_升级奖励)).toBeNull();
+});
+
+test('a reward taken while the new level waits is read first', () => {
+  const isTold = () => getUI(UI_通用_升级奖励)!.view!.touchable, [row] = GetPlayerExpTable().all();
+  ui.showListTip('won');
+  ui.open升级界面(2);
+  passTime(300);
+  ui.showRewardItemsPopup([creatRewardItem(row!.LevelupRewardID[0]!, 1)]);
+  passTime(3000);
+  expect(isTold()).toBe(false);
+  closeWindow('UI_通用_滚动获得物品');
+  passTime(3000);
+  expect(isTold()).toBe(true);
 });
 
 test('a new level that has just come is told before the offers that wait', () => {
