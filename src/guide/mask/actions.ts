@@ -37,8 +37,6 @@ type Does = (mask: GuideStep) => boolean | void;
 
 /** The road's window, under all others. */
 const ROAD = '战斗_主界面/';
-/** Between two windows that open one after the other less time passes. */
-const QUIET_MS = 500;
 /** A boss was refused, lost or beaten unseen when for so long only another step's target is there. */
 const LOST_MS = 1500;
 const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
@@ -131,12 +129,10 @@ const atStart: Partial<Record<string, Does>> = {
       mask.isWaitStep = false;
       mask.setUpSoon();
     });
-    let quiet = 0;
     mask.isWaitStep = true;
     mask.view!.visible = false;
     updateTimer.frameLoop(1, owner, () => {
-      quiet = isPopupSeen() ? 0 : quiet + updateTimer.delta;
-      if (!mask.isOver && quiet < QUIET_MS) return;
+      if (!mask.isOver && (data().playerData.rises || isPopupSeen())) return;
       updateTimer.clearAll(owner);
       speak();
     });
