@@ -59,7 +59,10 @@ test('a new name, another head and sound off are kept', async () => {
   await man.page.mouse.click(60, 700);
   await man.leads('label_playerIcon', 'btn_changeName');
   await man.leads('btn_changeName', 'inputName');
-  await man.write('inputName', 'Max');
+  await man.tap('inputName');
+  // A phone's keyboard holds the word, and the button is ready all the same.
+  const phone = await man.page.context().newCDPSession(man.page);
+  await phone.send('Input.imeSetComposition', { text: 'Max', selectionStart: 3, selectionEnd: 3 });
   await man.tap('comfirm');
   await man.sees('Max');
   await man.leads('btn_changeIcon', 'plist');

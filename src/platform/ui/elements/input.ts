@@ -59,17 +59,14 @@ export class UIInput extends UIText {
     if (this.maxLength) field.maxLength = this.maxLength;
     field.value = this.text;
     this.layOver(field);
-    field.addEventListener('input', () => {
-      // A half-written Chinese word must not be touched.
-      if ((field as HTMLInputElement).dataset.composing) return;
+    // Phones' keyboards hold each word until a space comes, so it counts as it stands. Only a finished one may be corrected: Chinese words begin as letters.
+    const take = (e: Event) => {
+      if (this.field !== field) return;
       this.typed(field.value);
-      if (field.value !== this.text) field.value = this.text;
-    });
-    field.addEventListener('compositionstart', () => (field.dataset.composing = '1'));
-    field.addEventListener('compositionend', () => {
-      delete field.dataset.composing;
-      this.typed(field.value);
-    });
+      if (!(e as InputEvent).isComposing && field.value !== this.text) field.value = this.text;
+    };
+    field.addEventListener('input', take);
+    field.addEventListener('compositionend', take);
     field.addEventListener('keydown', (e) => {
       const { key, keyCode } = e as KeyboardEvent;
       // 229 stands for a key that ends the word. Enter on a phone is none, though the keyboard still holds the word.
@@ -80,8 +77,6 @@ export class UIInput extends UIText {
     field.addEventListener('blur', () => this.blur());
     document.body.append(field);
     stage.on('resize', this, () => this.layOver(field));
-    // Phones' keyboards hold back the last word until the field loses the focus, which comes after the tap on a button that wants it.
-    stage.on('up', this, () => this.typed(field.value));
     field.focus();
     this.refresh();
     this.emit('focus');
@@ -93,8 +88,6 @@ export class UIInput extends UIText {
     stage.offAll(this);
     field.remove();
     if (this.isDisposed) return;
-    // Of a word that is cut short, by another app for one, nothing else tells.
-    this.typed(field.value);
     this.refresh();
     this.emit('blur');
   }
@@ -103,7 +96,7 @@ export class UIInput extends UIText {
     let text = this.restrict ? value.replace(new RegExp(`[^${this.restrict}]`, 'g'), '') : value;
     if (this.maxLength) text = text.slice(0, this.maxLength);
     if (text === this.text) return;
-    this.text = text;
+    super.text = text;
     this.emit('change', text);
   }
 
