@@ -29,7 +29,15 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await expect.poll(async () => (await game.sees('txt_input')).y).toBeLessThan(568);
   expect(await apart()).toBe(before);
   await game.page.setViewportSize({ width: 640, height: 1136 });
-  // It still holds the last word when its Enter comes.
+  // The back key has put it away: when another window takes half the screen, the game finds its place beside it.
+  const canvas = () => game.page.evaluate("document.querySelector('canvas').style.height");
+  await game.page.waitForFunction("document.activeElement.tagName === 'BODY'");
+  await game.page.setViewportSize({ width: 640, height: 568 });
+  await expect.poll(canvas).toBe('568px');
+  await game.page.setViewportSize({ width: 640, height: 1136 });
+  await expect.poll(canvas).toBe('1136px');
+  await game.tap('txt_input');
+  // A keyboard still holds the last word when its Enter comes.
   const phone = await game.page.context().newCDPSession(game.page);
   await phone.send('Input.imeSetComposition', { text: 'co', selectionStart: 2, selectionEnd: 2 });
   await game.page.keyboard.press('Enter');

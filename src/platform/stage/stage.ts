@@ -21,6 +21,7 @@ const HEIGHT = 1136;
 const FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
 /** A frame that has worked this long has built a scene or a window. It is drawn with the next one: both together would hold up taps. */
 const LONG_MS = 50;
+const KEYBOARD_MS = 1000;
 
 export class Stage {
   /** Logical size; the height follows the screen. */
@@ -53,8 +54,10 @@ export class Stage {
     this.layout();
     addEventListener('resize', () => this.layout());
     this.followDensity();
-    // From one field to the next the keyboard stays.
-    addEventListener('focusin', () => window.innerHeight < this.page.height && this.layout());
+    // From one field to the next the keyboard stays. What is still missing when it has had time to go was never its place.
+    const fit = () => window.innerHeight < this.page.height && this.layout();
+    addEventListener('focusin', fit);
+    addEventListener('focusout', () => setTimeout(fit, KEYBOARD_MS));
     this.input.listen(canvas);
     document.addEventListener('visibilitychange', () => this.raise(document.hidden ? 'blur' : 'focus'));
     canvas.addEventListener('webglcontextrestored', () => this.events.raise('restored'));
@@ -139,7 +142,7 @@ export class Stage {
   /** Fits the game to the page, in its middle. Where that is squatter than the design a column of it is used, and no window is cut off. */
   private layout(): void {
     const { innerWidth, innerHeight } = window, { page } = this, canvas = this.canvas!;
-    const field = document.activeElement?.closest('input, textarea');
+    const field = document.activeElement?.closest<HTMLElement>('input, textarea');
     if (field && innerWidth === page.width && innerHeight < page.height) {
       // A keyboard has come up: the game keeps its size, and what is written in moves to the middle of what can still be seen.
       const place = field.getBoundingClientRect().top - canvas.getBoundingClientRect().top;
@@ -147,6 +150,8 @@ export class Stage {
       this.raise('resize');
       return;
     }
+    // The back key puts a keyboard away, but leaves the field its focus; any smaller page would then pass for a keyboard.
+    if (innerWidth === page.width && innerHeight === page.height) field?.blur();
     this.page = { width: innerWidth, height: innerHeight };
     const cssWidth = Math.min(innerWidth, (innerHeight * WIDTH) / HEIGHT);
     Object.assign(canvas.style, { position: 'fixed', top: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
