@@ -49,7 +49,13 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.tap('btn_create_player');
   await game.tap('jumptext');
 
-  await game.write('input_playername', '官方小明');
+  // The first letter takes the place of the name that is offered.
+  const name = await game.sees('input_playername');
+  await phone.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [name] });
+  await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await game.page.waitForFunction('getSelection().toString()');
+  await game.page.keyboard.type('官方小明');
+  expect(await game.ask('text', 'input_playername')).toBe('官方小明');
   await game.tap('btn_createplayer');
   await game.sees('名字不能被使用!');
   await game.write('input_playername', '小明');

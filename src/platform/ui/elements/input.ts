@@ -21,6 +21,8 @@ export class UIInput extends UIText {
   editable = true;
   private single = true;
   private field: Field | null = null;
+  /** The player has written what stands there. */
+  private isOwn = false;
 
   override setup(data: TextData): void {
     this.prompt = data.prompt ?? '';
@@ -38,6 +40,7 @@ export class UIInput extends UIText {
   /** What the program writes takes the place of what the player is just writing. */
   override set text(text: string) {
     super.text = text;
+    this.isOwn = false;
     if (this.field && this.field.value !== this.text) this.field.value = this.text;
   }
   override get shownText(): string {
@@ -78,6 +81,7 @@ export class UIInput extends UIText {
     document.body.append(field);
     stage.on('resize', this, () => this.layOver(field));
     field.focus();
+    if (!this.isOwn) this.selectAll(field);
     this.refresh();
     this.emit('focus');
   }
@@ -97,9 +101,22 @@ export class UIInput extends UIText {
     if (this.maxLength) text = text.slice(0, this.maxLength);
     if (text === this.text) return;
     super.text = text;
+    this.isOwn = true;
     this.emit('change', text);
   }
 
+  /** What the player hasn't written gives way to his first letter; another tap puts the cursor into it. */
+  private selectAll(field: Field): void {
+    const select = () => field.select();
+    select();
+    // On phones the click of the tap that opened the field comes to the field itself, with a cursor.
+    field.addEventListener('click', select);
+    field.addEventListener('pointerdown', () => {
+      field.removeEventListener('click', select);
+      // Chrome's first tap on selected letters would only show its handles.
+      field.setSelectionRange(field.value.length, field.value.length);
+    }, { once: true });
+  }
   private layOver(field: Field): void {
     const box = stage.canvas!.getBoundingClientRect();
     const a = this.localToStage(0, 0);
