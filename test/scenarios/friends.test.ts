@@ -60,6 +60,11 @@ test('a new name, another head and sound off are kept', async () => {
   await man.leads('label_playerIcon', 'btn_changeName');
   await man.leads('btn_changeName', 'inputName');
   await man.tap('inputName');
+  // What comes above the field takes its keyboard away.
+  await man.page.evaluate("void probe.ui.showPopupTipWindow2Btn('a question', 'comes', null, null)");
+  await man.page.waitForFunction("document.activeElement.tagName === 'BODY'");
+  await man.tap('UI_弹框/frame/closeButton');
+  await man.tap('inputName');
   // A phone's keyboard holds the word, and the button is ready all the same.
   const phone = await man.page.context().newCDPSession(man.page);
   await phone.send('Input.imeSetComposition', { text: 'Max', selectionStart: 3, selectionEnd: 3 });

@@ -1,11 +1,15 @@
 import { stage } from '../../stage/stage.ts';
+import { systemTimer } from '../../timer.ts';
 import { uiConfig } from '../config.ts';
 import type { UIEvent } from '../event.ts';
 import type { TextData } from '../files/format.ts';
-import type { UIObject } from '../object.ts';
+import { roots, type UIObject } from '../object.ts';
 import { UIText } from './text.ts';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
+
+/** What covers a field for less, as while an answer is awaited, leaves the player his keyboard. */
+const COVERED_MS = 500;
 
 /**
  * A field that the player writes into. While it has the focus, a field of the page lies over it, so that keyboards of
@@ -80,6 +84,7 @@ export class UIInput extends UIText {
     field.addEventListener('blur', () => this.blur());
     document.body.append(field);
     stage.on('resize', this, () => this.layOver(field));
+    systemTimer.loop(COVERED_MS, this, this.yieldToOthers);
     field.focus();
     if (!this.isOwn) this.selectAll(field);
     this.refresh();
@@ -90,6 +95,7 @@ export class UIInput extends UIText {
     if (!field) return;
     this.field = null;
     stage.offAll(this);
+    systemTimer.clearAll(this);
     field.remove();
     if (this.isDisposed) return;
     this.refresh();
@@ -105,6 +111,11 @@ export class UIInput extends UIText {
     this.emit('change', text);
   }
 
+  /** The page's field lies over everything, also over a window or a scene that has come since. */
+  private yieldToOthers(): void {
+    const { x, y } = this.localToStage(this.width / 2, this.height / 2), there = roots.main!.hitTest(x, y);
+    if (there !== this && performance.now() - (there?.cameAt ?? 0) > COVERED_MS) this.blur();
+  }
   /** What the player hasn't written gives way to his first letter; another tap puts the cursor into it. */
   private selectAll(field: Field): void {
     const select = () => field.select();
