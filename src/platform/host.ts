@@ -6,7 +6,14 @@ export interface NativeShell {
   call(method: string, ...args: unknown[]): unknown;
 }
 
-export const isWebAddress = (address: string) => /^https?:\/\//i.test(address) && URL.canParse(address);
+/** Browsers before 2023 have no `URL.canParse`. */
+export function isWebAddress(address: string): boolean {
+  try {
+    return /^https?:$/.test(new URL(address).protocol);
+  } catch {
+    return false;
+  }
+}
 
 /** What the device and the page around the game can do. Which host it is and how its accounts work is decided above. */
 export const host = {
