@@ -25,11 +25,11 @@ async function StartGame(): Promise<void> {
 async function main(): Promise<void> {
   version.GameVer = gameVersion;
   console.log(`浏览器名称：${navigator.userAgent}`);
-  if (!('toSorted' in Array.prototype)) await import('./older-browsers.ts');
   // One canvas pixel for each CSS pixel on this system.
   if (/iPhone OS 14/.test(navigator.userAgent)) stage.sharp = false;
   if (host.isMobile) NetProto.DEBUG_NET = false;
   sendForFirstFiles();
+  const isComplete = 'toSorted' in Array.prototype || import('./older-browsers.ts').then(() => true, () => false);
   const probing = host.query('probe') === null ? null : import('./probe.ts');
   try {
     await stage.init(document.querySelector('canvas')!);
@@ -37,6 +37,8 @@ async function main(): Promise<void> {
     console.error('stage', error);
     return pageMessage('游戏需要WebGL 2。请更新浏览器，或在设置中打开硬件加速。');
   }
+  // `index.html` opens the page anew.
+  if (!(await isComplete)) return void dispatchEvent(new Event('damagedscript'));
   await probing;
   if (host.query('debug') === 'true') debugConsole.toggle();
   nameLoadingFiles();

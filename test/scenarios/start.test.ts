@@ -70,6 +70,20 @@ test('a page whose code came damaged opens itself once more', async () => {
   expect(cut).toBeGreaterThan(1);
 });
 
+test('a browser of 2021 is given what it lacks, though that broke off at first', async () => {
+  const old = await game.another();
+  await old.page.addInitScript(() => {
+    for (const name of ['toSorted', 'toReversed', 'toSpliced', 'with', 'findLast', 'findLastIndex']) Reflect.deleteProperty(Array.prototype, name);
+    for (const [owner, name] of [[Object, 'hasOwn'], [URL, 'canParse'], [globalThis, 'structuredClone']] as const) Reflect.deleteProperty(owner, name);
+  });
+  let tries = 0;
+  await old.page.route('**/older-browsers-*', (route) => (tries++ ? route.continue() : route.abort()));
+  await old.open();
+  await old.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
+  await old.enter('old', '阿岩');
+  expect(old.errors.filter((error) => !error.includes('ERR_FAILED'))).toEqual([]);
+});
+
 test('a page whose code is gone, for a new version has come, opens that one', async () => {
   let visits = 0;
   // Opened, asked whether it is still the same, opened again.
