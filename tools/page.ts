@@ -17,11 +17,6 @@ function pageFiles(): { files: Map<string, Uint8Array>; names: Record<string, st
     files.set(name, data);
     names[setting] = basename(name);
   }
-  // Further atlases are only known once the description is read, and go by their plain names.
-  for (let i = 1; existsSync(join(WORLD, `res/uipk/loading_atlas${i}.png`)); i++) {
-    const path = `res/uipk/loading_atlas${i}.png`;
-    files.set(path, readFileSync(join(WORLD, path)));
-  }
   return { files, names };
 }
 

@@ -16,13 +16,14 @@ export async function run(out: Output): Promise<void> {
   // The common package last: the others ask it for skin parts.
   for (const b of builds) if (b !== world.common) b.compileAll();
   world.common?.compileAll();
-  const pack = async (b: PackageBuild, file: string, pictures: Iterable<Picture>, describe: (at: PackageData['pictures'], atlases: number) => PackageData, onePage?: true) => {
+  const pack = async (b: PackageBuild, file: string, pictures: Iterable<Picture>, describe: (at: PackageData['pictures'], atlases: number) => PackageData, onePage: boolean) => {
     const { at, atlases } = await packAtlas(file, pictures, (name, error) => world.problem(`content/ui/${b.file} picture ${name}`, error), onePage);
     out.write(`res/uipk/${file}.txt`, JSON.stringify(describe(at, atlases.length)));
     atlases.forEach((png, i) => out.write(`res/uipk/${file}_atlas${i}.png`, png));
   };
   for (const b of builds) {
-    await pack(b, b.file, b.pictures.values(), (at, atlases) => b.data(at, atlases));
+    // The page brings the loading window itself, by the one name of a picture that its settings tell.
+    await pack(b, b.file, b.pictures.values(), (at, atlases) => b.data(at, atlases), b.file === 'loading');
     for (const { file, user, names } of b.parts) {
       const { components, clips, pictures } = partOf(b, names, world.packages.get(user));
       await pack(b, file, pictures, (at, atlases) => ({ name: b.name, file, partOf: b.file, atlases, pictures: at, clips, components }), true);

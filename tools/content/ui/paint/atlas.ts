@@ -23,7 +23,7 @@ export interface Packed {
  */
 export async function packAtlas(file: string, pictures: Iterable<Picture>, problem: (name: string, error: unknown) => void, onePage = false): Promise<Packed> {
   const list = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
-  const key = createHash('sha1').update(inputKey(paintersCode())).update(list.map((p) => [p.name, p.w, p.h, p.scale, p.nine, p.smooth, p.key].join('\t')).join('\n')).digest('hex');
+  const key = createHash('sha1').update(inputKey(paintersCode())).update(list.map((p) => [p.name, p.w, p.h, p.scale, p.nine, p.smooth, p.key].join('\t')).join('\n') + onePage).digest('hex');
   const index = join(cache, `${file}.json`);
   if (existsSync(index)) {
     const old = JSON.parse(readFileSync(index, 'utf8')) as { key: string; at: Packed['at']; count: number };
