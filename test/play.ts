@@ -52,7 +52,7 @@ export class Game {
     private readonly clock: Clock,
   ) {
     page.on('pageerror', (e) => this.errors.push(String(e)));
-    page.on('console', (m) => m.type() === 'error' && this.errors.push(`${m.text()} ${m.location().url}`));
+    page.on('console', (m) => (m.type() === 'error' || m.text().includes('Deprecat')) && this.errors.push(`${m.text()} ${m.location().url}`));
   }
 
   /** A saved world can go on at the time when it was saved. */

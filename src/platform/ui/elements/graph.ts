@@ -5,12 +5,10 @@ import { UIObject } from '../object.ts';
 
 /** A drawn shape that follows its box, or with `empty` only a place. */
 export class UIGraph extends UIObject {
-  declare display: Graphics;
   private shape: GraphData = { shape: 'empty' };
+  /** Only what is drawn has one. It lies below figures and effects that stand in the box: PixiJS lets no drawing hold them. */
+  private drawn: Graphics | null = null;
 
-  constructor() {
-    super(new Graphics());
-  }
   setup(data: GraphData): void {
     this.draw(data);
   }
@@ -48,12 +46,18 @@ export class UIGraph extends UIObject {
     this.redraw();
   }
 
+  protected override destroyDisplay(): void {
+    this.drawn?.destroy();
+    super.destroyDisplay();
+  }
+
   private redraw(): void {
     if (this.isDisposed) return;
-    const { display: g, width, height } = this;
+    const { width, height } = this;
     const { shape, color = '#ffffff', alpha = 1, line, radius = 0, points = [] } = this.shape;
-    g.clear();
+    this.drawn?.clear();
     if (shape === 'empty' || !width || !height) return;
+    const g = (this.drawn ??= this.display.addChildAt(new Graphics(), 0));
     if (shape === 'rect') g.rect(0, 0, width, height);
     else if (shape === 'round') g.roundRect(0, 0, width, height, radius);
     else if (shape === 'ellipse') g.ellipse(width / 2, height / 2, width / 2, height / 2);
