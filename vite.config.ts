@@ -16,6 +16,8 @@ export default defineConfig({
   optimizeDeps: { include: ['pixi.js', ...['unsafe-eval', 'events', 'filters', 'graphics', 'mesh', 'sprite-nine-slice', 'sprite-tiling'].map((m) => `pixi.js/${m}`), 'three', 'fflate', 'crc-32', 'js-md5', '@bufbuild/protobuf/wire'] },
   // One file for all that the login page runs: each further one costs slow phones a question.
   build: {
+    // Its stand-in for browsers without module preloads asks for each script a second time.
+    modulePreload: { polyfill: false },
     target: ['chrome91', 'firefox90', 'safari15'], chunkSizeWarningLimit: 4000,
     rolldownOptions: {
       output: { postBanner: ({ name }) => (name === 'game' || name === 'scene3d' ? AHEAD : ''), codeSplitting: { groups: [{ name: 'boot', test: /src\/startup\/main\.ts$/ }] } },

@@ -65,10 +65,12 @@ export const serveOwnFiles: Connect.NextHandleFunction = (request, response, nex
  * a second in which nothing would be seen.
  */
 function runAfterPaint(html: string): string {
-  const [tag = '', src] = /<script type="module" crossorigin src="(.+?)"><\/script>/.exec(html) ?? [];
+  const tags = /<script type="module" crossorigin src="(.+?)"><\/script>/g;
+  // It brings those before it along.
+  const src = [...html.matchAll(tags)].at(-1)?.[1];
   if (!src) return html;
   const run = `requestAnimationFrame(() => setTimeout(() => document.body.append(Object.assign(document.createElement('script'), { type: 'module', crossOrigin: '', src: '${src}' }))));`;
-  return html.replace(tag, `<link rel="modulepreload" crossorigin href="${src}">`).replace('</body>', `  <script>${run}</script>\n  </body>`);
+  return html.replace(tags, '<link rel="modulepreload" crossorigin href="$1">').replace('</body>', `  <script>${run}</script>\n  </body>`);
 }
 
 /** Serves the settings script and the loading package with the page, and puts them beside a built one. */
