@@ -43,3 +43,9 @@ test('when the device takes the video memory away, the game goes on with the sam
   await expect.poll(async () => difference(before, await game.page.screenshot()), { interval: 500, timeout: 20_000 }).toBeLessThan(0.05);
   expect(game.errors).toEqual([]);
 });
+
+test('a window that is drawn over to a screen with finer pixels is sharp there', async () => {
+  const screen = await game.page.context().newCDPSession(game.page);
+  await screen.send('Emulation.setDeviceMetricsOverride', { width: 640, height: 1136, deviceScaleFactor: 1.5, mobile: false });
+  await expect.poll(() => game.page.evaluate("document.querySelector('canvas').width")).toBe(960);
+});

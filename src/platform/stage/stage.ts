@@ -38,6 +38,8 @@ export class Stage {
   canvas: HTMLCanvasElement | null = null;
   /** The browser's page as it was last without a keyboard, in CSS pixels. */
   private page = { width: 0, height: 0 };
+  /** Pixels of the screen in one of CSS, as the game was last laid out for. */
+  private density = 0;
   renderer3d: Renderer3D | null = null;
   renderer2d: Renderer2D | null = null;
   private events = new Listeners<StageEvent | 'restored'>();
@@ -53,7 +55,6 @@ export class Stage {
     if (this.maker3d) this.join3d(this.maker3d);
     this.layout();
     addEventListener('resize', () => this.layout());
-    this.followDensity();
     // From one field to the next the keyboard stays. What is still missing when it has had time to go was never its place.
     const fit = () => window.innerHeight < this.page.height && this.layout();
     addEventListener('focusin', fit);
@@ -133,6 +134,8 @@ export class Stage {
     this.nextFrame = Math.max(this.nextFrame + every, now);
     const passed = Math.max(0, now - this.lastFrame);
     this.lastFrame = now;
+    // A window that is drawn over to another screen keeps its size: not every browser tells of its new pixels.
+    if (window.devicePixelRatio !== this.density) this.layout();
     const began = performance.now();
     runFrame(passed);
     this.drawsLater = !this.drawsLater && performance.now() - began > LONG_MS;
@@ -142,6 +145,7 @@ export class Stage {
   /** Fits the game to the page, in its middle. Where that is squatter than the design a column of it is used, and no window is cut off. */
   private layout(): void {
     const { innerWidth, innerHeight } = window, { page } = this, canvas = this.canvas!;
+    this.density = window.devicePixelRatio;
     const field = document.activeElement?.closest<HTMLElement>('input, textarea');
     if (field && innerWidth === page.width && innerHeight < page.height) {
       // A keyboard has come up: the game keeps its size, and what is written in moves to the middle of what can still be seen.
@@ -156,14 +160,6 @@ export class Stage {
     const cssWidth = Math.min(innerWidth, (innerHeight * WIDTH) / HEIGHT);
     Object.assign(canvas.style, { position: 'fixed', top: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
     this.resize(WIDTH, (innerHeight * WIDTH) / cssWidth, cssWidth / WIDTH);
-  }
-
-  /** A window that is drawn over to another screen keeps its size, but not its pixels. */
-  private followDensity(): void {
-    globalThis.matchMedia?.(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', () => {
-      this.followDensity();
-      this.layout();
-    }, { once: true });
   }
 
   private resize(width: number, height: number, scale: number): void {
