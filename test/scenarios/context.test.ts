@@ -45,7 +45,9 @@ test('when the device takes the video memory away, the game goes on with the sam
 });
 
 test('a window that is drawn over to a screen with finer pixels is sharp there', async () => {
-  const screen = await game.page.context().newCDPSession(game.page);
-  await screen.send('Emulation.setDeviceMetricsOverride', { width: 640, height: 1136, deviceScaleFactor: 1.5, mobile: false });
+  await game.page.addInitScript("Object.defineProperty(globalThis, 'devicePixelRatio', { get: () => globalThis.density ?? 1 })");
+  await game.open();
+  await game.isIn('LoginScene');
+  await game.page.evaluate('void (globalThis.density = 1.5)');
   await expect.poll(() => game.page.evaluate("document.querySelector('canvas').width")).toBe(960);
 });

@@ -53,7 +53,7 @@ test('a new account reads the notice, picks a server, is refused a name and then
   const name = await game.sees('input_playername');
   await phone.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [name] });
   await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  await game.page.waitForFunction('getSelection().toString()');
+  await game.page.waitForFunction('document.activeElement.selectionEnd > document.activeElement.selectionStart');
   await game.page.keyboard.type('官方小明');
   expect(await game.ask('text', 'input_playername')).toBe('官方小明');
   await game.tap('btn_createplayer');
