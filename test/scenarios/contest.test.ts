@@ -2,6 +2,9 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { waitingRooms } from '../../server/catch/waiting.ts';
 import { Game } from '../play.ts';
 
+/** Opens a window by itself. */
+const PASSER_BY = 3;
+
 let first: Game;
 let second: Game;
 beforeAll(async () => void (first = await Game.start()));
@@ -79,9 +82,12 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   first.order('小满', 'drop');
   await expect.poll(() => !!me.link && me.link !== link).toBe(true);
   first.order('小满', 'jump', 300);
+  // Whom his team meets on the road waits until he has read how it ended.
+  first.order('小满', 'event', PASSER_BY);
   await Promise.all([first, second].map(async (game) => {
     await press(game, 'UI_捉宠_结算/confirm');
     await game.isIn('HomeScene');
   }));
+  await first.sees('UI_随机玩家连线');
   expect([first.errors, second.errors]).toEqual([[], []]);
 });

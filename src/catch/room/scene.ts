@@ -122,6 +122,7 @@ export class CatchRoomScene extends RoomContents {
   }
 
   override OnLeave(): void {
+    CatchRoomScene.instance = null;
     if (!this.stays) return;
     this.stays = this.isReady = false;
     const { room } = this, { scene } = room;
@@ -134,7 +135,7 @@ export class CatchRoomScene extends RoomContents {
     room.resetData();
     CatchBallPool.getInstance().clear();
     CatchRoomMgr.getInstance().clearEffect();
-    this.autoCatch = CatchRoomScene.instance = null;
+    this.autoCatch = null;
     scene?.destroy();
     room.scene = null;
     current.bridge.triggerGC();
@@ -146,11 +147,12 @@ export class CatchRoomScene extends RoomContents {
     this.ResetLoadErrorCount();
     this.Enter();
   }
-  /** The contest is over; its windows lead on. */
+  /** The contest is over; its windows lead on. Until then the player is as good as in the room: nobody else comes between him and his result. */
   onPause(): void {
     console.log('执行暂停');
     clearTimers(this);
     this.Leave();
+    CatchRoomScene.instance = this;
   }
 
   // --- time ---
