@@ -1,3 +1,4 @@
+import { catchRoom } from '@/data/above.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { goTo } from './roads/road.ts';
 
@@ -21,6 +22,6 @@ export const ends = {
   enterCatchRoom(_map: number): void {},
   /** Into the room where a friend is, by `CatchPlayerStatus`: to catch there too, or to watch. */
   enterCatchRoomByFriendId(_status: number, _friend: string): void {},
-  /** A scene in which guides run, and pop-ups may come by themselves. */
-  canGuide: (): boolean => ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),
+  /** A scene in which guides run, and pop-ups may come by themselves. A catch room goes by the scene that led there. */
+  canGuide: (): boolean => !catchRoom.isOpen() && ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),
 };

@@ -77,8 +77,9 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await second.isIn('CatchRoomScene');
   await second.sees('UI_捉宠_房间引导');
 
-  // So does one in the match.
+  // So does one in the match; what else is told after a cut can wait.
   const { link } = me;
+  first.order('小满', 'offer');
   first.order('小满', 'drop');
   await expect.poll(() => !!me.link && me.link !== link).toBe(true);
   first.order('小满', 'jump', 300);
@@ -88,6 +89,6 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
     await press(game, 'UI_捉宠_结算/confirm');
     await game.isIn('HomeScene');
   }));
-  await first.sees('UI_随机玩家连线');
+  await first.sees('UI_新特惠礼包_主界面');
   expect([first.errors, second.errors]).toEqual([[], []]);
 });
