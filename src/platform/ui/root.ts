@@ -14,6 +14,7 @@ import { UIText } from './elements/text.ts';
 
 /** A second tap is hasty when it comes so soon and falls so near. */
 const HASTY_MS = 300, SAME_PLACE = 40;
+type Tap = Pick<StagePointer, 'x' | 'y' | 'at'>;
 
 /** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
 export class UIRoot extends UIComponent {
@@ -123,7 +124,7 @@ export class UIRoot extends UIComponent {
   /** What has taken the player's tap: while its listeners run. */
   tapped: UIObject | null = null;
   private last = { by: null as UIObject | null, x: 0, y: 0, at: 0 };
-  tap(target: UIObject, { x, y, at }: StagePointer): void {
+  tap(target: UIObject, { x, y, at }: Tap): void {
     this.tapped = takerOf(target);
     if (this.tapped) this.last = { by: this.tapped, x, y, at };
     target.bubble(new UIEvent('click', target, x, y));
@@ -147,7 +148,7 @@ export class UIRoot extends UIComponent {
     if (object.isDisposed) return;
     this.resting = { from: object.localToStage(0, 0), to: object.localToStage(object.width, object.height), until: performance.now() + ms };
   }
-  rests({ x, y, at }: StagePointer): boolean {
+  rests({ x, y, at }: Tap): boolean {
     if (!this.resting || at >= this.resting.until) return false;
     const { from, to } = this.resting;
     return x >= from.x && x <= to.x && y >= from.y && y <= to.y;

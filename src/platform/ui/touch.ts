@@ -157,7 +157,9 @@ export class Touch {
   private click(e: StagePointer): void {
     const target = this.released;
     this.released = null;
-    if (target && !target.isDisposed && target.onStage && !this.root.rests(e)) this.root.tap(target, e);
+    // It counts where it began: it may have lifted beside what it taps.
+    const tap = { ...this.start, at: e.at };
+    if (target && !target.isDisposed && target.onStage && !this.root.rests(tap)) this.root.tap(target, tap);
     // The tap may have opened something there: the tip of what lies below it would cover it.
     if (target) this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
   }

@@ -159,16 +159,16 @@ describe('buttons', () => {
     for (const part of [button, question]) part?.dispose();
     clock.mockRestore();
   });
-  it('a thumb that rolls off the edge of a button taps it, one that leaves the button does not', () => {
+  it('a thumb that rolls off the edge of a button taps it each time, however quick, one that leaves the button does not', () => {
     const button = uiRoot.addChild(new UIButton()), heard = vi.fn();
     button.setSize(300, 300);
     button.onClick(null, heard);
-    const taps = [302, 320].map((x) => {
+    const taps = [302, 302, 320].map((x) => {
       stage.input.pointer('down', 298, 100);
       for (const kind of ['move', 'up'] as const) stage.input.pointer(kind, x, 100);
       return heard.mock.calls.length;
     });
-    expect(taps).toEqual([1, 1]);
+    expect(taps).toEqual([1, 2, 2]);
     button.dispose();
   });
   it('a finger that the system takes away taps nothing, then or later', () => {
@@ -221,7 +221,7 @@ describe('buttons', () => {
     uiRoot.rest(button);
     clock.mockReturnValue(start + 600);
     const taps = [200, 400].map((after) => {
-      for (const kind of ['down', 'up'] as const) stage.input.pointer(kind, 100, 100, { native: { isPrimary: true, timeStamp: start + after } as PointerEvent });
+      for (const [kind, x] of [['down', 298], ['up', 302]] as const) stage.input.pointer(kind, x, 100, { native: { isPrimary: true, timeStamp: start + after } as PointerEvent });
       return heard.mock.calls.length;
     });
     expect(taps).toEqual([0, 1]);
