@@ -24,6 +24,8 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.sees('登录账号是个空账号');
   await game.write('txt_input', '新来的 & ');
   const apart = async () => (await game.sees('btn_loginaccount')).y - (await game.sees('txt_input')).y, before = await apart();
+  // Where a keyboard lies over the page, that may tell of a size which hasn't changed: the writing goes on.
+  await game.page.evaluate(() => dispatchEvent(new Event('resize')));
   // The keyboard of a phone takes half the page, and nothing of the game's size.
   await game.page.setViewportSize({ width: 640, height: 568 });
   await expect.poll(async () => (await game.sees('txt_input')).y).toBeLessThan(568);

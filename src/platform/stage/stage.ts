@@ -38,6 +38,8 @@ export class Stage {
   canvas: HTMLCanvasElement | null = null;
   /** The browser's page as it was last without a keyboard, in CSS pixels. */
   private page = { width: 0, height: 0 };
+  /** A keyboard has taken a part of it. */
+  private isCut = false;
   /** Pixels of the screen in one of CSS, as the game was last laid out for. */
   private density = 0;
   renderer3d: Renderer3D | null = null;
@@ -151,11 +153,14 @@ export class Stage {
       // A keyboard has come up: the game keeps its size, and what is written in moves to the middle of what can still be seen.
       const place = field.getBoundingClientRect().top - canvas.getBoundingClientRect().top;
       canvas.style.top = `${Math.min(0, Math.max(innerHeight - page.height, innerHeight / 2 - place))}px`;
+      this.isCut = true;
       this.raise('resize');
       return;
     }
     // The back key puts a keyboard away, but leaves the field its focus; any smaller page would then pass for a keyboard.
-    if (innerWidth === page.width && innerHeight === page.height) field?.blur();
+    // Other phones' keyboards lie over the page, which may tell of a new size though it keeps its own.
+    if (this.isCut && innerWidth === page.width && innerHeight === page.height) field?.blur();
+    this.isCut = false;
     this.page = { width: innerWidth, height: innerHeight };
     const cssWidth = Math.min(innerWidth, (innerHeight * WIDTH) / HEIGHT);
     Object.assign(canvas.style, { position: 'fixed', top: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
