@@ -175,7 +175,9 @@ export abstract class BattlePlayback extends BattleTeams {
       this.openMark = null;
       if (isReady) this.isMarkServerStart = true;
     };
-    ask(this.asks, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.refused(), spinner: isReady });
+    // The road's own fights begin by themselves: a wait would take the player's taps.
+    const spinner = isReady && this.type !== BattleType.主线战斗;
+    ask(this.asks, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.refused(), spinner });
   }
   /** The server no longer has the battle: its end is here already, or never comes. */
   private refused(): void {

@@ -113,6 +113,7 @@ export class HangupEventLevel extends HangupEventBase {
       this.challenge = null;
       if (isBoss) helpPetData.resetFriendHelpData();
     };
+    // Trainers come every ten seconds, whatever the player is doing: a wait would take his taps.
     ask(challenge, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex, HelpPetPlayerId }), S2C_ChallengeMainBattle, ({ TeamList }) => {
       answered();
       if (battleData.Init(isBoss ? BattleType.主线BOSS战斗 : BattleType.主线战斗, TeamList)) return this.battleScene.EnterBattle();
@@ -127,7 +128,7 @@ export class HangupEventLevel extends HangupEventBase {
     }, cut: () => {
       this.challenge = null;
       this.onStartNpcLeaving();
-    } });
+    }, spinner: isBoss });
   }
 
   /** Something else begins. */
