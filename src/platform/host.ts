@@ -9,7 +9,7 @@ export interface NativeShell {
 /** Browsers before 2023 have no `URL.canParse`. */
 export function isWebAddress(address: string): boolean {
   try {
-    return /^https?:$/.test(new URL(address).protocol);
+    return /^https?:\/\//i.test(address) && !!new URL(address);
   } catch {
     return false;
   }
