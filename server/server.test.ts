@@ -240,7 +240,7 @@ test('100 000 random and cut frames leave the client working', { timeout: 60_000
 test('a server killed while it saves leaves the old state or the new one, whole', { timeout: 60_000 }, async () => {
   const at = mkdtempSync(join(tmpdir(), 'pellorin-kill-'));
   const script = `
-    const { Store } = await import(${JSON.stringify(join(import.meta.dirname, 'store.ts'))});
+    const { Store } = await import(${JSON.stringify(new URL('store.ts', import.meta.url).href)});
     const store = new Store(${JSON.stringify(at)}, 'world', () => ({ round: 0, rows: [] }));
     for (let saved = 0; ; saved++) {
       store.data.round++;

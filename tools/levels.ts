@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { dirname, join, relative, resolve } from 'node:path';
-import { filesBelow, ROOT } from './content/step.ts';
+import { dirname, join, resolve } from 'node:path';
+import { filesBelow, pathFrom, ROOT } from './content/step.ts';
 
 /**
  * Folders from lowest to highest. A folder imports its own and lower ones; folders on one line never import each other.
@@ -39,19 +39,19 @@ function levelBreaches(tree: string): string[] {
   const levelOf = (folder: string) => LEVELS[tree]!.findIndex((l) => l.includes(folder));
   const found: string[] = [];
   for (const file of filesBelow(top).filter((f) => /\.tsx?$/.test(f) && !f.includes('.test.'))) {
-    const from = relative(top, file).split('/')[0]!;
+    const from = pathFrom(top, file).split('/')[0]!;
     if (FREE.includes(from) || PAGES.includes(from) || from.endsWith('.ts')) continue;
     if (levelOf(from) < 0) {
-      found.push(`${relative(ROOT, file)}: folder ${from} has no level in tools/levels.ts`);
+      found.push(`${pathFrom(ROOT, file)}: folder ${from} has no level in tools/levels.ts`);
       continue;
     }
     for (const match of readFileSync(file, 'utf8').matchAll(IMPORT)) {
       const name = match[1] ?? match[2] ?? match[3]!;
       const target = name.startsWith('@/') ? join(ROOT, 'src', name.slice(2)) : name.startsWith('.') ? resolve(dirname(file), name) : null;
       if (!target?.startsWith(top)) continue;
-      const to = relative(top, target).split('/')[0]!;
+      const to = pathFrom(top, target).split('/')[0]!;
       if (to === from || FREE.includes(to) || to.endsWith('.ts')) continue;
-      if (levelOf(to) < 0 || levelOf(to) >= levelOf(from)) found.push(`${relative(ROOT, file)}: ${from} must not import ${to} (${name})`);
+      if (levelOf(to) < 0 || levelOf(to) >= levelOf(from)) found.push(`${pathFrom(ROOT, file)}: ${from} must not import ${to} (${name})`);
     }
   }
   return found;

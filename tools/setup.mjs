@@ -35,15 +35,15 @@ function upToDate() {
   }
 }
 
-/** Runs a program of node_modules/.bin; resolves with its exit code. */
-export const run = (name, args) => exitOf(join(root, 'node_modules/.bin', windows ? `${name}.cmd` : name), args, { shell: windows });
+/** Runs the script of an installed package; resolves with its exit code. */
+export const run = (script, args) => exitOf([join(root, 'node_modules', script), ...args]);
 
 /** Runs a TypeScript file with its arguments; resolves with its exit code. */
-export const runScript = (args, options) => exitOf(process.execPath, ['--import', 'tsx', ...args], options);
+export const runScript = (args, options) => exitOf(['--import', 'tsx', ...args], options);
 
-function exitOf(command, args, options) {
+function exitOf(args, options) {
   return new Promise((resolve) => {
-    const child = spawn(command, args, { cwd: root, stdio: 'inherit', ...options });
+    const child = spawn(process.execPath, args, { cwd: root, stdio: 'inherit', ...options });
     child.on('error', () => resolve(1));
     child.on('exit', (code, signal) => resolve(code ?? (signal ? 1 : 0)));
   });

@@ -16,8 +16,8 @@ mkdirSync(reports, { recursive: true });
 // The types of the windows' children come from the content build, so it goes first.
 await stage('content', () => runScript(['tools/content/build.ts']), true);
 await Promise.all([
-  stage('types', () => run('tsc', ['--noEmit'])),
-  stage('lint', () => run('oxlint', ['--quiet'])),
+  stage('types', () => run('typescript/bin/tsc', ['--noEmit'])),
+  stage('lint', () => run('oxlint/bin/oxlint', ['--quiet'])),
   stage('levels', async () => {
     for (const script of ['levels.ts', 'doors.ts', 'content/check/names.ts']) if ((await runScript([`tools/${script}`])) !== 0) return 1;
     return 0;
@@ -49,7 +49,7 @@ async function stage(name, work, always = false) {
 }
 
 function vitest(name, config) {
-  return run('vitest', ['run', '--config', config, '--reporter=default', '--reporter=json', `--outputFile.json=build/reports/${name}.json`]);
+  return run('vitest/vitest.mjs', ['run', '--config', config, '--reporter=default', '--reporter=json', `--outputFile.json=build/reports/${name}.json`]);
 }
 
 /** The scenarios play in a real Chromium: one that is there, else Debian's package, else the browser tool's own download. */

@@ -21,13 +21,13 @@ export class Output {
   }
   /** Makes a file of the world, unless the last run made it `from` the same. */
   async make(path: string, from: string, make: () => Uint8Array | Promise<Uint8Array>): Promise<void> {
-    const file = join(WORLD, path), name = relative(ROOT, file);
+    const file = join(WORLD, path), name = pathFrom(ROOT, file);
     if (this.before[name] !== from || !existsSync(file)) this.put(file, await make());
     this.files.set(name, from);
   }
   /** Writes a file elsewhere in the repository (generated types). */
   put(file: string, data: string | Uint8Array): void {
-    this.files.set(relative(ROOT, file), '');
+    this.files.set(pathFrom(ROOT, file), '');
     const bytes = typeof data === 'string' ? Buffer.from(data) : data;
     if (existsSync(file) && readFileSync(file).equals(bytes)) return;
     mkdirSync(dirname(file), { recursive: true });
@@ -42,7 +42,7 @@ export class Output {
 /** Stands for what the files and folders hold; they are named from the repository's root or in full. */
 export function inputKey(inputs: string[]): string {
   const hash = createHash('sha1');
-  for (const file of inputs.flatMap((i) => filesBelow(resolve(ROOT, i)))) hash.update(relative(ROOT, file)).update(readFileSync(file));
+  for (const file of inputs.flatMap((i) => filesBelow(resolve(ROOT, i)))) hash.update(pathFrom(ROOT, file)).update(readFileSync(file));
   return hash.digest('hex');
 }
 
@@ -52,11 +52,17 @@ export function withHash(path: string, data: Uint8Array): string {
   return path.replace(/(\.\w+)?$/, `-${hash}$1`);
 }
 
-/** All files below a folder, sorted; a file gives itself; what is missing gives none. */
+/** The way from a folder to a file, with slashes on Windows too. */
+export const pathFrom = (folder: string, file: string): string => relative(folder, file).replaceAll('\\', '/');
+
+/** All files of the world by their logical paths. */
+export const worldFiles = (): ReadonlySet<string> => new Set(filesBelow(WORLD).map((f) => pathFrom(WORLD, f)));
+
+/** All files below a folder, sorted, with slashes between their names; a file gives itself; what is missing gives none. */
 export function filesBelow(path: string): string[] {
   if (!existsSync(path)) return [];
   if (statSync(path).isFile()) return [path];
   return readdirSync(path, { withFileTypes: true })
     .sort((a, b) => (a.name < b.name ? -1 : 1))
-    .flatMap((e) => filesBelow(join(path, e.name)));
+    .flatMap((e) => filesBelow(`${path}/${e.name}`));
 }

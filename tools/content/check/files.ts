@@ -1,6 +1,5 @@
-import { relative } from 'node:path';
 import { templates } from '../../../src/framework/paths/templates.ts';
-import { filesBelow, WORLD } from '../step.ts';
+import { worldFiles } from '../step.ts';
 import type { TableFile } from '../tables/file.ts';
 
 /** Columns that name files, and the files that they name. */
@@ -20,7 +19,7 @@ const NAMED: [columns: string, ...paths: string[]][] = [
 const LATER = ['MeshScene_Hangup_'];
 
 /** Files that the tables name and the world lacks. */
-export function checkFiles(tables: Map<string, TableFile>, world: ReadonlySet<string> = new Set(filesBelow(WORLD).map((f) => relative(WORLD, f)))): string[] {
+export function checkFiles(tables: Map<string, TableFile>, world = worldFiles()): string[] {
   const missing = NAMED.flatMap(([columns, ...paths]) =>
     columns.split(' ').flatMap((place) => {
       const [table, column] = place.split('.') as [string, string];

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { join, relative } from 'node:path';
+import { join } from 'node:path';
 import type { PackageData } from '../../../src/platform/ui/files/format.ts';
-import { filesBelow, ROOT, WORLD } from '../step.ts';
+import { filesBelow, pathFrom, ROOT, WORLD } from '../step.ts';
 import { imageSize } from '../ui/paint/size.ts';
 
 type Packages = Map<string, PackageData>;
@@ -29,7 +29,7 @@ const TO_COME = ['lv', 'vt_pet', 'load_type', 'com_star', 'isBattle', 'battleful
 function checkNames(packages = readPackages()): string[] {
   const files = filesBelow(join(ROOT, 'src')).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts') && !f.includes('/gen/') && !f.includes('/gallery/') && !f.includes('/platform/'));
   const names = collect(packages);
-  const found = files.flatMap((f) => missingNames(readFileSync(f, 'utf8'), packages, names).map((line) => `${relative(ROOT, f)}: ${line}`));
+  const found = files.flatMap((f) => missingNames(readFileSync(f, 'utf8'), packages, names).map((line) => `${pathFrom(ROOT, f)}: ${line}`));
   return [...new Set([...found, ...largeAtlases()])];
 }
 
@@ -83,7 +83,7 @@ function collect(packages: Packages): Names {
 function largeAtlases(): string[] {
   return filesBelow(join(WORLD, 'res/uipk')).filter((f) => f.endsWith('.png')).flatMap((f) => {
     const [w, h] = imageSize(readFileSync(f));
-    return w > LARGEST || h > LARGEST ? [`${relative(WORLD, f)} is ${w}x${h}; phones show at most ${LARGEST}`] : [];
+    return w > LARGEST || h > LARGEST ? [`${pathFrom(WORLD, f)} is ${w}x${h}; phones show at most ${LARGEST}`] : [];
   });
 }
 

@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
-import { join, relative } from 'node:path';
+import { join } from 'node:path';
 import { pathCatalogue } from '../../../src/framework/paths/index.ts';
-import { filesBelow, ROOT, WORLD } from '../step.ts';
+import { filesBelow, pathFrom, ROOT, worldFiles } from '../step.ts';
 
 const catalogue: Record<string, string> = pathCatalogue;
+const CATALOGUE = 'src/framework/url-const.ts';
 const KEY = /\b(?:UrlConst|paths|templates)\.([\p{L}\w]+)/gu;
 /** Written out in code: a whole path with its ending. */
 const LITERAL = /['"`]((?:res|scene)\/[^'"`$\s]+\.\w+)['"`]/gu;
@@ -12,20 +13,19 @@ const GETTER = /^ {2}(get\w+): .*?\bpaths\.([\p{L}\w]+).*$/gmu;
 const PACKAGE = /\bresName = '(\w+)'/g;
 
 /** Paths that the client's code names but the world lacks, one line each. A template needs one file that fits it. */
-export function checkPaths(world: ReadonlySet<string> = new Set(filesBelow(WORLD).map((f) => relative(WORLD, f)))): string[] {
+export function checkPaths(world = worldFiles()): string[] {
   const missing: string[] = [];
   const told = new Set<string>();
   const need = (file: string, path: string) => {
     if (!path || told.has(path) || exists(world, path)) return;
     told.add(path);
-    missing.push(`${relative(ROOT, file)}: ${path} is not in the world`);
+    missing.push(`${pathFrom(ROOT, file)}: ${path} is not in the world`);
   };
-  const catalogueFile = join(ROOT, 'src/framework/url-const.ts');
-  const getters = new Map([...readFileSync(catalogueFile, 'utf8').matchAll(GETTER)].map(([, getter, key]) => [getter!, key!]));
+  const getters = new Map([...readFileSync(join(ROOT, CATALOGUE), 'utf8').matchAll(GETTER)].map(([, getter, key]) => [getter!, key!]));
   for (const file of filesBelow(join(ROOT, 'src'))) {
     if (!file.endsWith('.ts') || file.endsWith('.test.ts') || file.includes('/framework/paths/') || file.includes('/gen/')) continue;
     let code = readFileSync(file, 'utf8');
-    if (file === catalogueFile) code = code.replace(GETTER, '');
+    if (file.endsWith(CATALOGUE)) code = code.replace(GETTER, '');
     for (const [, name] of code.matchAll(KEY)) {
       const key = getters.get(name!) ?? name!;
       if (Object.hasOwn(catalogue, key)) need(file, catalogue[key]!);

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { join, relative } from 'node:path';
-import { filesBelow, ROOT } from '../step.ts';
+import { join } from 'node:path';
+import { filesBelow, pathFrom, ROOT } from '../step.ts';
 import type { TableFile } from '../tables/file.ts';
 
 /** Calls whose first argument is a key, and the table column that must hold it. */
@@ -19,7 +19,7 @@ export function checkTips(files: Map<string, TableFile>): string[] {
   return sources.flatMap((file) => {
     const text = readFileSync(file, 'utf8');
     return CALLS.flatMap(({ call, table }, i) =>
-      [...text.matchAll(call)].filter((m) => !known[i]!.has(m[2])).map((m) => `${relative(ROOT, file)} asks for "${m[2]}", which ${table} lacks`),
+      [...text.matchAll(call)].filter((m) => !known[i]!.has(m[2])).map((m) => `${pathFrom(ROOT, file)} asks for "${m[2]}", which ${table} lacks`),
     );
   });
 }

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, rmSync } from 'node:fs';
-import { join, relative } from 'node:path';
-import { filesBelow, withHash, WORLD, type Output } from '../step.ts';
+import { join } from 'node:path';
+import { filesBelow, pathFrom, withHash, WORLD, type Output } from '../step.ts';
 
 /** The copies that this step has made, which a later build finds beside the files themselves. */
 export const hashed = /-[0-9a-f]{10}(\.\w+)?$/;
@@ -15,7 +15,7 @@ const REST = 'manifest_rest.json';
 export function run(out: Output): void {
   const manifest: Record<string, string> = {}, rest: Record<string, string> = {};
   for (const file of filesBelow(WORLD)) {
-    const path = relative(WORLD, file).replaceAll('\\', '/');
+    const path = pathFrom(WORLD, file);
     if (hashed.test(path) || list.test(path) || path === REST) continue;
     const data = readFileSync(file);
     const name = withHash(path, data);

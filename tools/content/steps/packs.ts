@@ -1,8 +1,8 @@
 import { zipSync, type Zippable } from 'fflate';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { join, relative } from 'node:path';
+import { join } from 'node:path';
 import { tableArchives } from '../../../src/framework/paths/table-archives.ts';
-import { filesBelow, WORLD, type Output } from '../step.ts';
+import { filesBelow, pathFrom, WORLD, type Output } from '../step.ts';
 import { hashed } from './manifest.ts';
 
 const picture = /\.(png|jpg)$/;
@@ -18,7 +18,7 @@ export function run(out: Output): void {
   // It travels in the archive too, so it has to be there first.
   out.write('res/config_data/shadercompile.json', JSON.stringify(shaders));
   const tables = join(WORLD, 'res');
-  const entries = originals(join(tables, 'config_data')).map((f) => [slashes(relative(tables, f)), readFileSync(f)] as const);
+  const entries = originals(join(tables, 'config_data')).map((f) => [pathFrom(tables, f), readFileSync(f)] as const);
   out.write('res/plf/config_data.zip', zipSync(Object.fromEntries(entries), options));
   packTables(out);
   packScenes(out);
@@ -33,7 +33,6 @@ function packTables(out: Output): void {
   }
 }
 
-const slashes = (path: string) => path.replaceAll('\\', '/');
 const originals = (folder: string) => filesBelow(folder).filter((f) => !hashed.test(f));
 
 interface Scene {
@@ -61,7 +60,7 @@ function packScenes(out: Output): void {
     out.write(`res/plf/${scene.name}.plfb.zip`, zipSync(documents(scene.folder, scene.files), options));
   }
   // Scenes show some of a hundred small prefabs; slow lines take longer to ask for them than to bring them all.
-  const small = new Map(SMALL.flatMap((name) => originals(join(WORLD, 'scene', name))).map((f) => [slashes(relative(WORLD, f)), readFileSync(f)]));
+  const small = new Map(SMALL.flatMap((name) => originals(join(WORLD, 'scene', name))).map((f) => [pathFrom(WORLD, f), readFileSync(f)]));
   out.write('res/plf/effects.plfb.zip', zipSync(documents('', small), options));
 }
 /** Folders of small prefabs and their pictures. */
@@ -74,7 +73,7 @@ function findScenes(): Scene[] {
   return readdirSync(root).flatMap((entry) => {
     const name = entry.replace('MeshScene_', ''), folder = join(root, entry, 'Conventional');
     if (!existsSync(join(folder, `${name}.ls`))) return [];
-    const files = new Map(originals(folder).map((f) => [slashes(relative(folder, f)), readFileSync(f)]));
+    const files = new Map(originals(folder).map((f) => [pathFrom(folder, f), readFileSync(f)]));
     return [{ name, folder: `scene/${entry}/Conventional/`, files }];
   });
 }
