@@ -7,7 +7,7 @@ import { WORLD, type Output } from '../step.ts';
 /** Every whole package that is there; the gallery lists and reloads by it. */
 export function run(out: Output): void {
   const folder = join(WORLD, 'res/uipk');
-  const notes = readdirSync(folder).filter((f) => /^[^-]+\.txt$/.test(f)).flatMap((f) => {
+  const notes = readdirSync(folder).filter((f) => /^[^-]+\.txt$/.test(f)).sort().flatMap((f) => {
     const text = readFileSync(join(folder, f), 'utf8'), { name, file, atlases, partOf } = JSON.parse(text) as PackageData;
     if (partOf) return [];
     const hash = createHash('sha1').update(text);

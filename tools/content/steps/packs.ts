@@ -70,7 +70,7 @@ const SMALL = ['MeshScene_Sky_effect', 'MeshScene_effect', 'MeshScene_Prefab', '
 function findScenes(): Scene[] {
   const root = join(WORLD, 'scene');
   if (!existsSync(root)) return [];
-  return readdirSync(root).flatMap((entry) => {
+  return readdirSync(root).sort().flatMap((entry) => {
     const name = entry.replace('MeshScene_', ''), folder = join(root, entry, 'Conventional');
     if (!existsSync(join(folder, `${name}.ls`))) return [];
     const files = new Map(originals(folder).map((f) => [pathFrom(folder, f), readFileSync(f)]));

@@ -14,7 +14,9 @@ const folder = 'content/ui';
 export function readWorld(foreign: string[]): World {
   const world = new World();
   for (const name of foreign) world.foreign.add(name);
-  for (const entry of readdirSync(join(ROOT, folder), { withFileTypes: true })) if (entry.isDirectory()) readPackage(world, entry.name);
+  const packages = readdirSync(join(ROOT, folder), { withFileTypes: true }).filter((e) => e.isDirectory()).map((e) => e.name);
+  // In one order on every machine: players load again whatever comes out differently.
+  for (const name of packages.sort()) readPackage(world, name);
   return world;
 }
 
