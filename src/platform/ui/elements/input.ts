@@ -64,6 +64,8 @@ export class UIInput extends UIText {
     if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : this.keyboard === 'tel' ? 'tel' : 'text';
     field.inputMode = this.keyboard === 'number' ? 'numeric' : this.keyboard;
     if (this.maxLength) field.maxLength = this.maxLength;
+    // Names and accounts stand in no dictionary: phones would begin them with a capital, and put real words in their place.
+    for (const [help, none] of Object.entries({ autocapitalize: 'none', autocomplete: 'off', autocorrect: 'off', spellcheck: 'false' })) field.setAttribute(help, none);
     field.value = this.text;
     this.layOver(field);
     // Phones' keyboards hold each word until a space comes, so it counts as it stands. Only a finished one may be corrected: Chinese words begin as letters.
