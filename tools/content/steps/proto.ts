@@ -21,7 +21,7 @@ export function run(out: Output): void {
   const messages = new Map<string, Field[]>();
   const folder = join(ROOT, 'proto');
   for (const file of readdirSync(folder).filter((f) => f.endsWith('.proto')).sort()) readSchema(file, readFileSync(join(folder, file), 'utf8'), messages, out);
-  const ids = readFileSync(join(folder, 'ids.txt'), 'utf8').split('\n').filter(Boolean);
+  const ids = readFileSync(join(folder, 'ids.txt'), 'utf8').split(/\s+/).filter(Boolean);
   for (const name of ids) if (!messages.has(name)) out.problem('proto/ids.txt', `${name} is in no .proto file`);
   for (const [name, fields] of messages) {
     for (const f of fields) if (!SCALARS[f.type] && !messages.has(f.type)) out.problem('proto', `${name}.${f.name} has the unknown type ${f.type}`);
