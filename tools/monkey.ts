@@ -16,8 +16,8 @@ const HELD = {
   'pvpData.pvpLeagueInfo': 'GetPVPLeague', 'pvpData.pvpLegionTeamInfo': 'GetLegion', 'pvpData.pvpTeamInfo': 'GetTeamUpBattle', 'searchData.taskData': 'GetTreasureHunt',
   'skyTowerData.skyTowerInfo': 'GetSkyTower', 'expeditionData.expeditionInfo': 'GetExpedition', 'farmData.data': 'GetPlantation', 'helpPetData.friendHelpInfo': 'GetHelpPet',
 };
-/** Asked anew whenever somebody looks at them. */
-const PASSING = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|HelpPetList)$/;
+/** Asked anew whenever somebody looks at them; what a plant bears, when it is ripe. */
+const PASSING = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|HelpPetList|(Min)?MatureFruit(Id|Count))$/;
 const GIFTS = [1, 2, 4, 6, 7, 8, 11, 14, 16, 17, 18, 21, 31, 34, 35, 201001, 204007];
 const WAITS = ['UI_等待菊花', 'UI_切换场景加载'], LEAVES_GAME = /btn_quit|btn_exitgame|btn_logout/, BACK = /(closeButton|btn_close|btn_back|btn_return|back|return|confirm|btn_no|btn_yes|btn_break)$/;
 
