@@ -1,8 +1,15 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
+import { join } from 'node:path';
 import { chromium, type Browser } from 'playwright-core';
 
-/** Where a Chromium is: the setting PELLORIN_CHROMIUM, else the first found on PATH or in the browser tool's own folder. */
+/** Windows and macOS keep their browsers off the PATH. */
+const PLACES: Partial<Record<NodeJS.Platform, string[]>> = {
+  win32: ['ProgramFiles', 'ProgramFiles(x86)', 'LOCALAPPDATA'].flatMap((base) => ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'].map((file) => join(process.env[base] ?? '', file))),
+  darwin: ['Google Chrome', 'Microsoft Edge', 'Chromium'].map((name) => `/Applications/${name}.app/Contents/MacOS/${name}`),
+};
+
+/** Where a Chromium is: the setting PELLORIN_CHROMIUM, else the first found on PATH, where the system keeps it, or in the browser tool's own folder. */
 export function findChromium(): string | null {
   const set = process.env.PELLORIN_CHROMIUM;
   if (set) return existsSync(set) ? set : null;
@@ -13,8 +20,7 @@ export function findChromium(): string | null {
       // not this one
     }
   }
-  const own = chromium.executablePath();
-  return own && existsSync(own) ? own : null;
+  return [...(PLACES[process.platform] ?? []), chromium.executablePath()].find((file) => existsSync(file)) ?? null;
 }
 
 /** A headless Chromium that draws WebGL 2 in software and talks to this machine only. */
