@@ -10,10 +10,12 @@ afterAll(() => game.close());
 const LOGIN_BYTES = 1_500_000;
 
 test('the page opens: the bar only moves on, then the login shows, within the bytes that a first visit may cost', async () => {
-  let bytes = 0;
+  let bytes = 0, stands = false;
   game.page.on('response', async (response) => {
     const kind = response.url().split('.').at(-1)!;
-    if (kind === 'ttf' || response.url().startsWith('blob:')) return;
+    // The list of all other files is the first that is asked for once the page stands. On a busy machine the test hears of that too late.
+    stands ||= response.url().includes('manifest_rest');
+    if (stands || kind === 'ttf' || response.url().startsWith('blob:')) return;
     const body = await response.body().catch(() => Buffer.alloc(0));
     bytes += kind === 'png' ? body.length : gzipSync(body).length;
   });
