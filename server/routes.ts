@@ -1,6 +1,5 @@
 import { readdirSync } from 'node:fs';
 import { basename, join } from 'node:path';
-import { pathToFileURL } from 'node:url';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from './character/character.ts';
 import type { Link } from './link.ts';
@@ -72,6 +71,7 @@ export async function findModules(): Promise<Module[]> {
   const folder = join(import.meta.dirname, 'modules');
   const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts'));
   files.sort((a, b) => (basename(a) < basename(b) ? -1 : 1));
-  const modules = await Promise.all(files.map((f) => import(pathToFileURL(join(folder, f)).href) as Promise<Module>));
+  // By the names under which they import each other: the test runner takes others for other modules now and then, and a seller then stands in a list that nobody reads.
+  const modules = await Promise.all(files.map((f) => import(/* @vite-ignore */ `./modules/${f.replaceAll('\\', '/')}`) as Promise<Module>));
   return modules.sort((a, b) => (a.order ?? 0) - (b.order ?? 0));
 }
