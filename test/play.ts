@@ -115,11 +115,11 @@ export class Game {
     await this.page.waitForFunction('probe.rests()');
   }
   /** Taps until that is to be seen, or true: what is just coming or going may cover the button. */
-  async leads(what: string, to: string | (() => boolean)): Promise<void> {
+  async leads(what: string, to: string | (() => unknown)): Promise<void> {
     for (const until = Date.now() + 30_000; ; ) {
       await this.tap(what);
       for (const soon = Date.now() + 4000; Date.now() < soon; await this.page.waitForTimeout(50)) {
-        if (typeof to === 'string' ? await this.ask('find', to) : to()) return;
+        if (typeof to === 'string' ? await this.ask('find', to) : await to()) return;
       }
       if (Date.now() > until) throw new Error(`"${what}" doesn't lead to ${to}`);
     }
@@ -154,7 +154,7 @@ export class Game {
   }
   /** By the menu bar to another scene. */
   async goTo(tab: string, scene: string): Promise<void> {
-    await this.tap(tab);
+    await this.leads(tab, () => this.page.evaluate(`probe.scene() === '${scene}' || probe.find('UI_切换场景加载')`));
     await this.isIn(scene);
   }
   /** From the login page by way of the idle scene into the city or to another tab; the first time a new character is made. */
