@@ -8,12 +8,14 @@ import { openBrowser } from '../tools/browser.ts';
 import { ROOT } from '../tools/content/step.ts';
 import { serveSite } from '../tools/site.ts';
 import type { probe } from '../src/startup/probe.ts';
+import { Thumb } from './thumb.ts';
 
 export type Probe = Omit<typeof probe, 'ui' | 'put'>;
 
 /** Software draws each pixel here: tests and benchmarks that nobody looks at take a quarter of them, and a few frames a second. */
 const isBlind = !!(process.env.VITEST || process.env.BLIND) && !process.env.PICTURES;
 const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isBlind ? 0.5 : 1 };
+const PHONE = { ...PAGE, viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true };
 
 /** Test files of one process share a browser, which ends with it: starting one takes seconds. */
 let shared: Promise<Browser> | undefined;
@@ -50,20 +52,21 @@ export class Game {
     private readonly site: Awaited<ReturnType<typeof serveSite>>,
     private readonly folder: string,
     private readonly clock: Clock,
+    private readonly thumb: Thumb | null = null,
   ) {
     page.on('pageerror', (e) => this.errors.push(String(e)));
     page.on('console', (m) => (m.type() === 'error' || m.text().includes('Deprecat')) && this.errors.push(`${m.text()} ${m.location().url}`));
   }
 
-  /** A saved world can go on at the time when it was saved. */
-  static async start({ from, ...options }: Partial<ServerOptions> & { from?: number } = {}): Promise<Game> {
+  /** A saved world can go on at the time when it was saved. A small phone is played by thumb, other pages by mouse. */
+  static async start({ from, phone, ...options }: Partial<ServerOptions> & { from?: number; phone?: boolean } = {}): Promise<Game> {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
     const clock = new Clock(from), server = await startServer({ folder, clock: clock.now, random: dice(), ...options });
     process.env.PELLORIN_SERVER = `http://${server.address}`;
     const site = await serveSite(process.env.PELLORIN_SITE ?? join(ROOT, 'dist/page'));
     const browser = await takeBrowser();
-    const page = await browser.newPage(PAGE);
-    return new Game(page, server, browser, site, folder, clock);
+    const page = await browser.newPage(phone ? PHONE : PAGE);
+    return new Game(page, server, browser, site, folder, clock, phone ? new Thumb(page) : null);
   }
 
   /** Another player before another page, in the same world. */
@@ -108,7 +111,10 @@ export class Game {
     const at = await this.ask('findStill', what);
     // It was just leaving.
     if (!at) return this.tap(what);
-    await this.page.mouse.click(at.x, at.y);
+    await this.press(at);
+  }
+  async press(at: { x: number; y: number }): Promise<void> {
+    await (this.thumb ? this.thumb.press(at) : this.page.mouse.click(at.x, at.y));
   }
   /** Waits until no answer and no file is awaited, and no window is just coming. */
   async rests(): Promise<void> {
@@ -128,11 +134,12 @@ export class Game {
   /** Presses it until it is gone: some windows can't be waved away at once. */
   async dismiss(button: string, timeout?: number): Promise<void> {
     await this.sees(button, timeout);
-    for (let at; (at = await this.ask('find', button)); await this.page.waitForTimeout(200)) await this.page.mouse.click(at.x, at.y);
+    for (let at; (at = await this.ask('find', button)); await this.page.waitForTimeout(200)) await this.press(at);
   }
 
   async write(field: string, text: string): Promise<void> {
     await this.tap(field);
+    if (this.thumb) return this.thumb.write(text);
     await this.page.keyboard.press('Control+A');
     await this.page.keyboard.type(text);
   }

@@ -60,10 +60,7 @@ export const probe = {
   /** Where on the page to press for the topmost thing with this name, path ("UI_弹框/btn_confirm") or text; null when it isn't to be seen. */
   find(what: string): { x: number; y: number } | null {
     const found = search(what);
-    if (!found) return null;
-    const at = found.localToStage(found.width / 2, found.height / 2);
-    const canvas = stage.canvas!.getBoundingClientRect();
-    return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
+    return found ? onPage(found.localToStage(found.width / 2, found.height / 2)) : null;
   },
   /** The same once it has stood still for three frames and takes taps: windows find their height and place in their first moments. What never rests is pressed as it goes. */
   async findStill(what: string): Promise<{ x: number; y: number } | null> {
@@ -80,10 +77,10 @@ export const probe = {
   },
   /** Everything that a finger can press now, and where on the page. */
   taps(): { name: string; x: number; y: number }[] {
-    const canvas = stage.canvas!.getBoundingClientRect(), isIn = (o: UIObject | null, host: UIObject): boolean => !!o && (o === host || isIn(o.parent, host));
+    const isIn = (o: UIObject | null, host: UIObject): boolean => !!o && (o === host || isIn(o.parent, host));
     return [...shown(uiRoot)].filter((o) => o instanceof UIButton || o.hasListener('click')).flatMap((o) => {
       const at = o.localToStage(o.width / 2, o.height / 2);
-      return isIn(uiRoot.hitTest(at.x, at.y), o) ? { name: pathOf(o), x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale } : [];
+      return isIn(uiRoot.hitTest(at.x, at.y), o) ? { name: pathOf(o), ...onPage(at) } : [];
     });
   },
   text: (what: string) => search(what)?.text ?? null,
@@ -118,8 +115,13 @@ export const probe = {
   async ground(x: number, z: number): Promise<{ x: number; y: number }> {
     // 3D comes with the game's code, which the login page must not wait for.
     const { worldToStage } = await import('@/platform/scene3d/index.ts'), camera = data().roomData.camera!.getCamera();
-    const at = worldToStage(camera, camera.position.clone().set(x, 0, z)), canvas = stage.canvas!.getBoundingClientRect();
-    return { x: canvas.left + at.x * stage.scale, y: canvas.top + at.y * stage.scale };
+    return onPage(worldToStage(camera, camera.position.clone().set(x, 0, z)));
+  },
+  /** Where on the page to press for the nearest creature of the catch room that no button covers; null without balls. */
+  wild(): { x: number; y: number } | null {
+    const { curHp, petMap } = data().roomData, seen = curHp ? [...petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos) : [];
+    const [nearest] = seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y);
+    return nearest ? onPage({ x: nearest.x, y: nearest.y - 6 }) : null;
   },
   /** The gym world moves to a gym. */
   toGym: (gym: number) => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym),
@@ -144,6 +146,11 @@ export const probe = {
   allWindows: () => windowNames(),
   close: closeWindow,
 };
+
+function onPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
+  const { left, top } = stage.canvas!.getBoundingClientRect();
+  return { x: left + x * stage.scale, y: top + y * stage.scale };
+}
 
 function search(what: string): UIObject | undefined {
   return [...shown(uiRoot)].filter((o) => (o.text === what || pathOf(o).endsWith(`/${what}`)) && !isCutAway(o)).at(-1);

@@ -23,14 +23,10 @@ const me = () => [...game.server.world.online.values()].find((one) => one.player
 
 /** Throws at the nearest creature, as often as balls are ready, until one is caught. */
 async function catchOne(): Promise<void> {
-  const nearest = `(() => {
-    const room = probe.state().roomData, seen = [...room.petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos);
-    return room.curHp ? seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y)[0] : null;
-  })()`;
   const isCaught = async () => (await game.ask('windows')).includes('UI_捕捉_结算_捕捉成功');
   await expect.poll(async () => {
-    const at = await game.page.evaluate<{ x: number; y: number } | null>(nearest);
-    if (at && !(await isCaught())) await game.page.mouse.click(at.x, at.y - 6);
+    const at = await game.ask('wild');
+    if (at && !(await isCaught())) await game.press(at);
     return isCaught();
   }, { timeout: 90_000, interval: 800 }).toBe(true);
 }

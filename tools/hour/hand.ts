@@ -30,7 +30,7 @@ export class Hand {
     const waited = this.now - this.acted;
     if (waited > LONG_WAIT) this.tell(`      waited ${Math.round(waited / SECOND)} s after ${this.last} for ${what}`);
     await page.waitForTimeout(LOOK_MS + letters * LETTER_MS);
-    await page.mouse.click(at.x, at.y);
+    await this.game.press(at);
     if (this.tellsTaps) this.tell(`      ${what}`);
     this.acted = this.now;
     this.last = what;

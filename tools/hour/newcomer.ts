@@ -2,7 +2,7 @@ import { GetTaskTable } from '../../src/config/index.ts';
 import type { Game } from '../../test/play.ts';
 import type { Hand } from './hand.ts';
 import {
-  BUSY, CLOSERS, DONE, GIFTS, LEVELS, LEVELS_ONE, MORE_CANDY, NO_WINDOW, ORDERED, QUICK_FIGHTS, RAISE, READY, type Seen, type Spot, USES, WILD,
+  BUSY, CLOSERS, DONE, GIFTS, LEVELS, LEVELS_ONE, MORE_CANDY, NO_WINDOW, ORDERED, QUICK_FIGHTS, RAISE, READY, type Seen, type Spot, USES,
 } from './sight.ts';
 
 const SECOND = 1000, MINUTE = 60 * SECOND;
@@ -184,8 +184,8 @@ export class Newcomer {
       this.place = null;
       return this.hand.press(button, at);
     }
-    const at = await this.game.page.evaluate<Spot | null>(WILD);
-    if (at) await this.hand.press('a wild one', { x: at.x, y: at.y - 6 });
+    const at = await this.game.ask('wild');
+    if (at) await this.hand.press('a wild one', at);
   }
   async leave(window: string): Promise<void> {
     for (const button of window ? CLOSERS : []) {

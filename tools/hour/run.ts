@@ -16,9 +16,10 @@ import { LOOK, type Seen } from './sight.ts';
 /**
  * A newcomer's first hour before a real page, played by somebody who follows only the guide, the hands, the notices and the
  * task box. Prints the game's minute of everything new, and each wait. Fights and the way between them run quicker than the clock.
- * Each five minutes are kept in build/hour: "npm run hour 60 taps 25" goes on from there, after a mend.
+ * Each five minutes are kept in build/hour: "npm run hour 60 taps 25" goes on from there, after a mend. "taps" tells each one,
+ * "thumb" plays a small phone by touch.
  */
-const [, , MINUTES = 60, TAPS = '', FROM = 0] = process.argv;
+const WORDS = process.argv.slice(2), [MINUTES = 60, FROM = 0] = WORDS.map(Number).filter((n) => !Number.isNaN(n));
 const KEPT_MINUTES = 5, MINUTE = 60_000;
 /** So long without anything to do means that he is lost. */
 const LOST = 40_000;
@@ -27,17 +28,17 @@ const folder = join(ROOT, 'build/hour');
 mkdirSync(folder, { recursive: true });
 const removePage = process.env.PELLORIN_SITE ? () => {} : await setup();
 const kept = (minutes: number) => join(folder, `minute-${minutes}`, 'world.json');
-const stored = FROM ? (JSON.parse(readFileSync(kept(Number(FROM)), 'utf8')) as { now: number }) : null;
+const stored = FROM ? (JSON.parse(readFileSync(kept(FROM), 'utf8')) as { now: number }) : null;
 const save = mkdtempSync(join(tmpdir(), 'pellorin-hour-'));
 if (stored) writeFileSync(join(save, 'world.json'), JSON.stringify(stored));
-const game = await Game.start({ guide: true, folder: save, from: stored?.now });
+const game = await Game.start({ guide: true, folder: save, from: stored?.now, phone: WORDS.includes('thumb') });
 const { page, server: { world } } = game;
 
-let began = 0, keeps = Number(FROM) + KEPT_MINUTES;
+let began = 0, keeps = FROM + KEPT_MINUTES;
 const known = new Set<string>();
 const minute = () => ((world.now - began) / MINUTE).toFixed(1).padStart(5);
 const tell = (text: string) => console.log(minute(), text);
-const hand = new Hand(game, tell, TAPS === 'taps', folder), newcomer = new Newcomer(hand);
+const hand = new Hand(game, tell, WORDS.includes('taps'), folder), newcomer = new Newcomer(hand);
 
 function keep(): void {
   mkdirSync(join(folder, `minute-${keeps}`), { recursive: true });
@@ -59,8 +60,8 @@ try {
   await game.enter('hour', '小满', ['', 'BattleScene']);
   const me = [...world.online.values()][0]!;
   hand.acted = world.now;
-  began = world.now - Number(FROM) * MINUTE;
-  while (world.now - began < Number(MINUTES) * MINUTE) {
+  began = world.now - FROM * MINUTE;
+  while (world.now - began < MINUTES * MINUTE) {
     meet(me);
     if (world.now - began > keeps * MINUTE) keep();
     const seen = await page.evaluate<Seen>(LOOK);

@@ -17,17 +17,13 @@ export interface Seen {
   task: readonly [id: number, state: number, reached: number];
 }
 export const LOOK = `(() => {
-  const { find } = probe, hand = find('UI_通用_引导手/hand'), game = probe.state(), task = game.taskData.getAllTasksByType(7).find((one) => one.Status !== 4);
+  const TIP = 44, { find } = probe, hand = find('UI_通用_引导手/hand'), game = probe.state(), task = game.taskData.getAllTasksByType(7).find((one) => one.Status !== 4);
   return {
-    scene: probe.scene(), windows: probe.windows(), hole: find('targetGraph'), choice: find('btn_s3'), hand: hand && { x: hand.x, y: hand.y - 44 },
+    scene: probe.scene(), windows: probe.windows(), hole: find('targetGraph'), choice: find('btn_s3'), hand: hand && { x: hand.x, y: hand.y - TIP * innerWidth / 640 },
     words: find('UI_通用_引导遮罩/label') && probe.text('UI_通用_引导遮罩/label/title'), blocked: !!find('graph_wait'),
     go: find('com_task/btn_go'), finish: find('com_task/btn_finish'), boss: find('UI_战斗_主界面/btn_boss') ?? find('UI_战斗_主界面/btn_next'),
     fights: game.battleData.isBattleFighting, task: task ? [task.Id, task.Status, task.Param[0] ?? 0] : [0, 0, 0],
   };
-})()`;
-export const WILD = `(() => {
-  const room = probe.state().roomData, seen = [...room.petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos);
-  return room.curHp ? seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y)[0] : null;
 })()`;
 
 export const DONE = 3;
