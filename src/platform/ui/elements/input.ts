@@ -8,6 +8,8 @@ import { UIText } from './text.ts';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
+const MODES = { text: 'text', chat: 'text', number: 'numeric', tel: 'tel' };
+
 /** What covers a field for less, as while an answer is awaited, leaves the player his keyboard. */
 const COVERED_MS = 500;
 
@@ -62,10 +64,10 @@ export class UIInput extends UIText {
     const field: Field = document.createElement(this.single ? 'input' : 'textarea');
     this.field = field;
     if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : this.keyboard === 'tel' ? 'tel' : 'text';
-    field.inputMode = this.keyboard === 'number' ? 'numeric' : this.keyboard;
+    field.inputMode = MODES[this.keyboard];
     if (this.maxLength) field.maxLength = this.maxLength;
-    // Names and accounts stand in no dictionary: phones would begin them with a capital, and put real words in their place.
-    for (const [help, none] of Object.entries({ autocapitalize: 'none', autocomplete: 'off', autocorrect: 'off', spellcheck: 'false' })) field.setAttribute(help, none);
+    // Names, accounts and codes stand in no dictionary: phones would begin them with a capital, and put real words in their place.
+    if (this.keyboard !== 'chat') for (const [help, none] of Object.entries({ autocapitalize: 'none', autocomplete: 'off', autocorrect: 'off', spellcheck: 'false' })) field.setAttribute(help, none);
     field.value = this.text;
     this.layOver(field);
     // Phones' keyboards hold each word until a space comes, so it counts as it stands. Only a finished one may be corrected: Chinese words begin as letters.

@@ -183,7 +183,8 @@ export interface TextData {
   password?: boolean;
   /** Characters allowed, as a character class (`0-9`). */
   restrict?: string;
-  keyboard?: 'text' | 'number' | 'tel';
+  /** One for chats corrects what is written, others leave it as it is. */
+  keyboard?: 'text' | 'number' | 'tel' | 'chat';
 }
 
 export interface ImageData {
