@@ -35,7 +35,7 @@ export type RankPanelType = (typeof RankPanelType)[keyof typeof RankPanelType];
 
 export const TeamUpState = { None: 0, InTeam: 1, Fighting: 2 } as const;
 /** `PlayerStatus` in a team of the team-up battle. */
-export const TeamUpRole = { leader: 1, member: 2 } as const;
+export const TeamUpRole = { none: 0, leader: 1, member: 2 } as const;
 export const MarketExchangeType = { Buy: 1, Sell: 2 } as const;
 /** What the friend picker is for: to invite somebody, or to talk to him. */
 export const InviteStyle = { default: 0, chat: 1 } as const;

@@ -1,5 +1,5 @@
 import { type SimplePlayerInfo, TeamUpBattleTotalScore } from '@proto';
-import { BattleType, data, GameDataMgr, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, GameDataMgr, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -91,7 +91,7 @@ export const PvpSystem = new MessageSystem({
     const [member] = waiting.team.PlayerList.splice(at, 1);
     const player = escapeMarkup(member!.PlayerInfo!.PlayerName);
     windows.showTip(fillTemplate(ConfigHelper.getClientTip(LEFT[Reason] ?? '组队离开玩家'), { player }));
-    if (PlayerId === data().playerData.id) Object.assign(waiting.info, { State: TeamUpState.None, TeamInfo: null });
+    if (PlayerId === data().playerData.id) Object.assign(waiting.info, { State: TeamUpState.None, PlayerStatus: TeamUpRole.none, TeamInfo: null });
     raise(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyChangeTeamUpBattleBattlePet({ PlayerId, PetList }) {

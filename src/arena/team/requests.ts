@@ -38,7 +38,7 @@ export const acceptInvitation = (TeamId: string, refused: () => void) =>
 
 export function leaveTeam(): void {
   const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === TeamUpRole.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');
-  const left = () => change({ State: TeamUpState.None });
+  const left = () => change({ State: TeamUpState.None, PlayerStatus: TeamUpRole.none });
   UIMgr.getInstance().showPopupTipWindow2Btn(words, words, null, () => {
     if (isLeader) ask(data(), C2S_DismissTeamUpBattleTeam.create(), S2C_DismissTeamUpBattleTeam, left);
     else ask(data(), C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam, left);
