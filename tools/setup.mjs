@@ -5,7 +5,6 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = join(dirname(fileURLToPath(import.meta.url)), '..');
-const windows = process.platform === 'win32';
 
 /** Installs the locked packages when they are missing or the lock file changed since. */
 export function installPackages() {
@@ -17,7 +16,7 @@ export function installPackages() {
   }
   if (upToDate()) return;
   console.log('Installing packages …');
-  const done = spawnSync('npm', ['ci', '--no-fund', '--no-audit', '--loglevel=error'], { cwd: root, stdio: 'inherit', shell: windows });
+  const done = spawnSync('npm ci --loglevel=error', { cwd: root, stdio: 'inherit', shell: true });
   if (done.status !== 0) {
     console.error('The packages could not be installed (see above).');
     process.exit(1);

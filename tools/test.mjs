@@ -67,7 +67,7 @@ function findOrInstallBrowser() {
     spawnSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium'], { ...quiet, env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } });
     if (found()) return true;
   }
-  spawnSync('npx', ['playwright-core', 'install', 'chromium'], { ...quiet, shell: process.platform === 'win32' });
+  spawnSync(process.execPath, ['node_modules/playwright-core/cli.js', 'install', 'chromium'], quiet);
   if (found()) return true;
   console.error('The scenarios need Chromium: install the package "chromium", or name a browser in PELLORIN_CHROMIUM.');
   return false;
