@@ -13,7 +13,7 @@ function licenceOf(name: string): string {
   const folder = join(ROOT, 'node_modules', name);
   const { version, license } = readJson(join(folder, 'package.json'));
   const { author, license: { url = '' } = {} } = readJson(join(folder, 'info.json'));
-  const texts = readdirSync(folder).filter((file) => /^(licen[cs]e|notice|copying)/i.test(file)).map((file) => readFileSync(join(folder, file), 'utf8').trim());
+  const texts = readdirSync(folder).filter((file) => /^(licen[cs]e|notice|copying)/i.test(file)).sort().map((file) => readFileSync(join(folder, file), 'utf8').trim());
   return [`${name} ${version}: ${license}`, ...(author ? [`by ${author.name}`, url] : []), '', ...texts].join('\n');
 }
 
