@@ -57,9 +57,7 @@ function levelBreaches(tree: string): string[] {
   return found;
 }
 
-if (process.argv[1] === import.meta.filename) {
-  const found = Object.keys(LEVELS).flatMap(levelBreaches);
-  for (const line of found) console.error(line);
-  console.log(found.length ? `levels: ${found.length} breaches` : 'levels: clean');
-  process.exitCode = found.length ? 1 : 0;
-}
+const found = Object.keys(LEVELS).flatMap(levelBreaches);
+for (const line of found) console.error(line);
+console.log(found.length ? `levels: ${found.length} breaches` : 'levels: clean');
+process.exitCode = found.length ? 1 : 0;

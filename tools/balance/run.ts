@@ -1,6 +1,7 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { amount } from '../../server/character/bag.ts';
 import { npcTeam } from '../../server/battle/monsters.ts';
+import { isStarted } from '../content/step.ts';
 import { Player } from './player.ts';
 
 const MINUTE = 60;
@@ -81,7 +82,7 @@ async function compare(): Promise<void> {
   }
 }
 
-if (process.argv[1] === import.meta.filename) {
+if (isStarted(import.meta)) {
   if (process.argv[2] === 'all') await compare();
   else tell(await playWeek(Number(process.argv[2] ?? 60), Number(process.argv[3] ?? 1)));
 }

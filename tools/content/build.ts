@@ -3,7 +3,7 @@ import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { runStep, type Result } from './run-step.ts';
-import { ROOT } from './step.ts';
+import { isStarted, ROOT } from './step.ts';
 import { steps, type Step } from './steps.ts';
 
 /** Slow steps at a time. Few: others build, play and test on the same machine. */
@@ -97,7 +97,7 @@ function isLeftOver(): boolean {
   }
 }
 
-if (process.argv[1] === import.meta.filename) {
+if (isStarted(import.meta)) {
   const problems = await buildContent(process.argv.slice(2));
   process.exitCode = problems.length ? 1 : 0;
 }

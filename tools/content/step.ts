@@ -1,10 +1,16 @@
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, realpathSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 
 export const ROOT = join(import.meta.dirname, '../..');
 /** Everything the client loads, under its logical path. */
 export const WORLD = join(ROOT, 'build/world');
+
+/** That file was started, by whatever links its path leads, and not only imported. */
+export function isStarted({ filename }: ImportMeta): boolean {
+  const [, started = ''] = process.argv;
+  return existsSync(started) && realpathSync(started) === filename;
+}
 
 /** Where a step writes. Files that an earlier run of the step wrote and this one didn't are removed. */
 export class Output {

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { PackageData } from '../../../src/platform/ui/files/format.ts';
-import { filesBelow, pathFrom, ROOT, WORLD } from '../step.ts';
+import { filesBelow, isStarted, pathFrom, ROOT, WORLD } from '../step.ts';
 import { imageSize } from '../ui/paint/size.ts';
 
 type Packages = Map<string, PackageData>;
@@ -87,7 +87,7 @@ function largeAtlases(): string[] {
   });
 }
 
-if (process.argv[1] === import.meta.filename) {
+if (isStarted(import.meta)) {
   const missing = checkNames();
   for (const line of missing) console.error(line);
   process.exitCode = missing.length ? 1 : 0;

@@ -44,9 +44,3 @@ function exists(world: ReadonlySet<string>, path: string): boolean {
   for (const file of world) if (form.test(file)) return true;
   return false;
 }
-
-if (process.argv[1] === import.meta.filename) {
-  const missing = checkPaths();
-  for (const line of missing) console.error(line);
-  process.exitCode = missing.length ? 1 : 0;
-}

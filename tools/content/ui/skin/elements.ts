@@ -88,7 +88,7 @@ Object.assign(makers, {
     data.maxLength = el.takeNumber('max');
     data.password = el.takeFlag('password');
     data.restrict = el.take('restrict');
-    data.keyboard = el.takeChoice('keyboard', ['text', 'number', 'tel']) ?? (data.restrict === '0-9' ? 'number' : undefined);
+    data.keyboard = el.takeChoice('keyboard', ['text', 'number', 'tel', 'chat']) ?? (data.restrict === '0-9' ? 'number' : undefined);
     data.fit = 'none';
     data.valign ??= lines > 1 ? 'top' : 'middle';
     if (lines === 1) data.oneLine = true;
