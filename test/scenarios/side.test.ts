@@ -35,9 +35,8 @@ test('a floor of the tower is fought and pays, the team stays there for keys, an
   await game.sees('UI_战斗_玩法', 60_000);
   game.order(NAME, 'contestInvite');
   await game.leads('yes02', () => !!waitingRooms(me.world).of(me));
-  // It has become his room: a neighbour's would begin after half a minute, which the fight may last on a busy machine.
-  const room = waitingRooms(me.world).of(me)!;
-  room.leave(room.members[0]!);
+  // It becomes his room: a neighbour's would begin after half a minute, which the fight may last on a busy machine.
+  for (const room = waitingRooms(me.world).of(me)!; room.members[0] !== me; ) room.leave(room.members[0]!);
   await game.rests();
   await fight();
   await expect.poll(async () => (await game.ask('taps')).some(({ name }) => name.endsWith('匹配新/btn_exit'))).toBe(true);
