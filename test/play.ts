@@ -139,9 +139,8 @@ export class Game {
 
   async write(field: string, text: string): Promise<void> {
     await this.tap(field);
-    if (this.thumb) return this.thumb.write(text);
     await this.page.keyboard.press('Control+A');
-    await this.page.keyboard.type(text);
+    await (this.thumb ? this.thumb.write(text) : this.page.keyboard.type(text));
   }
   /** In that scene, and nothing covers it: the loading window is gone, its opening hole ("empty") too. */
   async isIn(...scenes: string[]): Promise<void> {

@@ -4,10 +4,10 @@ import { dice } from '../server/dice.ts';
 /** A thumb misses by so many pixels, rests so long, and rolls a little meanwhile. */
 const MISS = 5, ROLL = 4, SHORTEST_MS = 60, LONGEST_MS = 180;
 
-/** Plays a page as phones are played: its touches are no clicks of a mouse, and its keyboard holds each word until the next one begins. */
+/** Plays a page as phones are played: by touches that a mouse never makes, and with a keyboard that still holds the word when the next button is tapped. */
 export class Thumb {
   private readonly random = dice();
-  private line: Promise<CDPSession> | undefined;
+  private readonly line = this.page.context().newCDPSession(this.page);
 
   constructor(private readonly page: Page) {}
 
@@ -19,13 +19,8 @@ export class Thumb {
     await this.page.waitForTimeout(rests / 2);
     await this.touch('touchEnd');
   }
-  async write(text: string): Promise<void> {
-    const words = text.split(/(?<= )/);
-    for (const word of words) {
-      // The keyboard shows each letter as it comes.
-      for (let end = 1; end <= word.length; end++) await this.send('Input.imeSetComposition', { text: word.slice(0, end), selectionStart: end, selectionEnd: end });
-      if (word !== words.at(-1)) await this.send('Input.insertText', { text: word });
-    }
+  write(text: string): Promise<void> {
+    return this.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length });
   }
 
   private near({ x, y }: { x: number; y: number }, most: number): { x: number; y: number } {
@@ -36,7 +31,6 @@ export class Thumb {
     return this.send('Input.dispatchTouchEvent', { type, touchPoints });
   }
   private async send(...[what, how]: Parameters<CDPSession['send']>): Promise<void> {
-    this.line ??= this.page.context().newCDPSession(this.page);
     await (await this.line).send(what, how);
   }
 }

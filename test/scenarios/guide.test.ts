@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Game } from '../play.ts';
 
 let game: Game;
-beforeAll(async () => void (game = await Game.start({ guide: true })));
+beforeAll(async () => void (game = await Game.start({ guide: true, phone: true })));
 afterAll(() => game.close());
 
 const GUIDES = [1001001, 1001002, 1001004, 1001005, 1001006, 1001007];
@@ -11,7 +11,7 @@ const me = () => [...game.server.world.online.values()][0]!;
 test('who only follows the hands has a companion, has won his first boss, has raised a level, and then is free', async () => {
   await game.open();
   await game.enter('newcomer', '小满', ['btn_tofight', 'BattleScene']);
-  expect(me().state.pets).toEqual([]);
+  expect(me()).toMatchObject({ player: { Name: '小满' }, state: { pets: [] } });
   await game.hurry(10);
   const { width, height } = game.page.viewportSize()!, half = { x: width / 2, y: height / 3 };
   // Between two steps the guide hides while the player reads something else.
@@ -20,7 +20,7 @@ test('who only follows the hands has a companion, has won his first boss, has ra
     await game.ask('hurry', 10);
     // Of three creatures the last one; else what the hand points at, or a new level; else on with the words.
     const at = (await game.ask('find', 'btn_s3')) ?? (await game.ask('find', 'targetGraph')) ?? (await game.ask('find', 'UI_通用_升级奖励/confirm')) ?? half;
-    await game.page.mouse.click(at.x, at.y);
+    await game.press(at);
     await game.page.waitForTimeout(100);
   }
   const { pets, lists } = me().state;
