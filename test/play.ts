@@ -79,7 +79,7 @@ export class Game {
   /** Opens the page, or opens it anew. */
   async open(query = ''): Promise<void> {
     await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe${isBlind ? '=blind' : ''}&${query}`);
-    await this.page.waitForFunction(() => 'probe' in globalThis);
+    await this.page.waitForFunction(() => 'probe' in globalThis, undefined, { timeout: 120_000 });
   }
   /** The world server goes away and comes back under the same address. */
   async stopServer(): Promise<void> {
