@@ -51,7 +51,7 @@ export const handlers: Handlers = {
     const { world } = me, team = teamOf(me), own = mine(me), isOn = !!team?.hasStarted;
     return {
       State: team ? (isOn ? 2 : 1) : 0, PlayerStatus: team ? (leads(team, me) ? 1 : 2) : 0, TeamInfo: team && teamInfo(world, team), PetIdList: chosenPets(me).map((pet) => pet.Guid),
-      Score: team?.score, Rank: team && placeOfTeam(world, team), List: team?.members.map(({ id: PlayerId, score: TotalScore }) => ({ PlayerId, TotalScore })),
+      Score: team?.score, Rank: team && placeOfTeam(world, team), List: team?.members.filter(({ score }) => score).map(({ id: PlayerId, score: TotalScore }) => ({ PlayerId, TotalScore })),
       EnemyList: isOn ? rivalInfos(world, team) : [], NextUpdateTime: isOn ? team.renews : 0, UpdateTimes: own.refreshes, GetRewardCount: own.coins,
       ...boxes(me), WorldInviteTimes: own.invitations, LastWorldInviteTime: own.lastInvitation,
     };
