@@ -5,7 +5,7 @@ import 'pixi.js/graphics';
 import 'pixi.js/mesh';
 import 'pixi.js/sprite-nine-slice';
 import 'pixi.js/sprite-tiling';
-import { type Container, type RenderGroup, WebGLRenderer as Renderer2D } from 'pixi.js';
+import { type Container, GlProgram, type RenderGroup, WebGLRenderer as Renderer2D } from 'pixi.js';
 import type { WebGLRenderer as Renderer3D } from 'three';
 import { batches, painting } from './texture.ts';
 
@@ -16,6 +16,8 @@ export type Maker3D = (canvas: HTMLCanvasElement, context: WebGL2RenderingContex
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<Renderer2D> {
   const context = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: true, stencil: true, powerPreference: 'high-performance' });
   if (!context) throw new Error('no WebGL 2');
+  // Phones take PixiJS at its word, and find a place in a large picture by ten binary digits: letters blur, and rows of pixels double.
+  GlProgram.defaultOptions.preferredFragmentPrecision = 'highp';
   const pixi = new Renderer2D();
   await pixi.init({ canvas, context, clearBeforeRender: false, backgroundAlpha: 0, antialias: false, skipExtensionImports: true });
   const { globalUniforms } = pixi, start = globalUniforms.start.bind(globalUniforms);
