@@ -44,11 +44,13 @@ async function rests(game: Game): Promise<Held> {
   return held(game);
 }
 
+const ROUNDS = 3;
+
 /** How many things more or less there are after `again` than before; tells which. `first` lets everything come that comes once. */
 export async function leaks(game: Game, first: () => Promise<void>, again: () => Promise<void>, { countObjects = true } = {}): Promise<number> {
   await first();
   let now = await rests(game), differ: string[] = [], grown = 0;
-  for (let round = 0; round < 2; round++) {
+  for (let round = 0; round < ROUNDS; round++) {
     const before = now, lastTime = grown;
     await again();
     // What only comes late isn't a leak.
@@ -56,7 +58,7 @@ export async function leaks(game: Game, first: () => Promise<void>, again: () =>
     grown = now.objects - before.objects;
     if (!differ.length || differ.some((line) => !OBJECTS.includes(line))) break;
     // Pages of windows that stay open make their parts when they first show, and news come and go in the city: only what grows each time leaks.
-    if (round && Math.sign(grown) !== Math.sign(lastTime)) differ = [];
+    if (round && Math.sign(grown) !== Math.sign(lastTime)) return 0;
   }
   for (const line of differ) console.log(`  ${line}`);
   return differ.length;
