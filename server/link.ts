@@ -132,11 +132,15 @@ export class Link {
     if (!type) return;
     const fields = typeof reply === 'number' ? { Code: reply } : { Code: ErrorCode.Sucess, ...(reply as object | undefined) };
     try {
+      const message = type.create(fields);
+      // The compiler lets a misspelt one pass, and the client would read a zero.
+      const unknown = Object.keys(fields).filter((name) => !(name in message));
+      if (unknown.length) throw new Error(`no field ${unknown.join(', ')}`);
       // What was done while the line broke is known after the reconnect.
-      if (this.character && this.routes.isPlay(request.typeName)) this.push(type.create(fields));
-      else this.send(type.create(fields));
+      if (this.character && this.routes.isPlay(request.typeName)) this.push(message);
+      else this.send(message);
     } catch (error) {
-      console.error(`server: ${type.typeName} holds a value that its field cannot carry`, error);
+      console.error(`server: ${type.typeName} cannot carry its answer`, error);
       this.send(type.create({ Code: ErrorCode.Err_db_Fail }));
     }
   }

@@ -37,7 +37,7 @@ for (const name of ['unit', 'scenarios']) {
 }
 broken ||= failed.length;
 console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nAll stages passed.');
-console.log(`${passed} passed, ${broken} failed`);
+if (passed || broken) console.log(`${passed} passed, ${broken} failed`);
 process.exitCode = failed.length ? 1 : 0;
 
 async function stage(name, work, always = false) {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, Player, RewardItem, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
+import { C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, messageTypes, Player, RewardItem, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
 import { clockNeeds, tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -123,7 +123,7 @@ test('ids, checks and addresses', () => {
   const registry = new NetRegist();
   expect([registry.getIdByClass(C2S_HeartBeat.create()), registry.getIdByClass(Key.create())]).toEqual([9, 0]);
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  expect([registry.getIdByClass(RewardItem.create()), registry.getClassById(562)]).toEqual([-1, null]);
+  expect([registry.getIdByClass(RewardItem.create()), registry.getClassById(messageTypes.length)]).toEqual([-1, null]);
   expect([checkValue(new Uint8Array(), 0), checkValue(new Uint8Array(), 5)]).toEqual([0, 2 ** 32 - 5]);
   expect(['game.example:1', 'ws://127.0.0.1:1'].map(socketAddress)).toEqual(['wss://game.example:1', 'ws://127.0.0.1:1']);
 });

@@ -8,6 +8,7 @@ import { boxes } from '../../../content/scenes/catch/plants.ts';
 import { palette } from '../../../content/ui/skin.ts';
 import { reviewed } from '../art/pet.ts';
 import { canvasPng } from '../art/png.ts';
+import { codeOf } from '../code.ts';
 import { inputKey, WORLD, type Output } from '../step.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
 import { creature } from '../ui/paint/creature.ts';
@@ -22,7 +23,7 @@ const ICE = 6;
 /** The review edition asks for these items with a 9 before their ids; its balls are stones. */
 const reviewedItems = [...Object.keys(balls), '204007'];
 const REVIEWED = 9_000_000;
-const code = inputKey(['tools/content/steps/icons.ts']);
+const code = inputKey(codeOf('tools/content/steps/icons.ts'));
 
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
 export async function run(out: Output): Promise<void> {
