@@ -1,5 +1,6 @@
 import { quick } from './curve.ts';
 import { items } from './ids.ts';
+import { lastLevel, maps } from './modes/maps.ts';
 import { range, settings, type Sheets } from './source.ts';
 
 export const everyDay = range(1, 7);
@@ -11,7 +12,7 @@ export const sheets: Sheets = {
   global: settings(
     {
       petBallCatchArea: [15],
-      maxMainLevel: [900510],
+      maxMainLevel: [lastLevel(maps.at(-1)!)],
       battleTeamUnlockLevels: [1, 1, 1, 15, 26, 41],
       helpPetInMainBattleCount: [5],
       helpPetInSkyTowerCount: [5],

@@ -1,7 +1,7 @@
 import { taskGuides } from './guide.ts';
 import { gymTasks } from './modes/gyms.ts';
 import { items } from './ids.ts';
-import { maps } from './modes/maps.ts';
+import { lastLevel, LEVELS_PER_MAP, maps } from './modes/maps.ts';
 import { opensAt } from './unlocks.ts';
 import { range, stack, type Row, type Sheets } from './source.ts';
 
@@ -220,7 +220,7 @@ const certificate = maps.flatMap((map, i) =>
     TRAINER,
     8000 + i * 10,
     [
-      ['实战考核', 'chapter', map.id * 100 + 10, `抵达${map.name}10`, crystal, 50 * (i + 1)],
+      ['实战考核', 'chapter', lastLevel(map), `抵达${map.name}${LEVELS_PER_MAP}`, crystal, 50 * (i + 1)],
       ['育成考核', 'petLevel', [1, 10 * (i + 1)], `拥有${10 * (i + 1)}级精灵`, ...(i ? [individualStone, 3 * (i + 1)] : [candy, 500])],
       ['观察考核', 'kinds', 6 + 6 * i, `收集${6 + 6 * i}种精灵`, ultraBall, 5 + 10 * i],
       ['勇气考核', 'events', 5 + 5 * i, `处理${5 + 5 * i}次路上的事件`, gachaCoin, 1 + i],
@@ -238,9 +238,9 @@ export const sheets: Sheets = {
       Id: 1001 + i,
       Name: map.name,
       Type: 1,
-      Target: `抵达${map.name}10`,
+      Target: `抵达${map.name}${LEVELS_PER_MAP}`,
       Completeid: when.chapter,
-      Completepar: [map.id * 100 + 10],
+      Completepar: [lastLevel(map)],
       ...stack('Finishreward Finishrewnum', crystal, 100 * (i + 1), gachaCoin, 2),
     })),
     ...task(DAILY, 2001, daily),

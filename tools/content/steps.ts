@@ -30,6 +30,7 @@ const known: Step[] = [
   { name: 'font', slow: true, after: ['tables', 'ui'] },
   { name: 'packs', after: ['tables', 'scenes', 'battles', 'roads'] },
   { name: 'tips', inputs: ['src'], after: ['tables'] },
+  { name: 'files', after: ['tables', 'icons', 'pictures', 'scenes', 'battles', 'roads', 'sprites', 'sound'] },
 ];
 
 export const steps: Step[] = [...known, { name: 'manifest', after: known.map((s) => s.name) }];

@@ -19,6 +19,7 @@ export const maps: GameMap[] = [
   { id: 9005, name: '霜落高原', always: [101046, 101048, 101051, 101026, 101027, 101038], day: [101015], night: [101058], legends: [101202, 101035] },
 ];
 export const LEVELS_PER_MAP = 10;
+export const lastLevel = ({ id }: GameMap): number => id * 100 + LEVELS_PER_MAP;
 
 export const wild = (map: GameMap): number[] => [...map.always, ...map.day, ...map.night];
 export const speciesOf = (id: number): Species => {

@@ -10,7 +10,9 @@ type Goods = [item: number, count: number, price: number, limit?: number];
 const sell = (text: string): Goods[] =>
   text.split(', ').map((goods) => {
     const [name, ...numbers] = goods.split(' ') as [keyof typeof items, ...string[]];
-    return [items[name] ?? Number(name), ...numbers.map(Number)] as unknown as Goods;
+    const item = items[name] ?? Number(name);
+    if (!item) throw new Error(`no item ${name} in ids.ts`);
+    return [item, ...numbers.map(Number)] as unknown as Goods;
   });
 const fragments = (rarity: number, count: number, price: number, limit: number): Goods[] =>
   species.filter((s) => !s.mega && s.rarity === rarity).map((s) => [fragmentOf(s.id), count, price, limit]);

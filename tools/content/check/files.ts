@@ -15,12 +15,9 @@ const NAMED: [columns: string, ...paths: string[]][] = [
   ['Kivadex_type.Res', 'res/bigpic/{name}.png'],
   ['getgashapon.Image_path getgashapon.Word_path', '{name}'],
 ];
-/** Grounds that are drawn with the scenes that play on them. */
-const LATER = ['MeshScene_Hangup_'];
-
 /** Files that the tables name and the world lacks. */
 export function checkFiles(tables: Map<string, TableFile>, world = worldFiles()): string[] {
-  const missing = NAMED.flatMap(([columns, ...paths]) =>
+  return NAMED.flatMap(([columns, ...paths]) =>
     columns.split(' ').flatMap((place) => {
       const [table, column] = place.split('.') as [string, string];
       const names = new Set(Object.values(tables.get(table)!._Datas).map((row) => String(row[column] || '')));
@@ -28,5 +25,4 @@ export function checkFiles(tables: Map<string, TableFile>, world = worldFiles())
       return [...names].flatMap((name) => paths.map((path) => path.replaceAll(/\{\w+\}/g, name))).filter((path) => !world.has(path)).map((path) => `${place} names ${path}, which is not in the world`);
     }),
   );
-  return missing.filter((line) => !LATER.some((part) => line.includes(part)));
 }

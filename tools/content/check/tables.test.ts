@@ -9,7 +9,7 @@ const { files, faults } = await buildTables();
 
 describe('the sample tables', () => {
   it('fit their columns, each other and the code', () => {
-    expect([...faults, ...checkTables(files), ...checkBalance(files), ...checkFiles(files), ...checkTips(files)]).toEqual([]);
+    expect([...faults, ...checkTables(files), ...checkBalance(files), ...checkTips(files)]).toEqual([]);
   });
 
   it('name the files that are missing', () => {

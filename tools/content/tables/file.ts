@@ -14,8 +14,9 @@ const EMPTY = { number: 0, text: '', list: [], texts: [] } as const;
 export function tableFile({ file, columns, indexes }: TableSchema, rows: readonly Row[], report: (fault: string) => void): TableFile {
   const idColumn = columns[0]!.name;
   const known = new Set(columns.map((c) => c.name));
+  const unknown = new Set(rows.flatMap(Object.keys).filter((name) => !known.has(name)));
+  if (unknown.size) report(`unknown columns: ${[...unknown].join(', ')}`);
   const full = rows.map((row, i) => {
-    for (const name of Object.keys(row)) if (!known.has(name)) report(`row ${i + 1} has an unknown column ${name}`);
     const cell = (c: Column) => fitting(row[c.name] ?? (c.name === idColumn ? i + 1 : EMPTY[c.kind]), c, (fault) => report(`row ${i + 1}: ${fault}`));
     return Object.fromEntries(columns.map((c) => [c.name, cell(c)]));
   });
