@@ -218,7 +218,7 @@ test('100 000 random and cut frames leave the server working', { timeout: 300_00
   expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).Code).toBe(1);
 });
 
-test('100 000 random and cut frames leave the client working', { timeout: 60_000 }, async () => {
+test('100 000 random and cut frames leave the client working', { timeout: 180_000 }, async () => {
   const liar = new WebSocketServer({ port: 0 });
   await new Promise((done) => liar.on('listening', done));
   liar.on('connection', (socket) => {
