@@ -19,5 +19,5 @@ for (const file of new Set([...Object.values(readList('version.json')), ...Objec
 }
 for (const file of readdirSync(WORLD)) if (file.startsWith('version')) cpSync(join(WORLD, file), join(dist, 'content', file));
 console.log(`dist/page and dist/content are ready${process.env.PELLORIN_SERVER ? '' : '; without PELLORIN_SERVER the page looks for the game on port 8080 of its own host'}.`);
-console.log('Leave the files of the version before on the host for some days: open pages still ask for them.');
+console.log('Leave the files of the version before on the host for some days: open pages still ask for them. Let browsers ask anew for index.html and settings.js (Cache-Control: no-cache).');
 process.exitCode = problems.length ? 1 : 0;

@@ -27,6 +27,7 @@ function pageFiles(): { files: Map<string, Uint8Array>; names: Record<string, st
 const AHEAD = `{
   const ask = (url) => fetch(url).then((answer) => answer.json());
   ask(GAME_SERVER_UPDATE_URL).then(async ({ cdn, version }) => {
+    if (!cdn.endsWith('/')) cdn += '/';
     const files = await ask(cdn + 'version_' + version + '.json');
     globalThis.GAME_CONTENT = { cdn, files };
   }).catch(() => {});

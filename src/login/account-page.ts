@@ -5,6 +5,7 @@ import { current } from '@/framework/host/bridge.ts';
 import { startSettings, versionText } from '@/framework/host/settings.ts';
 import { getExtension, getSuperLoginFlag, getSuperLoginUrl, isSuperLogin } from '@/framework/host/switches.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { stringify } from '@/net/log.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
@@ -124,7 +125,10 @@ export class LoginAccountUI {
   onLoginAccountCallback(answer: unknown): void {
     UIMgr.getInstance().closeWait();
     const reply = readReply(answer);
-    if (!reply) return UIMgr.getInstance().showListTip('登录账号失败3');
+    if (!reply) {
+      console.error('[login] the answer holds no login:', stringify(answer));
+      return UIMgr.getInstance().showListTip('登录账号失败3');
+    }
     const { ui } = this, { accountData } = data();
     ui.g_yinsi.visible = false;
     accountData.gameSvrList = reply.servers;

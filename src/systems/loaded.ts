@@ -20,6 +20,8 @@ export const S2C_LoadPlayerDoneSystem = new MessageSystem({
       loginNote.showShowPreError = ErrorCode.errMean(Code);
       return road.backToLoginScene(true);
     }
+    const { playerData, hangupData } = data();
+    if (!playerData.id || !hangupData.info) console.error(`[login] ${playerData.id ? 'S2C_MainBattleData' : 'S2C_Player'} must come before S2C_LoadPlayerDone`);
     NetMgr.getInstance().StartHeartBeat();
     GameTimeMgr.getInstance().initGameTime();
     if (CopyrightMgr.getInstance().isCopyright) equipReviewer();
