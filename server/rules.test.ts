@@ -277,3 +277,14 @@ test('a clock that is set back holds nothing up', () => {
   world.jump(2);
   expect(rang).toHaveBeenCalledOnce();
 });
+
+test('a new day gives back what a day allows', async () => {
+  const ticket = 16, shop = 2, exchange = () => visitor.request(C2S_ExchangeItem.create({ ItemId: ticket, ItemCount: 3 }), S2C_ExchangeItem);
+  give(me, [[CRYSTAL, 100_000]]);
+  await exchange();
+  expect((await exchange()).Code).toBe(ErrorCode.Err_Max_Time);
+  const { RefreshNum } = await query(shop);
+  await visitor.request(C2S_Shop_Refresh.create({ ShopType: shop }), S2C_Shop_Refresh);
+  server.world.jump(86_400);
+  expect([(await query(shop)).RefreshNum >= RefreshNum, (await exchange()).Code]).toEqual([true, 1]);
+});

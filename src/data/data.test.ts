@@ -92,6 +92,13 @@ test('who ends a friendship takes the pet home that he had lent: the tower let n
   expect([helpPetData.skyHelpPet, helpPetData.helpPet?.PlayerId]).toEqual([null, '8']);
 });
 
+test('who is praised once a day can be praised again the next', () => {
+  const { friendData } = data();
+  friendData.setFriendPraiseIdList(['7']);
+  friendData.resetFriendData();
+  expect(friendData.friendPraisedPlayerIdList).toEqual([]);
+});
+
 test('the bag counts by kind, and a new amount of a currency replaces the old one', () => {
   const { bagData } = data();
   const put = (Id: number, Guid: string, Count: number) => bagData.InitItems({ BagItemList: [Item.create({ Id, Guid, Count })] });

@@ -5,8 +5,9 @@ import {
 } from '@proto';
 import { data, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
 import { PvpSystem } from '@/systems/pvp.ts';
-import { kick, startMatch } from './requests.ts';
+import { kick, leaveTeam, startMatch } from './requests.ts';
 
 const ME = 'me', OTHER = '7';
 const member = (PlayerId: string, PlayerStatus: number = TeamUpRole.member) => TeamUpBattlePlayerInfo.create({ PlayerInfo: { PlayerId, PlayerName: PlayerId }, PlayerStatus });
@@ -53,4 +54,16 @@ test('an invitation that comes first does not hide those from before the login',
   pvpData.addPvpTeamBeInvitedTeam(invite('2'));
   pvpData.getPvpTeamInviteData();
   expect(pvpData.pvpTeamBeInvitedList!.map(({ TeamId }) => TeamId)).toEqual(['2', '1']);
+});
+
+test('a leader ends his team, a member leaves it', () => {
+  const sent: string[] = [];
+  UIMgr.add({ showPopupTipWindow2Btn: (...[, , , yes]: any[]) => yes() });
+  for (const PlayerStatus of [TeamUpRole.leader, TeamUpRole.member]) {
+    gather();
+    Object.assign(info(), { PlayerStatus });
+    playServer((_, __, name) => sent.push(name));
+    leaveTeam();
+  }
+  expect(sent).toEqual(['C2S_DismissTeamUpBattleTeam', 'C2S_LeaveTeamUpBattleTeam']);
 });

@@ -75,7 +75,7 @@ test('rare parts are used up after a question, which can be silenced for a day',
     tap();
     if (silence) dialog()!.toggle.click();
     dialog()!.btn_confirm.click();
-    answer!({});
+    answer!({ CurLevel: 2, RealPower: 42, TotalExp: 120 });
     passTime(500);
   };
   ask(false);
@@ -83,6 +83,7 @@ test('rare parts are used up after a question, which can be silenced for a day',
   expect([sent.length, dialog()]).toEqual([2, null]);
   tap();
   expect([sent.length, dialog()]).toEqual([3, null]);
+  expect(skill).toMatchObject({ CurLevel: 2, RealPower: 42, TotalExp: 120 });
 });
 
 test('a window has room for what stands in an empty list, and never shrinks while it is open', () => {

@@ -1,11 +1,11 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { GetLegendPetGroupTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { showUI } from '@/ui/index.ts';
+import { closeAllUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init } from '@/ui/init.ts';
 import { UI_捕捉_探测弹框 } from './radar.ts';
 
@@ -27,4 +27,18 @@ test('a legend that the radar has found is there although the player has closed 
   passTime(500);
   found();
   expect(catchSceneData.getRadarTime()).toBeGreaterThan(0);
+});
+
+test('who lacks a battery can search as soon as he has one', () => {
+  closeAllUI(true);
+  const sent: string[] = [];
+  UIMgr.add({ open获取途径: vi.fn() });
+  playServer((_, answer, name) => {
+    sent.push(name);
+    answer(name === 'C2S_UpdateLegendPet' ? { Code: -101 } : {});
+  });
+  const { ui } = showUI(UI_捕捉_探测弹框);
+  sent.length = 0;
+  for (let taps = 0; taps < 2; taps++) ui.btn_tosearch.click();
+  expect(sent).toEqual(['C2S_UpdateLegendPet', 'C2S_UpdateLegendPet']);
 });
