@@ -54,7 +54,7 @@ const playing = new Set<Playing>();
 const decoded = new Map<string, Promise<AudioBuffer | null>>();
 const MOST_SPARE = 2;
 const spare = new Set<string>();
-const volumes = { music: 1, effects: 1, musicMuted: false, effectsMuted: false };
+const volumes = { music: 1, effects: 1 };
 let mixer: Mixer | null = null;
 let music: Channel | null = null;
 
@@ -107,20 +107,6 @@ export const sound = {
     volumes.effects = v;
     applyVolumes();
   },
-  get musicMuted(): boolean {
-    return volumes.musicMuted;
-  },
-  set musicMuted(on: boolean) {
-    volumes.musicMuted = on;
-    applyVolumes();
-  },
-  get soundMuted(): boolean {
-    return volumes.effectsMuted;
-  },
-  set soundMuted(on: boolean) {
-    volumes.effectsMuted = on;
-    applyVolumes();
-  },
 };
 
 function playNow(path: string, loops: number, onEnd?: () => void): Channel | null {
@@ -134,8 +120,8 @@ function playNow(path: string, loops: number, onEnd?: () => void): Channel | nul
 
 function applyVolumes(): void {
   if (!mixer) return;
-  mixer.music.gain.value = volumes.musicMuted ? 0 : volumes.music;
-  mixer.effects.gain.value = volumes.effectsMuted ? 0 : volumes.effects;
+  mixer.music.gain.value = volumes.music;
+  mixer.effects.gain.value = volumes.effects;
 }
 
 function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
