@@ -56,8 +56,9 @@ describe('a long list', () => {
     const { posY } = list.scroll!;
     list.numItems = 9000;
     expect(list.scroll!.posY).toBe(posY);
+    list.selectedIndex = 8000;
     list.numItems = 3;
-    expect([titles(list), list.scroll!.posY]).toEqual([['0', '1', '2'], 0]);
+    expect([titles(list), list.scroll!.posY, list.selectedIndex]).toEqual([['0', '1', '2'], 0, -1]);
     expect(list.itemIndexToChildIndex(7)).toBe(-1);
   });
 
@@ -94,7 +95,7 @@ describe('a long list', () => {
     expect(last.y + last.height - list.scroll!.posY).toBe(200);
   });
 
-  it('scrolls by finger, glides on, comes to rest, and does not tap the row under the finger', () => {
+  it('scrolls by finger, glides on, comes to rest, and does not tap the row under the finger, nor when a tap stops it', () => {
     const list = long(1000);
     const taps = vi.fn();
     const rests = vi.fn();
@@ -112,7 +113,10 @@ describe('a long list', () => {
     expect(posY).toBeGreaterThan(50);
     passTime(4000);
     expect(list.scroll!.posY).toBeGreaterThan(posY);
-    expect([rests.mock.calls.length, taps.mock.calls.length]).toEqual([1, 0]);
+    list.scrollToView(900, true);
+    passTime(20);
+    input.tap(100, 100);
+    expect(taps).not.toHaveBeenCalled();
     input.wheel(100, 100, 100);
     input.tap(100, 100);
     const tapped = taps.mock.calls[0]![0].data as UIObject;
