@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { FriendBaseInfo, FriendInfo, Pet, Player, S2C_CheckPlayerInfo, S2C_PlayerLevelUp } from '@proto';
+import { FriendBaseInfo, FriendInfo, Pet, S2C_CheckPlayerInfo, S2C_Player, S2C_PlayerLevelUp } from '@proto';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
@@ -25,9 +25,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   closeAllUI(true);
-  const { playerData } = data();
-  playerData.info.Player = Player.create({ Id: '1', Level: 1 });
-  playerData.preLv = 1;
+  data().playerData.initPlayerData(S2C_Player.create({ Player: { Id: '1', Level: 1 } }));
 });
 
 test('levels gained together bring their rewards item by item; a further one waits until the first has been read', () => {
