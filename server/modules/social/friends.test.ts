@@ -1,13 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import {
-  C2S_ChangeAllApplyFriendStatus, C2S_ChangeFriendStatus, C2S_ChangePlayerIcon, C2S_ChangePlayerName, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_GiftGet, C2S_SendFlower,
-  S2C_AllFriendData, S2C_ChangeAllApplyFriendStatus, S2C_ChangeFriendStatus, S2C_ChangePlayerIcon, S2C_ChangePlayerName, S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_GiftGet,
+  C2S_ChangeAllApplyFriendStatus, C2S_ChangeFriendStatus, C2S_ChangePlayerIcon, C2S_ChangePlayerName, C2S_DeleteMail, C2S_GetFlower, C2S_GetHelpPetTimesReward, C2S_GetMailItem, C2S_GiftGet, C2S_SendFlower,
+  S2C_AllFriendData, S2C_ChangeAllApplyFriendStatus, S2C_ChangeFriendStatus, S2C_ChangePlayerIcon, S2C_ChangePlayerName, S2C_DeleteMail, S2C_GetFlower, S2C_GetHelpPetTimesReward, S2C_GetMailItem, S2C_GiftGet,
   S2C_SendFlower, S2C_SyncChangeFriendStatus, S2C_SyncChatInfo,
 } from '@proto';
 import { ChatChannel, FriendStatusFlag } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
+import { mailbox, sendMail } from '../../character/mail.ts';
 import { speak } from './chat.ts';
 import { kindness, newDay, ties } from './friends.ts';
 import { helped, helpRecord } from './help-rewards.ts';
@@ -35,6 +36,13 @@ test('a gift code pays once a player', async () => {
   const before = amount(me, ItemId.水晶);
   expect([await redeem('toString'), await redeem(' hello '), await redeem('HELLO')]).toEqual([0, 2, 0]);
   expect(amount(me, ItemId.水晶)).toBe(before + 200);
+});
+
+test('who takes all gifts of his mails and deletes all has an empty mailbox, also after the next login', async () => {
+  sendMail(me, '没有礼物', '');
+  await visitor.request(C2S_GetMailItem.create({ MailId: '0' }), S2C_GetMailItem);
+  await visitor.request(C2S_DeleteMail.create({ MailId: '0' }), S2C_DeleteMail);
+  expect(mailbox(me).mails).toEqual([]);
 });
 
 test('friends who fight beside the lent pet earn its owner a reward, once a day', async () => {

@@ -28,9 +28,10 @@ export const handlers: Handlers = {
     for (const mail of mailbox(me).mails) if (mail.MailId === MailId) mail.IsRead = 1;
   },
   C2S_GetMailItem(me, { MailId }) {
-    const taken = mailbox(me).mails.filter((m) => waits(m) && (m.MailId === MailId || (MailId === ALL && !(m.IsImportant && !m.IsRead))));
+    const meant = mailbox(me).mails.filter((m) => (MailId === ALL ? !m.IsImportant || m.IsRead : m.MailId === MailId)), taken = meant.filter(waits);
     if (!taken.length) return ErrorCode.Err_NoComplete;
-    for (const mail of taken) mail.IsGet = mail.IsRead = 1;
+    // Clients count the others as read too: deleted with them, they would come back.
+    for (const mail of meant) mail.IsGet = mail.IsRead = 1;
     return { ItemList: give(me, stacks(combineCost(taken.flatMap((m) => m.ItemList.map((i) => ({ id: i.ItemId, num: i.ItemNum })))))) };
   },
   C2S_DeleteMail(me, { MailId }) {
