@@ -3,7 +3,7 @@ import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { BaseUI, closeUIInstance, openWindow, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, getWindow, openWindow, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 
 const State = { empty: 0, list: 1, delete: 2 };
 
@@ -64,14 +64,18 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
       row.init(friend, deletes);
       row.showRedCircle(news > 0);
       row.onTap(() => UIMgr.getInstance().chatWith(friend), () => {
-        chatData.removeFriendFromChat(friend);
+        this.remove([friend]);
         this.refresh();
       });
     });
   }
   private clear(): void {
-    const { friendData, chatData } = data();
-    for (const friend of friendData.friends) chatData.removeFriendFromChat(friend);
+    this.remove(data().friendData.friends);
     this.ui.list.numItems = 0;
+  }
+  /** The talk that lies open below goes on with somebody else: words for one would reach the other. */
+  private remove(friends: readonly FriendBaseInfo[]): void {
+    for (const friend of friends) data().chatData.removeFriendFromChat(friend);
+    getWindow('UI_私聊_主界面')?.onShow();
   }
 }

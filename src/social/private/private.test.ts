@@ -7,7 +7,9 @@ import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
+import { init as initFriends } from '../friends/init.ts';
 import { init } from './init.ts';
+import { UI_好友_左菜单栏弹框 } from '../friends/quick-menu.ts';
 import { UI_私聊_主界面 } from './window.ts';
 
 const chat = () => data().chatData;
@@ -15,9 +17,8 @@ const says = (PlayerId: string, Text: string, SendTime = 1000) => chat().pushCha
 const requests = { sent: [] as Record<string, unknown>[], answers: [] as (() => void)[] };
 
 beforeAll(async () => {
-  await sampleWorld('comm', 'item', 'chat');
-  initWindows();
-  init();
+  await sampleWorld('comm', 'item', 'chat', 'friend');
+  for (const start of [initWindows, initFriends, init]) start();
 });
 beforeEach(() => {
   data().disponse();
@@ -68,4 +69,16 @@ test('a second tap before the answer sends nothing, and what is written meanwhil
   send.click();
   requests.answers.pop()!();
   expect(input.text).toBe('');
+});
+
+test('who tidies up his talks beside an open one writes to whom the window names', () => {
+  const other = FriendBaseInfo.create({ PlayerId: '8', PlayerName: '小月' });
+  data().friendData.addFriendList([other]);
+  chat().addFriend2Chat(other);
+  const ui = open(), { input, send } = parts(ui.com_send), menu = showUI(UI_好友_左菜单栏弹框).ui;
+  menu.ctrl.state.turn('delete');
+  parts(menu.list.children[1]!, '好友/VT_好友').btn_del.click();
+  input.text = '你好';
+  send.click();
+  expect([ui.frame.title, requests.sent]).toMatchObject(['[b]阿澈', [{ PlayerId: '7' }]]);
 });
