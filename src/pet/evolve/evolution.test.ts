@@ -1,24 +1,31 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { C2S_PetEvolution, Pet, S2C_Pet } from '@proto';
+import { C2S_PetEvolution, Item, Pet, S2C_ItemList, S2C_Pet, S2C_VariableMapChange } from '@proto';
 import { playerState } from '@/config/above.ts';
 import { BagMgr, data } from '@/data/index.ts';
+import { ListenerMgr } from '@/framework/events.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { S2C_PlayerSystem } from '@/systems/player.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init as initBag } from '../bag/init.ts';
 import { init as initRaising } from '../grow/init.ts';
 import { UI_背包_觉醒精灵选择 } from './awakening/awake-chooser.ts';
+import { UI_背包_觉醒材料 } from './awakening/awake-material.ts';
 import { UI_背包_进化分支 } from './branches.ts';
 import { UI_背包_精灵进化 } from './evolution.ts';
 import { UI_背包_资质融合 } from './fusion.ts';
 import { init } from './init.ts';
 
-const [KITTEN, LEOPARD, NIGHT_CAT] = [101025, 101026, 101038];
+const [KITTEN, LEOPARD, NIGHT_CAT, STONE] = [101025, 101026, 101038, 206002];
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag', 'petsprites');
   for (const start of [initWindows, initBag, initRaising, init]) start();
+  S2C_PlayerSystem.onInit();
 });
 
 test('a pet with two ways to grow takes the one that the player has chosen', () => {
@@ -62,4 +69,17 @@ test('a pet too many is refused for an awakening, and none of the others gives w
   for (const place of [2, 0]) ui.list.getChildAt(place)!.click();
   ui.btn_ok.click();
   expect(chosen).toHaveBeenCalledWith([petsData[2]!.guidS]);
+});
+
+test('while a material is merged or bought, gold that comes leaves the number alone, and a new day offers more', () => {
+  const hold = (Id: number, Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: `${Id}`, Count })] }));
+  const sold = (Value: number) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_VariableMapChange}`, S2C_VariableMapChange.create({ VariableMap: { Key: PlayerVariableId.兑换道具数量, Value: [{ Key: STONE, Value }] } }));
+  sold(30);
+  hold(STONE - 1, 100);
+  const { setnum, buycom } = showUI(UI_背包_觉醒材料, { id: STONE, num: 1 }).ui;
+  setnum.onAdd();
+  hold(ItemId.金币, 5);
+  const left = () => parts(buycom).setnum.max, before = left();
+  sold(0);
+  expect([setnum.value, before, left()]).toEqual([2, 0, 30]);
 });

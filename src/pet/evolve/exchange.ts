@@ -32,7 +32,7 @@ export class ExchangePanel extends UIComponent {
     ui.setnum.init(left, 1, row.StepSize || 1, row.OtherSize);
     this.showPrice();
   }
-  showPrice(): void {
+  private showPrice(): void {
     const count = this.ui.setnum.value;
     this.cost = count > 0 ? getExchangeCost(this.item, count) : undefined;
     setListBtnStyle(this.ui.btn_buy, this.cost && [this.cost]);
@@ -40,7 +40,7 @@ export class ExchangePanel extends UIComponent {
   private buy(window: UI_背包_觉醒材料): void {
     const { cost, item } = this;
     if (!cost) return;
-    askPet(window, C2S_ExchangeItem.create({ ItemId: item, ItemCount: this.ui.setnum.value }), S2C_ExchangeItem, () => this.refresh(), {
+    askPet(window, C2S_ExchangeItem.create({ ItemId: item, ItemCount: this.ui.setnum.value }), S2C_ExchangeItem, undefined, {
       keep: ({ Reward }) => Reward && UIMgr.getInstance().showListTipRewardItem(Reward.ItemId, Reward.ItemNum),
       short: () => UIMgr.getInstance().showGetWayByCost([cost]),
     });

@@ -1,9 +1,10 @@
 import { C2S_MergeShard, S2C_MergeShard } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getItemExchangeInfo, getItemInfo, getItemNameById, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
+import { getItemExchangeInfo, getItemInfo, getItemNameById, getItemTypeById, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetMainLevelTable, GetMergeTable } from '@/config/tables/index.ts';
 import { type BaseItem, data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { askPet } from '../../grow/request.ts';
@@ -23,7 +24,9 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     const { ui } = this;
     ui.setnum.onValueChangeCallBack = (count: number) => this.showMerge(count);
     ui.confirm.onClick(this, this.merge);
-    this.listen(GameEventType.Bag_item, () => this.refresh());
+    // Every fight brings gold: the number that the player has chosen must not begin anew with it.
+    this.listen(GameEventType.Bag_item, (item?: number) => getItemTypeById(item ?? 0) === getItemTypeById(this.need.id) && this.refresh());
+    this.listen(`NetIn:${NetId.S2C_VariableMapChange}`, () => ui.buycom.refresh());
   }
   override onShow(need: CostEntry): void {
     const { ui } = this, canBuy = !!getItemExchangeInfo(need.id)?.length;
@@ -50,7 +53,6 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     });
   }
 
-  /** After every change of the bag. */
   private refresh(): void {
     const { ui, need } = this, item = getItemInfo(need.id), chosen = ui.extension_listItem.getSelectedInfo()?.id ?? 0;
     if (!item) return;
@@ -59,7 +61,6 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     ui.extension_listItem.refresh(lower.sort((a, b) => a.id - b.id));
     if (chosen) ui.extension_listItem.setSelectItemId(chosen);
     ui.confirm.touchable = lower.length > 0;
-    ui.buycom.showPrice();
     this.beginMerge();
   }
 
