@@ -1,6 +1,10 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
+import { markSeen } from '@/data/bag/seen.ts';
 import { data } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
@@ -9,8 +13,8 @@ import { init as initWindows } from '@/ui/init.ts';
 import { init } from './init.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 
-const [EQUIPMENT_PAGE, FRAGMENT_PAGE] = [3, 4];
-const [PET_PIECE, MACHINE_PIECE, MEGA_PIECE, TICKET_PIECE] = [301001, 306001, 303019, 204101];
+const [EQUIPMENT_PAGE, FRAGMENT_PAGE, GIFT_PAGE] = [3, 4, 5];
+const [PET_PIECE, MACHINE_PIECE, MEGA_PIECE, TICKET_PIECE, GIFT] = [301001, 306001, 303019, 204101, 602003];
 let grid: Extension_道具列表;
 
 beforeAll(async () => {
@@ -59,4 +63,16 @@ test('worn equipment stays out of a choice that other deliveries leave alone', (
   expect(grid.getSelectedItems().map(({ id }) => id)).toEqual([401001]);
   receive({ Id: 401002 });
   expect([grid.isSingle, grid.getSelectedItems()]).toEqual([false, []]);
+});
+
+test('what the player has looked at is no longer new, neither in its cell nor for the tab of its kind', () => {
+  playServer((request, answer) => answer(request));
+  grid.ctrl_propType.selectedIndex = GIFT_PAGE;
+  receive({ Id: GIFT, IsNew: 1, Guid: 'gift' });
+  const isRed = () => (list() as unknown as { children: UIButton[] }).children[0]!.getController('red')!.selectedIndex, told = vi.fn();
+  ListenerMgr.inst.on(GameEventType.Bag_item, told, told);
+  const before = isRed();
+  markSeen(ItemClassify.OTHER, 'gift');
+  passTime(20);
+  expect([before, isRed(), told.mock.calls]).toEqual([1, 0, [[GIFT]]]);
 });

@@ -55,7 +55,7 @@ export class UI_种植园_仓库 extends Win('种植园/种植园_仓库') {
     this.ui.list_seed.refresh();
     this.ui.label_define.text = getDesc(seed.id) ?? '';
     this.ui.icon.url = getIconUrlById(seed.id);
-    if (seed.isNew) markSeen(ItemClassify.PROP, seed.guidS, () => this.view && this.ui.list_seed.refresh());
+    if (seed.isNew) markSeen(ItemClassify.PROP, seed.guidS);
   }
 }
 
