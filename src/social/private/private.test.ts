@@ -7,9 +7,10 @@ import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
+import { changeFriend } from '@/ui/roads/friends.ts';
 import { init as initFriends } from '../friends/init.ts';
-import { init } from './init.ts';
 import { UI_好友_左菜单栏弹框 } from '../friends/quick-menu.ts';
+import { init } from './init.ts';
 import { UI_私聊_主界面 } from './window.ts';
 
 const chat = () => data().chatData;
@@ -81,4 +82,11 @@ test('who tidies up his talks beside an open one writes to whom the window names
   input.text = '你好';
   send.click();
   expect([ui.frame.title, requests.sent]).toMatchObject(['[b]阿澈', [{ PlayerId: '7' }]]);
+});
+
+test('the dot of a stranger goes out when he is blocked: nothing else leads to his words any more', () => {
+  says('9', '便宜金币');
+  const { ctrl } = open(), before = ctrl.showRedCircle.selectedPage;
+  changeFriend(FriendBaseInfo.create({ PlayerId: '9' }), 'Block');
+  expect([before, ctrl.showRedCircle.selectedPage, chat().RedState]).toEqual(['true', 'false', false]);
 });

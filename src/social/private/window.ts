@@ -50,6 +50,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     ui.label_chat.onClick(this, this.showOthers);
     CopyrightMgr.getInstance().uiCopyright(ui.label_chat);
     this.listen(GameEventType.PriveteChatChange, this.hear);
+    this.listen(GameEventType.FriendBlackUpdate, this.showDot);
     this.listen(GameEventType.FriendListUpdate, () => {
       this.showPartner();
       this.refresh();
@@ -58,10 +59,13 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   override onShow(): void {
     this.showPartner();
     this.fitScreen();
-    this.ui.ctrl.showRedCircle.turn(this.data.RedState);
+    this.showDot();
     this.refresh();
     this.ui.list_chat.scroll!.scrollBottom();
     this.onRest();
+  }
+  private showDot(): void {
+    this.ui.ctrl.showRedCircle.turn(this.data.RedState);
   }
   private showPartner(): void {
     const { partner, ui } = this;

@@ -16,6 +16,7 @@ const CHANGES: Record<Change, (me: FriendData, who: FriendBaseInfo) => void> = {
     me.settleRequest(who);
     me.deleteFriend(who);
     me.deleteFriendApplied(who);
+    data().chatData.readRecord(who.PlayerId);
     me.addFriendBlackList([who]);
   },
   Unblock: (me, who) => me.deleteFriendBlack(who),
