@@ -57,8 +57,8 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     for (const button of [ui.btn_cancel, ui.btn_cancel02]) button.onClick(this, () => this.turnTo('friends'));
     ui.btn_sendAll.onClick(this, () => sendFlower());
     ui.btn_getAll.onClick(this, () => getFlower());
-    ui.btn_acceptAll.onClick(this, () => this.answerAll(false));
-    ui.btn_refuseAll.onClick(this, () => this.answerAll(true));
+    ui.btn_acceptAll.onClick(this, () => answerAll(false));
+    ui.btn_refuseAll.onClick(this, () => answerAll(true));
 
     for (const [event, changed] of CHANGES) this.listen(event, () => this.changed(changed));
     this.listen(GameEventType.FriendCatchStateUpdate, () => this.shown === 'friends' && ui.list.refresh());
@@ -134,10 +134,6 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     ui.btn_sendAll.enabled = friends.some((one) => !one.SentFlowerStatus);
     ui.btn_getAll.enabled = friends.some((one) => one.PendGetFlowerStatus === 1);
     ui.btn_acceptAll.enabled = ui.btn_refuseAll.enabled = friendRequests.length > 0;
-  }
-  private answerAll(refuse: boolean): void {
-    RedPointSystem.resetRedPoint(this.ui.tab_request);
-    answerAll(refuse);
   }
 
   override onDestroy(): void {
