@@ -48,7 +48,8 @@ test('pets stand in the order of the filter, and those that it leaves out are go
   };
   expect([turn('ctrl_rarity', 5), turn('ctrl_rarity', 1), turn('ctrl_classify', 1), turn('ctrl_star', 3)]).toEqual(['CBA', '', 'DCBA', 'BA']);
   const down = turn('ctrl_classify', 2);
-  expect([down, turn('ctrl_lv', 1), turn('ctrl_classify', 3)]).toEqual(['BADC', 'CDAB', 'C']);
+  (cell(list, 'A') as UIButton).click();
+  expect([down, turn('ctrl_lv', 1), list.selectedInfo?.guidS, turn('ctrl_classify', 3), list.selectedInfo]).toEqual(['BADC', 'CDAB', 'A', 'C', null]);
   list.dispose();
 });
 

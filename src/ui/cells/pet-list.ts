@@ -142,6 +142,8 @@ export class Extension_精灵列表 extends UIComponent {
       标记: () => getLockGroup(pets),
     };
     this.datas_selectedGroup = groups[this.ctrl_classify.selectedPage]!();
+    // Whom the player doesn't see isn't meant by a button below the list.
+    if (!this.datas_selectedGroup.some(({ guidS }) => guidS === this.selectedInfo?.guidS)) this.selectedInfo = null;
   }
 
   private _refresh(): void {
