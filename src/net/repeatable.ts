@@ -18,7 +18,7 @@ export function isRepeatable(request: { Preview?: number; IsPreview?: number }):
 
 /** Their buttons stay where they are, or lie over others, and the next tap costs again. Levels aren't among them: there quick taps are meant. */
 const ONE_A_TAP: readonly MessageName[] = [
-  'C2S_EquipStarUp', 'C2S_ExchangeItem', 'C2S_FastFight', 'C2S_Lottery', 'C2S_PetMixGrowthUp', 'C2S_PetStarUp', 'C2S_RequestBuyWare', 'C2S_Shop_Buy', 'C2S_Shop_Refresh',
+  'C2S_EquipStarUp', 'C2S_ExchangeItem', 'C2S_FastFight', 'C2S_Lottery', 'C2S_PetCharacterUpdate', 'C2S_PetIndividualUpdate', 'C2S_PetMixGrowthUp', 'C2S_PetStarUp', 'C2S_RequestBuyWare', 'C2S_Shop_Buy', 'C2S_Shop_Refresh',
   'C2S_UpdateLegionEnemyList', 'C2S_UpdatePVPLeagueEnemyList', 'C2S_UpdateSkyTowerBox', 'C2S_UpdateTeamUpBattleEnemyList', 'C2S_WatchAD',
 ];
 /** The second of two hasty taps isn't meant for what the first has brought. */

@@ -63,8 +63,7 @@ test('locked gifts stay when the others are rolled, and a new nature is taken on
   await game.tap('btn_character');
   const nature = pet().Character;
   for (const [choice, changes] of [['btn_cancel', false], ['btn_replace', true]] as const) {
-    await game.tap('btn_repolished');
-    await game.sees(choice);
+    await game.leads('btn_repolished', choice);
     await game.tap(choice);
     await game.sees('com_character/btn_help');
     expect(pet().Character !== nature).toBe(changes);
