@@ -92,4 +92,10 @@ test('a worn piece is given up only after a warning, also in place of another, a
   expect(parts(ui.list_cost.children[0]!, '背包/背包_升品材料').ctrl.showAdd.selectedIndex).toBe(0);
   expect(offer(1).ui.list.numItems).toBe(2);
   expect(data().bagData.getItemByGuid('worn', ItemClassify.EQUIPMENT)).toBeTruthy();
+  // A refusal leaves the choice for the next try; what was used up isn't there any more.
+  for (const [code, stay] of [[-40, ['worn']], [1, []]] as const) {
+    ui.btn_quality.click();
+    waiting.shift()!(code);
+    expect(chosen()).toEqual(stay);
+  }
 });
