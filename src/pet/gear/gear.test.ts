@@ -5,6 +5,7 @@ import { BagMgr, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -15,6 +16,7 @@ import { UI_背包_装备锻造_新 } from './forge.ts';
 import { init } from './init.ts';
 import { UI_背包_装备升品选择 } from './materials.ts';
 import { UI_通用_每日警告 } from './warning.ts';
+import { pieceOf } from './wear.ts';
 
 const [BRACELET, SHIELD] = [401001, 401002];
 const waiting: ((Code: number) => void)[] = [];
@@ -92,10 +94,27 @@ test('a worn piece is given up only after a warning, also in place of another, a
   expect(parts(ui.list_cost.children[0]!, '背包/背包_升品材料').ctrl.showAdd.selectedIndex).toBe(0);
   expect(offer(1).ui.list.numItems).toBe(2);
   expect(data().bagData.getItemByGuid('worn', ItemClassify.EQUIPMENT)).toBeTruthy();
-  // A refusal leaves the choice for the next try; what was used up isn't there any more.
-  for (const [code, stay] of [[-40, ['worn']], [1, []]] as const) {
+});
+
+test('a refused raise leaves what was chosen for it; a granted one nothing, and the next is chosen for when it is seen', () => {
+  receive('a', { Quality: 8 });
+  receive('free', { Star: 1 });
+  const { ui } = showUI(UI_背包_装备锻造_新, 'a'), { selfSelect } = BagMgr.getInstance();
+  passTime(500);
+  ui.ctrl.type.selectedIndex = 1;
+  selfSelect.push(pieceOf('free')!);
+  const raise = (code: number) => {
     ui.btn_quality.click();
     waiting.shift()!(code);
-    expect(chosen()).toEqual(stay);
-  }
+    return BagMgr.getInstance().getAllSelectGuids();
+  };
+  expect([raise(-40), raise(1)]).toEqual([['free'], []]);
+  const demand = ui.list_cost.children[0]!, { x, y } = demand.localToStage(demand.width / 2, demand.height / 2);
+  const isOffered = () => {
+    for (const kind of ['down', 'up'] as const) stage.input.pointer(kind, x, y);
+    return !!getUI(UI_背包_装备升品选择);
+  };
+  const early = isOffered();
+  passTime(600);
+  expect([early, isOffered()]).toEqual([false, true]);
 });

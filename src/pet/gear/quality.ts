@@ -35,6 +35,7 @@ export class PageQuality {
 
   refreshUI(): void {
     clearTimers(this);
+    this.ui.list_cost.touchable = true;
     this.piece = pieceOf(this.guid);
     if (!this.piece || !this.host.view) return;
     const { ui, piece: { id, rarity, quality } } = this, isBest = !getEquipQualityRow(rarity, quality + 1);
@@ -91,6 +92,8 @@ export class PageQuality {
   private raise(): void {
     const done = () => {
       mgr().clearEquipSelect();
+      // It still shows the old demands: pieces chosen for them would be lost.
+      this.ui.list_cost.touchable = false;
       this.playEffects();
       clearTimers(this);
       gameTimer.once(EFFECT_MS, this, this.refreshUI);
