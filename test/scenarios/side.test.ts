@@ -72,6 +72,8 @@ test('a stage of the dungeon is fought, then swept', async () => {
 
 test('the road leads on past a cut line; three boxes pay at once, and a new journey begins at the start', async () => {
   const info = (field: string) => game.page.evaluate(`probe.state().expeditionData.expeditionInfo.${field}`);
+  // The city's dot may have asked for it long ago.
+  await game.page.evaluate('new Promise((done) => probe.state().expeditionData.getExpeditionData(() => done()))');
   game.order(NAME, 'expedition', 8);
   await game.page.evaluate('void probe.ui.Open远征()');
   await game.isIn('YuanZhengScene');

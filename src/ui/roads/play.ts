@@ -27,8 +27,11 @@ export const playRoads = {
     if (skyTowerData.skyTowerInfo && !force) open();
     else skyTowerData.renew(open);
   },
+  /** Asked for each time: the player's pets have grown since, and others have joined them. */
   Open远征(): void {
-    data().expeditionData.getExpeditionData(() => goTo('YuanZhengScene'), true);
+    const { expeditionData } = data();
+    expeditionData.expeditionInfo = null;
+    expeditionData.getExpeditionData(() => goTo('YuanZhengScene'), true);
   },
   /** 0 league, 1 legion, 2 team-up. */
   Open竞技场(page: number): void {
