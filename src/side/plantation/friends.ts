@@ -1,5 +1,6 @@
 import type { FriendPlantation } from '@proto';
 import { data } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 
@@ -25,6 +26,8 @@ export class UI_种植园_好友种植园列表 extends Win('种植园/种植园
     super.onAwake();
     this.ui.list.setVirtual();
     this.ui.ctrl.search.onChange(this, this.draw);
+    // A new day.
+    this.listen(GameEventType.planteDataUpdate, () => data().farmData.data || this.onShow());
   }
   override onShow(): void {
     data().farmData.getFriendsData(() => this.view && this.draw());

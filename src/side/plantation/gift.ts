@@ -2,6 +2,7 @@ import { C2S_SendFriendSeed, type FriendBaseInfo, S2C_SendFriendSeed } from '@pr
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getName } from '@/config/queries/items.ts';
 import { data } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
@@ -20,24 +21,31 @@ export class VT_种植园_赠与好友 extends UIComponent {
 
 /** A seed for a friend, one a day. */
 export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与好友') {
+  private seed = 0;
+
   override onAwake(): void {
     super.onAwake();
     this.ui.list.setVirtual();
+    this.listen(GameEventType.planteDataUpdate, this.refresh);
   }
   override onShow(seed: number): void {
+    this.seed = seed;
     this.ui.item.icon = getIconUrlById(seed);
     this.ui.item.title = `${getName(seed)}x1`;
-    data().farmData.getMyDatas(() => this.view && this.draw(seed));
+    this.refresh();
   }
-  private draw(seed: number): void {
+  private refresh(): void {
+    data().farmData.getMyDatas(() => this.view && this.draw());
+  }
+  private draw(): void {
     const { farmData, friendData } = data(), given = farmData.data?.SendSeedToFriend ?? [];
     this.ui.sendNum.setVars({ num: farmData.sendMax - given.length });
-    this.ui.list.fill(friendData.inOrder, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId, seed)));
+    this.ui.list.fill(friendData.inOrder, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId)));
   }
-  private give(FriendId: string, SeedId: number): void {
-    ask(data().farmData, C2S_SendFriendSeed.create({ FriendId, SeedId }), S2C_SendFriendSeed, () => {
+  private give(FriendId: string): void {
+    ask(data().farmData, C2S_SendFriendSeed.create({ FriendId, SeedId: this.seed }), S2C_SendFriendSeed, () => {
       data().farmData.data?.SendSeedToFriend.push(FriendId);
-      if (this.view) this.draw(SeedId);
+      if (this.view) this.draw();
     });
   }
 }

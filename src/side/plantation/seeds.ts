@@ -33,7 +33,8 @@ export class UI_种植园_仓库 extends Win('种植园/种植园_仓库') {
     this.showTicketTime();
   }
   private showTicketTime(): void {
-    showTimeLeft(this.ui.text_time, data().farmData.data?.TicketNextUpdateTime ?? 0);
+    const { farmData } = data();
+    farmData.getMyDatas(() => this.view && showTimeLeft(this.ui.text_time, farmData.data!.TicketNextUpdateTime));
   }
   private get seed() {
     return data().bagData.getSeeds()[this.ui.list_seed.selectedIndex];

@@ -63,6 +63,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     });
     this.listen(GameEventType.planteDataUpdate, this.refresh);
     this.listen(GameEventType.Bag_item, this.draw);
+    this.listen(GameEventType.VariableChange, this.showAd);
     this.listen(GameEventType.NewPlanteDiary, () => ui.ctrl.ctrl_newDiary.turn('true'));
     data().activity.removeRedPoint(FeatureRedPointIndex.PLANT);
   }
@@ -194,7 +195,6 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
       if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
       farm().shorten(Param);
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
-      if (this.view) this.showAd();
     });
   }
 

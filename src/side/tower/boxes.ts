@@ -17,8 +17,7 @@ export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
     this.labelListShowAdd(true);
     btn_ok.onClick(this, this.closeWin);
     ctrl.page.onChange(this, this.showPage);
-    for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showOwn);
-    this.listen(GameEventType.SkyTowerFriendBoxUpdate, this.showFriends);
+    for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.SkyTowerFriendBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showPage);
   }
   override onShow(): void {
     this.ui.ctrl.page.turn(0);
