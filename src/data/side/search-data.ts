@@ -63,9 +63,11 @@ export class SearchData {
   }
   updateNTime(second: number): void {
     if (this.taskData) this.taskData.NormalBookNextUpdateTime = second;
+    changed();
   }
   updateRTime(second: number): void {
     if (this.taskData) this.taskData.RareBookNextUpdateTime = second;
+    changed();
   }
 
   /** Some tasks a day are ended for nothing, more with the VIP level. */

@@ -72,7 +72,6 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     const { own_normal, own_rare } = this.ui;
     this.initLabel(own_normal, ItemId.普通任务书);
     this.initLabel(own_rare, ItemId.稀有任务书);
-    this.showTimes();
   }
   private showTimes(): void {
     const { NormalBookNextUpdateTime = 0, RareBookNextUpdateTime = 0 } = hunt().taskData ?? {}, { nTime, rTime } = parts(this.ui.text_time);
