@@ -1,12 +1,13 @@
 import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
 import { timeFormatMinSec } from '@/config/queries/formats.ts';
 import { ActBackType } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { askActivity, claimGift } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const TYPE = ActBackType.Act_Back_Type_OnlineAward;
@@ -14,7 +15,6 @@ const TYPE = ActBackType.Act_Back_Type_OnlineAward;
 /** Gifts for time spent in the game, one after the other. */
 export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界面') {
   override layerName = LayerName.Fixed;
-  private left = 0;
 
   override onShow(): void {
     askActivity(this, TYPE, (activity) => this.showGifts(activity));
@@ -31,19 +31,12 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
       cell.ShowInfo(!isReady);
       cell.setClick(() => this.claim(gift));
     });
-    systemTimer.clear(this, this.tick);
     const next = Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? Items.find(({ Progress }) => Progress > 0);
     desc.visible = !!next;
-    if (!next) return;
-    this.left = next.Progress;
-    time.text = timeFormatMinSec(this.left);
-    systemTimer.loop(1000, this, this.tick);
-  }
-  private tick(): void {
-    this.ui.time.text = timeFormatMinSec(--this.left);
-    if (this.left > 0) return;
-    systemTimer.clear(this, this.tick);
-    this.onShow();
+    countDown(this, next ? GameTimeMgr.getInstance().secondTime + next.Progress : 0, (left) => {
+      time.text = timeFormatMinSec(left);
+      if (next && !left) this.onShow();
+    });
   }
 
   private claim({ Idx }: BackActCommItem): void {

@@ -3,7 +3,7 @@ import { isToday } from '@/data/shop/activity-data.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { askActivity, claimGift, datesOf } from '@/ui/activities.ts';
@@ -20,13 +20,14 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   override layerName = LayerName.Fixed;
   override defaultSize = false;
   override dependencies = ['comm', 'item'];
-  /** The day that this window has offered: no other opens in it. */
+  /** The day that this window has offered: until midnight no other opens in it. */
   private offered: number | null = null;
   private pet: GifPet | null = null;
 
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_close.onClick(this, this.closeWin);
+    this.listen(GameEventType.Act_StatusListUpdate, () => (this.offered = null));
   }
   override onShow(): void {
     const state = data().activity.getActStateByType(TYPE);
