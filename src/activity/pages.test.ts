@@ -1,14 +1,19 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { ActBackType as Act } from '@/data/index.ts';
+import { RechargeType } from '@/config/enums.ts';
+import { ActBackType as Act, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import { UI_特权卡_主界面 } from './cards.ts';
+import { UI_嘉年华_主界面 } from './carnival.ts';
 import { init } from './init.ts';
 import { UI_每月签到_主界面 } from './month.ts';
+import { UI_在线奖励_主界面 } from './online.ts';
 import { UI_7天签到_主界面 } from './week.ts';
 import { UI_命运之轮_主界面 } from './wheel.ts';
 
@@ -17,6 +22,7 @@ beforeAll(async () => {
   initShared();
   init();
 });
+const setNumber = (id: number, value: number) => data().playerData.s2c_variable.set(id, value);
 const reward = [{ ItemId: 1, ItemNum: 1 }];
 
 test('a refused spin leaves the button for the next one', () => {
@@ -49,4 +55,30 @@ test('the next of the first seven days opens at midnight, while its window is op
   clock.mockReturnValue((at + 120) * 1000);
   ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
   expect([evening, states()]).toEqual([[2, 0, 0], [2, 1, 0]]);
+});
+
+test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>([
+  ['an online gift', () => {
+    const { list } = showUI(UI_在线奖励_主界面).ui;
+    return [() => parts(list.children[0]!).ctrl.isGet.selectedIndex, () => list.children[0]!.click()];
+  }],
+  ['the gift for many carnival tasks', () => {
+    const { list_task_count: list } = showUI(UI_嘉年华_主界面, Act.Act_Back_Type_嘉年华).ui;
+    return [() => Number(parts(list.children[0]!, '活动/活动_嘉年华累计任务_listitem').ctrl.isGet.selectedIndex === 2), () => list.children[0]!.click()];
+  }],
+  ["a week card's crystals", () => {
+    setNumber(PlayerVariableId.月卡周卡时间戳, GameTimeMgr.getInstance().secondTime + 9);
+    const { ctrl, btn_get } = parts(showUI(UI_特权卡_主界面).ui.week);
+    return [() => Number(ctrl.isGet.selectedIndex === 2), () => btn_get.click()];
+  }],
+])('who takes %s sees it taken', (_, open) => {
+  const taken: number[] = [];
+  playServer((request, answer, name) => {
+    if (name === 'C2S_BackActCommGetAward') taken.push(request.ActType);
+    if (request.CardType === RechargeType.普通月卡) setNumber(PlayerVariableId.月卡周卡上次领取时间, GameTimeMgr.getInstance().secondTime);
+    answer({ ActType: request.ActType, Items: [{ Idx: 0, Condition: 1, Progress: request.ActType === Act.Act_Back_Type_OnlineAward ? 0 : 1, Isget: taken.includes(request.ActType) ? 1 : 0, Items: reward }] });
+  });
+  const [isTaken, take] = open(), before = isTaken();
+  take();
+  expect([before, isTaken()]).toEqual([0, 1]);
 });

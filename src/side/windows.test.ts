@@ -1,0 +1,179 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import {
+  FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
+} from '@proto';
+import { AdType } from '@/config/enums.ts';
+import { GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
+import { data, TaskStatus } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
+import { DEX_PETS } from '@/data/side/kiva-dex-data.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { Helper } from '@/framework/helper.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { playServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { parts } from '@/platform/ui/index.ts';
+import { place, sampleWorld } from '@/ui/fixture.ts';
+import { showUI } from '@/ui/index.ts';
+import { init as initShared } from '@/ui/init.ts';
+import { init as initDex } from './dex/init.ts';
+import { UI_图鉴_奖励 } from './dex/rewards.ts';
+import { init as initDungeon } from './dungeon/init.ts';
+import { UI_露波的宝藏_副本界面 } from './dungeon/window.ts';
+import { init as initExpedition } from './expedition/init.ts';
+import type { Extension_远征补给 } from './expedition/supply.ts';
+import { UI_寻宝队_派遣精灵 } from './hunt/dispatch.ts';
+import { init as initHunt } from './hunt/init.ts';
+import { UI_寻宝队_主界面 } from './hunt/window.ts';
+import { UI_种植园_好友种植园详情 } from './plantation/friend-garden.ts';
+import { UI_种植园_赠与好友 } from './plantation/gift.ts';
+import { init as initPlantation } from './plantation/init.ts';
+import { UI_种植园_兑换种子 } from './plantation/seeds.ts';
+import { UI_种植园_主界面 } from './plantation/window.ts';
+import { UI_通用_成就堂 } from './tasks/hall.ts';
+import { init as initTasks } from './tasks/init.ts';
+import { UI_任务_主界面 } from './tasks/window.ts';
+import { UI_爬塔_秘宝 } from './tower/boxes.ts';
+import { init as initTower } from './tower/init.ts';
+
+let isNewDay = false;
+const asked: object[] = [];
+const box = (more: Partial<SkyTowerBox> = {}) => ({ BoxId: 1, BoxPosition: 1, BoxType: 1, ...more });
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'farm', 'pata', 'search', 'task', 'tujian', 'lubo', 'yuanzheng');
+  for (const init of [initData, initShared, initDex, initDungeon, initExpedition, initHunt, initPlantation, initTasks, initTower]) init();
+  vi.spyOn(Helper, 'isAdOpen').mockReturnValue(true);
+  playServer((request, answer, name) => {
+    asked.push({ name, ...request });
+    if (name === 'C2S_GetPlantation') answer(isNewDay ? {} : { SendSeedToFriend: ['7', '8'] });
+    else if (name === 'C2S_UseSkyTowerBox') answer({ Box: box({ IsOpen: 1, BoxNextUpdateTime: GameTimeMgr.getInstance().secondTime + 60 }) });
+    else answer();
+  });
+});
+
+function setNumber(id: number, value: number): void {
+  data().playerData.s2c_variable.set(id, value);
+  ListenerMgr.inst.event(GameEventType.VariableChange);
+}
+function setPair(id: number, Key: number, Value: number): void {
+  data().playerData.s2c_variablesMaps.set(id, [{ Key, Value }]);
+  ListenerMgr.inst.event(GameEventType.VariableChange);
+}
+/** Three creatures could go. */
+function taskForTwo(): TreasureHunt {
+  data().bagData.initPetsData(S2C_PetList.create({ PetList: ['1', '2', '3'].map((Guid) => ({ Guid, ConfigId: 101001 })) }));
+  return TreasureHunt.create({ TreasureGuid: 2, TreasureCfgId: GetTreasureTasksTable().all().find(({ NeedPetNum }) => NeedPetNum === 2)!.Id });
+}
+const achieved = (Status: number) => S2C_Task_Info.create({ TaskList: [Task.create({ Id: GetTaskTable().Get_type(TaskType.成就)![0]!.Id, Status })] });
+const collected = (...claimed: number[]) => S2C_ItemCollectInfo.create({
+  CollectList: [ItemCollectInfo.create({ CategoryType: DEX_PETS, SubType: 1, CollectItemList: Array.from({ length: 300 }, (_, i) => ({ ItemId: i })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
+});
+
+/** Each opens its window; answers what is seen there, and what changes it. */
+test.each<[what: string, open: () => [seen: () => unknown, change: () => void], before: unknown, after: unknown]>([
+  ['gifts for friends that midnight allows', () => {
+    const { sendNum } = showUI(UI_种植园_赠与好友, 207001).ui;
+    return [() => sendNum.shownText, () => data().farmData.forget()];
+  }, '今天还能送 3 位', '今天还能送 5 位'],
+  ["friends' treasure boxes that midnight allows", () => {
+    data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1, OpenFriendBoxTimes: 5 });
+    const { ctrl, leftTimeFriendOpen } = showUI(UI_爬塔_秘宝).ui;
+    ctrl.page.selectedIndex = 1;
+    return [() => leftTimeFriendOpen.shownText, () => data().skyTowerData.updateSkyTowerBoxOpenTime(S2C_NoticeUpdateOpenBoxTimes.create())];
+  }, '今天还能打开 0 个好友的秘宝', '今天还能打开 5 个好友的秘宝'],
+  ['ads for the garden that midnight allows', () => {
+    setPair(PlayerVariableId.观看广告次数, AdType.种植园时长, 99);
+    const { ctrl } = showUI(UI_种植园_主界面).ui;
+    return [() => ctrl.showAd.selectedPage, () => setPair(PlayerVariableId.观看广告次数, AdType.种植园时长, 0)];
+  }, 'false', 'true'],
+  ['the wait for a new box where one was opened', () => {
+    data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1, BoxList: [box()] });
+    const cell = parts(showUI(UI_爬塔_秘宝).ui.list.children[0]!, '爬塔/listitem_爬塔_秘宝');
+    return [() => cell.titleTime.visible, () => cell.btn_open.click()];
+  }, false, true],
+  ['a visit less after a stage of the dungeon', () => {
+    setPair(PlayerVariableId.露波的宝藏, 1, 0);
+    const { txt_shengyu } = showUI(UI_露波的宝藏_副本界面, 1).ui;
+    return [() => txt_shengyu.shownText.match(/\d+/)?.[0], () => setPair(PlayerVariableId.露波的宝藏, 1, 1)];
+  }, '2', '1'],
+  ['that a hunt is no longer ended for nothing', () => {
+    Object.assign(data().searchData, { taskData: S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime: GameTimeMgr.getInstance().secondTime }] }) });
+    data().playerData.vip = 9;
+    const { list_task } = showUI(UI_寻宝队_主界面).ui;
+    return [() => list_task.children[0]!.ui.ctrl.speedUpType.selectedPage, () => setNumber(PlayerVariableId.寻宝队免费次数, 99)];
+  }, '免费', '消耗'],
+  ['the wait for the next task book when one has come', () => {
+    data().searchData.taskData = S2C_GetTreasureHunt.create();
+    const { nTime } = parts(showUI(UI_寻宝队_主界面).ui.text_time);
+    return [() => nTime.visible, () => data().searchData.updateNTime(GameTimeMgr.getInstance().secondTime + 60)];
+  }, false, true],
+  ['no more creatures in a party than the task takes', () => {
+    const { com_listPet } = showUI(UI_寻宝队_派遣精灵, taskForTwo()).ui;
+    return [() => com_listPet.selectPetGuids, () => data().bagData.petsData.forEach((pet) => com_listPet.onClickPetCallBack!(pet))];
+  }, [], ['1', '2']],
+  ['an achievement that was claimed', () => {
+    data().taskData.updateTaskData(achieved(TaskStatus.完成未领奖));
+    const { title } = parts(showUI(UI_通用_成就堂).ui.total);
+    return [() => title.shownText.match(/\d+(?=\D*项)/)?.[0], () => data().taskData.updateTaskData(achieved(TaskStatus.完成已领奖))];
+  }, '0', '1'],
+  ['the boxes of the page that the player turns to', () => {
+    const { ctrl, total } = showUI(UI_任务_主界面, TaskType.周常).ui;
+    return [() => parts(total).list_box.children[0]!.title, () => (ctrl.type.selectedIndex = 2)];
+  }, '0/2', '0/1'],
+  ['a reward of the index that was claimed', () => {
+    data().kivaDexData.updateCollectList(collected());
+    const { list } = showUI(UI_图鉴_奖励).ui, [first] = data().kivaDexData.getCollectRewardData(1);
+    return [() => parts(list.children[0]!, '图鉴/VT_图鉴_收集奖励').ctrl.state.selectedIndex, () => data().kivaDexData.updateCollectList(collected(first!.Goal))];
+  }, 1, 2],
+])('an open window shows %s', (_, open, before, after) => {
+  isNewDay = false;
+  const [seen, change] = open(), first = seen();
+  isNewDay = true;
+  change();
+  passTime(20);
+  expect([first, seen()]).toEqual([before, after]);
+});
+
+test.each<[what: string, tap: () => void, request: object]>([
+  ['as many seeds as were chosen', () => {
+    data().bagData.InitItems({ BagItemList: [Item.create({ Id: ItemId.种子兑换券, Guid: '21', Count: 9 })] });
+    const { setnum, confirm } = showUI(UI_种植园_兑换种子, 207002).ui;
+    setnum.setValue(3);
+    confirm.click();
+  }, { name: 'C2S_ExchangeSeed', SeedId: 207002, SeedTicketCount: 3 }],
+  ["the next friend's garden", () => showUI(UI_种植园_好友种植园详情, ['7', '8'].map((FriendId) => FriendPlantation.create({ FriendId })), 0).ui.btn_next.click(), { name: 'C2S_GetFriendPlantation', FriendId: '8' }],
+  ['the supply that was tapped', () => {
+    const supplies = place<Extension_远征补给>('远征/远征_补给选择');
+    supplies.init([3, 5]);
+    parts(supplies, '远征/远征_补给选择').list.children[1]!.click();
+  }, { name: 'C2S_ChooseExpeditionBuff', BuffId: 5 }],
+  ['a party of those who are at home', () => {
+    const task = taskForTwo();
+    data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ StartTime: 1, PetList: ['1'] }, task] });
+    const { btn_oneclick, btn_go } = showUI(UI_寻宝队_派遣精灵, task).ui;
+    btn_oneclick.click();
+    btn_go.click();
+  }, { name: 'C2S_StartTreasureHuntTask', TreasureGuid: 2, PetList: ['2', '3'] }],
+  ['a sweep of a stage that was cleared', () => {
+    data().playerData.s2c_variables.set(PlayerVariableId.露波的宝藏首通数据, [201]);
+    parts(showUI(UI_露波的宝藏_副本界面, 2).ui.list.children[0]!, '露波的宝藏/露波的宝藏_副本item').btn.click();
+  }, { name: 'C2S_CleanLuBo', LuBoType: 2, Stage: 1 }],
+])('a tap asks for %s', (_, tap, request) => {
+  asked.length = 0;
+  tap();
+  expect(asked).toContainEqual(expect.objectContaining(request));
+});
+
+test('what is ripe again on a ground can be harvested again', () => {
+  const ripe = () => Object.assign(data().farmData, { data: S2C_GetPlantation.create({ GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1 }] }) });
+  ripe();
+  const [bed] = parts(showUI(UI_种植园_主界面).ui.scrollCom).list_soil.children;
+  asked.length = 0;
+  for (let i = 0; i < 2; i++) {
+    ripe();
+    bed!.click();
+    passTime(1100);
+  }
+  expect(asked.filter((request) => 'name' in request && request.name === 'C2S_GetFruit')).toHaveLength(2);
+});
