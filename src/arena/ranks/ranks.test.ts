@@ -1,9 +1,12 @@
 import { beforeAll, expect, test } from 'vitest';
 import { Player, RankPlayerInfo, S2C_QueRank } from '@proto';
-import { data } from '@/data/index.ts';
-import type { UIComponent } from '@/platform/ui/index.ts';
+import { data, RankType } from '@/data/index.ts';
+import { playServer } from '@/net/fixture.ts';
+import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
+import { showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import { UI_主城_排行榜 } from '../city/board.ts';
 import type { VT_通用_排名 } from './badge.ts';
 import { init } from './init.ts';
 import type { VT_排行榜_我的排名 } from './own-rows.ts';
@@ -34,6 +37,15 @@ test.each([
   row.refreshRankItem(4, 4, 12, records(4, ...ids));
   expect(shown(row)).toContain(text);
   expect(['player', 'other1', 'other2', 'other3'].map((name) => row.getChild(name)!.shown)).toEqual(heads);
+});
+
+test('whoever was praised yesterday can be praised today, on a board that stays open too', () => {
+  playServer((_, answer) => answer({ Type: RankType.战力, PlayerList: records(1, 'a') }));
+  data().friendData.setFriendPraiseIdList(['a']);
+  const { list_item } = showUI(UI_主城_排行榜).ui, canPraise = () => parts(list_item.children[0]!).btn_good.enabled;
+  expect(canPraise()).toBe(false);
+  data().friendData.resetFriendData();
+  expect(canPraise()).toBe(true);
 });
 
 test('who is not listed stands nowhere, whatever the answer says of him', () => {
