@@ -21,7 +21,9 @@ const SERVER_DOT = -2;
 function isWaiting(): boolean {
   const { pvpTeamInfo: info, pvpTeamBeInvitedList: invitations } = data().pvpData;
   const isReady = (i: number) => !!info && MathUtil.checkRewardBoxGetState(info.RewardProgress, info.RewardCanGetProgress, i) === 1;
-  return !!invitations?.length || GetTeamTreasureTable().all().some((_, i) => isReady(i));
+  // Who has a team can't accept any.
+  const isWanted = !info?.State && !!invitations?.length;
+  return isWanted || GetTeamTreasureTable().all().some((_, i) => isReady(i));
 }
 
 export function init(): void {

@@ -5,8 +5,11 @@ import {
 } from '@proto';
 import { data, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { PvpSystem } from '@/systems/pvp.ts';
+import { init } from './init.ts';
 import { kick, leaveTeam, startMatch } from './requests.ts';
 
 const ME = 'me', OTHER = '7';
@@ -30,6 +33,7 @@ beforeEach(() => {
 const left = (PlayerId: string) => () => routes.S2C_NotifyLeaveTeamUpBattleTeam!(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId, Reason: 2 }));
 const joined = () => routes.S2C_NotifyJoinTeamUpBattleTeam!(S2C_NotifyJoinTeamUpBattleTeam.create({ PlayerInfo: member('8') }));
 const started = () => routes.S2C_NotifyStartTeamUpBattle!(S2C_NotifyStartTeamUpBattle.create({ IsStart: true }));
+const invite = (TeamId: string) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId });
 const offered = () => routes.S2C_NotifyUpdateTeamUpBattleEnemyList!(S2C_NotifyUpdateTeamUpBattleEnemyList.create({ EnemyList: rivals }));
 
 test.each([
@@ -49,11 +53,21 @@ test.each([
 
 test('an invitation that comes first does not hide those from before the login', () => {
   gather();
-  const { pvpData } = data(), invite = (TeamId: string) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId });
+  const { pvpData } = data();
   playServer((_, send) => send({ List: [invite('1'), invite('2')] }));
   pvpData.addPvpTeamBeInvitedTeam(invite('2'));
   pvpData.getPvpTeamInviteData();
   expect(pvpData.pvpTeamBeInvitedList!.map(({ TeamId }) => TeamId)).toEqual(['2', '1']);
+});
+
+test('an invitation lights the dot only for who has no team', async () => {
+  await sampleWorld();
+  init();
+  gather();
+  data().pvpData.addPvpTeamBeInvitedTeam(invite('1'));
+  const isLit = () => RedPointSystem.isRed(RedPointConst.PVP_TEAM), before = isLit();
+  left(ME)();
+  expect([before, isLit()]).toEqual([false, true]);
 });
 
 test('a leader ends his team, a member leaves it', () => {
