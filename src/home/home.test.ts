@@ -1,12 +1,15 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
 import { data } from '@/data/index.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { nodeCount, verticalSize } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
+import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { wire } from '../startup/wiring.ts';
 import { HomeScene } from './home-scene.ts';
@@ -47,6 +50,14 @@ test('the view starts at the sky tower, and a step over its edge is left out as 
   camera().cameraTranslate(-3);
   camera().cameraTranslate(4);
   expect(x()).toBe(camera().maxX - 3);
+});
+
+test('an invitation to a team shows at the arena at once', () => {
+  const { pvpData } = data(), dot = () => parts(parts(city().mainUI!.ui.btn_pvp).redPoint).ctrl.show.selectedPage;
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_PVP]: () => !!pvpData.pvpTeamBeInvitedList?.length });
+  const before = dot();
+  pvpData.addPvpTeamBeInvitedTeam(S2C_NotifyInviteJoinTeamUpBattleTeam.create());
+  expect([before, dot()]).toEqual(['false', 'true']);
 });
 
 test('a flick goes on after the release and refuses the tap; the next press stops it', () => {

@@ -78,6 +78,8 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
+    // A friend may want the player for his team just now.
+    this.listen(GameEventType.PVP_RedPointUpdate, this.refreshRedCircle);
     this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
   }
 
