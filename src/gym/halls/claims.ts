@@ -11,7 +11,8 @@ const GYMS_ONLY = 1;
 /** What a gym has brought is the player's; the wait begins anew. */
 export function claimGym(held: GymPlayerInfo, done: (won: RewardItem[]) => void, failed?: () => void): void {
   ask(data().gymData, C2S_GetGymReward.create({ GymGuid: held.GymGuid }), S2C_GetGymReward, ({ RewardList }) => {
-    Object.assign(held, { LastGetRewardTime: GameTimeMgr.getInstance().secondTime, HangupReward: [] });
+    // `followEarnings` may have brought the list anew meanwhile.
+    Object.assign(data().gymData.getMyGymPlayerInfo(held.GymGuid) ?? held, { LastGetRewardTime: GameTimeMgr.getInstance().secondTime, HangupReward: [] });
     done(RewardList);
   }, {
     fail: (code) => {
