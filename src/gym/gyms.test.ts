@@ -1,23 +1,27 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { GymInfo, GymPlayerInfo, type Init, S2C_GetMyGymData, S2C_GetSelfCampGym, S2C_Player } from '@proto';
+import { GymInfo, GymPlayerInfo, type Init, Pet, S2C_GetMyGymData, S2C_GetSelfCampGym, S2C_Pet, S2C_Player } from '@proto';
+import { init as initStrips } from '@/battle/menus/init.ts';
 import { data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { init } from './halls/init.ts';
+import { UI_道馆_宠物 } from './halls/pet.ts';
 import { init as initLists } from './lists/init.ts';
 import { UI_道馆_我的道馆 } from './lists/windows.ts';
+import { init as initTeams } from './teams/init.ts';
+import { UI_我的阵容道馆挑战 } from './teams/line-ups.ts';
 
 const ME = 'me', NOW = 1_000_000, GYMS = [1101, 1102];
 const shown = vi.fn();
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'battle', 'camp');
-  for (const begin of [initData, initShared, init, initLists]) begin();
+  for (const begin of [initData, initShared, initStrips, init, initLists, initTeams]) begin();
 });
 beforeEach(() => {
   vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(NOW);
@@ -45,4 +49,15 @@ test('all gyms are claimed, one after the other; what is refused can be claimed 
   expect([waits(), ui.getAll.enabled]).toEqual([[false, true], true]);
   ui.getAll.click();
   expect([asked, ui.getAll.enabled]).toEqual([[...GYMS, 1102], false]);
+});
+
+test('a leader can be challenged beside one of his pets too', () => {
+  const sent: number[] = [], PetData = Pet.create({ Guid: 'own', ConfigId: 101001, Rarity: 2, Level: 5, Star: 1 });
+  data().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: PetData }));
+  playServer(({ IsNpc }, _, name) => name === 'C2S_ChallengeGym' && sent.push(IsNpc));
+  showUI(UI_道馆_宠物, GymInfo.create({ GymGuid: 1101, OccupiedStatus: 1, GymPetList: [{ PetData }] })).ui.fight.click();
+  const { ui } = getUI(UI_我的阵容道馆挑战)!;
+  ui.allup.click();
+  ui.fight.click();
+  expect(sent).toEqual([1]);
 });

@@ -7,7 +7,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import type { GifPet } from '@/ui/figures/index.ts';
-import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { closeWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { challenge, train } from '../teams/fights.ts';
 import { showDrive } from './guards.ts';
 import { protectedUntil } from './window.ts';
@@ -26,7 +26,13 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     ui.btn_question.onClick(this, () => UIMgr.getInstance().openExplain('干劲值'));
     ui.feed.onClick(this, () => openWindow('UI_道馆_喂食', this.gym, this.at));
     ui.train.onClick(this, () => train(this.gym, leave));
-    ui.fight.onClick(this, () => challenge(this.gym, false, leave));
+    ui.fight.onClick(this, () => {
+      const isLeaders = !data().gymData.checkGymTaskIsPassByGymId(this.gym.GymGuid);
+      challenge(this.gym, isLeaders, () => {
+        leave();
+        if (isLeaders) closeWindow('UI_阵营_NPC');
+      });
+    });
     this.listen(GameEventType.Camp_Update_Gym, this.updated);
   }
   override onShow(gym: GymInfo, at = 0): void {
