@@ -130,8 +130,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
       cell.showCanGet(waits);
       cell.ShowInfo(!gift!.Isget && !gift!.Progress);
       parts(cell).ctrl.isGet.turn(gift!.Isget);
-      cell.offClick(this, this.claim);
-      if (waits) cell.onClick(this, this.claim, [gift!, level]);
+      cell.setClick(waits ? () => this.claim(gift!, level) : null);
     });
   }
   private showExams(rows: readonly TaskConfig[]): void {

@@ -1,14 +1,19 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { BackActCommItem, EventData, S2C_OfflineFixReward } from '@proto';
-import type { MainBattleEventConfig } from '@/config/tables/index.ts';
-import { data, idlePlay } from '@/data/index.ts';
+import { BackActCommItem, EventData, S2C_OfflineFixReward, Task } from '@proto';
+import { TaskType } from '@/config/enums.ts';
+import { creatRewardItem } from '@/config/queries/items.ts';
+import { GetTaskTable, type MainBattleEventConfig } from '@/config/tables/index.ts';
+import { ActBackType, data, idlePlay, TaskStatus } from '@/data/index.ts';
+import { windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { playServer } from '@/net/fixture.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { getWindow, isWindowSeen, UIMgr } from '@/ui/index.ts';
+import { getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
-import { privilegeText, starOf } from './certificate.ts';
+import { privilegeText, starOf, UI_战斗_训练师证_主界面 } from './certificate.ts';
 import { readParam } from '../param.ts';
 import { choicesOf, HANDS, winsHand } from './event-windows.ts';
 import { init } from './init.ts';
@@ -42,6 +47,14 @@ test('a certificate tells what it lifts; what it lifts by nothing stays out', ()
   const text = (Param2: string, Param1 = 0) => privilegeText(BackActCommItem.create({ Param1, Param2 }));
   expect([text('1|5'), text('1|0|2|8'), text('1|5|2|8', 10)]).toEqual(['挂机金币产量提升5%', '挂机水晶产量提升8%', '挂机金币产量提升5%\n挂机水晶产量提升8%\n挂机掉落产量提升10%']);
   expect([9, 10, 12, 15, 16].map(starOf)).toEqual(['9', '十', '铂', '王', undefined]);
+});
+
+test("who taps a certificate's gift and doesn't get it is told why", () => {
+  const tip = vi.spyOn(windows, 'showTip').mockReturnValue(), [exam] = GetTaskTable().Get_type(TaskType.训练师)!, ActType = ActBackType.Act_Back_Type_训练师证;
+  data().taskData.allTasks = [Task.create({ Id: exam!.Id, Status: TaskStatus.未完成 })];
+  playServer((_, answer, name) => answer(name === 'C2S_BackActCommGetInfo' ? { ActType, Items: [{ Condition: 1, Progress: 1, Items: [creatRewardItem(2, 50)] }] } : { Code: ErrorCode.Err_NoComplete }));
+  parts(showUI(UI_战斗_训练师证_主界面).ui.com_reward).list_reward.children[0]!.click();
+  expect(tip).toHaveBeenCalledOnce();
 });
 
 test('each kind of event offers its own answers; a gap keeps the numbers of the others', () => {

@@ -36,8 +36,9 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   }
 
   override onAwake(): void {
-    const { ui } = this, canWatch = (this.player.getADCount(AdType.挂机双倍) ?? 0) > 0 && Helper.isAdOpen();
-    ui.ctrl.showAd.turn(canWatch);
+    const { ui } = this, showAd = () => ui.ctrl.showAd.turn((this.player.getADCount(AdType.挂机双倍) ?? 0) > 0 && Helper.isAdOpen());
+    showAd();
+    this.listen(GameEventType.VariableChange, showAd);
     ui.loader_bg.icon = UrlConst.BigPic_挂机产出背景;
     ui.loader_title.icon = UrlConst.BigPic_挂机产出文字;
     for (const part of [ui.block, ui.btn_close, ui.btn_ok]) part.onClick(this, this.onOK);

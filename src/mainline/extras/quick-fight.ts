@@ -8,11 +8,11 @@ import { getFastFightCost, getIdleDrops, getIdleIncome, QuickWeek } from '@/conf
 import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
@@ -37,7 +37,6 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this, rows = GetFast_fight_rewardTable().all();
-    this.showAdButton();
     ui.bar_box.value = 0;
     ui.bar_box.max = rows.at(-1)?.Num ?? 1;
     this.boxes.forEach(({ btn_box, txt_num }, i) => {
@@ -49,7 +48,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     ui.btn_fight.onClick(this, this.fight);
     ui.btn_vip.onClick(this, this.openVip);
     ui.btn_ad.onClick(this, this.watch);
-    for (const id of [NetId.S2C_VariableChange, NetId.S2C_VariablesChange, NetId.S2C_VariableMapChange, NetId.S2C_CommItem]) this.listen(`NetIn:${id}`, this.refresh);
+    for (const change of [GameEventType.VariableChange, GameEventType.PlayerMoney]) this.listen(change, this.refresh);
   }
   override getExplainKey(): string {
     return '快速战斗';
@@ -68,6 +67,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     ui.acc.SetValue(left, total);
     ui.acc.SetRed(left === 0);
     ui.ctrl.free.turn(1);
+    ui.ctrl.showAd.turn((this.player.getADCount(AdType.快速战斗) ?? 0) > 0 && Helper.isAdOpen());
     const cost = getFastFightCost();
     if (cost) {
       const has = playerState.itemAmount(cost.id);
@@ -109,13 +109,9 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     UIMgr.getInstance().openVip();
   }
 
-  private showAdButton(): void {
-    this.ui.ctrl.showAd.turn((this.player.getADCount(AdType.快速战斗) ?? 0) > 0 && Helper.isAdOpen());
-  }
   private watch(): void {
     ADMgr.getInstance().SendWatchAD(AdType.快速战斗, 0, ({ Code, RewardList }) => {
       if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
-      if (this.view) this.showAdButton();
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
     });
   }

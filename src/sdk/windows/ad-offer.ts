@@ -1,6 +1,7 @@
 import { RewardItem, type S2C_WatchAD } from '@proto';
 import type { AdType } from '@/config/enums.ts';
 import { data } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
@@ -10,16 +11,22 @@ import { LayerName, UIMgr, Win } from '@/ui/index.ts';
 export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   override layerName = LayerName.PopUp;
   override configRes = ['advertising'];
+  private kind = 0;
 
+  override onAwake(): void {
+    super.onAwake();
+    this.listen(GameEventType.VariableChange, this.showCount);
+  }
   override onShow(kind = 0, answered?: (answer: S2C_WatchAD) => void): void {
     const { ui } = this, row = data().playerData.getADData(kind);
+    this.kind = kind;
     ui.list.fill(row?.ExItemID ?? [], (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row!.ExItemCount[i] })));
     ui.btn_ad.visible = Helper.isAdOpen();
     ui.btn_ad.onClick(this, this.watch, [kind, answered]);
-    this.showCount(kind);
+    this.showCount();
   }
-  private showCount(kind: number): void {
-    const { txt_count, btn_ad } = this.ui, num = data().playerData.getADCount(kind) ?? 0;
+  private showCount(): void {
+    const { txt_count, btn_ad } = this.ui, num = data().playerData.getADCount(this.kind) ?? 0;
     txt_count.setVars({ num });
     // One more would be watched for nothing.
     btn_ad.enabled = num > 0;
@@ -28,10 +35,7 @@ export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   private watch(kind: AdType, answered?: (answer: S2C_WatchAD) => void): void {
     ADMgr.getInstance().SendWatchAD(kind, 0, (answer) => {
       if (answer.Code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(answer.Code);
-      else if (this.view) {
-        this.showCount(kind);
-        UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list);
-      }
+      else if (this.view) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list);
       answered?.(answer);
     });
   }

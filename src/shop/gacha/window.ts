@@ -57,7 +57,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     ui.btn_ad.onClick(this, this.watch);
     ui.ctrl.menu.onChange(this, this.showMachine);
     this.bindGenerations();
-    for (const change of [GameEventType.PlayerMoney, `NetIn:${NetId.S2C_LotteryInfo}`, `NetIn:${NetId.S2C_RedPoint}`] as const) this.listen(change, this.showCounts);
+    for (const change of [GameEventType.PlayerMoney, GameEventType.VariableChange, `NetIn:${NetId.S2C_LotteryInfo}`, `NetIn:${NetId.S2C_RedPoint}`] as const) this.listen(change, this.showCounts);
   }
   private bindGenerations(): void {
     const { btn_gen, com_gen } = this.ui, { bg, list } = parts(com_gen), open = (on: boolean) => (com_gen.visible = on);
@@ -140,7 +140,6 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   private watch(): void {
     ADMgr.getInstance().SendWatchAD(AdType.免费扭蛋机, this.machine.type, ({ Code }) => {
       if (Code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(Code);
-      else if (this.view) this.showCounts();
     });
   }
   private openWelfare(): void {

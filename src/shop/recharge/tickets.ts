@@ -4,6 +4,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { data } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -37,6 +38,7 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
     super.onAwake();
     this.ui.btn_ad.onClick(this, this.watch);
     this.ui.btn_buy.onClick(this, this.buy);
+    this.listen(GameEventType.VariableChange, this.showCounts);
   }
   override onShow(kind: AdType, ticket: number): void {
     Object.assign(this, { kind, ticket });
@@ -77,6 +79,5 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
       const name = getItemNameById(ItemId);
       if (name) UIMgr.getInstance().showListTip(`${name}x${ItemNum}`);
     }
-    if (this.view) this.showCounts();
   }
 }

@@ -45,8 +45,10 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
       shiny.turn(isShiny(PetId) ? 1 : 0);
       row.setClick(() => (this.chosen = { PetIndex, PetId }));
     });
-    // The rows have moved under the choice.
-    list.selectedIndex = pets.findIndex(({ PetIndex }) => PetIndex === this.chosen?.PetIndex);
+    // The rows have moved under the choice, or it has left.
+    const at = pets.findIndex(({ PetIndex }) => PetIndex === this.chosen?.PetIndex);
+    list.selectedIndex = at;
+    this.chosen = pets[at] ?? null;
   }
 
   private catchIt(): void {

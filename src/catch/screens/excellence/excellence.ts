@@ -17,8 +17,8 @@ const PET_SIZE = 1.3;
 export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private actInfo: S2C_BackActCommGetInfo | null = null;
   private pets: GifPet[] = [];
-  private refreshCount = 0;
-  private shown: 'today' | 'rooms' | null = null;
+  /** Whom the list shows, and whether in their rooms. */
+  private shown = '';
 
   private get data() {
     return data().catchSceneData;
@@ -50,18 +50,16 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     else this.showToday();
   }
   private showToday(): void {
-    if (!this.actInfo || this.shown === 'today') return;
-    this.shown = 'today';
-    this.fill(this.data.getChaoyuePetIds(Number(this.actInfo.Param)).map((PetId) => ({ PetId })));
+    if (this.actInfo) this.fill('today', this.data.getChaoyuePetIds(Number(this.actInfo.Param)).map((PetId) => ({ PetId })));
   }
   private showRooms(): void {
     const rooms = this.data.chaoyueData?.List.filter(({ RemainCount }) => RemainCount > 0);
-    if (!this.actInfo || !rooms || (this.shown === 'rooms' && rooms.length === this.refreshCount)) return;
-    this.shown = 'rooms';
-    this.refreshCount = rooms.length;
-    this.fill(rooms);
+    if (this.actInfo && rooms) this.fill('rooms', rooms);
   }
-  private fill(visitors: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
+  private fill(kind: 'today' | 'rooms', visitors: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
+    const shown = `${kind} ${visitors.map(({ PetId }) => PetId)}`;
+    if (shown === this.shown) return;
+    this.shown = shown;
     for (const pet of this.pets.splice(0)) pet.disponse();
     this.ui.list_item.fill(visitors, (row, { PetId, MapId, RemainCount }) => {
       const { loader_pet, txt_name, txt_num, txt_addr } = parts(row), isHere = MapId !== undefined;

@@ -57,6 +57,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     ui.bar_active.visible = SwitchMgr.getInstance().isShowShinyUp();
     ui.bar_active.onClick(this, () => showUI(UI_捕捉_提示活跃度));
     ui.btn_rate.onClick(this, () => showUI(UI_捕捉_提示捕捉概率));
+    this.listen(GameEventType.VariableChange, this.showAd);
     this.listen(GameEventType.CatchRoom_UpdateUI, this.refresh);
     this.listen(GameEventType.Bag_item, this.refresh);
     this.listen(GameEventType.CatchRoom_BoxChange, this.refreshBox);
