@@ -8,6 +8,7 @@ import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { amount, give, pay, shortage } from '../../character/bag.ts';
 import { refreshStats } from '../../character/pets.ts';
+import { team } from '../../character/team.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const { server, visitor, me } = await enterNewWorld('climber');
@@ -26,7 +27,9 @@ test('a ticket opens the next floor, and the victory the one behind it', async (
   expect((await challenge(1)).Code).toBe(shortage(ItemId.爬塔入场券));
   give(me, [[ItemId.爬塔入场券, 3]]);
   expect((await challenge(6)).Code).toBeLessThan(0);
+  me.player.BattlePetList = [];
   expect((await challenge(2)).Code).toBe(1);
+  expect(team(me)).toEqual([me.state.pets[0]]);
   const last = visitor.next(S2C_BattleRoundRecord);
   await visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
   expect((await last).Record!.RewardList.length).toBeGreaterThan(0);

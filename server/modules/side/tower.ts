@@ -11,6 +11,7 @@ import { give, stacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { monsterTeam } from '../../battle/monsters.ts';
+import { teamEntry } from '../../character/record.ts';
 import { fight, readTeam } from '../../character/team.ts';
 import { isOpen, privilege } from '../../character/progress.ts';
 import { nextRefill, refill } from '../../character/refills.ts';
@@ -102,6 +103,8 @@ export const handlers: Handlers = {
   C2S_ChallengeSkyTower(me, { Floor, HelpPetPlayerId, PetLst }) {
     const pets = readTeam(me, PetLst);
     if (!isTowerOpen(me) || !pets || !mayChallenge(me, Floor)) return ErrorCode.Err_Param;
+    // Clients take it for the team on the road from now on, whatever comes of the challenge.
+    me.player.BattlePetList = pets.map(teamEntry);
     const own = setOut(me, { mode: 'tower', pets, friend: HelpPetPlayerId, cost: [[ItemId.爬塔入场券, 1]] });
     if (typeof own === 'number') return own;
     for (const kind of [TaskConditionType.x场爬塔战斗, TaskConditionType.爬塔挑战x次]) count(me, kind);

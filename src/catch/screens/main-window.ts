@@ -1,5 +1,5 @@
 import { C2S_GetCatchAllPetReward, type MapPetCatchStatus, S2C_GetCatchAllPetReward } from '@proto';
-import { getMapCfg } from '@/config/queries/catching.ts';
+import { getMapCfg, LEGEND_STAYS } from '@/config/queries/catching.ts';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { type CatchablePetEntry, CatchSceneData } from '@/data/catch/catch-scene-data.ts';
@@ -11,6 +11,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
 import { EventButton } from './event-button.ts';
 import { PetFilters } from './filters.ts';
@@ -147,10 +148,11 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   refreshRadarPetIcon(): void {
     const { ui, data } = this;
     ui.ctrl.showRadarIcon.turn(CatchSceneData.getSearchNum(data.chooseMapId!) > 0);
-    const isHere = data.getRadarTime() > 0;
-    ui.btn_radar.icon = isHere ? getPetMiniUrl(data.radarPet.PetId) : '';
-    if (isHere) ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
-    else showRedPoint(ui.btn_radar, false);
+    const { PetId, PetStartTime } = data.radarPet, isHere = data.getRadarTime() > 0;
+    ui.btn_radar.icon = isHere ? getPetMiniUrl(PetId) : '';
+    if (!isHere) return showRedPoint(ui.btn_radar, false);
+    ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
+    countDown(this, PetStartTime + LEGEND_STAYS, (left) => left || this.refreshRadarPetIcon());
   }
 
   override onDestroy(): void {

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { S2C_LegendPet } from '@proto';
 import { GetLegendPetGroupTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -7,6 +8,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init } from '@/ui/init.ts';
+import { UI_捕捉_主界面 } from '../main-window.ts';
 import { UI_捕捉_探测弹框 } from './radar.ts';
 
 beforeAll(async () => {
@@ -41,4 +43,16 @@ test('who lacks a battery can search as soon as he has one', () => {
   sent.length = 0;
   for (let taps = 0; taps < 2; taps++) ui.btn_tosearch.click();
   expect(sent).toEqual(['C2S_UpdateLegendPet', 'C2S_UpdateLegendPet']);
+});
+
+test('a legend leaves the map when its hour is over', () => {
+  closeAllUI(true);
+  const { catchSceneData } = data(), clock = GameTimeMgr.getInstance(), begins = clock.ServerTime;
+  catchSceneData.setRadarPet(S2C_LegendPet.create({ PetId: GetLegendPetGroupTable().all()[0]!.PetId, PetStartTime: clock.secondTime }));
+  catchSceneData.isGetRadarPet = true;
+  const { btn_radar } = showUI(UI_捕捉_主界面).ui;
+  expect(btn_radar.icon).not.toBe('');
+  vi.spyOn(clock, 'ServerTime', 'get').mockReturnValue(begins + 3600_000);
+  passTime(1100);
+  expect(btn_radar.icon).toBe('');
 });
