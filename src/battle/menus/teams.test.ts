@@ -1,13 +1,15 @@
-import { Pet, BaseProperty, Player, S2C_Player } from '@proto';
+import { Pet, BaseProperty, FriendHelpPet, Player, S2C_Player } from '@proto';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { BagPet, data, FormationType } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
+import { playServer } from '@/net/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { init } from './init.ts';
-import { UI_我的阵容防守 } from './team-editor.ts';
+import type { Extension_出战阵容带协战 } from './help-strip.ts';
+import { UI_我的阵容防守, UI_我的阵容协战 } from './team-editor.ts';
 
 const tip = vi.fn();
 /** The first is the strongest. */
@@ -47,4 +49,13 @@ test('the strongest fill the open places; a team without anybody is refused', ()
   fill();
   save();
   expect(saved.mock.calls).toEqual([[['A', 'B', 'C']]]);
+});
+
+test("a friend's pet that the server doesn't let along leaves its place in the window too", () => {
+  data().helpPetData.helpPet = FriendHelpPet.create({ PlayerId: '7', HelpPet: a.info });
+  const { ui } = showUI(UI_我的阵容协战, FormationType.玩家挂机, [b], pets), strip = ui.chuzhan as Extension_出战阵容带协战;
+  expect(strip.helpPet).not.toBeNull();
+  playServer((_, answer) => answer({ Code: -65 }));
+  ui.save.click();
+  expect([strip.helpPet, data().helpPetData.helpPet]).toEqual([null, null]);
 });

@@ -33,6 +33,7 @@ export class HelpPetData {
   resetFriendHelpData(): void {
     this.forgetLentPets();
     this.helpPet = this.skyHelpPet = this.expeditionHelpPet = null;
+    ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
   }
   checkHelpPetIsUsedToday(pet: string): boolean {
     return this.friendHelpInfo?.TodayUseHelpPetIdList.includes(pet) ?? false;
