@@ -43,8 +43,8 @@ function arena(stone: string, cloth: string, emblem: string): string {
 
 const glass = (x: number, w: number) => block(x, 22, w, 26, '#bfeadb') + block(x + 2, 24, 2, 20, '#eafbf4') + block(x + w - 1, 22, 1, 26, '#ffffff');
 
-/** The thirteen houses of the main city by the name of their node. */
-export const buildings: Record<string, Building> = {
+/** The houses of the main city by the name of their node. */
+export const buildings = {
   zc_shangdian: {
     size: [70, 60],
     markup: wall(6, 24, 58, 34, '#ffe9c4') + roof(1, 4, 68, 22, '#e8735a') + awning(8, 29, 54, '#f0705a') + pane(11, 41, 14, 9) + pane(45, 41, 14, 9) + door(29, 58, 12, 15) + plate(35, 14, 9, sign('shopping-bags', 35, 14, 14)) + orb(6, 55, 3, orbs[2]!) + orb(11, 56, 2.6, orbs[0]!) + bush(65, 55, 5, '#f79ab6'),
@@ -89,4 +89,4 @@ export const buildings: Record<string, Building> = {
     size: [72, 64],
     markup: block(50, 4, 10, 28, '#b5654a') + block(48, 4, 14, 4, '#8a4a38') + block(12, 12, 8, 20, '#b5654a') + block(10, 12, 12, 3, '#8a4a38') + wall(6, 30, 60, 32, '#b9dcd8') + shape('2,32 2,22 20,14 20,22 38,14 38,22 56,14 70,22 70,32', '#3f8f8a') + shape('2,22 20,14 20,17 2,25', '#6fc0b8') + shape('20,22 38,14 38,17 20,25', '#6fc0b8') + shape('38,22 56,14 56,17 38,25', '#6fc0b8') + sign('gear', 17, 44, 18) + sign('gear', 29, 37, 11) + block(40, 38, 22, 24, '#4d5f6e', 2) + block(42, 40, 18, 22, '#ffb84d') + block(42, 50, 18, 12, '#f08a3c') + shape('51,44 56,50 51,56 46,50', '#e9fbff') + shape('51,44 51,56 46,50', '#a6e4f2'),
   },
-};
+} satisfies Record<string, Building>;

@@ -12,8 +12,6 @@ import { soils } from './soils.ts';
 /** The people of the city are this much larger than those of other scenes. Everything below counts in their paces. */
 const PACE = 12;
 const DENSITY = 16;
-/** Where the view ends at the left and at the right. */
-const EDGES = [-13.5, 19.8] as const;
 /** World units from the lower to the upper edge of the picture: three pixels for a texel on the designed screen. */
 const VIEW = 284;
 const LOOK_Z = 6;
@@ -22,10 +20,15 @@ const LOOK_Z = 6;
 const BACK = -2.5;
 const FRONT = 7;
 const FOUNTAIN = [6.05, 4] as const;
-const places: Record<string, [x: number, z: number]> = {
+type House = keyof typeof buildings;
+const places: Record<House, [x: number, z: number]> = {
   zc_jinzita: [-10.9, BACK], zc_tujian: [-6.2, BACK], zc_tiankongzhita: [-1.9, BACK], zc_chengjiutang: [2.4, BACK], zc_PVP: [7.1, BACK], zc_niudanzhongxin: [11.7, BACK], zc_zhongzhiyuan: [16.3, BACK],
   zc_yuanzhengzhilu: [-10.4, FRONT], zc_shangdian: [-5, FRONT], zc_jishi: [3.6, FRONT], zc_zhuochongdahui: [8.5, FRONT], zc_xunbaodui: [13.1, FRONT], zc_jiqi: [17.3, FRONT],
 };
+/** Where the land ends at the left, and behind the last house at the right. */
+const WEST = -14;
+const EAST = Math.max(...Object.values(places).map(([x]) => x)) + 2.7;
+const WIDTH = EAST - WEST;
 
 /** Pictures of the particles below. */
 export const cityParticles = ['mist', 'dot'];
@@ -35,8 +38,8 @@ const spray = particles('dot', { count: 22, duration: 0.9, loop: true, life: [0.
 const petals = particles('dot', { count: 70, duration: 12, loop: true, life: [9, 12], size: [1.8, 3], shape: { kind: 'box', size: [400, 10, 260] }, push: [-7, -5, 5], spread: 3, color: ['#ffd3e2', '#fff4f7'], fadeIn: 0.1, blend: 'blend' });
 
 const drawn = new Map<string, Promise<Bitmap>>();
-function house(name: string): Promise<Bitmap> {
-  const { size, markup } = buildings[name]!;
+function house(name: House): Promise<Bitmap> {
+  const { size, markup } = buildings[name];
   if (!drawn.has(name)) drawn.set(name, build(...size, markup));
   return drawn.get(name)!;
 }
@@ -46,7 +49,7 @@ interface Season {
   /** Turns the leaves' colour. */
   leaves: number;
   /** Trees stand in the place of these houses. */
-  without?: string[];
+  without?: House[];
 }
 const SPRING: Season = { leaves: 0 };
 /** The review edition's: it has no way into four of the houses. */
@@ -62,33 +65,34 @@ async function addLife(scene: SceneDocument, parent: number): Promise<void> {
   await walk('sailboat', 'sailboat', 2.2, [[0, -12, -12.6], [50, 1, -12.8], [100, -12, -12.6]]);
 }
 
-/** The main city: two streets with thirteen houses, the shore behind them, a green before them. */
+/** The main city: two streets of houses, the shore behind them, a green before them. */
 async function city(title: string, { grass, leaves, without = [] }: Season): Promise<SceneDocument> {
-  const houses = Object.entries(places).filter(([name]) => !without.includes(name));
+  const houses = (Object.entries(places) as [House, [number, number]][]).filter(([name]) => !without.includes(name));
   const land = new Scenery({
-    area: [-14, -20.5, 34, 41],
+    area: [WEST, -20.5, WIDTH, 41],
     density: DENSITY,
     ...(grass && { grass }),
     paths: [
-      { along: [[-14, -1.6], [-4, -1.7], [6, -1.5], [20, -1.6]], width: 1.9 },
+      { along: [[WEST, -1.6], [-4, -1.7], [6, -1.5], [EAST, -1.6]], width: 1.9 },
       { along: [[-0.4, -1.6], [-0.4, 9]], width: 2.1 },
-      { along: [[-14, 9], [3, 9.1], [20, 8.9]], width: 2.7 },
+      { along: [[WEST, 9], [3, 9.1], [EAST, 8.9]], width: 2.7 },
       { along: [[7.9, 9], [8, 21]], width: 3.3 },
       ...houses.map(([, [x, z]]) => ({ along: [[x, z - 0.4], [x, z + 1.6]] as [number, number][], width: 0.9 })),
     ],
-    ponds: [{ at: [3, -20], size: [44, 8.6] }, { at: [-5, 15], size: [3.4, 1.9] }],
+    ponds: [{ at: [WEST + WIDTH / 2, -20], size: [WIDTH + 10, 8.6] }, { at: [-5, 15], size: [3.4, 1.9] }],
   });
   for (const [name, [x, z]] of houses) land.stand(await house(name), x, z, 0.5, name);
   const tree = (x: number, z: number, salt: number, size = 2.6) => land.put(chance(salt, 1) < 0.4 ? 'evergreen-tree' : 'deciduous-tree', x, z, size + Math.round(chance(salt, 2) * 2) * 0.3, { hue: leaves + (chance(salt, 3) < 0.3 ? -14 : 0) });
   // A belt of wood between the houses and the shore.
-  for (let i = 0; i < 60; i++) await tree(-14 + (i % 30) * 1.16 + chance(i, 4) * 0.7, (i < 30 ? -8.6 : -6.8) + chance(i, 5) * 0.9, i);
+  const row = Math.ceil(WIDTH / 1.16);
+  for (let i = 0; i < 2 * row; i++) await tree(WEST + (i % row) * 1.16 + chance(i, 4) * 0.7, (i < row ? -8.6 : -6.8) + chance(i, 5) * 0.9, i);
   for (const x of [-13.3, -8.5, -4, 0.3, 4.7, 9.4, 13.9, 18.9]) await tree(x, -3.2 - chance(x * 10, 6) * 0.5, x * 10, 2);
   for (const [x, z] of [[-13.4, 6.4], [-7.7, 6.2], [-2.3, 5], [1.3, 5], [10.9, 5.2], [15.2, 5.4], [-13.2, 12], [-9.6, 13], [-1, 12.8], [2.4, 12.6], [5.2, 14], [11, 12.6], [14, 13.4], [17.6, 12.4], [-2, 18], [12, 18], [17, 17]] as const) await tree(x, z, x * 7 + z, 2.1);
-  for (const [x, z] of without.map((name) => places[name]!)) for (const [i, beside] of [-1.3, 0.1, 1.4].entries()) await tree(x + beside, z - (i % 2) * 0.7, x + i, 2.4);
+  for (const [x, z] of without.map((name) => places[name])) for (const [i, beside] of [-1.3, 0.1, 1.4].entries()) await tree(x + beside, z - (i % 2) * 0.7, x + i, 2.4);
   await land.put('fountain', ...FOUNTAIN, 2.2, { shadow: 0.5 });
   const small = ['tulip', 'sunflower', 'hibiscus', 'cherry-blossom', 'rock'];
   for (let i = 0; i < 46; i++) {
-    const [x, z] = [-13 + chance(i, 8) * 32, i % 2 ? 3.2 + chance(i, 9) * 2 : 11.2 + chance(i, 9) * 6];
+    const [x, z] = [WEST + 1 + chance(i, 8) * (WIDTH - 2), i % 2 ? 3.2 + chance(i, 9) * 2 : 11.2 + chance(i, 9) * 6];
     if (Math.abs(x + 0.4) > 1.4 && Math.abs(x - 8) > 2.2) await land.put(small[Math.floor(chance(i, 10) * small.length)]!, x, z, 0.7, { shadow: 0.25 });
   }
   for (const [thing, x, z, size] of [['sailboat', 9.5, -13.8, 1.8], ['desert-island', 2.6, -13.4, 2.6], ['spouting-whale', 15, -12.8, 1.8]] as const) await land.put(thing, x, z, size, { shadow: 0 });
@@ -99,8 +103,8 @@ async function city(title: string, { grass, leaves, without = [] }: Season): Pro
   land.addTo(scene, ground);
   await addLife(scene, ground);
   const ends = scene.node('Camera position');
-  scene.node('left', { at: [EDGES[0] * PACE, 0, 0] }, ends);
-  scene.node('right', { at: [EDGES[1] * PACE, 0, 0] }, ends);
+  scene.node('left', { at: [(WEST + 0.5) * PACE, 0, 0] }, ends);
+  scene.node('right', { at: [(EAST - 0.2) * PACE, 0, 0] }, ends);
   const fixed = scene.node('Static');
   for (const [name, [x, z]] of Object.entries(places)) {
     const node = scene.node(name, { at: [x * PACE, 0, z * PACE] }, fixed);
@@ -108,7 +112,7 @@ async function city(title: string, { grass, leaves, without = [] }: Season): Pro
   }
   /** On the picture of something that stands at (x, z): paces beside its middle and above its foot. */
   const on = ([x, z]: readonly [number, number], beside: number, above: number) => [(x + beside) * PACE, Math.cos(LEAN) * above * PACE, (z - Math.sin(LEAN) * above + 0.1) * PACE] as const;
-  scene.node('smoke', { at: on(places.zc_jiqi!, 1.2, 3.8), extras: smoke });
+  scene.node('smoke', { at: on(places.zc_jiqi, 1.2, 3.8), extras: smoke });
   scene.node('spray', { at: on(FOUNTAIN, 0, 1.2), extras: spray });
   scene.node('petals', { at: [30, 60, 20], extras: petals });
   return scene;

@@ -1,8 +1,11 @@
 import { AdventureStageType } from '@/framework/constants.ts';
 import { data } from '@/data/index.ts';
+import type { Parts } from '@/platform/ui/index.ts';
 import { RedPointConst, type RedPointKey } from '@/ui/index.ts';
 import { openFar, openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
+
+type Button = keyof Parts<'主城/主城_主界面'>;
 
 interface Building {
   /** Node of the city scene below "Static". */
@@ -40,7 +43,7 @@ export const buildings = {
   btn_lottery: { node: 'zc_niudanzhongxin', open: () => openWindow('UI_扭蛋机_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_MLOTTERY, unlessLocked: true, hiddenInReview: true },
   btn_lubo: { node: 'zc_jinzita', open: () => openWindow('UI_露波的宝藏_主界面', AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO, unlessLocked: true },
   btn_suipian: { node: 'zc_jiqi', open: () => openWindow('UI_熔炼机_主界面') },
-} satisfies Record<string, Building>;
+} satisfies Partial<Record<Button, Building>>;
 
-export type BuildingName = keyof typeof buildings;
+export type BuildingName = keyof typeof buildings & Button;
 export const buildingList = Object.entries(buildings) as [BuildingName, Building][];

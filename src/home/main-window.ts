@@ -7,6 +7,7 @@ import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { fault } from '@/platform/fault.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
@@ -115,7 +116,9 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.zcScene = scene;
     this.zcCamera = camera;
     for (const [name, { node }] of buildingList) {
-      this.houses.set(name, GetSceneInfm.getChildInScene(scene, gameObj_path.replace('*', node)));
+      const place = GetSceneInfm.getChildInScene(scene, gameObj_path.replace('*', node));
+      if (!place) fault(`src/home/buildings.ts: the city has no house ${node} for ${name}`);
+      this.houses.set(name, place);
       const house = GetSceneInfm.getChildInScene(scene, `land/${node}`);
       this.ui[name].onPress = (depth) => house && press(house, depth);
     }
