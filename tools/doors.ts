@@ -1,18 +1,18 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { filesBelow, ROOT, WORLD } from './content/step.ts';
+import { filesBelow, pathFrom, ROOT, WORLD } from './content/step.ts';
 
-/* Windows that code or tables name and nobody has registered. */
-const NAME = String.raw`(?:UI|玩家信息)_[\p{L}\w]*\p{Script=Han}[\p{L}\w]*`;
-const NAMED = new RegExp(`['"](${NAME})['"]|(?:openWindow|openFar|inCity|getWindow|closeWindow|findWindow)\\(['"]([^'"]+)['"]`, 'gu');
-const REGISTERED = new RegExp(`(?<!['"\\p{L}\\w/.])(${NAME})(?!['"\\p{L}\\w.])`, 'gu');
+/* Windows that code or tables name, and red points that code asks for, which nobody has registered. */
+const NAME = String.raw`(?:UI|玩家信息)_[\p{L}\w]*\p{Script=Han}[\p{L}\w]*`, DOT = String.raw`RedPointConst\.\w+`;
+const NAMED = new RegExp(`['"](${NAME})['"]|(?:openWindow|openFar|inCity|getWindow|closeWindow|findWindow)\\(['"]([^'"]+)['"]|\\b(${DOT})`, 'gu');
+const REGISTERED = new RegExp(`(?<!['"\\p{L}\\w/.])(${NAME})(?!['"\\p{L}\\w.])|\\[(${DOT})\\][:(]`, 'gu');
 
-const read = (folder: string, ending: RegExp) => filesBelow(folder).filter((file) => ending.test(file)).map((file) => readFileSync(file, 'utf8'));
+const read = (folder: string, ending: RegExp) => filesBelow(folder).filter((file) => ending.test(file)).map((file) => ({ file: pathFrom(ROOT, file), text: readFileSync(file, 'utf8') }));
+const names = (files: ReturnType<typeof read>, form: RegExp) => files.flatMap(({ file, text }) => [...text.matchAll(form)].map((found) => [found.slice(1).find(Boolean)!, file] as const));
 const code = read(join(ROOT, 'src'), /(?<!\.test|\.d)\.ts$/);
-const registered = new Set(code.filter((text) => text.includes('registerWindows(')).flatMap((text) => [...text.matchAll(REGISTERED)].map(([, name]) => name!)));
-const named = new Set([...code, ...read(join(WORLD, 'res/config_data'), /\.json$/)].flatMap((text) => [...text.matchAll(NAMED)].map(([, name, opened]) => name ?? opened!)));
+const registered = new Map(names(code.filter(({ text }) => /register(Windows|RedPoints)\(/.test(text)), REGISTERED));
 
-const nowhere = [...named].filter((name) => !registered.has(name));
-for (const name of nowhere) console.error(`${name} is misspelt or not registered`);
+const nowhere = [...new Map(names([...read(join(WORLD, 'res/config_data'), /\.json$/), ...code], NAMED))].filter(([name]) => !registered.has(name));
+for (const [name, file] of nowhere) console.error(`${file}: ${name} is misspelt or not registered`);
 if (!nowhere.length) console.log('doors: all lead somewhere');
 process.exitCode = nowhere.length ? 1 : 0;

@@ -18,10 +18,7 @@ await stage('content', () => runScript(['tools/content/build.ts']), true);
 await Promise.all([
   stage('types', () => run('typescript/bin/tsc', ['--noEmit'])),
   stage('lint', () => run('oxlint/bin/oxlint', ['--quiet'])),
-  stage('levels', async () => {
-    for (const script of ['levels.ts', 'doors.ts', 'content/check/names.ts']) if ((await runScript([`tools/${script}`])) !== 0) return 1;
-    return 0;
-  }),
+  stage('levels', async () => Math.max(...(await Promise.all(['levels', 'doors', 'content/check/names', 'content/check/paths'].map((script) => runScript([`tools/${script}.ts`])))))),
 ]);
 await stage('unit', () => vitest('unit', 'vitest.config.ts'));
 await stage('scenarios', () => (findOrInstallBrowser() ? vitest('scenarios', 'vitest.scenarios.ts') : 1));

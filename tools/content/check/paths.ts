@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathCatalogue } from '../../../src/framework/paths/index.ts';
-import { filesBelow, pathFrom, ROOT, worldFiles } from '../step.ts';
+import { filesBelow, isStarted, pathFrom, ROOT, worldFiles } from '../step.ts';
 
 const catalogue: Record<string, string> = pathCatalogue;
 const CATALOGUE = 'src/framework/url-const.ts';
@@ -11,6 +11,8 @@ const LITERAL = /['"`]((?:res|scene)\/[^'"`$\s]+\.\w+)['"`]/gu;
 /** In the catalogue itself a getter on one line: its path is named by whoever calls the getter. */
 const GETTER = /^ {2}(get\w+): .*?\bpaths\.([\p{L}\w]+).*$/gmu;
 const PACKAGE = /\bresName = '(\w+)'/g;
+/** Lists of data tables that windows and scenes load. */
+const TABLES = /\b(?:configRes|TABLES) = \[([^\]]*)\]|\.addTables\(([^)]*)\)/g;
 
 /** Paths that the client's code names but the world lacks, one line each. A template needs one file that fits it. */
 export function checkPaths(world = worldFiles()): string[] {
@@ -32,6 +34,7 @@ export function checkPaths(world = worldFiles()): string[] {
     }
     for (const [, path] of code.matchAll(LITERAL)) need(file, path!);
     for (const [, name] of code.matchAll(PACKAGE)) need(file, `res/uipk/${name}.txt`);
+    for (const [, list, more = list] of code.matchAll(TABLES)) for (const [, name] of more!.matchAll(/'(\w+)'/g)) need(file, `res/config_data/${name}.json`);
   }
   return missing;
 }
@@ -43,4 +46,10 @@ function exists(world: ReadonlySet<string>, path: string): boolean {
   const form = new RegExp(`^${places.map((p) => p.replace(/[.*+?^$()[\]\\|]/g, '\\$&')).join('[^/]+')}`);
   for (const file of world) if (form.test(file)) return true;
   return false;
+}
+
+if (isStarted(import.meta)) {
+  const missing = checkPaths();
+  for (const line of missing) console.error(line);
+  process.exitCode = missing.length ? 1 : 0;
 }

@@ -9,6 +9,9 @@ const SCALARS: Record<string, { mark: string; type: string }> = {
   bool: { mark: ':b', type: 'boolean' },
 };
 
+/** Clients know this pair, and no server an id for it. */
+const NEVER_SENT = /2[CS]_Lucky_Lottery$/;
+
 interface Field {
   name: string;
   number: number;
@@ -28,6 +31,7 @@ export function run(out: Output): void {
   }
   const listed = new Set(ids);
   const rest = [...messages.keys()].filter((n) => !listed.has(n));
+  for (const name of rest) if (/^[CS]2[CS]_/.test(name) && !NEVER_SENT.test(name)) out.problem('proto/ids.txt', `${name} has no line here, so it can't be sent; new ones stand at the end`);
   const lines = [...ids, ...rest].filter((n) => messages.has(n)).map((n) => declaration(n, messages.get(n)!));
   const head = [
     '// Written by the content build from proto/*.proto. Types with an id come first, in the order of their ids.',
