@@ -131,6 +131,7 @@ export class Link {
     const type = answerTo(request.typeName);
     if (!type) return;
     const fields = typeof reply === 'number' ? { Code: reply } : { Code: ErrorCode.Sucess, ...(reply as object | undefined) };
+    if (fields.Code !== ErrorCode.Sucess) this.world.refused = [...this.world.refused.slice(-4), `refused ${request.typeName}: ${fields.Code} ${ErrorCode.errMean(fields.Code)}`];
     try {
       const message = type.create(fields);
       // The compiler lets a misspelt one pass, and the client would read a zero.

@@ -51,6 +51,8 @@ export class World {
   readonly online = new Map<string, Character>();
   modules: Module[] = [];
   commands: Commands = {};
+  /** The latest requests that weren't granted, and why: for tests that wonder. */
+  refused: string[] = [];
   private readonly characters = new Map<string, Character>();
   private tasks: Task[] = [];
   private ticked = 0;

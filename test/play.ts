@@ -94,13 +94,18 @@ export class Game {
     return answer as Promise<Awaited<ReturnType<Probe[K]>>>;
   }
 
+  /** What explains most failures: where the player is, what lies over what, which requests were refused last, and what the page complained about. */
+  private async situation(): Promise<string> {
+    return [`; in ${await this.ask('scene')}, from the bottom to the top:`, ...(await this.ask('written')), ...this.server.world.refused, ...this.errors].join('\n  ');
+  }
+
   /** Waits until something with this name, path or text is to be seen; answers where. */
   async sees(what: string, timeout = 40_000): Promise<{ x: number; y: number }> {
     const until = Date.now() + timeout;
     for (;;) {
       const at = await this.ask('find', what);
       if (at) return at;
-      if (Date.now() > until) throw new Error(`"${what}" isn't on the screen; there are ${(await this.ask('texts')).join(' | ')}`);
+      if (Date.now() > until) throw new Error(`"${what}" isn't on the screen${await this.situation()}`);
       await this.page.waitForTimeout(50);
     }
   }
@@ -111,6 +116,8 @@ export class Game {
     const at = await this.ask('findStill', what);
     // It was just leaving.
     if (!at) return this.tap(what);
+    const { width, height } = this.page.viewportSize()!;
+    if (at.x < 0 || at.y < 0 || at.x > width || at.y > height) throw new Error(`"${what}" lies beyond the screen's edge, where no finger gets: move the view or scroll first`);
     await this.press(at);
   }
   async press(at: { x: number; y: number }): Promise<void> {
@@ -127,7 +134,7 @@ export class Game {
       for (const soon = Date.now() + 4000; Date.now() < soon; await this.page.waitForTimeout(50)) {
         if (typeof to === 'string' ? await this.ask('find', to) : await to()) return;
       }
-      if (Date.now() > until) throw new Error(`"${what}" doesn't lead to ${to}`);
+      if (Date.now() > until) throw new Error(`"${what}" doesn't lead to ${to}${await this.situation()}`);
     }
   }
 
@@ -146,7 +153,7 @@ export class Game {
   async isIn(...scenes: string[]): Promise<void> {
     const there = `${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`;
     await this.page.waitForFunction(there, undefined, { timeout: 60_000 }).catch(async () => {
-      throw new Error(`Not in ${scenes.join(' or ')}, but in ${await this.ask('scene')} with ${(await this.ask('windows')).join(', ')}; ${this.errors.join(' | ')}`);
+      throw new Error(`Not in ${scenes.join(' or ')}${await this.situation()}`);
     });
   }
   /** Where every player begins: on the road of his level. */

@@ -10,6 +10,7 @@ const USAGE = `npm run look -- STEP…    enters the game as a new player, goes 
   order:level,40             a command of the server's operator
   tap:btn_mail               a tap on the topmost thing with that name, path or text
   go:btn_tofight,BattleScene by the menu bar to another scene; the city is the first
+  house:btn_shop             the city moves to a house
   open:UI_邮箱_主界面,1       a window, with its arguments
   wheel:400                  scrolls what lies in the middle of the screen
   run:probe.ui.showListTip('hello')
@@ -48,6 +49,7 @@ const does: Record<string, (what: string) => unknown> = {
     const [tab, scene] = what.split(',');
     await game.goTo(tab!, scene!);
   },
+  house: (button) => game.ask('toHouse', button),
   async open(what) {
     const [name, ...values] = args(what);
     await game.ask('open', String(name), ...values);
@@ -92,7 +94,9 @@ try {
   console.error(`${String(fault)}\n${path}`);
   process.exitCode = 1;
 } finally {
+  for (const line of game.server.world.refused) console.log(`[server] ${line}`);
   for (const line of new Set(game.errors)) console.error(`[page] ${line}`);
+  if (game.errors.length) process.exitCode = 1;
   await game.close();
   removePage();
 }

@@ -9,11 +9,11 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, timerCount, timersHeld } from '@/platform/timer.ts';
 import { tweenCount } from '@/platform/tween.ts';
-import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot } from '@/platform/ui/index.ts';
+import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot, UIText } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
-import { windowNames } from '@/ui/windows/registry.ts';
+import { getWindow, windowNames } from '@/ui/windows/registry.ts';
 import { arriving, leaving } from '@/ui/windows/motion.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/windows/window-files.ts';
@@ -56,7 +56,12 @@ export const probe = {
   },
   windows: () => uiList.filter((w) => w.view?.visible && w.view.onStage).map((w) => w.tag!.key),
   /** Everything that is written on the screen, from the bottom to the top. */
-  texts: () => [...shown(uiRoot)].map((o) => o.text).filter(Boolean),
+  texts: () => textsOf(uiRoot),
+  /** The same by window: the last one lies on top. */
+  written: () => [...shown(uiRoot)].flatMap((o) => {
+    const window = uiList.find((w) => w.view === o), words = textsOf(o).join(' | ');
+    return window && (words || o.touchable) ? [`${window.tag!.key}: ${words}`] : [];
+  }),
   /** Where on the page to press for the topmost thing with this name, path ("UI_弹框/btn_confirm") or text; null when it isn't to be seen. */
   find(what: string): { x: number; y: number } | null {
     const found = search(what);
@@ -123,6 +128,8 @@ export const probe = {
     const [nearest] = seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y);
     return nearest ? onPage({ x: nearest.x, y: nearest.y - 6 }) : null;
   },
+  /** The city moves to a house. */
+  toHouse: (button: string) => getWindow('UI_主城_主界面')?.moveCameraTo(button),
   /** The gym world moves to a gym. */
   toGym: (gym: number) => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym),
   restart: () => road.backToLoginScene(),
@@ -151,6 +158,8 @@ function onPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
   const { left, top } = stage.canvas!.getBoundingClientRect();
   return { x: left + x * stage.scale, y: top + y * stage.scale };
 }
+
+const textsOf = (host: UIObject): string[] => [...shown(host)].flatMap((o) => (o instanceof UIText && o.shownText) || []);
 
 function search(what: string): UIObject | undefined {
   return [...shown(uiRoot)].filter((o) => (o.text === what || pathOf(o).endsWith(`/${what}`)) && !isCutAway(o)).at(-1);
