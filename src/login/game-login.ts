@@ -60,6 +60,7 @@ export class GameServerLogin extends BaseUI {
 
   /** The server accepts a connection but never says its key. */
   private noKey(): void {
+    console.error('[login] no Key has come in a binary frame');
     NetMgr.getInstance().socket.closeQuietly();
     this.onNetError();
   }
@@ -92,6 +93,7 @@ export class GameServerLogin extends BaseUI {
     }
     const { accountData } = data();
     if (accountData.serialWaitToken) return ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, true);
+    if (!SerialToken) console.error('[login] S2C_LoginAccountResp holds no SerialToken: asking again');
     accountData.serialWaitToken = SerialToken;
     gameTimer.once(AGAIN_MS, this, this.onNetConnectSuccess);
   }

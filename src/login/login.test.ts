@@ -9,7 +9,7 @@ import { readReply } from './account-reply.ts';
 import { isDay } from './day.ts';
 import { readBoard } from './notice.ts';
 import { noticeMarkup } from './notice-markup.ts';
-import { groupTitle, proposal, ServerList } from './servers.ts';
+import { groupTitle, proposal, ServerList, statePage } from './servers.ts';
 import { superQuery } from './super-login.ts';
 
 describe('account login', () => {
@@ -85,6 +85,9 @@ describe('servers', () => {
     expect(proposal(shown, chosen, false)).toBe(all[4]);
     expect(proposal(shown, chosen, true)).toBe(chosen);
     expect(proposal([all[3]!, all[5]!], null, false)).toBe(all[5]);
+  });
+  it('calls a closed server closed, and one with an unknown label nothing', () => {
+    expect([server(1, 1, 1, 4), server(1, 1, 2, 4), server(1, 1, 1, 9), server(1, 1)].map(statePage)).toEqual([4, 2, 0, 0]);
   });
 });
 

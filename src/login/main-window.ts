@@ -107,7 +107,8 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     const { accountData } = data();
     this.servers = new ServerList(accountData.gameSvrList ?? [], accountData.playerList?.List ?? []);
     if (!this.servers.myCharacterServers.length) current.bridge.sdkSendEvent('gameStep', 'new_loginAccount');
-    this.currentSelectServer ??= this.servers.preferred(accountData.lastSvrid);
+    // After a second login the list is a new one: a server may have closed or moved.
+    this.currentSelectServer = accountData.GetServerById(this.currentSelectServer?.ServerId ?? 0) ?? this.servers.preferred(accountData.lastSvrid);
   }
 
   enterGame(): void {

@@ -50,8 +50,10 @@ export class NoticeUI {
   }
 
   show(): void {
+    const board = data().getNoticeUrl();
+    if (!board) return this.request(null);
     const channel = Helper.getQueryOptions2(GameDataMgr.svrUpdateUrl.replace(/^[^?]*/, ''), 'channel');
-    const url = `${data().getNoticeUrl()}platform=${encodeURIComponent(String(channel))}.android`;
+    const url = `${board}platform=${encodeURIComponent(String(channel))}.android`;
     void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, this.request));
   }
   request(answer: unknown): void {

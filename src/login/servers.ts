@@ -7,8 +7,8 @@ const ServerLabel = { 良好: 3, 推荐: 4, 火爆: 5 } as const;
 
 export const inMaintenance = (server: GameServer) => server.SvrState[0] === ServerOpenState.维护;
 const isRecommended = (server: GameServer) => server.SvrState[1] === ServerLabel.推荐;
-/** Page of the controllers that show how a server is. */
-export const statePage = (server: GameServer) => (inMaintenance(server) ? ServerOpenState.维护 : (server.SvrState[1] ?? 0));
+/** Page of the controllers that show how a server is. They would show their last one for a label that they don't know. */
+export const statePage = (server: GameServer) => (inMaintenance(server) ? ServerOpenState.维护 : (Object.values(ServerLabel).find((label) => label === server.SvrState[1]) ?? 0));
 
 const newestFirst = (a: GameServer, b: GameServer) => b.ServerId - a.ServerId;
 
