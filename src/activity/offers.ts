@@ -1,15 +1,14 @@
-import { C2S_BuyKivaInvestment, type BackActCommItem, S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BuyKivaInvestment } from '@proto';
+import { C2S_BuyKivaInvestment, type BackActCommItem, type S2C_BackActCommGetInfo, S2C_BuyKivaInvestment } from '@proto';
 import { FUND_PRICE } from '@/config/queries/activities.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { ActBackType, data } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { claimGift } from '@/ui/activities.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
@@ -27,12 +26,7 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
     ui.loader_banner.url = UrlConst.BigPic_一元购banner;
     ui.loader_pet.url = UrlConst.BigPic_一元购精灵;
     // What was bought comes as a claim that nobody has asked for.
-    this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, this.showBought);
-  }
-  private showBought({ Code, Items }: S2C_BackActCommGetAward): void {
-    if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
-    UIMgr.getInstance().showRewardItemsPopup(Items);
-    this.onShow(ActBackType.Act_Back_Type_一元购);
+    this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, () => this.onShow());
   }
   protected override showGifts({ Items: [pack] }: S2C_BackActCommGetInfo): void {
     if (!pack) return;

@@ -72,7 +72,7 @@ function enqueue(asked: Asked): void {
 }
 
 /** Whether a request with that answer is under way. */
-export const isAwaited = (type: MessageType<any>): boolean => !!queues.get(type)?.length;
+export const isAwaited = (type: MessageType<any>): boolean => !!queues.get(type)?.length || lost.some((asked) => asked.type === type);
 
 function take<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: Otherwise, owner: object): void {
   if (answer.Code === ErrorCode.Sucess && typeOf(answer) === type) return done?.call(owner, answer);

@@ -1,9 +1,11 @@
-import { getWindow, RedPointConst, RedPointSystem } from '@/ui/index.ts';
+import { S2C_BackActCommGetAward } from '@proto';
+import { getWindow, RedPointConst, RedPointSystem, UIMgr } from '@/ui/index.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { ActBackType, ChatChannel, data } from '@/data/index.ts';
 import { GameEventType, ListenerType } from '@/framework/events.ts';
+import { isAwaited } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { MessageSystem, raise } from './routes.ts';
+import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
 export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {
@@ -61,6 +63,12 @@ export const ActivitySystems = new MessageSystem({
   S2C_BackActCommGetInfo(detail) {
     if (detail.Code === ErrorCode.Sucess) data().activity.updateActDetail(detail);
     raise(GameEventType.Act_DataUpdate, detail);
+  },
+  /** One that nobody has asked for is what was paid for: also when the page that sold it has closed meanwhile. */
+  S2C_BackActCommGetAward({ Code, Items }) {
+    if (isAwaited(S2C_BackActCommGetAward)) return;
+    if (Code === ErrorCode.Sucess) UIMgr.getInstance().showRewardsNext(Items);
+    else showErrorCode(Code);
   },
   S2C_CloseActivity({ ActivityType }) {
     data().activity.removeActivity(ActivityType);

@@ -3,10 +3,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  BattleInitTeam, BattleRoundRecord, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  BattleInitTeam, BattleRoundRecord, C2S_BackActCommGetAward, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_BackActCommGetAward, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
-import { catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
+import { ActBackType, catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
+import { PayMgr } from '@/data/shop/pay.ts';
 import { playerState } from '@/config/above.ts';
 import { AdType } from '@/config/enums.ts';
 import * as configTables from '@/config/tables/index.ts';
@@ -198,6 +199,17 @@ test.each(['answer', 'question'])('an ad watched to its end is paid once when th
   expect(tip).not.toHaveBeenCalledWith(UNSURE);
   watch();
   await vi.waitFor(() => expect(bagData.getItemAmount(201001)).toBe(60));
+});
+
+test('a pack for money is told wherever the player is when it comes; of a gift that he takes his window tells', async () => {
+  await play('买家');
+  const showRewardsNext = vi.fn(), taken = vi.fn(), told = () => showRewardsNext.mock.calls.flat(2).map(({ ItemId }) => ItemId), pack = [14, 201003, 201002];
+  UIMgr.add({ showRewardsNext });
+  PayMgr.getInstance().purchase('com.pellorin.zhi_6');
+  await vi.waitFor(() => expect(told()).toEqual(pack));
+  ask({}, C2S_BackActCommGetAward.create({ ActType: ActBackType.Act_Back_Type_开服礼包 }), S2C_BackActCommGetAward, taken);
+  await vi.waitFor(() => expect(taken).toHaveBeenCalled());
+  expect(told()).toEqual(pack);
 });
 
 test('each message comes once whatever the cut has taken, and the box and the events are those of the server', async () => {

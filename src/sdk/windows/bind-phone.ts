@@ -1,11 +1,8 @@
-import { C2S_BindTel, type S2C_BackActCommGetAward, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
+import { C2S_BindTel, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
 import { data } from '@/data/index.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ErrorCode } from '@/net/error-code.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
-import { NetId } from '@/net/net-regist.ts';
-import { Handler } from '@/platform/handler.ts';
+import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
@@ -16,7 +13,6 @@ const PAUSE = 60;
 export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
   /** Seconds until a code can be asked for again. */
   timeLimit = PAUSE;
-  isGetCode = false;
   private data: S2C_BackActCommGetInfo | null = null;
 
   override onAwake(): void {
@@ -27,7 +23,6 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     ui.ctrl.tip.selectedIndex = 1;
     ui.btn_yanzhengma.onClick(this, () => this.SendMessageCode('getCode'));
     ui.btn_yes.onClick(this, () => this.SendMessageCode('bind'));
-    NetMgr.getInstance().Listen(NetId.S2C_BackActCommGetAward, this, this.getReward);
   }
   override onShow(): void {
     data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, (detail) => {
@@ -36,9 +31,6 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
       this.ui.costs.fill(detail.Items[0]!.Items, (cell, reward) => cell.Init(reward));
     });
   }
-  private getReward({ Items }: S2C_BackActCommGetAward): void {
-    UIMgr.getInstance().showRewardItemsPopup(Items);
-  }
 
   SendMessageCode(what: string): void {
     const { ui } = this, Tel = ui.txt_phone.text, asks = what === 'getCode';
@@ -46,12 +38,10 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     if (asks) this.startPause();
     else if (!ui.txt_yanzhengma.text) return UIMgr.getInstance().showListTip('请先获取验证码');
     const request = C2S_BindTel.create(asks ? { Tel } : { Tel, VerifyCode: ui.txt_yanzhengma.text });
-    NetMgr.getInstance().Send(request, S2C_BindTel, Handler.create(null, ({ Code }: S2C_BindTel) => {
+    ask(data().activity, request, S2C_BindTel, ({ Code }) => {
       UIMgr.getInstance().showErrorCode(Code);
-      if (Code !== ErrorCode.Sucess) return;
-      if (asks) this.isGetCode = true;
-      else this.bound(Tel);
-    }));
+      if (!asks) this.bound(Tel);
+    });
   }
   private bound(tel: string): void {
     if (this.data) this.data.Param = tel;

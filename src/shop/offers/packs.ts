@@ -1,15 +1,14 @@
-import type { BackActCommItem, S2C_BackActCommGetAward } from '@proto';
+import type { BackActCommItem } from '@proto';
 import { ActBackType } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { askActivity, datesOfType } from '@/ui/activities.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { BaseUI, closeUIInstance, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 
-/** A page of packs for money. What was bought comes as an award of its activity. */
+/** A page of packs for money. */
 class PackPage extends BaseUI {
   override layerName = LayerName.Fixed;
   override configRes = ['tovani_recharge'];
@@ -21,9 +20,6 @@ class PackPage extends BaseUI {
     const { btn_close, block, pet } = parts(this.view, '活动/自选礼包_主界面');
     for (const part of [btn_close, block]) part.onClick(this, () => closeUIInstance(this));
     setPetGif2Loader(pet, this.keeper, 1.8);
-    this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, ({ ActType, Items }: S2C_BackActCommGetAward) => {
-      if (ActType === this.type) UIMgr.getInstance().showRewardsNext(Items);
-    });
   }
   override onShow(): void {
     askActivity(this, this.type, ({ Items }) => {
