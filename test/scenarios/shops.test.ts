@@ -1,4 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { setPair } from '../../server/character/variables.ts';
+import { AdType } from '../../src/config/enums.ts';
+import { PlayerVariableId } from '../../src/framework/ids.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小贝';
@@ -14,6 +17,7 @@ afterAll(() => game.close());
 const me = () => [...game.server.world.online.values()].find((c) => c.player.Name === NAME)!;
 const has = (item: number) => me().state.items.reduce((sum, i) => sum + (i.Id === item ? i.Count : 0), 0);
 const gone = (what: string) => expect.poll(() => game.ask('find', what)).toBeNull();
+const taps = async (button: string) => (await game.ask('taps')).filter(({ name }) => name.endsWith(`/${button}`)).length;
 const take = () => game.dismiss('UI_通用_滚动获得物品/confirm');
 
 test('crystals for money: the first purchase counts double, lifts the VIP level, and pays its gifts', async () => {
@@ -111,11 +115,15 @@ test('balls are bought and swapped at the market; a sale lights the record butto
   game.order(NAME, 'give', GOLD, 100_000);
   await game.ask('queue', 'UI_主城_精灵球集市', '集市_精灵球市场');
   await game.sees('每日组合');
-  const before = has(201004);
+  await game.rests();
+  const before = has(201004), onSale = () => taps('btn_comfirm'), all = await onSale();
   await game.tap('50000');
   await game.tap('UI_集市_购买/btn_buy');
   await take();
   expect(has(201004) - before).toBe(1);
+  await expect.poll(onSale).toBe(all - 1);
+  game.order(NAME, 'jump', 86_400);
+  await expect.poll(onSale).toBe(all);
   await game.leads('btn_exchange', 'btn_switch');
   await game.tap('btn_switch');
   await take();
@@ -128,6 +136,18 @@ test('balls are bought and swapped at the market; a sale lights the record butto
   await game.sees('UI_主城_精灵球集市/btn_record');
   await gone('btn_record/redPoint/dot');
   await game.tap('UI_主城_精灵球集市/btn_close');
+});
+
+test.each([['UI_扭蛋机_主界面'], ['UI_通用_广告购买弹窗', AdType.爬塔券, TOWER_TICKET], ['UI_通用_广告弹窗', AdType.精灵球捕捉]])('ads of which none was left come back at midnight: %s', async (window, ...args) => {
+  for (const kind of [AdType.免费扭蛋机, AdType.爬塔券, AdType.精灵球捕捉]) setPair(me(), PlayerVariableId.观看广告次数, kind, 99);
+  const offers = () => taps(`${window}/btn_ad`);
+  await game.ask('open', window, ...args);
+  await expect.poll(() => game.ask('windows')).toContain(window);
+  await game.rests();
+  expect(await offers()).toBe(0);
+  game.order(NAME, 'jump', 86_400);
+  await expect.poll(offers).toBe(1);
+  await game.ask('close', window);
 });
 
 test('after ten draws without a legend the next is one: the capsule opens at a tap, then everything is listed', async () => {
