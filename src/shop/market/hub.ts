@@ -4,6 +4,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { askActivity } from '@/ui/activities.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
 import { goodsOfMarket, isSoldOut } from '../goods/goods.ts';
 import { countDay } from './day.ts';
@@ -28,12 +29,12 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
       row.buy = () => openWindow('UI_集市_购买', this.goods[i]!);
     });
     list.setVirtual();
-    countDay(this, (left) => this.showTime(left), () => this.onShow());
+    countDay(this, (left) => this.showTime(left));
   }
   override onShow(): void {
     this.labelListShowAdd(true);
     this.showRedPoint();
-    data().activity.getActDetailByType(ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.view && this.showGoods(Items), true);
+    askActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items));
   }
 
   /** What is sold out goes to the end, bundles last. */

@@ -19,7 +19,7 @@ export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金
 
   override onAwake(): void {
     super.onAwake();
-    countDay(this, (left) => this.ui.txt_time.setVars({ t: timeFormat(left) }), () => this.onShow());
+    countDay(this, (left) => this.ui.txt_time.setVars({ t: timeFormat(left) }));
   }
   override onShow(): void {
     askActivity(this, TYPE, (activity) => {
