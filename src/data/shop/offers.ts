@@ -22,6 +22,7 @@ export class PushGiftData {
 
   initData(offers: readonly S2C_PushGiftInfo[]): void {
     this.data = [...offers];
+    this.hasNewData &&= offers.length > 0;
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
   addData(offer: S2C_PushGiftInfo): void {

@@ -7,7 +7,7 @@ import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ListenerType } from '@/framework/events.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -94,5 +94,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   }
   override onDestroy(): void {
     for (const url of [...Object.values(PICTURES), this.picture]) ResMgr.getInstance().clearBigTexture(url);
+    // The dot on the city's button has done its work.
+    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }
