@@ -1,6 +1,7 @@
 import { type BackActCommItem, C2S_ActBallShop_Buy, C2S_Shop_Buy, RewardItem, S2C_ActBallShop_Buy, S2C_Shop_Buy, type ShopItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
@@ -9,22 +10,31 @@ import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf 
 
 /** How many of some goods, and what they cost together. */
 abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
+  private goods: Goods;
   protected abstract buy(entry: Entry, count: number): void;
 
   protected show(entry: Entry, goods: Goods, currencies: readonly number[]): void {
-    const { ui } = this, { price, items } = goods, most = mostAtOnce(goods), item = getItemInfo(items[0]?.id ?? 0);
+    const { ui } = this, { price, items } = goods, item = getItemInfo(items[0]?.id ?? 0);
+    this.goods = goods;
     ui.shopItem.showBottom(false);
     ui.txt_name.text = nameOf(goods);
     ui.txt_desc.text = items.length > 1 ? contentsOf(goods) : (item?.Desc ?? '');
     this.setLabelListIds(currencies);
     ui.ctrl.limit.turn(goods.left === undefined ? 1 : 0);
-    ui.txt_count.setVars({ num: most });
-    showPrice(ui.label_single, price);
     const { chooser } = ui;
     chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
-    chooser.init(Math.max(1, most), 1);
-    chooser.refresh();
+    chooser.init(1, 1);
+    this.showPrices();
+    // The plus sign beside his money leads the player to more of it, and back here.
+    this.listen(GameEventType.Bag_item, this.showPrices);
     ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(entry, chooser.value) : null);
+  }
+  private showPrices(): void {
+    const { ui, goods } = this, most = mostAtOnce(goods);
+    ui.txt_count.setVars({ num: most });
+    showPrice(ui.label_single, goods.price);
+    ui.chooser.max = Math.max(1, most);
+    ui.chooser.refresh();
   }
 }
 
