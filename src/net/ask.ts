@@ -71,8 +71,8 @@ function enqueue(asked: Asked): void {
   send(asked);
 }
 
-/** Whether a request with that answer is under way. */
-export const isAwaited = (type: MessageType<any>): boolean => !!queues.get(type)?.length || lost.some((asked) => asked.type === type);
+/** Whether somebody has asked for such an answer, and still wants it. */
+export const isAwaited = (type: MessageType<any>): boolean => [...(queues.get(type) ?? []), ...lost].some((asked) => asked.type === type && ListenerMgr.inst.has(asked.event));
 
 function take<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: Otherwise, owner: object): void {
   if (answer.Code === ErrorCode.Sucess && typeOf(answer) === type) return done?.call(owner, answer);

@@ -64,7 +64,7 @@ export const ActivitySystems = new MessageSystem({
     if (detail.Code === ErrorCode.Sucess) data().activity.updateActDetail(detail);
     raise(GameEventType.Act_DataUpdate, detail);
   },
-  /** One that nobody has asked for is what was paid for: also when the page that sold it has closed meanwhile. */
+  /** What was paid for, and gifts whose window has closed before they came. */
   S2C_BackActCommGetAward({ Code, Items }) {
     if (isAwaited(S2C_BackActCommGetAward)) return;
     if (Code === ErrorCode.Sucess) UIMgr.getInstance().showRewardsNext(Items);

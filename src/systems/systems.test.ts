@@ -201,15 +201,19 @@ test.each(['answer', 'question'])('an ad watched to its end is paid once when th
   await vi.waitFor(() => expect(bagData.getItemAmount(201001)).toBe(60));
 });
 
-test('a pack for money is told wherever the player is when it comes; of a gift that he takes his window tells', async () => {
+test('a pack for money, or a gift whose window has closed, is told wherever the player is when it comes; of others their windows tell', async () => {
   await play('买家');
   const showRewardsNext = vi.fn(), taken = vi.fn(), told = () => showRewardsNext.mock.calls.flat(2).map(({ ItemId }) => ItemId), pack = [14, 201003, 201002];
   UIMgr.add({ showRewardsNext });
   PayMgr.getInstance().purchase('com.pellorin.zhi_6');
   await vi.waitFor(() => expect(told()).toEqual(pack));
-  ask({}, C2S_BackActCommGetAward.create({ ActType: ActBackType.Act_Back_Type_开服礼包 }), S2C_BackActCommGetAward, taken);
+  const claim = (ActType: number) => ask(taken, C2S_BackActCommGetAward.create({ ActType }), S2C_BackActCommGetAward, taken);
+  claim(ActBackType.Act_Back_Type_7天签到);
   await vi.waitFor(() => expect(taken).toHaveBeenCalled());
   expect(told()).toEqual(pack);
+  claim(ActBackType.Act_Back_Type_开服礼包);
+  ListenerMgr.inst.offAllCaller(taken);
+  await vi.waitFor(() => expect(told().slice(pack.length)).toEqual([101048, 2, 201001, 14]));
 });
 
 test('each message comes once whatever the cut has taken, and the box and the events are those of the server', async () => {
