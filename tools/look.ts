@@ -8,6 +8,7 @@ const SIZES = [[360, 640], [390, 844], [430, 932], [640, 1136]] as const;
 const USAGE = `npm run look -- STEP…    enters the game as a new player, goes through the steps, saves pictures in build/look
 
   order:level,40             a command of the server's operator
+  order:fight,9,40,3,101032  a battle: its kind, level and size of the teams, and creatures of your own; wait:UI_战斗_玩法 until it shows
   tap:btn_mail               a tap on the topmost thing with that name, path or text
   go:btn_tofight,BattleScene by the menu bar to another scene; the city is the first
   house:btn_shop             the city moves to a house

@@ -6,11 +6,13 @@ import type { World } from '../world.ts';
 
 const FORGED = 10;
 
-/** Pets that have learned everything that their species can, with fine equipment: fights between them show all that there is. */
-export function masters(world: World, count: number, Level: number): Pet[] {
+/** Pets that have learned everything that their species can, with fine equipment: fights between them show all that there is. Who isn't `chosen` is drawn. */
+export function masters(world: World, count: number, Level: number, chosen: readonly number[] = []): Pet[] {
   const pieces = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && !piece.Equippetid.length);
-  return Array.from({ length: count }, () => {
-    const { Id, Features } = world.pick(GetPetTable().all());
+  return Array.from({ length: count }, (_, i) => {
+    const row = i < chosen.length ? GetPetTable().Get(chosen[i]) : world.pick(GetPetTable().all());
+    if (!row) throw new Error(`there is no creature ${chosen[i]}`);
+    const { Id, Features } = row;
     const skills = GetPetskillTable().Get(Id)?.Skill ?? [];
     const pet = newPet(world, Id, {
       Level,

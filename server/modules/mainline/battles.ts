@@ -34,11 +34,11 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** A battle of any kind between strong sample teams: number or name of the kind, their level and size. */
-  fight(me, kind = BattleType.竞技场, level = 40, size = 8) {
+  /** A battle of any kind between strong sample teams: number or name of the kind, their level and size, and who leads the player's. */
+  fight(me, kind = BattleType.竞技场, level = 40, size = 8, ...pets) {
     const type = (BattleType as Record<string, BattleType>)[kind] ?? (Number(kind) as BattleType);
-    const [own, other] = [0, 1].map(() => masters(me.world, Number(size), Number(level)));
-    const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other!, BattleSide.对方, wornByMaster);
+    const own = masters(me.world, Number(size), Number(level), pets.map(Number)), other = masters(me.world, Number(size), Number(level));
+    const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other, BattleSide.对方, wornByMaster);
     startBattle(me, enemy, (won) => (won ? give(me, SAMPLE_PRIZE) : []), { type, own: ownTeam(me, own, wornByMaster) });
     const battle = battles.get(me)!;
     if (type !== BattleType.战斗记录播放) return resume(me);
