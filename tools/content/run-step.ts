@@ -44,13 +44,20 @@ export async function runStep(step: Step, afterKeys: string[]): Promise<Result> 
 
 /** Runs the step in this process. A step that breaks off is a problem like others. */
 export async function writeHere(name: string): Promise<Written> {
-  const out = new Output(readMark(name).files);
+  const file = `tools/content/steps/${name}.ts`, out = new Output(readMark(name).files, inputKey([file]));
   try {
     await ((await import(`./steps/${name}.ts`)) as { run(out: Output): void | Promise<void> }).run(out);
   } catch (error) {
-    out.problem(`tools/content/steps/${name}.ts`, String((error as Error)?.stack ?? error));
+    out.problem(...located(error, file));
   }
   return { files: Object.fromEntries(out.files), problems: out.problems };
+}
+
+/** Names the place in the content that led there; what was thrown on purpose says enough without its trace. */
+function located(error: unknown, step: string): [file: string, reason: string] {
+  const slashes = (text: string) => text.replaceAll('\\', '/'), stack = slashes(String((error as Error)?.stack ?? error));
+  const [place] = stack.split(`${slashes(ROOT)}/`).flatMap((part) => /^content\/[^\s:]+:\d+/.exec(part) ?? []);
+  return place ? [place, (error as Error).name === 'Error' ? (error as Error).message : stack] : [step, stack];
 }
 
 async function writeSlow(name: string, key: string): Promise<Written> {

@@ -18,8 +18,8 @@ export class Output {
   readonly files = new Map<string, string>();
   readonly problems: string[] = [];
 
-  /** `before` are the files of the last run. */
-  constructor(private readonly before: Record<string, string> = {}) {}
+  /** `before` are the files of the last run, `code` stands for the step's own code. */
+  constructor(private readonly before: Record<string, string> = {}, private readonly code = '') {}
 
   /** Writes a file of the world (`res/…`, `scene/…`). */
   write(path: string, data: string | Uint8Array): void {
@@ -27,9 +27,9 @@ export class Output {
   }
   /** Makes a file of the world, unless the last run made it `from` the same. */
   async make(path: string, from: string, make: () => Uint8Array | Promise<Uint8Array>): Promise<void> {
-    const file = join(WORLD, path), name = pathFrom(ROOT, file);
-    if (this.before[name] !== from || !existsSync(file)) this.put(file, await make());
-    this.files.set(name, from);
+    const file = join(WORLD, path), name = pathFrom(ROOT, file), key = `${this.code} ${from}`;
+    if (this.before[name] !== key || !existsSync(file)) this.put(file, await make());
+    this.files.set(name, key);
   }
   /** Writes a file elsewhere in the repository (generated types). */
   put(file: string, data: string | Uint8Array): void {

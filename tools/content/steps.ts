@@ -27,10 +27,10 @@ const known: Step[] = [
   { name: 'proto', inputs: ['proto'] },
   { name: 'ui', inputs: ['content/ui'] },
   { name: 'packages', after: ['ui', 'icons'] },
-  { name: 'font', slow: true, after: ['tables', 'ui'] },
+  { name: 'font', slow: true, inputs: ['content', 'src', 'server', 'proto'], after: ['tables', 'ui', 'proto'] },
   { name: 'packs', after: ['tables', 'scenes', 'battles', 'roads'] },
-  { name: 'tips', inputs: ['src'], after: ['tables'] },
-  { name: 'files', after: ['tables', 'icons', 'pictures', 'scenes', 'battles', 'roads', 'sprites', 'sound'] },
+  { name: 'tips', inputs: ['src'], after: ['tables', 'ui', 'proto'] },
+  { name: 'files', inputs: ['content/ui/comm/scenes'], after: ['tables', 'icons', 'pictures', 'scenes', 'battles', 'roads', 'sprites', 'sound'] },
 ];
 
 export const steps: Step[] = [...known, { name: 'manifest', after: known.map((s) => s.name) }];

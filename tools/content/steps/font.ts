@@ -4,6 +4,7 @@ import subsetFont from 'subset-font';
 import { fontParts, LETTERING } from '../../../src/framework/paths/font.ts';
 import { filesBelow, ROOT, type Output } from '../step.ts';
 import { FONT_FILE, TITLE_FONT_FILE } from '../ui/text.ts';
+import { hashed } from './manifest.ts';
 
 const readable = new Set(['.ts', '.xml', '.json', '.txt', '.html']);
 /** What can be read until the login page has done its work. */
@@ -42,7 +43,7 @@ function titleLetters(): string {
 }
 
 function lettersOf(sources: string[]): string {
-  const files = sources.flatMap((s) => filesBelow(join(ROOT, s))).filter((f) => readable.has(extname(f)));
+  const files = sources.flatMap((s) => filesBelow(join(ROOT, s))).filter((f) => readable.has(extname(f)) && !hashed.test(f));
   return [...new Set(files.map((f) => readFileSync(f, 'utf8')).join(''))].filter((c) => c >= ' ').join('');
 }
 

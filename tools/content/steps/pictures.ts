@@ -15,7 +15,7 @@ const folder = 'res/bigpic/';
 
 /** The pictures that load on their own. Whatever the path catalogue names exists, described or not. */
 export async function run(out: Output): Promise<void> {
-  const pictures = new Map<string, Picture>(), painters = inputKey([...paintersCode(), 'tools/content/steps/pictures.ts']);
+  const pictures = new Map<string, Picture>(), painters = inputKey(paintersCode());
   for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {
     try {
       for (const p of describedPictures(el)) pictures.set(p.name, p);
@@ -31,15 +31,12 @@ export async function run(out: Output): Promise<void> {
 }
 
 async function draw(out: Output, p: Picture, painters: string): Promise<void> {
-  await out.make(`${folder}${p.name}.png`, [painters, p.w, p.h, p.key].join(' '), async () => {
+  const paint = async () => {
     const canvas = createCanvas(p.w, p.h);
-    try {
-      await p.paint(canvas.getContext('2d'), canvas);
-    } catch (error) {
-      out.problem(`${SOURCE} ${p.name}`, (error as Error).message);
-    }
+    await p.paint(canvas.getContext('2d'), canvas);
     return canvasPng(canvas);
-  });
+  };
+  await out.make(`${folder}${p.name}.png`, [painters, p.w, p.h, p.key].join(' '), paint).catch((error: Error) => out.problem(`${SOURCE} ${p.name}`, error.message));
 }
 
 const skies = ['day', 'dawn', 'gold', 'sea', 'violet', 'forest'] as const;
