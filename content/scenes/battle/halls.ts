@@ -95,4 +95,9 @@ function tower(): Promise<Bitmap> {
   return draw([fade('#4f8fd6', '#a9dcf7'), layer(0, HEIGHT, sky), layer(104, 446, side + floor + joints + shape(star, '#8fa5d6') + disc(MIDDLE, top, 7, '#ffe27a') + pillars), layer(400, HEIGHT, cloud(14, 440, 1.7) + cloud(220, 446, 1.6) + cloud(112, 476, 1.9, '#eaf4fd') + cloud(40, 500, 2) + cloud(190, 520, 2) + cloud(110, 548, 2.2))]);
 }
 
-export const halls = { Battle_pvp: arena, Battle_gym: hall, Battle_pata: tower };
+/** With the colour that lies beyond the picture, on screens longer than any phone. */
+export const halls = {
+  Battle_pvp: { paint: arena, beyond: '#8c5f4e' },
+  Battle_gym: { paint: hall, beyond: '#e3b983' },
+  Battle_pata: { paint: tower, beyond: '#a9dcf7' },
+};

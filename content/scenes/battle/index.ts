@@ -1,9 +1,11 @@
+import type { SceneDocument } from '../../../tools/content/scenes/document.ts';
 import { battlefield } from './field.ts';
 import { halls } from './halls.ts';
-import { lands } from './lands.ts';
+import { lands, paintLand } from './lands.ts';
 
-/** What lies beyond the painted grounds, on screens longer than any phone. */
-const beyond: Partial<Record<string, string>> = { Battle_2: '#589253', Battle_3: '#e6c780', Battle_4: '#b97b51', Battle_5: '#d5e5f1', Battle_pvp: '#8c5f4e', Battle_gym: '#e3b983', Battle_pata: '#a9dcf7' };
+const MEADOW = '#7bbb57';
 
-/** The scenes of battles by name. */
-export const battles = Object.fromEntries(Object.entries({ ...lands, ...halls }).map(([name, paint]) => [name, async () => battlefield(name, await paint(), beyond[name] ?? '#7bbb57')]));
+/** The scenes of battles by name. On screens longer than any phone a land goes on in its darkest grass. */
+export const battles: Record<string, () => Promise<SceneDocument>> = {};
+for (const [name, land] of Object.entries(lands)) battles[name] = async () => battlefield(name, await paintLand(land), land.grass?.[2] ?? MEADOW);
+for (const [name, { paint, beyond }] of Object.entries(halls)) battles[name] = async () => battlefield(name, await paint(), beyond);

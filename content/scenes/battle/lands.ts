@@ -24,7 +24,7 @@ interface Land extends Omit<GroundPlan, 'area' | 'density'> {
 /** The trodden ground on which the teams face each other. */
 const FIELD = [-6.7, 6.9].map((z) => ({ along: [[-1.7, z], [1.7, z]] as [number, number][], width: 9.2 }));
 
-async function land({ wood, small, things = [], tint = {}, ...plan }: Land): Promise<Bitmap> {
+export async function paintLand({ wood, small, things = [], tint = {}, ...plan }: Land): Promise<Bitmap> {
   const made = new Scenery({ ...plan, area: AREA, density: DENSITY, paths: [...FIELD, ...(plan.paths ?? [])] });
   const grow = (x: number, z: number, salt: number) => made.put(wood.things[Math.floor(chance(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(chance(salt, 2) * 2) * 0.3, { ...wood.tint, ...(chance(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
   const { edge = -15, rows = 5 } = wood;
@@ -45,43 +45,43 @@ async function land({ wood, small, things = [], tint = {}, ...plan }: Land): Pro
   return made.flat();
 }
 
-/** By the number at the end of the scene's name: the five lands of the main line. */
-export const lands = {
+/** By the number at the end of the scene's name: the lands of the main line. */
+export const lands: Record<string, Land> = {
   /** 青芽草原 */
-  Battle_1: () => land({
+  Battle_1: {
     wood: { things: ['deciduous-tree', 'deciduous-tree', 'evergreen-tree'], size: 2.7 },
     small: ['tulip', 'sunflower', 'hibiscus', 'cherry-blossom', 'rock', 'four-leaf-clover'],
     ponds: [{ at: [4.6, 15.6], size: [2.2, 2.2] }],
     things: [['duck', 4.4, 15.4, 0.9], ['wood', -4.6, 12.4, 1.3]],
-  }),
+  },
   /** 晨雾林道 */
-  Battle_2: () => land({
+  Battle_2: {
     ...soils.forest,
     wood: { things: ['evergreen-tree', 'evergreen-tree', 'deciduous-tree'], size: 3.1, tint: { light: 0.93, sat: 0.85 }, edge: -13.4 },
     small: ['mushroom', 'brown-mushroom', 'herb', 'rock', 'mushroom'],
     things: [['wood', 4.6, 12, 1.5], ['mushroom', -4.8, 12.2, 1.3]],
-  }),
+  },
   /** 砂鸣海岸 */
-  Battle_3: () => land({
+  Battle_3: {
     ...soils.coast,
     wood: { things: ['palm-tree'], size: 3.1, edge: -13, rows: 0 },
     small: ['spiral-shell', 'coral', 'rock', 'coconut', 'spiral-shell'],
     ponds: [{ at: [0, -27], size: [22, 12.6] }],
     things: [['palm-tree', -5.6, -13.4, 3.4], ['palm-tree', 5.4, -13, 3.6], ['palm-tree', 6.6, -14.6, 3], ['desert-island', 3.4, -20, 2.6], ['sailboat', -2.6, -17.4, 2.4], ['beach-with-umbrella', 4.4, 14.6, 2.4], ['crab', -4.6, 12.4, 0.9]],
-  }),
+  },
   /** 雷鸣峡谷 */
-  Battle_4: () => land({
+  Battle_4: {
     ...soils.canyon,
     wood: { things: ['rock', 'rock', 'rock', 'cactus'], size: 2.4, tint: { gild: 0.05, light: 0.95 } },
     small: ['rock', 'cactus', 'rock', 'bone'],
     things: [['cactus', 4.8, 13.2, 1.8], ['skull', -4.4, 12.6, 0.9]],
-  }),
+  },
   /** 霜落高原 */
-  Battle_5: () => land({
+  Battle_5: {
     ...soils.heights,
     wood: { things: ['evergreen-tree'], size: 3, tint: { hue: 50, sat: 0.4, light: 1.5 }, edge: -14 },
     small: ['rock', 'snowflake', 'ice', 'rock'],
     ponds: [{ at: [-4.4, 15.8], size: [2.3, 2.4] }],
     things: [['snowman', 4.6, 13, 1.8], ['penguin', -4.4, 15.4, 1]],
-  }),
+  },
 };

@@ -112,8 +112,8 @@ function levelRow({ map, n, place, id }: Level): Row {
     HangupRandReward: found.map((d) => d[0]),
     HangupRandRewardNum: found.map((d) => d[1]),
     HangupRandRewardProbability: found.map((d) => d[2]),
-    HangupMapSceneName: `Hangup_90000${map.id % 10}`,
-    BattleSceneName: `Battle_${map.id % 10}`,
+    HangupMapSceneName: `Hangup_${900_000 + (map.id % 1000)}`,
+    BattleSceneName: `Battle_${map.id % 1000}`,
   };
 }
 

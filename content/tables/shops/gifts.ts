@@ -1,5 +1,6 @@
 import { species } from '../../art/species.ts';
 import { fragmentOf, items, piecesOf } from '../ids.ts';
+import { maps } from '../modes/maps.ts';
 import { range, type Row, type Sheets } from '../source.ts';
 
 /** Gifts with what is in them: [item, count, weight]; a weight of 10000 is certain. */
@@ -68,11 +69,11 @@ export const gifts: Gift[] = [
       [items.crystal, 200, 500],
     ],
   },
-  ...range(1, 5).map((chapter): Gift => {
-    const found = species.filter((s) => !s.mega && s.rarity <= Math.min(4, chapter + 1) && s.rarity >= chapter - 2);
+  ...range(1, maps.length).map((chapter): Gift => {
+    const found = species.filter((s) => !s.mega && s.rarity <= Math.min(4, chapter + 1) && s.rarity >= Math.min(4, chapter - 2));
     return {
       id: piecesOf(chapter),
-      name: `第${'一二三四五'[chapter - 1]}章碎片袋`,
+      name: `第${'一二三四五六七八九十'[chapter - 1]}章碎片袋`,
       rarity: Math.min(5, chapter + 1),
       kind: 'random',
       text: '随机获得这一章出没的精灵碎片。',
