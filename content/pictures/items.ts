@@ -1,6 +1,6 @@
 /**
  * Item pictures: drawing, turn of its colours in degrees, and a sign on top. Ids without a line take the one of their
- * thousand (`204`), pets and their fragments the creature itself.
+ * thousand (`602`), if there is any; pets and their fragments the creature itself.
  */
 export const itemArt = `
 1 | noto:coin
@@ -21,6 +21,7 @@ export const itemArt = `
 16 | noto:ticket | 160
 17 | noto:ticket | 40
 18 | noto:ticket | 280
+20 | noto:package
 21 | noto:ticket | 90
 25 | noto:battery
 27 | noto:key
@@ -34,7 +35,6 @@ export const itemArt = `
 201101 | noto:gem-stone | 290 | gi:frog
 201102 | noto:gem-stone | 170 | gi:flame
 201103 | noto:gem-stone | 20 | gi:turtle
-204 | noto:test-tube
 204001 | noto:scroll
 204002 | noto:sparkles
 204003 | noto:star
@@ -50,7 +50,6 @@ export const itemArt = `
 204012 | noto:dizzy
 204100 | noto:gear
 204101 | noto:ticket | 0
-205 | noto:red-apple
 205010 | noto:red-apple
 205011 | noto:tangerine
 205012 | noto:kiwi-fruit
@@ -61,12 +60,10 @@ export const itemArt = `
 205031 | noto:fish
 205032 | noto:honey-pot
 205033 | noto:rice-ball
-206 | noto:diamond-with-a-dot
 206001 | noto:sparkle | 180
 206002 | noto:glowing-star | 180
 206003 | noto:crescent-moon
 206004 | noto:sun
-207 | noto:seedling
 207001 | noto:seedling | 0 | noto:red-apple
 207002 | noto:seedling | 0 | noto:tangerine
 207003 | noto:seedling | 0 | noto:kiwi-fruit
@@ -74,12 +71,9 @@ export const itemArt = `
 207005 | noto:seedling | 0 | noto:blueberries
 207006 | noto:seedling | 0 | noto:lemon
 207007 | noto:seedling | 0 | noto:strawberry
-302 | noto:optical-disk
 303 | noto:puzzle-piece
 301207 | noto:puzzle-piece | 60
-306 | noto:nut-and-bolt
 307 | noto:puzzle-piece | 280
-401 | noto:shield
 401001 | noto:knot
 401002 | noto:spiral-shell
 401003 | noto:nazar-amulet
@@ -99,14 +93,13 @@ export const itemArt = `
 602004 | noto:basket
 602005 | noto:package
 602006 | noto:money-bag | 120
-605 | noto:identification-card
 605001 | noto:identification-card
 605002 | noto:loudspeaker
 871 | noto:framed-picture
+872 | noto:package
 879 | noto:framed-picture
 881 | noto:boy
 882 | noto:girl
-891 | noto:framed-picture
 `;
 
 /** Shell, band and clasp of the catching balls. */

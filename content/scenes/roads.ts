@@ -51,7 +51,7 @@ const village: Sight[] = [
   ['stall', 20, -2.8], ['fence', 23.4, -2.7], ['fence', 25.4, -2.7], ['duck', 34, -7, 0.8], ['duck', 36, -6.6, 0.7], ['camp', 29.6, -4], ['redHouse', 42, -3.6], ['lamp', 38.6, -2.2], ['signpost', 45.6, -2.2], ['duck', 9.4, 4.8, 0.8],
 ];
 
-/** By the number at the end of the scene's name: the five lands of the main line. */
+/** By the number at the end of the scene's name: the lands of the main line. */
 const lands: Record<string, Land> = {
   /** 青芽草原 */
   Hangup_900001: road(village, {}),
@@ -99,6 +99,7 @@ const lands: Record<string, Land> = {
 
 const drawn = new Map<string, Promise<Bitmap>>();
 function house(name: keyof typeof roadside): Promise<Bitmap> {
+  if (!roadside[name]) throw new Error(`roadside.ts has no house "${name}"; a drawing of the icon set needs its size`);
   const { size, markup } = roadside[name];
   if (!drawn.has(name)) drawn.set(name, build(...(size as [number, number]), markup));
   return drawn.get(name)!;

@@ -16,7 +16,7 @@ export async function buildContent(only: string[] = [], log = console.log): Prom
   const wanted = only.length ? needed(only) : steps;
   const release = await takeLock();
   try {
-    const problems = await runAll(wanted, log);
+    const problems = [...new Set(await runAll(wanted, log))];
     for (const p of problems) log(`content: ${p}`);
     return problems;
   } finally {

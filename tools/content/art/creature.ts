@@ -1,7 +1,7 @@
 import type { Extra, Look } from '../../../content/art/species.ts';
 import { Bitmap, type Rgba, rasterise } from './bitmap.ts';
 import { darken, hex, type Tint } from './color.ts';
-import { placedIcon } from './icons.ts';
+import { findIcon, placedIcon } from './icons.ts';
 import { FINE, inkOf, lit, outline, pixelise, tinted, withoutFace } from './pixelise.ts';
 
 /** Room around the 100 units of the animal, for what it carries. */
@@ -105,7 +105,7 @@ function layer(pieces: Piece[], texels: number, colors: number): Promise<Bitmap>
   const key = JSON.stringify([pieces, texels, colors]);
   let made = layers.get(key);
   if (!made) {
-    const markup = pieces.map((p) => (Array.isArray(p) ? bodyMarkup(p) : placedIcon(p.icon, p.x, p.y, p.size, p))).join('');
+    const markup = pieces.map((p) => (Array.isArray(p) ? bodyMarkup(p) : placedIcon(findIcon(p.icon, 'noto') ? p.icon : 'red-question-mark', p.x, p.y, p.size, p))).join('');
     made = rasterise(markup, `${-MARGIN} ${-MARGIN} ${WHOLE} ${WHOLE}`, texels * FINE, texels * FINE).then((fine) => pixelise(fine, colors));
     layers.set(key, made);
   }

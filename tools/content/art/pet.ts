@@ -2,6 +2,7 @@ import { REVIEW, SHINY, type Species, species } from '../../../content/art/speci
 import type { Bitmap } from './bitmap.ts';
 import type { Tint } from './color.ts';
 import { drawCreature, type Views } from './creature.ts';
+import { findIcon } from './icons.ts';
 
 const SHINY_TINT: Tint = { hue: 150, sat: 0.85, gild: 0.06 };
 /** The review edition shows other creatures: other colours, nothing carried. */
@@ -9,6 +10,9 @@ const REVIEW_TINT: Tint = { hue: 70, sat: 0.9 };
 
 /** Ids that the review edition replaces. */
 export const reviewed = [101001, 101005, 101010, 101014, 101021, 101023, 101025, 101032, 101052, 101058];
+
+/** A question mark stands in for them: one slip mustn't spoil every sheet. */
+export const undrawn = species.flatMap(({ name, look }) => [look, ...(look.extras ?? [])].filter(({ icon }) => !findIcon(icon, 'noto')).map(({ icon }) => `${name}: the noto icons have no ${icon}`));
 
 interface Form {
   species: Species;

@@ -2,27 +2,29 @@ import { templates } from '../../../src/framework/paths/templates.ts';
 import { worldFiles } from '../step.ts';
 import type { TableFile } from '../tables/file.ts';
 
-/** Columns that name files, and the files that they name. */
-const NAMED: [columns: string, ...paths: string[]][] = [
-  ['skill.Skilleffect skill.Skillfull skill.Skillhiteffect', templates.GIF_SKILL_TEXTURE_URL, templates.GIF_SKILL_META_URL],
-  ['skill.SoundEffect', 'res/audio/skill/{name}.mp3'],
-  ['mainLevel.BattleSceneName mainLevel.HangupMapSceneName', templates.SCENE_URL],
-  ['catchMap.Mapid', templates.CATCH_SCENE_URL, templates.CATCH_SCENE_DATA_URL],
-  ['pet.Model pet.Shiny_model', templates.PET_SPRITE_TEXTURE_URL, templates.PET_SPRITE_META_URL],
-  ['npc.Npcmapres', templates.NPC_SPRITE_TEXTURE_URL, templates.NPC_SPRITE_META_URL],
-  ['avatar.Kivaronavatar', templates.HeadIcon_URL],
-  ['ballExchange.ExchangeID', templates.BALL_URL, templates.PREFAB_BALL],
-  ['Kivadex_type.Res', 'res/bigpic/{name}.png'],
-  ['getgashapon.Image_path getgashapon.Word_path', '{name}'],
+/** Columns that name files, the files that they name, and where these are described. */
+const NAMED: [source: string, columns: string, ...paths: string[]][] = [
+  ['scenes/battle/effects.ts', 'skill.Skilleffect skill.Skillfull skill.Skillhiteffect', templates.GIF_SKILL_TEXTURE_URL, templates.GIF_SKILL_META_URL],
+  ['sound/effects.ts', 'skill.SoundEffect', 'res/audio/skill/{name}.mp3'],
+  ['scenes/battle/lands.ts', 'mainLevel.BattleSceneName', templates.SCENE_URL],
+  ['scenes/roads.ts', 'mainLevel.HangupMapSceneName', templates.SCENE_URL],
+  ['scenes/catch/lands.ts', 'catchMap.Mapid', templates.CATCH_SCENE_URL],
+  ['art/species.ts', 'pet.Model pet.Shiny_model', templates.PET_SPRITE_TEXTURE_URL, templates.PET_SPRITE_META_URL],
+  ['art/wardrobe.ts', 'npc.Npcmapres', templates.NPC_SPRITE_TEXTURE_URL, templates.NPC_SPRITE_META_URL],
+  ['art/wardrobe.ts', 'avatar.Kivaronavatar', templates.HeadIcon_URL],
+  ['pictures/items.ts', 'ballExchange.ExchangeID', templates.BALL_URL, templates.PREFAB_BALL],
+  ['pictures/big.xml', 'Kivadex_type.Res', 'res/bigpic/{name}.png'],
+  ['pictures/big.xml', 'getgashapon.Image_path getgashapon.Word_path', '{name}'],
 ];
+
 /** Files that the tables name and the world lacks. */
-export function checkFiles(tables: Map<string, TableFile>, world = worldFiles()): string[] {
-  return NAMED.flatMap(([columns, ...paths]) =>
+export function checkFiles(tables: Map<string, TableFile>, world = worldFiles()): [source: string, fault: string][] {
+  return NAMED.flatMap(([source, columns, ...paths]) =>
     columns.split(' ').flatMap((place) => {
       const [table, column] = place.split('.') as [string, string];
       const names = new Set(Object.values(tables.get(table)!._Datas).map((row) => String(row[column] || '')));
       names.delete('');
-      return [...names].flatMap((name) => paths.map((path) => path.replaceAll(/\{\w+\}/g, name))).filter((path) => !world.has(path)).map((path) => `${place} names ${path}, which is not in the world`);
+      return [...names].flatMap((name) => paths.map((path) => path.replaceAll(/\{\w+\}/g, name))).filter((path) => !world.has(path)).map((path) => [`content/${source}`, `${place} names ${path}, which is not in the world`] as [string, string]);
     }),
   );
 }

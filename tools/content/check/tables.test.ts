@@ -13,11 +13,12 @@ describe('the sample tables', () => {
   });
 
   it('name the files that are missing', () => {
-    expect(checkFiles(files, new Set())).toContain('skill.SoundEffect names res/audio/skill/huo.mp3, which is not in the world');
+    expect(checkFiles(files, new Set())).toContainEqual(['content/sound/effects.ts', 'skill.SoundEffect names res/audio/skill/huo.mp3, which is not in the world']);
   });
 
   it.each([
     ['an item that does not exist', 'kivamart', '1001', { Itemid: 77 }, 'kivamart.Itemid of row 1001: item has no 77'],
+    ['a creature that nobody has described', 'pet', '101021', { Desc: '' }, 'pet.Desc of row 101021 is empty'],
     ['a reward without its count', 'playerExp', '2', { ItemCount: [1] }, 'playerExp.LevelupRewardID of row 2 has 2 entries, ItemCount 1'],
     ['an item that nobody can get', 'item', '999', { Id: 999, Name: '空' }, 'nothing gives the item 999 (空)'],
     ['a boss out of order', 'mainMonstersBoss', '1', { Monsterlv: 90 }, 'the boss of 青芽草原2 is weaker than the one before'],

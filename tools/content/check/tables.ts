@@ -53,7 +53,7 @@ type Row = TableFile['_Datas'][string];
 /** Faults in how the tables fit together, one line each. */
 export function checkTables(files: Tables): string[] {
   const main = new Map([...files].filter(([name]) => !name.includes('/')));
-  return [...references(main), ...pairs(main), ...gaps(main), ...curves(main)];
+  return [...references(main), ...pairs(main), ...gaps(main), ...curves(main), ...unwritten(main)];
 }
 
 const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
@@ -83,6 +83,15 @@ function references(tables: Tables): string[] {
         .map((v) => `${place} of row ${v.row}: ${target} has no ${v.value}`),
     );
   });
+}
+
+/** What bag and index tell of a thing. A creature's item has the creature's text. */
+function unwritten(tables: Tables): string[] {
+  const pets = rowsOf(tables, 'pet'), ids = idsOf(tables, 'pet');
+  return [
+    ...pets.filter(({ Desc }) => !Desc).map(({ Id }) => `pet.Desc of row ${Id} is empty`),
+    ...rowsOf(tables, 'item').filter(({ Id, Desc }) => !Desc && !ids.has(String(Id))).map(({ Id, Name }) => `item.Desc of row ${Id} (${Name}) is empty`),
+  ];
 }
 
 /** A list of counts stands behind the list of items that it belongs to. */

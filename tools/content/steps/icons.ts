@@ -6,12 +6,13 @@ import { balls, itemArt } from '../../../content/pictures/items.ts';
 import { typeLooks } from '../../../content/pictures/types.ts';
 import { boxes } from '../../../content/scenes/catch/plants.ts';
 import { palette } from '../../../content/ui/skin.ts';
-import { reviewed } from '../art/pet.ts';
+import { reviewed, undrawn } from '../art/pet.ts';
 import { canvasPng } from '../art/png.ts';
 import { codeOf } from '../code.ts';
 import { inputKey, WORLD, type Output } from '../step.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
 import { creature } from '../ui/paint/creature.ts';
+import { findDrawing } from '../ui/paint/drawing.ts';
 import type { Picture } from '../ui/paint/picture.ts';
 import { pixelate, pixelBall, pixelDrawing, pixelStone } from '../ui/paint/pixel.ts';
 import { paintFrame, paintHead } from '../ui/paint/portrait.ts';
@@ -28,6 +29,8 @@ const code = inputKey(codeOf('tools/content/steps/icons.ts'));
 /** Item icons, pet heads, balls, player heads and frames: one for every id that the tables know. */
 export async function run(out: Output): Promise<void> {
   const items = rows<{ Id: number; Name: string; Classify: number }>('item');
+  for (const fault of undrawn) out.problem('content/art/species.ts', fault);
+  for (const { Id, Name } of items) if (!drawingOf(Id)) out.problem('content/pictures/items.ts', `${Id} (${Name}) has no picture, or one that the icon sets lack`);
   await pack(out, 'item', '道具装备', [
     ...items.map((i) => pixels(String(i.Id), () => itemPicture(i.Id))),
     ...reviewedItems.map((id) => pixels(`9${id}`, () => itemPicture(REVIEWED + Number(id)))),
@@ -80,18 +83,21 @@ const art = new Map(itemArt.trim().split('\n').map((line) => {
   return [id!, { drawing: drawing!, hue: Number(hue || 0), mark }] as const;
 }));
 
-async function itemPicture(id: number): Promise<Canvas> {
-  const text = String(id), kind = text.slice(0, -3);
-  if (balls[id]) return pixelBall(SIDE, balls[id]);
-  if (balls[id - REVIEWED]) return pixelStone(SIDE, balls[id - REVIEWED]!);
-  if (kind === '101' || kind === '107') return creature(id);
-  if (kind === '301' && species.some((s) => s.id === id - 200000)) return creature(id - 200000);
-  if (kind === '891') return creature(id - 790000);
-  if (kind === '302') return typed('noto:optical-disk', Math.floor((id % 1000) / 10));
+const itemPicture = async (id: number): Promise<Canvas> => (drawingOf(id) ?? (() => pixelDrawing(SIDE, 'noto:package')))();
+
+/** Nothing where nobody has said, in words of the icon sets, what the item looks like. */
+function drawingOf(id: number): (() => Canvas | Promise<Canvas>) | undefined {
+  const text = String(id), kind = text.slice(0, -3), ball = balls[id], stone = balls[id - REVIEWED];
+  if (ball) return () => pixelBall(SIDE, ball);
+  if (stone) return () => pixelStone(SIDE, stone);
+  if (kind === '101' || kind === '107') return () => creature(id);
+  if (kind === '301' && species.some((s) => s.id === id - 200000)) return () => creature(id - 200000);
+  if (kind === '891') return () => creature(id - 790000);
+  if (kind === '302') return () => typed('noto:optical-disk', Math.floor((id % 1000) / 10));
   // Finer parts have the numbers a hundred further.
-  if (kind === '306') return typed('noto:nut-and-bolt', id % 100);
-  const look = art.get(text) ?? art.get(kind) ?? { drawing: 'noto:package', hue: 0, mark: undefined };
-  return pixelDrawing(SIDE, look.drawing, look.hue, look.mark);
+  if (kind === '306') return () => typed('noto:nut-and-bolt', id % 100);
+  const look = art.get(text) ?? art.get(kind);
+  return look && findDrawing(look.drawing) && findDrawing(look.mark ?? look.drawing) && (() => pixelDrawing(SIDE, look.drawing, look.hue, look.mark));
 }
 
 async function typed(drawing: string, type: number): Promise<Canvas> {

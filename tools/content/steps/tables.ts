@@ -6,7 +6,7 @@ import type { Sheets } from '../../../content/tables/source.ts';
 import { readSchema } from '../../tables/schema.ts';
 import { checkBalance } from '../check/balance.ts';
 import { checkTables } from '../check/tables.ts';
-import { ROOT, type Output } from '../step.ts';
+import { pathFrom, ROOT, type Output } from '../step.ts';
 import { tableFile, type TableFile } from '../tables/file.ts';
 
 const SOURCES = join(ROOT, 'content/tables');
@@ -15,20 +15,20 @@ const TARGET = 'res/config_data/';
 const UNREAD = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'stage_buff'];
 
 export async function run(out: Output): Promise<void> {
-  const { files, faults } = await buildTables();
+  const { files, faults, sources } = await buildTables();
   for (const [name, file] of files) out.write(`${TARGET}${name}.json`, JSON.stringify(file));
   for (const name of UNREAD) {
     const empty = JSON.stringify({ Name: name, _Datas: {}, _Group: {} });
     out.write(`${TARGET}${name}.json`, empty);
     out.write(`${TARGET}copy_right/${name}.json`, empty);
   }
-  for (const fault of [...faults, ...checkTables(files), ...checkBalance(files)]) out.problem('content/tables', fault);
+  for (const fault of [...faults, ...checkTables(files), ...checkBalance(files)]) out.problem(sources.get(/^\w+/.exec(fault)![0]) ?? 'content/tables', fault);
 }
 
-/** Every data file of both editions; those of the review edition as "copy_right/item". */
-export async function buildTables(): Promise<{ files: Map<string, TableFile>; faults: string[] }> {
-  const faults: string[] = [];
-  const sheets = await readSheets(faults);
+/** Every data file of both editions, those of the review edition as "copy_right/item"; and the source of each table. */
+export async function buildTables(): Promise<{ files: Map<string, TableFile>; faults: string[]; sources: Map<string, string> }> {
+  const faults: string[] = [], sources = new Map<string, string>();
+  const sheets = await readSheets(faults, sources);
   const files = new Map<string, TableFile>();
   const schema = readSchema();
   for (const table of schema) {
@@ -49,16 +49,17 @@ export async function buildTables(): Promise<{ files: Map<string, TableFile>; fa
   }
   const known = new Set(schema.map((t) => t.file.slice(0, -'.json'.length)));
   for (const name of Object.keys(sheets)) if (!known.has(name)) faults.push(`${name} is no table`);
-  return { files, faults: [...new Set(faults)] };
+  return { files, faults: [...new Set(faults)], sources };
 }
 
-async function readSheets(faults: string[]): Promise<Sheets> {
+async function readSheets(faults: string[], sources: Map<string, string>): Promise<Sheets> {
   const sheets: Sheets = {};
   for (const file of readdirSync(SOURCES, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.ts'))) {
     const part = ((await import(pathToFileURL(join(SOURCES, file)).href)) as { sheets?: Sheets }).sheets ?? {};
     for (const [name, rows] of Object.entries(part)) {
-      if (sheets[name]) faults.push(`${name} stands in two sources`);
+      if (sheets[name]) faults.push(`${name} stands in ${sources.get(name)} too`);
       sheets[name] = rows;
+      sources.set(name, pathFrom(ROOT, join(SOURCES, file)));
     }
   }
   return sheets;

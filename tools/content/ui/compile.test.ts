@@ -51,6 +51,7 @@ describe('a component source', () => {
 
   it.each([
     ['an unknown page', '<component controllers="s:a,b"><text show="s:c">x</text></component>', 'x.xml:1: show="s:c": no page c; there are a, b'],
+    ['a tap that opens no page', '<component controllers="s:a,b"><button selects="s:c">x</button></component>', 'x.xml:1: selects="s:c": no page c; there are a, b'],
     ['a misspelt attribute', '<component><text colour="red">x</text></component>', 'x.xml:1: <text> has no attribute colour'],
     ['an unknown element', '<component>\n<buton/></component>', 'x.xml:2: no element <buton>'],
     ['a missing picture', '<component><img src="nowhere"/></component>', 'x.xml:1: no component or picture nowhere, here or in 通用'],

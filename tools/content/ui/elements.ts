@@ -1,7 +1,7 @@
 import type { LayoutData, TextData } from '@/platform/ui/files/format.ts';
 import { color, type as typeScale } from '../../../content/ui/skin.ts';
 import { listElement } from './list.ts';
-import { addNode, leaf, readPages, readShow, type Scope } from './node.ts';
+import { addNode, leaf, readPages, readSelects, readShow, type Scope } from './node.ts';
 import { alternatives, layOut, measureFlow, readFlow, type Box, type Flow, type Place } from './place.ts';
 import { followButton } from './skin/pressed.ts';
 import { lineHeight, measureText } from './text.ts';
@@ -185,14 +185,12 @@ export const makers: Record<string, Maker> = {
 export function component(el: Element, scope: Scope, src: string, own: { title?: string; wide?: boolean; icon?: string } = {}): Box {
   const title = own.title ?? el.take('title') ?? (el.children.length ? undefined : el.text || undefined);
   const icon = own.icon ?? el.take('icon'), selected = el.takeFlag('selected'), pages = readPages(el);
-  const selects = el.take('selects')?.split(':'), value = el.takeNumber('value'), max = el.takeNumber('max');
+  const selects = readSelects(el, scope), value = el.takeNumber('value'), max = el.takeNumber('max');
   return leaf(el, {
     wide: own.wide ?? false,
     natural: () => own.wide ? { h: scope.build.componentSize(src).h } : scope.build.componentSize(src),
     emit: (place) => addNode(el, scope, place, 'component', {
-      src, title, icon: icon && scope.build.address(icon, el), selected, value, max,
-      pages,
-      selects: selects && { controller: selects[0]!, page: selects[1]! },
+      src, title, icon: icon && scope.build.address(icon, el), selected, value, max, pages, selects,
     }),
   });
 }

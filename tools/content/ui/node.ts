@@ -96,6 +96,15 @@ export function readShow(el: Element, scope: Scope): GearData[] {
   });
 }
 
+/** `selects="controller:page"`: what a tap opens. */
+export function readSelects(el: Element, scope: Scope): { controller: string; page: string } | undefined {
+  const text = el.take('selects');
+  if (!text) return undefined;
+  const [controller, page] = text.split(':') as [string, string], pages = pagesOf(el, scope, controller);
+  if (!pages.includes(page)) throw new SourceError(el.line, `selects="${text}": no page ${page}; there are ${pages.join(', ')}`);
+  return { controller, page };
+}
+
 /** `pages="controller:page; …"`: on which pages an instance stands. */
 export function readPages(el: Element): Record<string, string> | undefined {
   const pages = el.take('pages');
