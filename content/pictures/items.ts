@@ -21,7 +21,7 @@ export const itemArt = `
 16 | noto:ticket | 160
 17 | noto:ticket | 40
 18 | noto:ticket | 280
-20 | noto:package
+20 | noto:ticket | 220
 21 | noto:ticket | 90
 25 | noto:battery
 27 | noto:key
@@ -96,7 +96,7 @@ export const itemArt = `
 605001 | noto:identification-card
 605002 | noto:loudspeaker
 871 | noto:framed-picture
-872 | noto:package
+872 | noto:framed-picture
 879 | noto:framed-picture
 881 | noto:boy
 882 | noto:girl
