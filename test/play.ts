@@ -17,6 +17,8 @@ const isBlind = !!(process.env.VITEST || process.env.BLIND) && !process.env.PICT
 const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isBlind ? 0.5 : 1 };
 const PHONE = { ...PAGE, viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true };
 
+const NOTICE = 'notice/frame/closeButton';
+
 /** Test files of one process share a browser, which ends with it: starting one takes seconds. */
 let shared: Promise<Browser> | undefined;
 async function takeBrowser(): Promise<Browser> {
@@ -58,11 +60,11 @@ export class Game {
     page.on('console', (m) => (m.type() === 'error' || m.text().includes('Deprecat')) && this.errors.push(`${m.text()} ${m.location().url}`));
   }
 
-  /** A saved world can go on at the time when it was saved. A small phone is played by thumb, other pages by mouse. */
-  static async start({ from, phone, ...options }: Partial<ServerOptions> & { from?: number; phone?: boolean } = {}): Promise<Game> {
+  /** A saved world can go on at the time when it was saved. A small phone is played by thumb, other pages by mouse. `at` is the address of another server. */
+  static async start({ from, phone, at, ...options }: Partial<ServerOptions> & { from?: number; phone?: boolean; at?: string | undefined } = {}): Promise<Game> {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
     const clock = new Clock(from), server = await startServer({ folder, clock: clock.now, random: dice(), ...options });
-    process.env.PELLORIN_SERVER = `http://${server.address}`;
+    process.env.PELLORIN_SERVER = at ?? `http://${server.address}`;
     const site = await serveSite(process.env.PELLORIN_SITE ?? join(ROOT, 'dist/page'));
     const browser = await takeBrowser();
     const page = await browser.newPage(phone ? PHONE : PAGE);
@@ -172,11 +174,14 @@ export class Game {
   }
   /** From the login page by way of the idle scene into the city or to another tab; the first time a new character is made. */
   async enter(account: string, name: string, [tab, scene] = ['btn_tomaincity', 'HomeScene']): Promise<void> {
-    const isNew = !this.server.world.state.accounts.some((a) => a.name === account);
     await this.isIn('LoginScene');
-    await this.tap('notice/frame/closeButton');
+    // The title comes when no notice stands before it: other servers may have none.
+    await this.page.waitForFunction(`probe.find('${NOTICE}') || probe.find('logo')`, undefined, { timeout: 40_000 });
+    if (await this.ask('find', NOTICE)) await this.tap(NOTICE);
     await this.write('txt_input', account);
     await this.tap('btn_loginaccount');
+    await this.sees('btn_entergame');
+    const isNew = !(await this.ask('find', 'txt_enterPlayerName'));
     await this.tap('btn_entergame');
     if (isNew) {
       if (!this.server.world.state.review) await this.tap('jumptext');
