@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { FriendBaseInfo, FriendInfo, Pet, S2C_CheckPlayerInfo, S2C_Player, S2C_PlayerLevelUp } from '@proto';
+import { FriendBaseInfo, FriendInfo, Item, Pet, S2C_CheckPlayerInfo, S2C_ItemList, S2C_Player, S2C_PlayerLevelUp } from '@proto';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
@@ -14,11 +14,13 @@ import { init as initWindows } from '@/ui/init.ts';
 import { UI_好友_查看他人信息 } from './card.ts';
 import { init } from './init.ts';
 import { UI_通用_升级奖励 } from './level-up.ts';
+import { 玩家信息_更换头像框 } from './profile/looks.ts';
 
 const ui = UIMgr.getInstance();
+const FRAME = 871001;
 
 beforeAll(async () => {
-  await sampleWorld('comm', 'item', 'friend');
+  await sampleWorld('comm', 'item', 'friend', 'myInfo');
   initWindows();
   init();
   ends.canGuide = () => true;
@@ -41,6 +43,7 @@ test('levels gained together bring their rewards item by item; a further one wai
   passTime(800);
   popup().confirm.click();
   expect(popup().text_lv.shownText).toMatch(/Lv\.4.*Lv\.5/);
+  expect((popup().list_item.children[0] as VT_背包_道具).itemCount).toBe(GetPlayerExpTable().Get(5)!.ItemCount[0]);
   passTime(2800);
   popup().confirm.click();
   expect(getUI(UI_通用_升级奖励)).toBeNull();
@@ -76,4 +79,15 @@ test('a card opened for another player keeps nothing of the one before', () => {
     return [(pk.getChild('txt_pk') as UIText).shownText, places.filter((place) => place.getController('empty')!.selectedIndex === 1).length];
   };
   expect([show(6, 6), show(0, 2), show(3, 4)]).toEqual([['第6名', 6], ['无', 2], ['第3名', 4]]);
+});
+
+test('a frame that is locked can be looked at, but not put on', () => {
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRAME, Guid: 'frame', Count: 1 })] }));
+  const { list, ctrl } = showUI(玩家信息_更换头像框).ui;
+  // The own one stands first, then the one that everybody has.
+  const locked = [0, 1, 2].map((place) => {
+    list.children[place]!.click();
+    return ctrl.gray.selectedPage;
+  });
+  expect(locked).toEqual(['false', 'false', 'true']);
 });

@@ -78,4 +78,7 @@ test('an awakening takes exactly the pets that it asks for, and a reset gives ev
   const { ResList } = await visitor.request(C2S_ResetPet.create({ PetGuidList: [pet.Guid], ResetPercentId: 7 }), S2C_ResetPet);
   const back = (id: number) => ResList.find(({ ItemId }) => ItemId === id)?.ItemNum;
   expect([amount(me, AWAKE_STONE), back(stars!.id), pet.AwakeLevel, pet.Star]).toEqual([100, stars!.num, 0, 1]);
+  // A rarer one asks for a rarer one with a single star.
+  const rare = meet(SMALL, { Rarity: 4 }), isTaken = async (fields: Partial<Pet>) => (await visitor.request(C2S_Awake.create({ PetGuid: rare.Guid, ConsumeGuidList: [meet(CATERPILLAR, fields).Guid] }), S2C_Awake)).Code === 1;
+  expect([await isTaken({ Rarity: 1, Star: 2 }), await isTaken({ Rarity: 2, Star: 1 })]).toEqual([false, true]);
 });

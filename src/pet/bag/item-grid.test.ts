@@ -9,12 +9,14 @@ import { passTime } from '@/platform/stage/frame.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
+import { showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init } from './init.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
+import { UI_背包_MEGA石合成 } from './mega-stones.ts';
 
 const [EQUIPMENT_PAGE, FRAGMENT_PAGE, GIFT_PAGE] = [3, 4, 5];
-const [PET_PIECE, MACHINE_PIECE, MEGA_PIECE, TICKET_PIECE, GIFT] = [301001, 306001, 303019, 204101, 602003];
+const [PET_PIECE, MACHINE_PIECE, MEGA_PIECE, TICKET_PIECE, GIFT, FIRST_STONE] = [301001, 306001, 303019, 204101, 602003, 201101];
 let grid: Extension_道具列表;
 
 beforeAll(async () => {
@@ -75,4 +77,13 @@ test('what the player has looked at is no longer new, neither in its cell nor fo
   markSeen(ItemClassify.OTHER, 'gift');
   passTime(20);
   expect([before, isRed(), told.mock.calls]).toEqual([1, 0, [[GIFT]]]);
+});
+
+test('the stone that the player has chosen is made, whichever the window began with', () => {
+  const made: object[] = [];
+  playServer((request) => void made.push({ ...request }));
+  const { list_item, btn_merge } = showUI(UI_背包_MEGA石合成, FIRST_STONE).ui;
+  list_item.children[1]!.click();
+  btn_merge.click();
+  expect(made).toMatchObject([{ MergeItemId: FIRST_STONE + 1 }]);
 });

@@ -4,6 +4,7 @@ import { playerState } from '@/config/above.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { playServer } from '@/net/fixture.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -60,7 +61,13 @@ test('a material that the player has used up, locked or sent to defend since lie
   bagData.deletePetByGuid('2');
   receive('3', 1);
   showUI(UI_背包_资质融合);
-  expect(mgr.mix_selectedPets.map((pet) => pet?.guidS)).toEqual([undefined, undefined, '4', undefined, undefined, undefined]);
+  const laid = () => mgr.mix_selectedPets.flatMap((pet) => pet?.guidS ?? []);
+  expect([laid(), mgr.mix_selectedPets[2]?.guidS]).toEqual([['4'], '4']);
+  for (const [Code, stay] of [[-40, ['4']], [1, []]] as const) {
+    playServer((_, answer) => answer({ Code }));
+    getUI(UI_背包_资质融合)!.ui.btn_starMix.click();
+    expect(laid()).toEqual(stay);
+  }
 });
 
 test('a pet too many is refused for an awakening, and none of the others gives way to it', () => {

@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BaseProperty, Item, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
-import { PetPropertyIndex } from '@/config/enums.ts';
+import { PetPropertyIndex, PetPropertyType } from '@/config/enums.ts';
+import { getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { playServer } from '@/net/fixture.ts';
@@ -10,6 +11,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
+import { UI_背包_努力值突破 } from './effort-break.ts';
 import { UI_背包_精灵 } from './hub.ts';
 import { init } from './init.ts';
 import { UI_背包_精灵培养 } from './old-hub.ts';
@@ -112,6 +114,15 @@ test.each([
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: 'f', Count: 3 })] }));
   passTime(20);
   expect([short, colour.selectedPage]).toEqual(controller === 'textColor' ? ['红', '白'] : ['false', 'true']);
+});
+
+test('the limit that is lifted is that of the stat whose button was pressed', () => {
+  receive('1', { Propertys: [Object.assign(stats(seerMax, 0), { Atk: 1 })] });
+  const limits = ([['Hp', 0], ['Atk', 1]] as const).map(([stat, level]) => {
+    const { text_current, text_target } = showUI(UI_背包_努力值突破, PetPropertyType[stat]).ui;
+    return [text_current.text, text_target.text, String(getSeerSingleMax(level, PetPropertyType[stat])), String(getSeerSingleMax(level + 1, PetPropertyType[stat]))];
+  });
+  for (const [current, target, ...real] of limits) expect([current, target]).toEqual(real);
 });
 
 test('the neighbours are pets that are still there', () => {

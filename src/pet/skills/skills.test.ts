@@ -8,6 +8,7 @@ import { init as initData } from '@/data/init.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
+import type { UIButton } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
@@ -19,7 +20,7 @@ import { UI_学习机技能 } from './machines.ts';
 import { UI_背包_精灵技能提升 } from './upgrade.ts';
 import { UI_背包_技能 } from './window.ts';
 
-const [SKILL, BOOSTER, PART] = [103022, 204005, 306002];
+const [SKILL, BOOSTER, PART, MACHINE] = [103022, 204005, 306002, 302011];
 const sent: object[] = [];
 let answer: ((fields: object) => void) | null = null;
 
@@ -99,10 +100,28 @@ test('a window has room for what stands in an empty list, and never shrinks whil
   expect(view!.height).toBe(height);
 });
 
-test('without a machine nothing is asked', () => {
+test('without a machine nothing is asked; with one the list can be left with it alone', () => {
   choosePet(1);
   const { ui } = showUIWithQueue(UI_学习机技能, UIQueueName.背包_精灵培养);
   expect([ui.com_skillInfo.visible, ui.ctrl.touchAble.selectedPage]).toEqual([false, 'false']);
   ui.btn_study.click();
   expect(sent).toEqual([]);
+  choosePet();
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: MACHINE, Guid: 'm', Count: 1 })] }));
+  const all = ui.list_study.numItems;
+  ui.btn_toggle.click();
+  expect([all > 1, ui.list_study.numItems]).toEqual([true, 1]);
+});
+
+test('each cross beside the plate takes off what stands there', () => {
+  choosePet();
+  const { info } = data().bagData.petsData[0]!;
+  info.UseFeaturesList = [104002, 104009];
+  info.PetSkill[0]!.IsUse = 1;
+  const { skill, feature0, feature1 } = showUIWithQueue(UI_背包_技能, UIQueueName.背包_精灵培养, '1').ui;
+  for (const place of [skill, feature0, feature1]) {
+    (place.getChild('btn_delete') as UIButton).click();
+    answer!({});
+  }
+  expect(sent).toMatchObject([{ SkillId: SKILL, IsAdd: 0 }, { FeaturesId: 104002, IsAdd: 0 }, { FeaturesId: 104009, IsAdd: 0 }]);
 });

@@ -15,7 +15,10 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'ronglian');
   initWindows();
   init();
-  playServer((request) => void sent.push({ ...request }));
+  playServer((request, answer) => {
+    sent.push({ ...request });
+    answer({ Code: sent.length > 1 ? 1 : -40 });
+  });
 });
 const hold = (Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: 301001, Guid: 'f', Count })] }));
 
@@ -32,7 +35,11 @@ test('fragments that have grown since they were chosen go into the furnace once'
   choose();
   hold(9);
   choose();
-  ui.btn_go.click();
-  passTime(3100);
-  expect(sent).toMatchObject([{ UseItemIdList: [301001], UseItemNumList: [9] }]);
+  // What was refused still lies there, what was smelted doesn't.
+  for (const times of [1, 2, 2]) {
+    ui.btn_go.click();
+    passTime(3100);
+    expect(sent).toHaveLength(times);
+  }
+  expect(sent[1]).toMatchObject({ UseItemIdList: [301001], UseItemNumList: [9] });
 });

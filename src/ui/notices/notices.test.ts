@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, RewardItem, S2C_NoticePlayerCompareFight } from '@proto';
-import { data, DuelStatus } from '@/data/index.ts';
+import { data, DuelStatus, FriendStatusFlag } from '@/data/index.ts';
 import { onLogout } from '@/framework/above.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -154,4 +154,15 @@ test('a friend request waits until the window is closed whose cross it would cov
   window.closeWin();
   passTime(1000);
   expect(list.children).toHaveLength(1);
+});
+
+test('a friend request is answered as the player says', () => {
+  const said: number[] = [];
+  playServer(({ Flag }, answer) => {
+    said.push(Flag);
+    answer();
+  });
+  const { yes02, no } = parts(showUI(UI_好友_交互提示, [FriendBaseInfo.create({ OfflineTime: 30 })]).ui.list.children[0]!, '通用/listitem_通用_聊天玩家交互提示条');
+  for (const button of [yes02, no]) button.click();
+  expect(said).toEqual([FriendStatusFlag.Accept, FriendStatusFlag.Reject]);
 });
