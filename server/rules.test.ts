@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import {
-  C2S_ActBallShop_Buy, C2S_GetOfflineFixReward, C2S_WatchAD, S2C_GetOfflineFixReward, S2C_OfflineFixReward, S2C_WatchAD, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
+  C2S_ActBallShop_Buy, C2S_GetOfflineFixReward, C2S_WatchAD, S2C_GetOfflineFixReward, S2C_OfflineFixReward, S2C_WatchAD, C2S_BackActCommGetInfo, C2S_BallSwitch, C2S_ChallengeMainBattle, C2S_ExchangeItem, C2S_FastFight, C2S_FastFight_WeekReward, C2S_GetCompleteEventBox, C2S_GetHelpPet, C2S_GetRandFriend,
   C2S_GetLegion, C2S_GetMainBoxReward, C2S_GetPVPLeague, C2S_GetTeamUpBattle, C2S_GetTreasureHunt, C2S_MarkBattle, C2S_SetPVPLeagueDefendTeam, C2S_Shop_Buy, C2S_Shop_Query, C2S_Shop_Refresh,
-  C2S_TriggerEvent, C2S_UseItem, S2C_ActBallShop_Buy, S2C_BackActCommGetInfo, S2C_BallSwitch, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_ExchangeItem, S2C_FastFight,
+  C2S_TriggerEvent, C2S_UseItem, S2C_ActBallShop_Buy, S2C_BackActCommGetInfo, S2C_BallSwitch, S2C_BattleRoundRecord, S2C_ChallengeMainBattle, S2C_ExchangeItem, S2C_FastFight, S2C_FastFight_WeekReward,
   S2C_GetCompleteEventBox, S2C_GetHelpPet, S2C_GetRandFriend, S2C_GetLegion, S2C_GetMainBoxReward, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt, S2C_MainBattleData, S2C_MarkBattle, S2C_SendNewEventData, S2C_SetPVPLeagueDefendTeam, S2C_Shop_Buy,
   S2C_Shop_Query, S2C_Shop_Refresh, S2C_TriggerEvent, S2C_UseItem, type RewardItem,
 } from '@proto';
@@ -10,7 +10,7 @@ import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMainLevelTable,
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getGiftItems } from '@/config/queries/items.ts';
 import { limitOfButton } from '@/config/queries/limits.ts';
-import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMainLevel, getPassReward } from '@/config/queries/mainline.ts';
+import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMainLevel, getPassReward, QuickWeek } from '@/config/queries/mainline.ts';
 import { GetBallExchangeInfo, getExchangeCost, getShopConfig, getShopCost, getShopGoodsLeft, getShopItemInfo, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -278,7 +278,10 @@ test('a clock that is set back holds nothing up', () => {
   expect(rang).toHaveBeenCalledOnce();
 });
 
-test('a new day gives back what a day allows', async () => {
+test('a new day gives back what a day allows, a new week its boxes', async () => {
+  const week = me.state.pairs[PlayerVariableId.kszd_周奖励领取]!, box = async () => (await visitor.request(C2S_FastFight_WeekReward.create({ Num: 5 }), S2C_FastFight_WeekReward)).Code;
+  week[QuickWeek.fought] = 5;
+  expect([await box(), await box()]).toEqual([1, ErrorCode.Err_AlreadySigned]);
   const ticket = 16, shop = 2, exchange = () => visitor.request(C2S_ExchangeItem.create({ ItemId: ticket, ItemCount: 3 }), S2C_ExchangeItem);
   give(me, [[CRYSTAL, 100_000]]);
   await exchange();
@@ -287,4 +290,8 @@ test('a new day gives back what a day allows', async () => {
   await visitor.request(C2S_Shop_Refresh.create({ ShopType: shop }), S2C_Shop_Refresh);
   server.world.jump(86_400);
   expect([(await query(shop)).RefreshNum >= RefreshNum, (await exchange()).Code]).toEqual([true, 1]);
+  server.world.jump(7 * 86_400);
+  expect(await box()).toBe(ErrorCode.Err_NoComplete);
+  week[QuickWeek.fought] = 5;
+  expect(await box()).toBe(1);
 });

@@ -1,13 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import {
-  C2S_CatchPet, C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_LeaveCatchRoom, C2S_LoadPlayer, C2S_PlayerMoveInCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_UseCatchSkill,
-  S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom, S2C_LeaveCatchRoom, S2C_LoadPlayerDone, S2C_PlayerMoveInCatchRoom, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet,
+  C2S_CatchPet, C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_GetCatchAllPetReward, C2S_LeaveCatchRoom, C2S_LoadPlayer, C2S_PlayerMoveInCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_UseCatchSkill,
+  S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom, S2C_GetCatchAllPetReward, S2C_LeaveCatchRoom, S2C_LoadPlayerDone, S2C_PlayerMoveInCatchRoom, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet,
   S2C_SyncCatchRoomPlayerInfo, S2C_SyncPlayerMoveInCatchRoom, S2C_SyncStartCatchPet, S2C_SyncUseCatchSkill, S2C_UseCatchSkill,
 } from '@proto';
+import { GetNormalPetGroupTable } from '@/config/index.ts';
+import { getMapCfg } from '@/config/queries/catching.ts';
 import { CatchPlayerStatus } from '@/data/enums.ts';
 import { neighbours } from '../people/people.ts';
 import { openNewWorld } from '../test-world.ts';
 import type { Visitor } from '../visit.ts';
+import { noteCatch } from './caught.ts';
 import { CatchCode } from './codes.ts';
 import { rooms } from './rooms.ts';
 
@@ -109,4 +112,11 @@ test('throws of watchers and balls that are none are refused', async () => {
   expect((await anna!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint: {} }), S2C_StartCatchPet)).Code).toBe(-40);
   await enter(anna!);
   for (const BallId of [1, 201004]) expect((await anna!.request(C2S_StartCatchPet.create({ BallId, EndPoint: {} }), S2C_StartCatchPet)).Code).toBe(-40);
+});
+
+test('whoever has caught every species of a land is paid for it once', async () => {
+  const claim = async () => (await anna!.request(C2S_GetCatchAllPetReward.create({ MapId: 9001 }), S2C_GetCatchAllPetReward)).Code;
+  expect(await claim()).toBeLessThan(0);
+  for (const { Monsterid } of GetNormalPetGroupTable().Get_group(getMapCfg(9001)!.Group)!) noteCatch(character('安娜'), 9001, Monsterid, BALL);
+  expect([await claim(), await claim()]).toEqual([1, CatchCode.rewardTaken]);
 });

@@ -89,6 +89,8 @@ test('a legend found by radar waits in a room of its own, where the clock runs, 
   expect(me().state.pets.some((pet) => pet.ConfigId === legend)).toBe(true);
   await game.tap('btn_leave');
   await game.isIn('CatchScene');
+  // The radar is free for the next one.
+  await expect.poll(() => game.page.evaluate('probe.state().catchSceneData.getRadarTime()')).toBe(0);
 });
 
 test('a full room of rare visitors leaves the choice to catch ordinary pets there', async () => {

@@ -1,10 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
+  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_FirstWin, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
   S2C_WaitingRoom_Countdown, S2C_WaitingRoom_Invite_Receive, SimplePlayerInfo,
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
-import { CatchRoomType, data } from '@/data/index.ts';
+import { CatchRoomType, data, FirstWinType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -14,6 +14,7 @@ import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_好友_交互提示 } from '@/ui/notices/requests.ts';
+import { UI_捉宠_主界面新 } from './hub.ts';
 import { init } from './init.ts';
 import { UI_捉宠_房间界面 } from './match.ts';
 import { UI_捉宠_匹配新 } from './waiting-room.ts';
@@ -85,4 +86,13 @@ test('each request is counted down by itself and goes when its time is over', ()
   expect(requests).toMatchObject([{ PlayerId: '3' }]);
   seconds(20);
   expect(getUI(UI_好友_交互提示)).toBeNull();
+});
+
+test("the box of the day's first win waits, and is taken once", () => {
+  data().firstWinData.updateFirstWinData(S2C_FirstWin.create({ Type: FirstWinType.捕虫大会, Status: 1 }));
+  playServer((_, answer, name) => name === 'C2S_FirstWin_GetReward' && answer());
+  const { btn_box } = showUI(UI_捉宠_主界面新).ui, { isGet } = parts(btn_box).ctrl;
+  expect(isGet.selectedPage).toBe('won');
+  btn_box.click();
+  expect(isGet.selectedPage).toBe('got');
 });

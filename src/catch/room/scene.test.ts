@@ -13,10 +13,11 @@ import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {
   CatchRandomEvent, CatchRoomPetInfo, CatchRoomPlayerInfo, MapPetCatchStatus, type MessageName, PetTrack, PlayerMapImage, S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom,
-  S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, Vertex3,
+  S2C_KickCatchRoom, S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, Vertex3,
 } from '@proto';
 import { addRoomFiles } from './files.ts';
 import { init } from './init.ts';
+import { CatchRoomMgr } from './manager.ts';
 import { CatchRoomScene } from './scene.ts';
 
 /** The pet 101005 in rare colours. */
@@ -77,6 +78,14 @@ test('a catch counts when its ball is gone, and once; a box opens for somebody w
   expect([data().roomData.petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: BOX, EventTableId: 4 }));
   expect(data().roomData.catchBoxs).toEqual([]);
+  scene.Leave();
+});
+
+test('when the time of a room is over everybody is sent out', () => {
+  const leave = vi.spyOn(CatchRoomMgr.getInstance(), 'onClickLeaveCatchRoom').mockReturnValue();
+  scene.OnEnter();
+  push('S2C_KickCatchRoom', S2C_KickCatchRoom.create());
+  expect(leave).toHaveBeenCalledOnce();
   scene.Leave();
 });
 

@@ -2,7 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { BackActCommItem, EventData, S2C_OfflineFixReward, Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { GetTaskTable, type MainBattleEventConfig } from '@/config/tables/index.ts';
+import { GetMainBattleEventTable, GetTaskTable, type MainBattleEventConfig } from '@/config/tables/index.ts';
 import { ActBackType, data, idlePlay, TaskStatus } from '@/data/index.ts';
 import { windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -11,13 +11,16 @@ import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ends } from '@/ui/above.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
+import { getUI, getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
+import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { privilegeText, starOf, UI_战斗_训练师证_主界面 } from './certificate.ts';
 import { readParam } from '../param.ts';
+import { UI_战斗_通关奖励 } from '../passes/gifts.ts';
+import { OnSendChatEvent } from '../walk/idle-event.ts';
 import { choicesOf, HANDS, winsHand } from './event-windows.ts';
 import { init } from './init.ts';
-import { timeAway } from './offline.ts';
+import { timeAway, UI_战斗_离线挂机奖励 } from './offline.ts';
 
 beforeAll(() => sampleWorld('comm', 'item', 'battle'));
 
@@ -43,6 +46,22 @@ test('who has left the game open over night reads of the earnings as soon as the
   expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true);
 });
 
+test('who would rather not see an ad takes his earnings as they are', () => {
+  const sent: string[] = [], { hangupData } = data();
+  playServer((_, answer, name) => (sent.push(name), answer()));
+  hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 3600 });
+  showUI(UI_战斗_离线挂机奖励).ui.btn_ok.click();
+  getUI(UI_弹框)!.btn_cancel.click();
+  expect(sent).toEqual(['C2S_GetOfflineFixReward']);
+});
+
+test('gifts for levels passed that wait stand before those that were taken', () => {
+  const ActType = ActBackType.Act_Back_Type_通关奖励, gift = (Isget: number, Condition: number) => BackActCommItem.create({ Isget, Condition, Items: [creatRewardItem(2, 50)] });
+  playServer((_, answer, name) => name === 'C2S_BackActCommGetInfo' && answer({ ActType, Items: [gift(1, 900101), gift(0, 900102)] }));
+  const TAKEN = 2;
+  expect(showUI(UI_战斗_通关奖励).ui.list_item.children.map((row) => parts(row).ctrl.state.selectedIndex === TAKEN)).toEqual([false, true]);
+});
+
 test('a certificate tells what it lifts; what it lifts by nothing stays out', () => {
   const text = (Param2: string, Param1 = 0) => privilegeText(BackActCommItem.create({ Param1, Param2 }));
   expect([text('1|5'), text('1|0|2|8'), text('1|5|2|8', 10)]).toEqual(['挂机金币产量提升5%', '挂机水晶产量提升8%', '挂机金币产量提升5%\n挂机水晶产量提升8%\n挂机掉落产量提升10%']);
@@ -63,6 +82,16 @@ test('each kind of event offers its own answers; a gap keeps the numbers of the 
   expect(offers({ EventType: 10, ChooseDesc: ['给钱'] })).toEqual(['0给钱']);
   expect(offers({ EventType: 3, ChooseDesc: ['迎战', '绕开', '？'] })).toEqual(['0迎战', '1绕开']);
   expect(offers({ EventType: 1, ChooseDesc: ['打开'] })).toEqual([]);
+});
+
+test('what happens on the way waits until it can be paid, and is over with the answer', () => {
+  const { hangupData } = data(), event = EventData.create({ InstanceEventId: 5, EventId: 1 }), row = GetMainBattleEventTable().Get(1)!;
+  hangupData.events = [event];
+  for (const [Code, left] of [[-101, 1], [1, 0]] as const) {
+    playServer((_, answer) => answer({ Code }));
+    OnSendChatEvent(event, 0, row);
+    expect(hangupData.events).toHaveLength(left);
+  }
 });
 
 test('paper beats rock, scissors paper, rock scissors; an equal hand loses', () => {

@@ -1,21 +1,24 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { CatchRoomPetInfo, Item } from '@proto';
+import { CatchRoomPetInfo, Item, S2C_EnterCatchRoom } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, showUI } from '@/ui/index.ts';
+import { bindComponents, closeAllUI, showUI } from '@/ui/index.ts';
 import { init } from '@/ui/init.ts';
-import { BallChoice } from '../hud/balls.ts';
-import { UI_捕捉_大师球选择精灵界面 } from './master-choice.ts';
+import { BallChoice } from './balls.ts';
+import { VT_通用_技能图标 } from './skill-button.ts';
+import { SkillBar } from './skills.ts';
+import { UI_捕捉_大师球选择精灵界面 } from '../balls/master-choice.ts';
 
 const [PLAIN, SUPER, ULTRA, MASTER] = [201001, 201002, 201003, 201004];
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'catch', 'petsprites');
   init();
+  bindComponents({ '通用/通用_技能图标': VT_通用_技能图标 });
 });
 beforeEach(() => closeAllUI(true));
 
@@ -42,4 +45,17 @@ test('a creature that leaves the room is no choice for the master ball any more'
   list.children[0]!.click();
   btn.click();
   expect(sent).toEqual([12]);
+});
+
+test('a skill cools down once it was granted', () => {
+  const hud = parts(place('捕捉/捕捉_房间界面'), '捕捉/捕捉_房间界面'), { effectLayer } = parts(place('通用/通用_默认捕捉房间界面'), '通用/通用_默认捕捉房间界面');
+  data().roomData.init(S2C_EnterCatchRoom.create(), 0);
+  new SkillBar({}, () => hud, effectLayer);
+  const [skill] = parts(hud.com_skillList).list.children, codes = [-45, 1];
+  playServer((_, answer) => answer({ Code: codes.shift() }));
+  const canUse = () => {
+    skill!.click();
+    return skill!.touchable;
+  };
+  expect([canUse(), canUse()]).toEqual([true, false]);
 });
