@@ -1,19 +1,23 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { Item, S2C_BackActCommStatus } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
 import { ActBackType as Act, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { PlayerVariableId } from '@/framework/ids.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { UI_特权卡_主界面 } from './cards.ts';
 import { UI_嘉年华_主界面 } from './carnival.ts';
 import { init } from './init.ts';
 import { UI_每月签到_主界面 } from './month.ts';
+import { UI_成长基金_主界面 } from './offers.ts';
 import { UI_在线奖励_主界面 } from './online.ts';
+import { ActPop, UI_通用_活动_开服狂欢 } from './popup.ts';
 import { UI_7天签到_主界面 } from './week.ts';
 import { UI_命运之轮_主界面 } from './wheel.ts';
 
@@ -57,6 +61,17 @@ test('the next of the first seven days opens at midnight, while its window is op
   expect([evening, states()]).toEqual([[2, 0, 0], [2, 1, 0]]);
 });
 
+test('who ticks the box of the day\'s greeting is greeted again tomorrow', () => {
+  data().activity.states = [S2C_BackActCommStatus.create({ ActType: Act.Act_back_Type_AD, EndTime: 2 ** 31 - 1 })];
+  const comesAgain = [false, true].map((ticks) => {
+    const greeting = showUI(UI_通用_活动_开服狂欢);
+    if (ticks) greeting.ui.show.click();
+    closeAllUI(true);
+    return new ActPop().showNext();
+  });
+  expect(comesAgain).toEqual([true, false]);
+});
+
 test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>([
   ['an online gift', () => {
     const { list } = showUI(UI_在线奖励_主界面).ui;
@@ -65,6 +80,14 @@ test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>(
   ['the gift for many carnival tasks', () => {
     const { list_task_count: list } = showUI(UI_嘉年华_主界面, Act.Act_Back_Type_嘉年华).ui;
     return [() => Number(parts(list.children[0]!, '活动/活动_嘉年华累计任务_listitem').ctrl.isGet.selectedIndex === 2), () => list.children[0]!.click()];
+  }],
+  ['the fund', () => {
+    data().bagData.InitItems({ BagItemList: [Item.create({ Id: ItemId.水晶, Guid: '2', Count: 9999 })] });
+    const { ctrl, btn_buy } = showUI(UI_成长基金_主界面, Act.Act_Back_Type_成长基金).ui;
+    return [() => ctrl.isGet.selectedIndex, () => {
+      btn_buy.click();
+      getUI(UI_弹框)!.btn_confirm.click();
+    }];
   }],
   ["a week card's crystals", () => {
     setNumber(PlayerVariableId.月卡周卡时间戳, GameTimeMgr.getInstance().secondTime + 9);
@@ -75,6 +98,7 @@ test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>(
   const taken: number[] = [];
   playServer((request, answer, name) => {
     if (name === 'C2S_BackActCommGetAward') taken.push(request.ActType);
+    if (name === 'C2S_BuyKivaInvestment') taken.push(Act.Act_Back_Type_成长基金);
     if (request.CardType === RechargeType.普通月卡) setNumber(PlayerVariableId.月卡周卡上次领取时间, GameTimeMgr.getInstance().secondTime);
     answer({ ActType: request.ActType, Items: [{ Idx: 0, Condition: 1, Progress: request.ActType === Act.Act_Back_Type_OnlineAward ? 0 : 1, Isget: taken.includes(request.ActType) ? 1 : 0, Items: reward }] });
   });

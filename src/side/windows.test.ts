@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import {
-  FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
+  FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
 } from '@proto';
 import { AdType } from '@/config/enums.ts';
 import { GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
@@ -11,12 +11,15 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { playServer } from '@/net/fixture.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { showUI } from '@/ui/index.ts';
+import { getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { init as initDex } from './dex/init.ts';
 import { UI_图鉴_奖励 } from './dex/rewards.ts';
 import { init as initDungeon } from './dungeon/init.ts';
@@ -36,12 +39,14 @@ import { init as initTasks } from './tasks/init.ts';
 import { UI_任务_主界面 } from './tasks/window.ts';
 import { UI_爬塔_秘宝 } from './tower/boxes.ts';
 import { init as initTower } from './tower/init.ts';
+import type { VT_爬塔_层 } from './tower/row.ts';
 
 let isNewDay = false;
 const asked: object[] = [];
 const box = (more: Partial<SkyTowerBox> = {}) => ({ BoxId: 1, BoxPosition: 1, BoxType: 1, ...more });
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'farm', 'pata', 'search', 'task', 'tujian', 'lubo', 'yuanzheng');
+  await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }]);
   for (const init of [initData, initShared, initDex, initDungeon, initExpedition, initHunt, initPlantation, initTasks, initTower]) init();
   vi.spyOn(Helper, 'isAdOpen').mockReturnValue(true);
   playServer((request, answer, name) => {
@@ -59,6 +64,12 @@ function setNumber(id: number, value: number): void {
 function setPair(id: number, Key: number, Value: number): void {
   data().playerData.s2c_variablesMaps.set(id, [{ Key, Value }]);
   ListenerMgr.inst.event(GameEventType.VariableChange);
+}
+function floor(which: number): VT_爬塔_层 {
+  data().skyTowerData.skyTowerInfo = S2C_GetSkyTower.create({ CurPassFloor: 3, CurHangupFloor: 2, HangupBoxReward: [{ ItemId: ItemId.爬塔秘宝钥匙, ItemNum: 3 }], CurBattleFloorEnemyFight: [100, 200] });
+  const row = place<VT_爬塔_层>('爬塔/listitem_爬塔_层');
+  row.refreshBySkyLevel(which, 0, 0);
+  return row;
 }
 /** Three creatures could go. */
 function taskForTwo(): TreasureHunt {
@@ -92,6 +103,14 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const cell = parts(showUI(UI_爬塔_秘宝).ui.list.children[0]!, '爬塔/listitem_爬塔_秘宝');
     return [() => cell.titleTime.visible, () => cell.btn_open.click()];
   }, false, true],
+  ['that the keys were taken from a floor of the tower', () => {
+    const row = floor(2), { num, keys } = parts(row, '爬塔/listitem_爬塔_层');
+    return [() => num.shownText.match(/\d+/)?.[0], () => keys.click()];
+  }, '3', '0'],
+  ['how strong the guards of another floor are', () => {
+    const row = floor(4), { power } = parts(row, '爬塔/listitem_爬塔_层');
+    return [() => power.text, () => row.refreshBySkyLevel(5, 0, 0)];
+  }, '力100', '力200'],
   ['a visit less after a stage of the dungeon', () => {
     setPair(PlayerVariableId.露波的宝藏, 1, 0);
     const { txt_shengyu } = showUI(UI_露波的宝藏_副本界面, 1).ui;
@@ -103,6 +122,14 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const { list_task } = showUI(UI_寻宝队_主界面).ui;
     return [() => list_task.children[0]!.ui.ctrl.speedUpType.selectedPage, () => setNumber(PlayerVariableId.寻宝队免费次数, 99)];
   }, '免费', '消耗'],
+  ['that a hunt was called off', () => {
+    data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1 }] });
+    const { list_task } = showUI(UI_寻宝队_主界面).ui;
+    return [() => list_task.numItems, () => {
+      list_task.children[0]!.ui.btn_delete.click();
+      getUI(UI_弹框)!.btn_confirm.click();
+    }];
+  }, 1, 0],
   ['the wait for the next task book when one has come', () => {
     data().searchData.taskData = S2C_GetTreasureHunt.create();
     const { nTime } = parts(showUI(UI_寻宝队_主界面).ui.text_time);

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_ChallengeExpedition, C2S_CleanExpedition, C2S_ChooseExpeditionBuff, C2S_GetExpedition, C2S_GetExpeditionBox, C2S_MarkBattle, C2S_ResCompareFight, C2S_ResetExpedition, S2C_ChallengeExpedition, S2C_CleanExpedition, S2C_ChooseExpeditionBuff,
+  C2S_ChallengeExpedition, C2S_CleanExpedition, C2S_ChooseExpeditionBuff, C2S_GetExpedition, C2S_GetExpeditionBox, C2S_MarkBattle, C2S_ResCompareFight, C2S_ResetExpedition, ExpeditionData, S2C_ChallengeExpedition, S2C_CleanExpedition, S2C_ChooseExpeditionBuff,
   S2C_GetExpedition, S2C_GetExpeditionBox, S2C_MarkBattle, S2C_NoticePlayerCompareFight, S2C_ResCompareFight, S2C_ResetExpedition, S2C_SendCurFloorExpeditionData, S2C_SendNextFloorExpeditionData,
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { DuelStatus } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import type { Wounds } from '../../battle/wounds.ts';
 import { amount } from '../../character/bag.ts';
 import { petChanged } from '../../character/pets.ts';
 import { enterNewWorld } from '../../test-world.ts';
@@ -74,4 +75,16 @@ test('a supply is chosen once, boxes pay once, and a ticket begins the way anew'
   const tickets = amount(me, ItemId.远征入场券);
   expect((await visitor.request(C2S_ResetExpedition.create(), S2C_ResetExpedition)).FirstFloorExpeditionData!.Floor).toBe(1);
   expect([tickets - amount(me, ItemId.远征入场券), (await expedition()).PassFloor]).toEqual([1, 0]);
+});
+
+test('one supply heals the wounded, another lets one who has fallen stand up', async () => {
+  const healthAfter = async (BuffId: number) => {
+    server.world.command(me, 'expedition', 5);
+    const way = me.part('expedition', () => ({ wounds: {} as Wounds, ahead: ExpeditionData.create() }));
+    way.ahead.BuffIdList = [BuffId];
+    for (const [Hp, { Guid }] of strong.slice(0, 2).entries()) way.wounds[Guid] = { Hp, ActionPoint: 0 };
+    await visitor.request(C2S_ChooseExpeditionBuff.create({ BuffId }), S2C_ChooseExpeditionBuff);
+    return strong.slice(0, 2).map(({ Guid }) => way.wounds[Guid]!.Hp > 1);
+  };
+  expect([await healthAfter(4), await healthAfter(5)]).toEqual([[false, true], [true, false]]);
 });

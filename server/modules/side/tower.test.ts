@@ -7,6 +7,7 @@ import {
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { amount, give, pay, shortage } from '../../character/bag.ts';
+import { mailbox } from '../../character/mail.ts';
 import { refreshStats } from '../../character/pets.ts';
 import { team } from '../../character/team.ts';
 import { enterNewWorld } from '../../test-world.ts';
@@ -40,6 +41,8 @@ test('keys gather where the team stays, as many as it can carry', async () => {
   expect((await stay(3)).Code).toBeLessThan(0);
   expect((await stay(1)).NextDropKeyTime).toBeGreaterThan(server.world.second);
   server.world.jump(20 * 86_400);
+  // The best of a week are paid on the first day of the next.
+  expect(mailbox(me).mails.map(({ Title }) => Title)).toContain('天空之塔奖励');
   const { HangupBoxReward, NextDropKeyTime } = await tower();
   expect([HangupBoxReward.reduce((sum, { ItemNum }) => sum + ItemNum, 0), NextDropKeyTime]).toEqual([5, 0]);
   const before = amount(me, ItemId.爬塔秘宝钥匙), got = await visitor.request(C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward);
