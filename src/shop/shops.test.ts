@@ -1,51 +1,103 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { S2C_Shop_Query, ShopItem } from '@proto';
+import { BackActCommItem, Player, S2C_Shop_Query, ShopItem } from '@proto';
 import { playerState } from '@/config/above.ts';
-import { ShopType } from '@/config/enums.ts';
+import { AdType, ShopType } from '@/config/enums.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { data, guide } from '@/data/index.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { playServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { tickTimers } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, showUI } from '@/ui/index.ts';
+import { closeAllUI, closeUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { UI_商店_购买 } from './goods/buy.ts';
 import { init as initGoods } from './goods/init.ts';
 import { UI_神秘商店_主界面 } from './goods/mystery.ts';
+import { UI_通用_广告购买弹窗 } from './recharge/tickets.ts';
+import { UI_vip礼包_主界面 } from './recharge/vip.ts';
 import { init as initStores } from './stores/init.ts';
 import { UI_商店_主界面 } from './stores/window.ts';
 
-const GOLD_FOR_CRYSTALS = 11001, CRYSTAL = 2;
+const [GOLD_FOR_CRYSTALS, PEDLARS_BALL] = [11001, 12001], CRYSTAL = 2;
 beforeAll(async () => {
-  await sampleWorld('comm', 'item', 'shop', 'shenmi');
+  await sampleWorld('comm', 'item', 'shop', 'shenmi', 'activity');
   for (const init of [initShared, initGoods, initStores]) init();
 });
 afterEach(() => closeAllUI(true));
 
 test('who gets more money while he buys can spend it at once', () => {
   const purse = vi.spyOn(playerState, 'itemAmount').mockReturnValue(0);
-  const { ui } = showUI(UI_商店_购买, ShopItem.create({ ShopId: GOLD_FOR_CRYSTALS })), colors = () => [ui.label_single, ui.label_total].map((label) => parts(label).ctrl.textColor.selectedPage);
-  expect(colors()).toEqual(['红', '红']);
+  const { ui, Label_cost } = showUI(UI_商店_购买, ShopItem.create({ ShopId: GOLD_FOR_CRYSTALS }));
+  const shown = () => [Label_cost!.children[0]!.text, ...[ui.label_single, ui.label_total].map((label) => parts(label).ctrl.textColor.selectedPage)];
+  expect(shown()).toEqual(['0', '红', '红']);
   purse.mockReturnValue(40);
   ListenerMgr.inst.event(GameEventType.Bag_item, CRYSTAL);
-  expect(colors()).toEqual(['白', '白']);
+  expect(shown()).toEqual(['40', '白', '白']);
   ui.chooser.onMax();
   expect(ui.chooser.value).toBe(10);
 });
 
-test.each([['shop', () => showUI(UI_商店_主界面, ShopType.友好商店)], ['pedlar', () => showUI(UI_神秘商店_主界面)]])("an open %s gets the new day's goods", (_, open) => {
+test('who has bought the tickets of the day reads how to get more of them', () => {
+  const bought: number[] = [], tip = vi.spyOn(UIMgr.getInstance(), 'showListTip');
+  playServer(({ ItemId, ItemCount }, answer) => {
+    bought.push(ItemId);
+    answer(bought.length > 1 ? { Code: ErrorCode.Err_Max_Time } : { Reward: { ItemId, ItemNum: ItemCount } });
+  });
+  const { ui } = showUI(UI_通用_广告购买弹窗, AdType.爬塔券, ItemId.爬塔入场券);
+  for (let taps = 0; taps < 2; taps++) ui.btn_buy.click();
+  expect([bought, tip.mock.calls, getUI(UI_弹框)!.content.text]).toEqual([[16, 16], [['爬塔入场券x1']], ConfigHelper.getClientTip('次数已用完')]);
+});
+
+/** A server whose shops have these goods until the second 1060, and later the next day's. */
+function fillShops(...ItemList: ShopItem[]) {
   let now = 1000;
-  vi.spyOn(GameTimeMgr.getInstance(), 'secondTime', 'get').mockImplementation(() => now);
   const asked: number[] = [];
-  playServer(({ ShopType: kind }, answer) => {
+  vi.spyOn(GameTimeMgr.getInstance(), 'secondTime', 'get').mockImplementation(() => now);
+  playServer((request, answer) => {
     asked.push(now);
-    const goods = S2C_Shop_Query.create({ Code: 1, ShopType: kind, RefreshTime: 1060 + 86_400 * (asked.length - 1) });
+    const goods = S2C_Shop_Query.create({ Code: 1, ShopType: request.ShopType, ItemList, RefreshTime: now < 1060 ? 1060 : 90_000 });
     ListenerMgr.inst.event(`NetIn:${NetId.S2C_Shop_Query}`, goods);
     answer(goods);
   });
+  return { asked, pass: (seconds: number) => {
+    for (; seconds > 0; seconds--, now++) tickTimers(1000);
+  } };
+}
+
+test.each([['shop', () => showUI(UI_商店_主界面, ShopType.友好商店)], ['pedlar', () => showUI(UI_神秘商店_主界面)]])("an open %s gets the new day's goods", (_, open) => {
+  const { asked, pass } = fillShops();
   open();
-  for (; now < 1100; now++) tickTimers(1000);
+  pass(100);
   expect(asked).toEqual([1000, expect.closeTo(1062, -1)]);
+});
+
+test('who has bought from the pedlar sees what is left', async () => {
+  const { asked } = fillShops(ShopItem.create({ ShopId: PEDLARS_BALL }));
+  vi.spyOn(playerState, 'itemAmount').mockReturnValue(1000);
+  showUI(UI_神秘商店_主界面).ui.list_item.children[0]!.click();
+  await vi.waitFor(() => expect(getUI(UI_商店_购买)).toBeTruthy());
+  closeUI(UI_商店_购买);
+  passTime(16);
+  expect(asked).toHaveLength(2);
+});
+
+test('a locked shop says why, and the player stays where he is', () => {
+  fillShops();
+  const { ui } = showUI(UI_商店_主界面, ShopType.友好商店), isOpen = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
+  ui.list_tab.children[3]!.click();
+  expect([ui.list_tab.selectedIndex, isOpen.mock.calls.some(([, , tells]) => tells)]).toEqual([1, true]);
+});
+
+test('the arrows of the VIP window are marked where a gift waits', () => {
+  data().playerData.info.Player = Player.create({ VipLevel: 2 });
+  playServer(({ ActType }, answer) => answer({ ActType, Items: [1, 2, 3].map((Condition) => BackActCommItem.create({ Condition })) }));
+  const { btn_left, btn_right } = showUI(UI_vip礼包_主界面).ui;
+  expect([btn_left, btn_right].map((arrow) => parts(arrow).redPoint.getController('show')!.selectedPage)).toEqual(['true', 'false']);
 });

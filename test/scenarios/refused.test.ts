@@ -69,6 +69,8 @@ test('a phone number is bound with the code from the mailbox', async () => {
   await game.tap('btn_yes');
   await game.sees('UI_通用_滚动获得物品/confirm');
   await game.picture('bound');
+  await game.dismiss('UI_通用_滚动获得物品/confirm');
+  await expect.poll(() => game.ask('find', 'btn_phone')).toBeNull();
 });
 
 test('a browser without WebGL 2 is told so', async () => {

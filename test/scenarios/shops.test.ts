@@ -127,6 +127,7 @@ test('balls are bought and swapped at the market; a sale lights the record butto
   await game.leads('btn_exchange', 'btn_switch');
   await game.tap('btn_switch');
   await take();
+  await game.sees(String(has(201001)));
   await game.tap('UI_主城_集市_精灵球置换/frame/closeButton');
   game.order(NAME, 'sold');
   await game.sees('btn_record/redPoint/dot');

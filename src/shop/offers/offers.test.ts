@@ -1,18 +1,25 @@
-import { expect, test, vi } from 'vitest';
-import { Player, S2C_PushGiftInfo } from '@proto';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { BackActCommItem, Player, S2C_PushGiftInfo } from '@proto';
 import { data } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { playServer } from '@/net/fixture.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, getUI } from '@/ui/index.ts';
+import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { comingPopups } from '@/ui/roads/after-guide.ts';
+import { UI_新首充_主界面 } from './first.ts';
 import { init } from './init.ts';
+import { UI_直购礼包_主界面 } from './packs.ts';
 import { UI_新特惠礼包_主界面 } from './pushed.ts';
 
-test('an offer comes by itself once, and not after its end; the city hears that it was seen', async () => {
+beforeAll(async () => {
   await sampleWorld('comm', 'item', 'activity');
   initShared();
   init();
+});
+
+test('an offer comes by itself once, and not after its end; the city hears that it was seen', async () => {
   data().playerData.info.Player = Player.create({ Id: 'me' });
   const offers = data().pushGiftData, refreshed = vi.fn();
   offers.addData(S2C_PushGiftInfo.create({ PushId: 1 }));
@@ -25,4 +32,18 @@ test('an offer comes by itself once, and not after its end; the city hears that 
   closeAllUI(true);
   expect(refreshed).toHaveBeenCalledOnce();
   expect(comingPopups.open推送礼包()).toBe(false);
+});
+
+const store = (ware: string) => `com.pellorin.${ware}`;
+test.each([
+  ['the crystals of a first recharge are', { Condition: 30 }, store('jing_30'), () => showUI(UI_新首充_主界面).ui.btn_buy],
+  ['a pack is', { Param1: 1, Param2: store('zhi_6') }, store('zhi_6'), () => parts(showUI(UI_直购礼包_主界面).ui.list.children[0]!, '活动/listitem_直购礼包').btn_buy],
+])('%s ordered, and then the window asks what is left', (_, gift, ware, button) => {
+  const asked: string[] = [];
+  playServer((request, answer, name) => {
+    asked.push(request.WaresId ?? name);
+    answer({ ActType: request.ActType, Items: [BackActCommItem.create(gift)], List: ['jing_6', 'jing_30', 'jing_98'].map((one) => ({ WaresId: store(one), Count: 1 })) });
+  });
+  button().click();
+  expect(asked.filter((what) => what !== 'C2S_RequestWaresList')).toEqual(['C2S_BackActCommGetInfo', ware, 'C2S_BackActCommGetInfo']);
 });
