@@ -1,25 +1,31 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { BackActCommItem, Player, S2C_Shop_Query, ShopItem } from '@proto';
+import { BackActCommItem, Player, S2C_Shop_Query, ShopItem, VariableMap } from '@proto';
 import { playerState } from '@/config/above.ts';
 import { AdType, ShopType } from '@/config/enums.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { getExchangeMax } from '@/config/queries/shop.ts';
+import { UiConst } from '@/config/UiConst.ts';
 import { data, guide } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ItemId } from '@/framework/ids.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { playServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { tickTimers } from '@/platform/timer.ts';
-import { parts } from '@/platform/ui/index.ts';
+import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, closeUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
+import { init as initGacha } from './gacha/init.ts';
+import { UI_扭蛋机_主界面 } from './gacha/window.ts';
 import { UI_商店_购买 } from './goods/buy.ts';
 import { init as initGoods } from './goods/init.ts';
 import { UI_神秘商店_主界面 } from './goods/mystery.ts';
+import { UI_通用_兑换物品弹窗 } from './market/exchange.ts';
+import { init as initMarket } from './market/init.ts';
 import { UI_通用_广告购买弹窗 } from './recharge/tickets.ts';
 import { UI_vip礼包_主界面 } from './recharge/vip.ts';
 import { init as initStores } from './stores/init.ts';
@@ -27,8 +33,8 @@ import { UI_商店_主界面 } from './stores/window.ts';
 
 const [GOLD_FOR_CRYSTALS, PEDLARS_BALL] = [11001, 12001], CRYSTAL = 2;
 beforeAll(async () => {
-  await sampleWorld('comm', 'item', 'shop', 'shenmi', 'activity');
-  for (const init of [initShared, initGoods, initStores]) init();
+  await sampleWorld('comm', 'item', 'shop', 'shenmi', 'activity', 'gacha', 'home');
+  for (const init of [initShared, initGacha, initGoods, initMarket, initStores]) init();
 });
 afterEach(() => closeAllUI(true));
 
@@ -86,6 +92,27 @@ test('who has bought from the pedlar sees what is left', async () => {
   closeUI(UI_商店_购买);
   passTime(16);
   expect(asked).toHaveLength(2);
+});
+
+test('who has exchanged something today can have the rest', () => {
+  const { playerData } = data(), most = getExchangeMax(ItemId.爬塔入场券, 0);
+  playerData.mergeVariableMap(VariableMap.create({ Key: PlayerVariableId.兑换道具数量, Value: [{ Key: ItemId.爬塔入场券, Value: most - 1 }] }));
+  expect(parts(showUI(UI_通用_兑换物品弹窗, ItemId.爬塔入场券).ui.com_exchange).chooser.max).toBe(1);
+});
+
+test('a free draw comes out of the machine that is shown', () => {
+  const asked: unknown[] = [], EQUIPMENT = 1;
+  playServer(({ AdType: kind, Param }) => asked.push([kind, Param]));
+  showUI(UI_扭蛋机_主界面, EQUIPMENT).ui.btn_ad.click();
+  expect(asked).toEqual([[AdType.免费扭蛋机, UiConst.NIUDAN_EQUIP]]);
+});
+
+test('the plus sign leads to more of the money that the shown shop takes', () => {
+  fillShops();
+  const more = vi.spyOn(UIMgr.getInstance(), 'getMore').mockReturnValue(), { ui, Label_cost } = showUI(UI_商店_主界面, ShopType.友好商店);
+  ui.list_tab.children[2]!.click();
+  (Label_cost!.children[0] as UIButton).getChild('btn_add')!.click();
+  expect(more).toHaveBeenCalledWith(ItemId.放生币);
 });
 
 test('a locked shop says why, and the player stays where he is', () => {

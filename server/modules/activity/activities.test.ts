@@ -51,11 +51,11 @@ test('the fund pays who has bought it, and the crystals spent on it count elsewh
   expect((await detail(Act.Act_Back_Type_OneRechage)).Items.map(({ Progress }) => Progress)).toEqual([0, 1, 0, 0, 0]);
 });
 
-test('a card pays once a day while it lasts', async () => {
+test('a card pays once a day while it lasts, and a second week follows the first', async () => {
   const take = async (CardType: number) => (await visitor.request(C2S_CardRewardGet.create({ CardType }), S2C_CardRewardGet)).Code;
   expect(await take(2)).toBe(ErrorCode.Err_NoComplete);
-  expect([await buy('ka_6'), await take(2), await take(2), await take(3)]).toEqual([1, 1, ErrorCode.Err_AlreadySigned, ErrorCode.Err_NoComplete]);
-  order('jump', DAY);
+  expect([await buy('ka_6'), await buy('ka_6'), await take(2), await take(2), await take(3)]).toEqual([1, 1, 1, ErrorCode.Err_AlreadySigned, ErrorCode.Err_NoComplete]);
+  order('jump', 8 * DAY);
   expect(await take(2)).toBe(1);
   order('jump', 7 * DAY);
   expect(await take(2)).toBe(ErrorCode.Err_NoComplete);

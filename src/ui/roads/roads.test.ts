@@ -15,15 +15,17 @@ import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { announcement } from '../common/announcement.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
+import { UI_通用_规则说明 } from '../common/rules.ts';
 import { BaseUI } from '../windows/base-ui.ts';
 import { sampleWorld } from '../fixture.ts';
-import { closeAllUI, getUI, showUI } from '../functions.ts';
+import { closeAllUI, getUI, showUI, showUIWithQueue } from '../functions.ts';
 import { init } from '../init.ts';
 import { UI_弹框 } from '../notices/dialog.ts';
 import { UI_好友_交互提示 } from '../notices/requests.ts';
 import { UI_滚动提示 } from '../notices/tips.ts';
 import { closeWindow, getWindow, isWindowSeen, registerWindows } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
+import { UIQueueName } from '../windows/ui-queues.ts';
 import { Win } from '../windows/win.ts';
 import { ends } from '../above.ts';
 import { showBattle, uncover, waitBelow } from './fight.ts';
@@ -185,7 +187,15 @@ test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('
   const there = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
   const cards = showUI(UI_好友_交互提示, [S2C_NoticePlayerCompareFight.create({ LeftTime: 10 })]);
   showUI(UI_通用_获取途径, ItemId.金币);
+  showUIWithQueue(UI_通用_规则说明, UIQueueName.商店, []);
   sourceRoute(way)!({ itemId: ItemId.金币, param: 0 });
-  expect([getUI(UI_通用_获取途径), getUI(UI_好友_交互提示), went]).toEqual([null, cards, []]);
+  expect([getUI(UI_通用_获取途径) ?? getUI(UI_通用_规则说明), getUI(UI_好友_交互提示), went]).toEqual([null, cards, []]);
   there.mockRestore();
+});
+
+test("a framed window's question mark shows the rules of its topic", () => {
+  const explain = vi.spyOn(ui, 'openExplain').mockReturnValue(null);
+  const window = showUI(class extends Win('通用/通用_弹框') { override getExplainKey = () => '天空之塔'; });
+  window.btn_help!.click();
+  expect(explain).toHaveBeenCalledWith('天空之塔');
 });
