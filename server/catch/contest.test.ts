@@ -4,11 +4,13 @@ import {
   S2C_FirstWin_GetReward, S2C_LeaveCatchRoom, S2C_MailInfo, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Countdown, S2C_WaitingRoom_StartGame,
 } from '@proto';
 import { contestMap } from '@/config/queries/modes/contest.ts';
+import { mailbox } from '../character/mail.ts';
 import { openNewWorld } from '../test-world.ts';
 import type { Visitor } from '../visit.ts';
 import { CatchCode } from './codes.ts';
 import { bring } from './company.ts';
 import { rooms } from './rooms.ts';
+import { waitingRooms } from './waiting.ts';
 
 const BALL = 201001;
 const { server, visitors: [anna, ben] } = await openNewWorld(['安娜', '本']);
@@ -60,4 +62,18 @@ test('players gather with neighbours, the first starts, the places are paid, als
   expect([result.Reward.length, result.UnlockTitle.length, (await mail).ItemList.length > 0]).toEqual([3, 5, true]);
   const claim = async () => (await anna!.request(C2S_FirstWin_GetReward.create({ Type: 1 }), S2C_FirstWin_GetReward)).Code;
   expect([await claim(), await claim()]).toEqual([1, -45]);
+});
+
+test('nobody joins a contest that is about to begin', async () => {
+  const { RoomId } = await wait(anna!);
+  pass(12);
+  expect(waitingRooms(server.world).of(character('安娜'))!.start()).toBe(true);
+  expect((await wait(ben!, RoomId)).Code).toBe(CatchCode.contestBegun);
+});
+
+test('the best of a season find their prize in the mail, once', () => {
+  const prizes = () => mailbox(character('安娜')).mails.filter(({ Context }) => Context.includes('赛季')).length;
+  expect(prizes()).toBe(0);
+  for (let week = 0; week < 2; week++) server.world.jump(7 * 86_400);
+  expect(prizes()).toBe(1);
 });

@@ -98,9 +98,11 @@ test('who follows a neighbour finds him in the room', async () => {
 test('who is refused elsewhere keeps his seat; once let in he leaves it', async () => {
   const friend = neighbours(server.world).find((who) => !rooms(server.world).of(who))!, there = rooms(server.world).create(9001, 0);
   there.sit(friend, CatchPlayerStatus.捕捉);
-  const follow = () => anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId: friend.id }), S2C_EnterCatchRoom);
+  const follow = (PlayerStatus = 0) => anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId: friend.id, PlayerStatus }), S2C_EnterCatchRoom);
   const isFull = vi.spyOn(there, 'isFull', 'get').mockReturnValue(true), { room } = rooms(server.world).of(character('安娜'))!, isHere = () => room.seats.has(character('安娜').id);
   expect([(await enter(anna!, { MapId: 9003 })).Code, (await enter(anna!, { MapId: 5 })).Code, (await follow()).Code, isHere()]).toEqual([CatchCode.closed, -40, CatchCode.full, true]);
+  // There is always room to watch.
+  expect((await follow(CatchPlayerStatus.围观)).Code).toBe(1);
   isFull.mockReturnValue(false);
   expect([(await follow()).RoomId, isHere()]).toEqual([there.id, false]);
 });

@@ -8,6 +8,7 @@ import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { init } from './init.ts';
+import { UI_选择好友协战精灵 } from './help-chooser.ts';
 import type { Extension_出战阵容带协战 } from './help-strip.ts';
 import { UI_我的阵容防守, UI_我的阵容协战 } from './team-editor.ts';
 
@@ -20,11 +21,11 @@ beforeAll(async () => {
   await sampleWorld('comm');
   for (const begin of [initData, bindSharedComponents, init]) begin();
   UIMgr.add({ showListTip: tip });
-  data().playerData.info = S2C_Player.create({ Player: Player.create({ Level: 14 }) });
+  data().playerData.info = S2C_Player.create({ Player: Player.create({ Level: 1 }) });
 });
 afterEach(() => closeAllUI(true));
 
-/** At level 14, with three places open. */
+/** At level 1, with three places open. */
 function edit(team: BagPet[], canEmpty = false) {
   const saved = vi.fn(), { ui } = showUI(UI_我的阵容防守, FormationType.PVP竞技场攻击, team, pets, false, canEmpty, saved);
   return { saved, fill: () => ui.allup.click(), save: () => ui.save.click(), tap: (pet: BagPet) => ui.bag.onClickPetCallBack!(pet), leave: (place: number) => ui.chuzhan.onClickPetCallBack!(null as never, place) };
@@ -58,4 +59,11 @@ test("a friend's pet that the server doesn't let along leaves its place in the w
   playServer((_, answer) => answer({ Code: -65 }));
   ui.save.click();
   expect([strip.helpPet, data().helpPetData.helpPet]).toEqual([null, null]);
+});
+
+test("a friend's pet that has helped today is offered no more", () => {
+  playServer((_, answer) => answer({ HelpPetList: [a, b].map(({ info: HelpPet }, i) => ({ PlayerId: String(i), HelpPet })), TodayUseHelpPetIdList: ['A'] }));
+  data().helpPetData.getFriendHelpData();
+  const chosen = vi.fn(), { list_items } = showUI(UI_选择好友协战精灵, FormationType.玩家挂机, chosen).ui;
+  expect(list_items.children.map(({ info }) => info!.HelpPet!.Guid)).toEqual(['B']);
 });

@@ -1,8 +1,10 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { Player, S2C_MainBattleData } from '@proto';
+import { Player, S2C_MainBattleData, S2C_Task_Info, Task } from '@proto';
+import { TaskType } from '@/config/enums.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { battleExit, BattleType, data } from '@/data/index.ts';
+import { GetTaskTable } from '@/config/tables/index.ts';
+import { battleExit, BattleType, data, TaskStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -10,10 +12,13 @@ import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { timerCount } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { closeUI, showUI, UIMgr } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { init as initUi } from '@/ui/init.ts';
 import { init } from './init.ts';
+import { LevelState } from './level-row.ts';
+import { UI_战斗_地图关卡 } from './map-windows.ts';
 import { UI_战斗_主界面 } from './window.ts';
 
 const [FIRST, SECOND] = [900102, 900103];
@@ -120,4 +125,20 @@ test('the chest is empty at the answer, so that what comes in meanwhile stays; a
   asked = [];
   open();
   expect(asked).toEqual([]);
+});
+
+test('levels are open up to the furthest one; the automatic pass is for those who have a card', () => {
+  idle(FIRST, 900103, 0);
+  const { ui } = showUI(UI_战斗_地图关卡, 9001), { here, passed, locked } = LevelState;
+  expect(ui.list_levels.children.slice(0, 4).map((row) => parts(row).ctrl.state.selectedIndex)).toEqual([passed, here, passed, locked]);
+  window.ui.btn_auto.click();
+  expect([window.ui.btn_auto.selected, data().battleData.isAutoPassRunning]).toEqual([false, false]);
+});
+
+test('a guided task that is done is paid at a tap', () => {
+  const [row] = GetTaskTable().Get_type(TaskType.引导)!, { btn_finish, ctrl } = parts(window.ui.com_task);
+  data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: [Task.create({ Id: row!.Id, Status: TaskStatus.完成未领奖 })] }));
+  expect(ctrl.finish.selectedIndex).toBe(1);
+  btn_finish.click();
+  expect(asked).toEqual(expect.arrayContaining(['C2S_TaskReward']));
 });

@@ -6,19 +6,18 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { bindComponents, closeAllUI, showUI } from '@/ui/index.ts';
-import { init } from '@/ui/init.ts';
+import { closeAllUI, showUI } from '@/ui/index.ts';
+import { init as initUi } from '@/ui/init.ts';
 import { BallChoice } from './balls.ts';
-import { VT_通用_技能图标 } from './skill-button.ts';
 import { SkillBar } from './skills.ts';
 import { UI_捕捉_大师球选择精灵界面 } from '../balls/master-choice.ts';
+import { init } from '../init.ts';
 
 const [PLAIN, SUPER, ULTRA, MASTER] = [201001, 201002, 201003, 201004];
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'catch', 'petsprites');
-  init();
-  bindComponents({ '通用/通用_技能图标': VT_通用_技能图标 });
+  for (const begin of [initUi, init]) begin();
 });
 beforeEach(() => closeAllUI(true));
 

@@ -1,19 +1,21 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { S2C_LegendPet } from '@proto';
-import { GetLegendPetGroupTable } from '@/config/tables/index.ts';
+import { MapPetCatchStatus, S2C_LegendPet, S2C_MainBattleData } from '@proto';
+import { GetLegendPetGroupTable, GetNormalPetGroupTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, showUI, UIMgr } from '@/ui/index.ts';
-import { init } from '@/ui/init.ts';
+import { init as initUi } from '@/ui/init.ts';
+import { init } from '../init.ts';
 import { UI_捕捉_主界面 } from '../main-window.ts';
 import { UI_捕捉_探测弹框 } from './radar.ts';
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'catch', 'petsprites');
-  init();
+  for (const begin of [initUi, init]) begin();
 });
 
 test('a legend that the radar has found is there although the player has closed the window before the answer came', () => {
@@ -55,4 +57,17 @@ test('a legend leaves the map when its hour is over', () => {
   vi.spyOn(clock, 'ServerTime', 'get').mockReturnValue(begins + 3600_000);
   passTime(1100);
   expect(btn_radar.icon).toBe('');
+});
+
+test('the map shows whom one meets by day; whoever lives on a land that is open can be gone for', () => {
+  closeAllUI(true);
+  const wild = GetNormalPetGroupTable().Get_group(1)!, { hangupData } = data();
+  hangupData.info = S2C_MainBattleData.create({ CurBattleMaxLevelId: 900101, CurHangupLevelId: 900101 });
+  data().catchSceneData.chooseMapId = 9001;
+  data().allMapPetCatchStatusList = wild.map(({ Monsterid: PetId }) => MapPetCatchStatus.create({ MapId: 9001, PetId }));
+  const { com_locationInfo, ctrl, list1_petllist } = showUI(UI_捕捉_主界面).ui, place = parts(com_locationInfo);
+  place.ctrl.ctrl_time.selectedIndex = 1;
+  expect(place.list0_petlist.children.map(({ tooltips }) => Number(tooltips))).toEqual(wild.filter((row) => row.DayProbability > 0).map((row) => row.Monsterid));
+  ctrl.catchctrl.selectedIndex = 1;
+  expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
 });

@@ -1,0 +1,26 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { BattleType, data } from '@/data/index.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { gameTimer } from '@/platform/timer.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { closeUI, showUI } from '@/ui/index.ts';
+import { init as initUi } from '@/ui/init.ts';
+import { init } from './init.ts';
+import { UI_战斗_玩法 } from './window.ts';
+
+beforeAll(async () => {
+  await sampleWorld('comm', 'item', 'battle', 'effect');
+  for (const begin of [initUi, init]) begin();
+});
+
+test('a battle goes as fast as the player has chosen, and the game as before when it is over', () => {
+  const { battleData, runtimeConfig } = data();
+  battleData.type = BattleType.竞技场;
+  vi.spyOn(battleData, 'StartBattle').mockReturnValue();
+  vi.spyOn(runtimeConfig, 'battleSpeed', 'get').mockReturnValue(2);
+  showUI(UI_战斗_玩法);
+  passTime(20);
+  expect(gameTimer.scale).toBe(2);
+  closeUI(UI_战斗_玩法);
+  expect(gameTimer.scale).toBe(1);
+});
