@@ -1,9 +1,9 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import {
-  FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
+  FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
 } from '@proto';
 import { AdType } from '@/config/enums.ts';
-import { GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
+import { GetKivadexTable, GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
 import { data, TaskStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { DEX_PETS } from '@/data/side/kiva-dex-data.ts';
@@ -12,16 +12,18 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { playServer } from '@/net/fixture.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { getUI, showUI } from '@/ui/index.ts';
+import { getUI, isWindowSeen, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { init as initDex } from './dex/init.ts';
 import { UI_图鉴_奖励 } from './dex/rewards.ts';
+import { UI_图鉴_主界面 } from './dex/window.ts';
 import { init as initDungeon } from './dungeon/init.ts';
 import { UI_露波的宝藏_副本界面 } from './dungeon/window.ts';
 import { init as initExpedition } from './expedition/init.ts';
@@ -41,7 +43,7 @@ import { UI_爬塔_秘宝 } from './tower/boxes.ts';
 import { init as initTower } from './tower/init.ts';
 import type { VT_爬塔_层 } from './tower/row.ts';
 
-let isNewDay = false;
+let isLater = false;
 const asked: object[] = [];
 const box = (more: Partial<SkyTowerBox> = {}) => ({ BoxId: 1, BoxPosition: 1, BoxType: 1, ...more });
 beforeAll(async () => {
@@ -51,7 +53,11 @@ beforeAll(async () => {
   vi.spyOn(Helper, 'isAdOpen').mockReturnValue(true);
   playServer((request, answer, name) => {
     asked.push({ name, ...request });
-    if (name === 'C2S_GetPlantation') answer(isNewDay ? {} : { SendSeedToFriend: ['7', '8'] });
+    if (name === 'C2S_GetPlantation') answer(isLater ? {} : { SendSeedToFriend: ['7', '8'] });
+    else if (name === 'C2S_GetFriendSkyTowerBox') answer({ BoxList: [{ FriendId: '7', BoxList: [box()] }] });
+    else if (name === 'C2S_GetFriendPlantation') answer(isLater ? {} : { GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1, MatureFruitCount: 5 }] });
+    // Somebody was quicker.
+    else if (request.FriendId) answer({ Code: ErrorCode.Err_Param });
     else if (name === 'C2S_UseSkyTowerBox') answer({ Box: box({ IsOpen: 1, BoxNextUpdateTime: GameTimeMgr.getInstance().secondTime + 60 }) });
     else answer();
   });
@@ -78,7 +84,7 @@ function taskForTwo(): TreasureHunt {
 }
 const achieved = (Status: number) => S2C_Task_Info.create({ TaskList: [Task.create({ Id: GetTaskTable().Get_type(TaskType.成就)![0]!.Id, Status })] });
 const collected = (...claimed: number[]) => S2C_ItemCollectInfo.create({
-  CollectList: [ItemCollectInfo.create({ CategoryType: DEX_PETS, SubType: 1, CollectItemList: Array.from({ length: 300 }, (_, i) => ({ ItemId: i })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
+  CollectList: [ItemCollectInfo.create({ CategoryType: DEX_PETS, SubType: 1, CollectItemList: GetKivadexTable().all().map(({ Item_id: ItemId }) => ({ ItemId })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
 });
 
 /** Each opens its window; answers what is seen there, and what changes it. */
@@ -103,6 +109,21 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const cell = parts(showUI(UI_爬塔_秘宝).ui.list.children[0]!, '爬塔/listitem_爬塔_秘宝');
     return [() => cell.titleTime.visible, () => cell.btn_open.click()];
   }, false, true],
+  ["that a friend's treasure box is open already", () => {
+    data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]);
+    data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1 });
+    data().skyTowerData.forgetFriendBoxes();
+    const { ctrl, list_friend: list } = showUI(UI_爬塔_秘宝).ui;
+    ctrl.page.selectedIndex = 1;
+    return [() => list.numItems, () => parts(list.children[0]!, '爬塔/listitem_爬塔_秘宝好友').btn_open.click()];
+  }, 1, 0],
+  ["that a friend's fruit is gone", () => {
+    const { ctrl, btn_oneclickFruit, com_steal } = showUI(UI_种植园_好友种植园详情, [FriendPlantation.create({ FriendId: '7' })], 0).ui;
+    return [() => ctrl.ctrl_canGet.selectedPage, () => {
+      btn_oneclickFruit.click();
+      com_steal.onStealCallBack!(3);
+    }];
+  }, 'true', 'false'],
   ['that the keys were taken from a floor of the tower', () => {
     const row = floor(2), { num, keys } = parts(row, '爬塔/listitem_爬塔_层');
     return [() => num.shownText.match(/\d+/)?.[0], () => keys.click()];
@@ -122,6 +143,16 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const { list_task } = showUI(UI_寻宝队_主界面).ui;
     return [() => list_task.children[0]!.ui.ctrl.speedUpType.selectedPage, () => setNumber(PlayerVariableId.寻宝队免费次数, 99)];
   }, '免费', '消耗'],
+  ['that a party has come back', () => {
+    const StartTime = GameTimeMgr.getInstance().secondTime;
+    data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime }] });
+    const { list_task } = showUI(UI_寻宝队_主界面).ui;
+    return [() => list_task.children[0]!.ui.btn_task.title, () => {
+      const clock = vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(StartTime + 86_400);
+      passTime(1000);
+      clock.mockRestore();
+    }];
+  }, '加速', '领取'],
   ['that a hunt was called off', () => {
     data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1 }] });
     const { list_task } = showUI(UI_寻宝队_主界面).ui;
@@ -148,15 +179,23 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const { ctrl, total } = showUI(UI_任务_主界面, TaskType.周常).ui;
     return [() => parts(total).list_box.children[0]!.title, () => (ctrl.type.selectedIndex = 2)];
   }, '0/2', '0/1'],
+  ['only new species when the player wants to see these', () => {
+    data().kivaDexData.updateCollectList(collected());
+    const [first] = data().kivaDexData.getCategoryBaseInfo(1);
+    Object.assign(data().kivaDexData.getCollectPetInfo(first!.Item_id)!, { IsNew: 1 });
+    const { ctrl, list_gen, list } = showUI(UI_图鉴_主界面).ui;
+    list_gen.children[0]!.click();
+    return [() => list.numItems > 1, () => (ctrl.fillter.selectedPage = '仅新增')];
+  }, true, false],
   ['a reward of the index that was claimed', () => {
     data().kivaDexData.updateCollectList(collected());
     const { list } = showUI(UI_图鉴_奖励).ui, [first] = data().kivaDexData.getCollectRewardData(1);
     return [() => parts(list.children[0]!, '图鉴/VT_图鉴_收集奖励').ctrl.state.selectedIndex, () => data().kivaDexData.updateCollectList(collected(first!.Goal))];
   }, 1, 2],
 ])('an open window shows %s', (_, open, before, after) => {
-  isNewDay = false;
+  isLater = false;
   const [seen, change] = open(), first = seen();
-  isNewDay = true;
+  isLater = true;
   change();
   passTime(20);
   expect([first, seen()]).toEqual([before, after]);
@@ -201,6 +240,7 @@ test('what is ripe again on a ground can be harvested again', () => {
     ripe();
     bed!.click();
     passTime(1100);
+    expect(isWindowSeen('UI_等待菊花')).toBe(false);
   }
   expect(asked.filter((request) => 'name' in request && request.name === 'C2S_GetFruit')).toHaveLength(2);
 });

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_BackActCommGetAward, C2S_BackActCommGetInfo, C2S_BuyKivaInvestment, C2S_CardRewardGet, C2S_LuckyLottery, C2S_RequestBuyWare, S2C_BackActCommGetAward, S2C_BackActCommGetInfo, S2C_BackActCommStatusList,
-  S2C_BuyKivaInvestment, S2C_CardRewardGet, S2C_LuckyLottery, S2C_RedPoint, S2C_ResponseBuyWare,
+  C2S_BackActCommGetAward, C2S_BackActCommGetInfo, C2S_BuyKivaInvestment, C2S_CardRewardGet, C2S_LuckyLottery, C2S_RequestBuyWare, C2S_WatchAD, S2C_BackActCommGetAward, S2C_BackActCommGetInfo, S2C_BackActCommStatusList,
+  S2C_BuyKivaInvestment, S2C_CardRewardGet, S2C_LuckyLottery, S2C_RedPoint, S2C_ResponseBuyWare, S2C_WatchAD,
 } from '@proto';
+import { AdType } from '@/config/index.ts';
 import { ActBackType as Act } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../../character/bag.ts';
@@ -69,6 +70,13 @@ test('the wheel turns for levels passed and for three ads a day, and its prize i
   expect([Param, Items[RewardIdx]!.Items]).toEqual(['0', RewardList]);
   expect([await claim(wheel, 0), await claim(wheel, 0, 1), await claim(wheel, 0, 1), await claim(wheel, 0, 1), await claim(wheel, 0, 1)]).toEqual([ErrorCode.Err_Param, 1, 1, 1, ErrorCode.Err_Max_Time]);
   expect((await detail(wheel)).Param).toBe('3');
+});
+
+test('an ad pays as often as a day allows', async () => {
+  const watch = async () => (await visitor.request(C2S_WatchAD.create({ AdType: AdType.爬塔券 }), S2C_WatchAD)).Code;
+  expect([await watch(), await watch(), await watch()]).toEqual([1, 1, ErrorCode.Err_Max_Time]);
+  order('jump', DAY);
+  expect(await watch()).toBe(1);
 });
 
 test('the pack for one yuan is there again the next day', async () => {

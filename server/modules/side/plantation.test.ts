@@ -68,7 +68,7 @@ test('a task sends pets away that meet what it asks for, and pays when they are 
   const act = (request: object, answer: MessageType<{ Code: number }>) => first!.request(request, answer);
   const { TaskList: [task] } = await make(ItemId.普通任务书), { NeedPetNum, TaskStar, TaskTime } = getTreasureInfo(task!.TreasureCfgId)!, { TreasureGuid } = task!;
   expect(task!.TaskCondition.length).toBeLessThanOrEqual(NeedPetNum);
-  const start = (PetList: string[]) => act(C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask);
+  const start = (PetList: string[], guid = TreasureGuid) => act(C2S_StartTreasureHuntTask.create({ TreasureGuid: guid, PetList }), S2C_StartTreasureHuntTask);
   const reward = () => first!.request(C2S_GetTreasureHuntReward.create({ TreasureGuid }), S2C_GetTreasureHuntReward);
   expect([(await start([])).Code, (await start(Array(NeedPetNum).fill('nobody'))).Code]).toEqual([ErrorCode.Err_Hunt_Party, ErrorCode.Err_Param]);
   // A party that is sure to do.
@@ -79,6 +79,8 @@ test('a task sends pets away that meet what it asks for, and pays when they are 
   expect((await start(party.map(({ Guid }) => Guid))).Code).toBe(1);
   expect(petsOnHunt(me)).toHaveLength(NeedPetNum);
   expect(freePets(me, petsOnHunt(me).slice(-1))).toBeLessThan(0);
+  const next = (await make(ItemId.普通任务书)).TaskList[0]!;
+  expect((await start(party.map(({ Guid }) => Guid), next.TreasureGuid)).Code).toBe(ErrorCode.Err_Param);
   expect((await reward()).Code).toBeLessThan(0);
   const crystals = amount(me, ItemId.水晶);
   expect((await act(C2S_AccelerateCompleteTreasureHunt.create({ TreasureGuid }), S2C_AccelerateCompleteTreasureHunt)).Code).toBe(1);
@@ -86,7 +88,6 @@ test('a task sends pets away that meet what it asks for, and pays when they are 
   expect((await reward()).Reward).toHaveLength(1);
   expect((await reward()).Code).toBeLessThan(0);
 
-  const next = (await make(ItemId.普通任务书)).TaskList[0]!;
   expect((await act(C2S_CancelTreasureHunt.create({ TreasureGuid: next.TreasureGuid }), S2C_CancelTreasureHunt)).Code).toBe(1);
   later(TaskTime);
   expect((await first!.request(C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt)).TaskList).toEqual([]);
