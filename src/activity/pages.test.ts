@@ -6,6 +6,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
@@ -35,6 +36,28 @@ test('a refused spin leaves the button for the next one', () => {
   const { btn_start } = showUI(UI_命运之轮_主界面).ui;
   btn_start.click();
   expect(btn_start.touchable).toBe(true);
+});
+
+test('the prize of a spin is told once, when the wheel stands still', () => {
+  let told = 0;
+  UIMgr.add({ showRewardItemsPopup: () => (told++, null) });
+  playServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { RewardIdx: 1, RewardList: reward } : {}));
+  showUI(UI_命运之轮_主界面).ui.btn_start.click();
+  expect(told).toBe(0);
+  passTime(3000, 50);
+  closeAllUI(true);
+  expect(told).toBe(1);
+});
+
+test('who claims a gift of the carnival\'s first day stays on that day', () => {
+  const type = Act.Act_Back_Type_嘉年华, { secondTime } = GameTimeMgr.getInstance();
+  data().activity.states = [S2C_BackActCommStatus.create({ ActType: type, StartTime: secondTime - 2 * 86_400, EndTime: secondTime + 86_400 })];
+  playServer((request, answer) => answer({ ActType: request.ActType, Items: [1, 2, 3].map((Condition, Idx) => ({ Idx, Condition, Progress: 1, Items: reward })) }));
+  const { list_day, list } = showUI(UI_嘉年华_主界面, type).ui;
+  expect(list_day.selectedIndex).toBe(2);
+  list_day.children[0]!.click();
+  parts(list.children[0]!, '活动/listitem_每日登陆').btn_get.click();
+  expect(list_day.selectedIndex).toBe(0);
 });
 
 test('a box for three days together opens on the third', () => {

@@ -4,6 +4,7 @@ import {
 } from '@proto';
 import { AdType } from '@/config/enums.ts';
 import { GetKivadexTable, GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
+import { getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
 import { data, TaskStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { DEX_PETS } from '@/data/side/kiva-dex-data.ts';
@@ -18,8 +19,9 @@ import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { getUI, isWindowSeen, showUI } from '@/ui/index.ts';
+import { getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { init as initDex } from './dex/init.ts';
 import { UI_图鉴_奖励 } from './dex/rewards.ts';
@@ -221,6 +223,11 @@ test.each<[what: string, tap: () => void, request: object]>([
     btn_oneclick.click();
     btn_go.click();
   }, { name: 'C2S_StartTreasureHuntTask', TreasureGuid: 2, PetList: ['2', '3'] }],
+  ['what a chest holds that has just been filled', () => {
+    const [row] = getWeeklyTaskTotalReward()!, tasks = GetTaskTable().Get_type(TaskType.周常)!.slice(0, row!.AchieveAmount);
+    data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: tasks.map(({ Id }) => Task.create({ Id, Status: TaskStatus.完成已领奖 })) }));
+    parts(showUI(UI_任务_主界面, TaskType.周常).ui.total).list_box.children[0]!.click();
+  }, { name: 'C2S_AchievementNumReward_Get', TaskType: TaskType.周常 }],
   ['a sweep of a stage that was cleared', () => {
     data().playerData.s2c_variables.set(PlayerVariableId.露波的宝藏首通数据, [201]);
     parts(showUI(UI_露波的宝藏_副本界面, 2).ui.list.children[0]!, '露波的宝藏/露波的宝藏_副本item').btn.click();
@@ -240,7 +247,7 @@ test('what is ripe again on a ground can be harvested again', () => {
     ripe();
     bed!.click();
     passTime(1100);
-    expect(isWindowSeen('UI_等待菊花')).toBe(false);
+    expect(getUI(UI_等待菊花)).toBeNull();
   }
   expect(asked.filter((request) => 'name' in request && request.name === 'C2S_GetFruit')).toHaveLength(2);
 });

@@ -11,7 +11,7 @@ import { cropOf } from '@/config/queries/modes/plantation.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { meetsCondition } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
-import { ItemId } from '@/framework/ids.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { amount, give } from '../../character/bag.ts';
 import { ties } from '../social/friends.ts';
 import { petsOnHunt } from './hunt.ts';
@@ -89,6 +89,8 @@ test('a task sends pets away that meet what it asks for, and pays when they are 
   expect((await reward()).Code).toBeLessThan(0);
 
   expect((await act(C2S_CancelTreasureHunt.create({ TreasureGuid: next.TreasureGuid }), S2C_CancelTreasureHunt)).Code).toBe(1);
-  later(TaskTime);
+  me.state.numbers[PlayerVariableId.寻宝队免费次数] = 1;
+  later(Math.max(TaskTime, 86_400));
+  expect(me.state.numbers[PlayerVariableId.寻宝队免费次数]).toBe(0);
   expect((await first!.request(C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt)).TaskList).toEqual([]);
 });
