@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { init as initRoom } from '@/catch/screens/init.ts';
 import { AdType } from '@/config/enums.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -15,8 +16,8 @@ import { closeAllUI, findWindow, showUI } from '@/ui/index.ts';
 import { init as initUi } from '@/ui/init.ts';
 
 beforeAll(async () => {
-  await sampleWorld('comm', 'item', 'petsprites', 'battle', 'gacha', 'farm');
-  for (const init of [initUi, initQuickFight, initOffer, initGacha, initTickets, initGarden]) init();
+  await sampleWorld('comm', 'item', 'petsprites', 'battle', 'catch', 'gacha', 'farm');
+  for (const init of [initUi, initQuickFight, initRoom, initOffer, initGacha, initTickets, initGarden]) init();
   vi.spyOn(Helper, 'isAdOpen').mockReturnValue(true);
   playServer(() => {});
 });
@@ -28,7 +29,7 @@ function watched(Value: number): void {
 }
 
 test.each([
-  ['UI_战斗_快速战斗'], ['UI_通用_广告弹窗', AdType.精灵球捕捉], ['UI_通用_广告购买弹窗', AdType.远征券, ItemId.远征入场券], ['UI_扭蛋机_主界面'], ['UI_种植园_主界面'],
+  ['UI_战斗_快速战斗'], ['UI_战斗_离线挂机奖励'], ['UI_捕捉_房间界面'], ['UI_通用_广告弹窗', AdType.精灵球捕捉], ['UI_通用_广告购买弹窗', AdType.远征券, ItemId.远征入场券], ['UI_扭蛋机_主界面'], ['UI_种植园_主界面'],
 ])('%s offers its ad again when a new day begins while it is open', (name, ...args) => {
   closeAllUI(true);
   watched(99);
